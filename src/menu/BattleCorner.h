@@ -1,7 +1,7 @@
 #pragma once
 
 #include "menu/Widgets.h"
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 #include "shell/scenes/MapImages.h"
 
 namespace menu {

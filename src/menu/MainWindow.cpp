@@ -13,7 +13,7 @@ namespace menu {
 
 using namespace platform;
 
-Button& MainWindowView::AddWay(Stack& ways, const LocalisedText& caption, std::string_view icon) {
+Button& MainWindowView::AddMenuButton(Stack& ways, const LocalisedText& caption, std::string_view icon) {
     constexpr float Height = 64;
     Button& way = AddTouchArea(ways, Placement::Middle({0, Height}));
     way.Object().SetName(caption.Key());
@@ -48,7 +48,7 @@ void MainWindowView::RefreshLootBoxBtn(int32_t lootBoxAmount) {
 }
 
 MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                         Host& host, MatchEntry& matches, game::IGameModeSettingsStorage& choice,
+                                         Host& host, MatchLauncher& matches, game::IGameModeSettingsStorage& choice,
                                          meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
                                          const meta::IPremiumAccountController& premium,
                                          const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,

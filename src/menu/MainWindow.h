@@ -4,7 +4,7 @@
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
 #include "menu/modes/NewContent.h"
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 #include "menu/quests/QuestPanel.h"
 #include "menu/rewards/DailyRewardWindow.h"
 #include "menu/tour/LessonOffer.h"
@@ -25,10 +25,10 @@ public:
 
     /// The buttons at the left. Each is seen once something lies behind it.
     Stack& ways = AddStack(window, Placement::At({0, 1}, {WayWidth, 0}, {Margin, -Below}), Direction::Down);
-    Button& loadout = AddWay(ways, "Windows/Main.Loadout", "backpack");
-    Button& lootBoxes = AddWay(ways, "Windows/Main.LootBoxes", "chest");
-    Button& shop = AddWay(ways, "Windows/Main.Shop", "shop");
-    Button& dailyReward = AddWay(ways, "Windows/Main.DailyReward", "calendar");
+    Button& loadout = AddMenuButton(ways, "Windows/Main.Loadout", "backpack");
+    Button& lootBoxes = AddMenuButton(ways, "Windows/Main.LootBoxes", "chest");
+    Button& shop = AddMenuButton(ways, "Windows/Main.Shop", "shop");
+    Button& dailyReward = AddMenuButton(ways, "Windows/Main.DailyReward", "calendar");
     platform::Image& lootBoxCounter = AddCounter(lootBoxes);
 
     /// Room for a panel at the right.
@@ -54,7 +54,7 @@ private:
     static constexpr float Below = TopPanelNeonView::Below;
     static constexpr float WayWidth = 250;
 
-    static Button& AddWay(Stack& ways, const LocalisedText& caption, std::string_view icon);
+    static Button& AddMenuButton(Stack& ways, const LocalisedText& caption, std::string_view icon);
     static platform::Image& AddCounter(Button& way);
     static Button& AddLink(Stack& links, std::string_view icon);
 };
@@ -62,7 +62,7 @@ private:
 class MainWindowPresenter final : public core::Extends<ANeonWindowPresenter<MainWindowView>> {
 public:
     MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, platform::Host& host,
-                        MatchEntry& matches, game::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
+                        MatchLauncher& matches, game::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
                         const meta::ILootBoxController& lootBoxes, const meta::IPremiumAccountController& premium,
                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
                         QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
@@ -80,7 +80,7 @@ private:
     void AskToQuit();
 
     platform::Host& _host;
-    MatchEntry& _matches;
+    MatchLauncher& _matches;
     game::IGameModeSettingsStorage& _choice;
     meta::IInventory& _inventory;
     const meta::ILootBoxController& _lootBoxes;

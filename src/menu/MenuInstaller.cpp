@@ -62,7 +62,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<SettingsWindowPresenter>().AndSelf();
     container.Bind<RenamePopUpWindowPresenter>().AndSelf();
-    container.Bind<StoreNotice>();
+    container.Bind<StorageWarning>();
     container.Bind<shell::InternetConnectionController>();
     container.Bind<shell::WeaponAddedSaver>().Eager();
     container.Bind<reports::LagsReporter>();

@@ -76,9 +76,10 @@ private:
 };
 
 /// Tells whoever comes to the menu that nothing can be saved, or that what was saved was damaged.
-class StoreNotice final : public core::Implements<core::IUpdatable> {
+class StorageWarning final : public core::Implements<core::IUpdatable> {
 public:
-    StoreNotice(storage::StoredSettings& store, shell::WindowsController& windows) : _store(store), _windows(windows) {}
+    StorageWarning(storage::StoredSettings& store, shell::WindowsController& windows)
+        : _store(store), _windows(windows) {}
 
     void Update(float) override {
         using enum storage::StoredSettings::EDamage;

@@ -63,7 +63,7 @@ void TopPanelNeonPresenter::Subscribe() {
 }
 
 void TopPanelNeonPresenter::OnPress(Button& button, const char* name, std::function<void()> then) {
-    button.comesLast = true; // it stays while windows come and go
+    button.isSelectedLast = true; // it stays while windows come and go
     button.OnClick.Subscribe(subscribed, [this, name, then = std::move(then)] {
         reports::SendUiButtonEvent(_analytics, "top_panel", name);
         then();

@@ -35,7 +35,7 @@ private:
 };
 
 /// Hears only of what touches itself, not of what lies over it.
-class Veil final : public PointerTarget {
+class Dimmer final : public PointerTarget {
 public:
     void OnPointerDown(const PointerEvent& event) override { _isMeant = event.object == &Object(); }
     void OnPointerUp(const PointerEvent& event) override {
@@ -75,17 +75,17 @@ Slider& Saying(Slider& slider, Rectangle& row, std::function<std::string(float)>
 
 } // namespace
 
-Rectangle& AddVeil(Rectangle& window, bool isBackButton) {
-    Rectangle& veil = AddImage(window, Placement::Fill(), Sprite::Plain(), Style::Veil).Area();
+Rectangle& AddDimmer(Rectangle& window, bool isBackButton) {
+    Rectangle& veil = AddImage(window, Placement::Fill(), Sprite::Plain(), Style::Dimmer).Area();
     veil.isTouchable = true;
     if (isBackButton) {
-        veil.Object().Add<Veil>();
+        veil.Object().Add<Dimmer>();
     }
     return veil;
 }
 
 Stack& AddCard(Rectangle& window, CardWidth width, bool isBackButton) {
-    AddVeil(window, isBackButton);
+    AddDimmer(window, isBackButton);
     Rectangle& panel = AddPanel(window, Placement::Middle({static_cast<float>(width), 0}));
     panel.fitsContentHeight = true;
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);

@@ -30,7 +30,7 @@ using platform::Toggle;
 namespace Style = platform::Style;
 
 /// Darkens all that must wait, and keeps pointers from it. Touched, it may lead back as Escape does.
-Rectangle& AddVeil(Rectangle& window, bool isBackButton = true);
+Rectangle& AddDimmer(Rectangle& window, bool isBackButton = true);
 
 /// How wide a card is: for a picture and its name, for sentences and lists, or for four cards beside each other.
 enum class CardWidth { Narrow = 480, Wide = 620, FourCards = 800 };
@@ -66,8 +66,8 @@ inline Button& AsBackButton(Button& button) {
     return button;
 }
 /// Enter presses the button, but arrow keys begin with what there is to choose before.
-inline Button& ComingLast(Button& button) {
-    button.comesLast = true;
+inline Button& AsLastSelection(Button& button) {
+    button.isSelectedLast = true;
     return button;
 }
 /// A row of equal buttons, or of whatever has a growth.

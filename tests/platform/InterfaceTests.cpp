@@ -387,7 +387,7 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
 
 TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
-    plus.comesLast = true;
+    plus.isSelectedLast = true;
     Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0)); // below a panel that stays
     Tabs& tabs = AddTabs(window, Placement::Top(50));
     tabs.Add(Plain("Keys"));

@@ -2,7 +2,7 @@
 
 #include "core/config/ConsoleConfigReader.h"
 #include "game/modes/GameModes.h"
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 #include "net/replays/GameRecord.h"
 #include "platform/host/Host.h"
 #include "shell/startup/ContainerInitializer.h"

@@ -14,7 +14,7 @@ class TutorialFinishView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Image& veil = AddImage(window, Placement::Fill(), Sprite::Plain(), Style::Veil);
+    Image& veil = AddImage(window, Placement::Fill(), Sprite::Plain(), Style::Dimmer);
     Rectangle& card = AddPanel(window, Placement::Middle({620, 410}));
     Image& sign = AddImage(card, Placement::At({0.5f, 1}, {92, 92}, {0, -34}), Sprite::Symbol("medal"), Style::Accent);
     Text& title = AddText(card, Placement::Top(60, 30, 138), "Windows/Tutorial", TextOf(Style::Title, Align::Middle));

@@ -169,7 +169,7 @@ void ArsenalWindowPresenter::FinishBuying(const ItemId& weapon, EPopUpResult ans
     if (isBought) {
         reports::SendUiButtonEvent(tools.Analytics(), "arsenal", "buy_confirm");
         if (!_weapons.TryBuyWeapon(weapon)) {
-            return _purchases.LeadToCores();
+            return _purchases.OpenCoresShop();
         }
         _sounds.Play(EUiAudioClipKind::UnlockItem);
     }

@@ -52,7 +52,7 @@ ListPage::ListPage(Rectangle& window, int columns, bool hasButtons)
     if (!hasButtons) {
         shown.place = Placement::Inside(0, 0, 0, ContextButton::Height + Style::Gap);
     }
-    ComingLast(context.buy.button);
+    AsLastSelection(context.buy.button);
 }
 
 } // namespace menu

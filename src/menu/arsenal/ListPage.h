@@ -35,10 +35,11 @@ private:
 
 public:
     Button& equip =
-        WithSound(ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main)),
+        WithSound(AsLastSelection(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main)),
                   shell::EUiAudioClipKind::NoSound);
     platform::PriceButton buy{_place, Placement::Fill(), "Windows/Arsenal.Buy"};
-    Button& find = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "chest", ButtonKind::Main));
+    Button& find =
+        AsLastSelection(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "chest", ButtonKind::Main));
 
 private:
     Answer _equipped = AddAnswer(_place, "Windows/Arsenal.Equipped", "check");

@@ -48,7 +48,7 @@ void WeaponUpgradesWindowPresenter::Refresh() {
 void WeaponUpgradesWindowPresenter::Upgrade() {
     tools.Tour().SkipGroup(meta::EHangarTooltipGroup::UpgradeWeapon);
     if (!_upgrades.TryUpgrade(_weapon)) {
-        return _purchases.LeadToCores();
+        return _purchases.OpenCoresShop();
     }
     _sounds.Play(shell::EUiAudioClipKind::EquipUpgrade);
     Refresh();

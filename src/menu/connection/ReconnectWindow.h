@@ -4,7 +4,7 @@
 #include "game/online/Reconnection.h"
 #include "match/ReplicatedMatch.h"
 #include "menu/Widgets.h"
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 #include "shell/connection/Reconnection.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
@@ -64,7 +64,7 @@ public:
     Text& message = AddLabel(card, "Windows/Reconnect.Trying", {.size = Style::Body, .wraps = true});
     Text& leaving =
         AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
-    Button& exit = ComingLast(AddRowButton(AddButtonRow(card), "Windows/Settings.Leave", "exit"));
+    Button& exit = AsLastSelection(AddRowButton(AddButtonRow(card), "Windows/Settings.Leave", "exit"));
 };
 
 class ConnectionLostPresenter final : public core::Extends<shell::AWindowPresenter<ConnectionLostWindowView>,

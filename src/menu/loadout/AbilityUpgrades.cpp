@@ -100,7 +100,7 @@ void AbilityUpgradesPopUpPresenter::Refresh() {
 void AbilityUpgradesPopUpPresenter::Upgrade() {
     if (!_upgrades.TryUpgrade(_ability)) {
         tools.Windows().Back();
-        return _purchases.LeadToCores();
+        return _purchases.OpenCoresShop();
     }
     _sounds.Play(shell::EUiAudioClipKind::EquipUpgrade);
     if (!_upgrades.CanUpgrade(_ability)) {

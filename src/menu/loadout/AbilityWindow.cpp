@@ -147,7 +147,7 @@ void AbilitySelectionWindowPresenter::Take(const std::string& id) {
     _loadout.Set(loadout);
 }
 
-void AbilitySelectionWindowPresenter::DoMore(const std::string& id) {
+void AbilitySelectionWindowPresenter::OnSecondaryButton(const std::string& id) {
     tools.Windows().Window<AbilityUpgradesPopUpPresenter, AbilityId>().Open(AbilityId(id));
 }
 

@@ -57,7 +57,7 @@ private:
     std::string GetChosen() const override;
     void ShowModel(const Selectable& choice) override;
     void Take(const std::string& id) override;
-    void DoMore(const std::string& id) override;
+    void OnSecondaryButton(const std::string& id) override;
 
     const AbilityList& _abilities;
     meta::ILoadoutSettingsProvider& _loadout;

@@ -56,11 +56,11 @@ ArmorSelectionWindowPresenter::ArmorSelectionWindowPresenter(
       _armor(armor),
       _loadout(loadout),
       _purchases(purchases),
-      _reopening(host) {}
+      _purchaseResumer(host) {}
 
 void ArmorSelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    _reopening.ComeBack(subscribed);
+    _purchaseResumer.ComeBack(subscribed);
 }
 
 std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
@@ -100,8 +100,8 @@ void ArmorSelectionWindowPresenter::Take(const std::string& id) {
 
 void ArmorSelectionWindowPresenter::Buy(const std::string& id) {
     _purchases.Ask({.Product = meta::ProductId(id), .OnPoor = [this, id] {
-                        _reopening.Leave([this, id] { Buy(id); });
-                        _purchases.LeadToCores();
+                        _purchaseResumer.Leave([this, id] { Buy(id); });
+                        _purchases.OpenCoresShop();
                     }});
 }
 
@@ -117,11 +117,11 @@ ConsumablesSelectionWindowPresenter::ConsumablesSelectionWindowPresenter(
       _products(products),
       _loadout(loadout),
       _purchases(purchases),
-      _reopening(host) {}
+      _purchaseResumer(host) {}
 
 void ConsumablesSelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    _reopening.ComeBack(subscribed);
+    _purchaseResumer.ComeBack(subscribed);
 }
 
 std::vector<Selectable> ConsumablesSelectionWindowPresenter::GetSelectables() const {
@@ -158,12 +158,12 @@ void ConsumablesSelectionWindowPresenter::Take(const std::string& id) {
     _loadout.Set(loadout);
 }
 
-void ConsumablesSelectionWindowPresenter::DoMore(const std::string& id) {
+void ConsumablesSelectionWindowPresenter::OnSecondaryButton(const std::string& id) {
     const auto pay = [this, id](const meta::ProductId& product) {
         tools.Windows().Back();
         _purchases.Pay({.Product = product, .IsThanked = false, .OnPoor = [this, id] {
-                            _reopening.Leave([this, id] { DoMore(id); });
-                            _purchases.LeadToCores();
+                            _purchaseResumer.Leave([this, id] { OnSecondaryButton(id); });
+                            _purchases.OpenCoresShop();
                         }});
         Refresh();
     };

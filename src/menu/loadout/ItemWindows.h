@@ -68,7 +68,7 @@ private:
     const inventory::IArmorDatabase& _armor;
     meta::ILoadoutSettingsProvider& _loadout;
     IPurchases& _purchases;
-    Reopening _reopening;
+    PurchaseResumer _purchaseResumer;
 };
 
 class ConsumablesSelectionWindowPresenter final : public core::Extends<ASelectionWindowPresenter> {
@@ -87,14 +87,14 @@ private:
     std::string GetChosen() const override { return _loadout.Get().Consumable.ToText(); }
     void ShowModel(const Selectable& choice) override;
     void Take(const std::string& id) override;
-    void DoMore(const std::string& id) override;
+    void OnSecondaryButton(const std::string& id) override;
 
     const ItemShelf& _shelf;
     const inventory::IConsumableItemsDatabase& _consumables;
     const meta::ProductsDatabaseAsset& _products;
     meta::ILoadoutSettingsProvider& _loadout;
     IPurchases& _purchases;
-    Reopening _reopening;
+    PurchaseResumer _purchaseResumer;
 };
 
 /// Which consumable is wanted, and what to do with the chosen pack.

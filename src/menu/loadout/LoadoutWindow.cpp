@@ -146,13 +146,13 @@ Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
 
 LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                                IPlayerSkinBoxProvider& soldier, const LoadoutSlots& places,
-                                               MatchEntry& matches, const meta::IPremiumAccountController& premium)
+                                               MatchLauncher& matches, const meta::IPremiumAccountController& premium)
     : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
       _soldier(soldier),
       _places(places),
       _matches(matches),
       _premium(premium) {
-    view.battle.play.comesLast = true;
+    view.battle.play.isSelectedLast = true;
     view.turning.Init(soldier.DragTarget());
 }
 

@@ -6,7 +6,7 @@
 #include "menu/arsenal/ItemThumbnails.h"
 #include "menu/loadout/AbilityWindow.h"
 #include "menu/loadout/ItemWindows.h"
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 #include "meta/rewards/Premium.h"
 
 namespace menu {
@@ -120,7 +120,7 @@ class LoadoutWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<LoadoutWindowView>, shell::IOpen<inventory::AbilityId>> {
 public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                           IPlayerSkinBoxProvider& soldier, const LoadoutSlots& places, MatchEntry& matches,
+                           IPlayerSkinBoxProvider& soldier, const LoadoutSlots& places, MatchLauncher& matches,
                            const meta::IPremiumAccountController& premium);
 
     /// Leads on to where that ability can be chosen.
@@ -132,7 +132,7 @@ public:
 private:
     IPlayerSkinBoxProvider& _soldier;
     const LoadoutSlots& _places;
-    MatchEntry& _matches;
+    MatchLauncher& _matches;
     const meta::IPremiumAccountController& _premium;
     inventory::AbilityId _abilityToOpen;
 };

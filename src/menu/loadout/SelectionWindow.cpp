@@ -18,7 +18,7 @@ SelectionPage::SelectionPage(Rectangle& window)
     _panel.fillsAcross = true;
     title.Area().growth = 1;
     more.Area().growth = 0.6f;
-    ComingLast(context.buy.button);
+    AsLastSelection(context.buy.button);
 }
 
 Stack& SelectionPage::AddPanelBelow(Rectangle& window) {
@@ -66,7 +66,7 @@ void ASelectionWindowPresenter::Subscribe() {
     OnPress(view.page.context.buy.button, "buy", [this] { Buy(_selected); });
     OnPress(view.page.context.find, "loot_box",
             [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
-    OnPress(view.page.more, _more, [this] { DoMore(_selected); });
+    OnPress(view.page.more, _more, [this] { OnSecondaryButton(_selected); });
     Refresh();
 }
 

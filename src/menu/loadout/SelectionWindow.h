@@ -91,7 +91,7 @@ protected:
     virtual void Take(const std::string& id) = 0;
     virtual void Buy(const std::string& /*id*/) {}
     /// Does what the other button says.
-    virtual void DoMore(const std::string& /*id*/) {}
+    virtual void OnSecondaryButton(const std::string& /*id*/) {}
 
     /// Fills the cards with what is true now.
     void Refresh();
@@ -115,9 +115,9 @@ private:
 };
 
 /// A thing that has its price in the shop, and is asked for again when its buyer comes back from the bank.
-class Reopening final {
+class PurchaseResumer final {
 public:
-    explicit Reopening(platform::Host& host) : _host(host) {}
+    explicit PurchaseResumer(platform::Host& host) : _host(host) {}
 
     void Leave(std::function<void()> ask) { _ask = std::move(ask); }
     /// Windows can't open while another is being shown.

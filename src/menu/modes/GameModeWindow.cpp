@@ -53,7 +53,7 @@ Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
 }
 
 GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
-                                                         ITools& tools, MatchEntry& matches,
+                                                         ITools& tools, MatchLauncher& matches,
                                                          const meta::UnlockedContentController& content,
                                                          ContentLockedPanelPresenter& locked,
                                                          const shell::IIconsDatabase& icons,
@@ -66,7 +66,7 @@ GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& 
       _icons(icons),
       _rules(rules),
       _experience(experience) {
-    view.battle.play.comesLast = true;
+    view.battle.play.isSelectedLast = true;
     for (const PlayableMode& mode : GameModeHelper::GetOfferedModes()) {
         Rectangle& place = AddRectangle(view.cards, core::ToText(mode.Mode), {});
         place.growth = 1;
@@ -96,7 +96,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
 GameModeContent GameModeNeonWindowPresenter::ContentOf(const PlayableMode& mode) const {
     namespace Texts = shell::TranslatorExtensions;
     const meta::GameModeLockData lock =
-        _matches.IsWithOthers() ? meta::GameModeLockData() : _content.GetGameModeData(mode.Mode);
+        _matches.IsOnline() ? meta::GameModeLockData() : _content.GetGameModeData(mode.Mode);
     return {.place = tools.Pictures().OfMode(mode.Mode),
             .icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),

@@ -7,7 +7,7 @@
 #include "menu/FullWindow.h"
 #include "menu/WindowBackground.h"
 #include "menu/modes/LockedContent.h"
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 #include "meta/levels/UnlockedContent.h"
 #include "meta/results/Experience.h"
 
@@ -92,7 +92,7 @@ class GameModeNeonWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<game::EGameMode>> {
 public:
     GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                MatchEntry& matches, const meta::UnlockedContentController& content,
+                                MatchLauncher& matches, const meta::UnlockedContentController& content,
                                 ContentLockedPanelPresenter& locked, const shell::IIconsDatabase& icons,
                                 match::GameModesConfig& rules, const meta::SourceExperienceDatabaseAsset& experience);
 
@@ -109,7 +109,7 @@ private:
     /// The choice, and what is to be seen beside it.
     void Mark(std::optional<game::EGameMode> named = {});
 
-    MatchEntry& _matches;
+    MatchLauncher& _matches;
     const meta::UnlockedContentController& _content;
     ContentLockedPanelPresenter& _locked;
     const shell::IIconsDatabase& _icons;

@@ -1,6 +1,6 @@
 #include "menu/online/OnlineInstaller.h"
 
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 #include "menu/online/SearchWindow.h"
 
 namespace menu {
@@ -10,7 +10,7 @@ void OnlineInstaller::InstallBindings() {
     container.Bind<net::MatchMakingNetworkService>();
     container.Bind<net::MatchSearch>().AndSelf();
     container.Bind<SearchWindowPresenter>().AndSelf();
-    container.Bind<MatchEntry>().AndSelf();
+    container.Bind<MatchLauncher>().AndSelf();
 }
 
 } // namespace menu

@@ -11,7 +11,7 @@ void SearchWindowPresenter::Subscribe() {
         _search.Stop();
         _windows.Back();
     });
-    view.along.OnClick.Subscribe(subscribed, [this] { _search.GoAlong(); });
+    view.along.OnClick.Subscribe(subscribed, [this] { _search.ClearPreferences(); });
     view.retry.OnClick.Subscribe(subscribed, [this] {
         HideFailure();
         Search();

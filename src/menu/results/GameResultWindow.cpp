@@ -300,7 +300,7 @@ std::vector<CountedView::Deed> GameResultWindowPresenter::GetDeeds() const {
 
 void GameResultWindowPresenter::Subscribe() {
     view.pause.OnClick.Subscribe(subscribed, _windows.Window<shell::IMatchMenu>().OpenDeferred());
-    view.next.OnClick.Subscribe(subscribed, [this] { GoOn(); });
+    view.next.OnClick.Subscribe(subscribed, [this] { Continue(); });
 }
 
 void GameResultWindowPresenter::ShowLevel(int32_t level) {
@@ -369,7 +369,7 @@ core::Routine GameResultWindowPresenter::ShowExperience() {
     }
 }
 
-void GameResultWindowPresenter::GoOn() {
+void GameResultWindowPresenter::Continue() {
     reports::SendUiButtonEvent(_analytics, "game_result", "next");
     const int32_t before = _result.PlayerLevelData.Level;
     const meta::LevelModel* start = _levels.Get(before);

@@ -201,7 +201,7 @@ private:
     core::Routine ShowExperience();
     std::vector<CountedView::Deed> GetDeeds() const;
     void ShowLevel(int32_t level);
-    void GoOn();
+    void Continue();
 
     shell::WindowsController& _windows;
     const meta::IPlayerLevelController& _level;

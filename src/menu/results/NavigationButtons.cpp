@@ -18,7 +18,7 @@ void CoreNavigationButtonsPresenter::Subscribe(CoreNavigationButtonsView& button
                                                core::Lifetime& subscribed) {
     _isClicked = false;
     _notifications.Notify(buttons.exit, Badges::LoadoutButton);
-    if (IsWithOthers()) {
+    if (IsOnline()) {
         platform::SetCaption(buttons.playAgain, "Windows/Results.PlayTogether");
     } else if (_match.GameplayType == game::EGameplayType::Network) { // the next one is played on this device
         platform::SetCaption(buttons.playAgain, "Windows/Results.PlayAlone");
@@ -69,7 +69,7 @@ reports::IAnalytics& CoreNavigationButtonsPresenter::Report(const char* windowNa
 
 void CoreNavigationButtonsPresenter::PlayAgain(const char* windowName) {
     Report(windowName, "retry").StoreValue("battle.From", "retry").Flush(true);
-    if (IsWithOthers()) {
+    if (IsOnline()) {
         _online->IsDue = true;
         return _exit.Exit(); // the menu looks for the others
     }

@@ -2,7 +2,7 @@
 
 #include "game/modes/GameModeEvents.h"
 #include "menu/badges/Notifications.h"
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 #include "menu/results/RateUs.h"
 #include "menu/results/ResultWidgets.h"
 #include "shell/scenes/GameModeExitMediator.h"
@@ -54,7 +54,7 @@ public:
     void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) override;
 
 private:
-    bool IsWithOthers() const { return _online && _online->Request; }
+    bool IsOnline() const { return _online && _online->Request; }
     std::optional<EPositiveEventType> ReasonToAsk() const;
     void Click(platform::Parent window, std::function<void()> action);
     void PlayAgain(const char* windowName);

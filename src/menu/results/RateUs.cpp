@@ -58,7 +58,7 @@ std::array<RateUsStarView*, 5> RateUsPopUpView::AddStars(Stack& card) {
         platform::Rectangle& area = platform::AddRectangle(row, "Star", Placement::Middle({Side, Side}));
         area.isTouchable = true;
         star = &area.Object().Add<RateUsStarView>();
-        star->comesLast = true;
+        star->isSelectedLast = true;
     }
     return stars;
 }

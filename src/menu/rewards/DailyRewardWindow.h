@@ -57,7 +57,7 @@ class DailyRewardPopupView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Rectangle& panel = platform::AddPanel(AddVeil(window), Placement::Middle({1248, 470}));
+    Rectangle& panel = platform::AddPanel(AddDimmer(window), Placement::Middle({1248, 470}));
     Text& title = AddText(panel, Placement::Top(44, 32, 22), "Windows/Daily", TextOf(Style::Heading));
     Stack& week =
         AddStack(panel, Placement::Middle({0, DailyRewardItemView::Size.y}, {0, 4}), platform::Direction::Right, 20);

@@ -9,7 +9,7 @@ namespace menu {
 
 using namespace platform;
 
-void ExplainBy(Button& info, const LocalisedText& description) {
+void SetTooltip(Button& info, const LocalisedText& description) {
     ContextTooltip* tooltip = info.Object().Find<ContextTooltip>();
     (tooltip ? *tooltip : info.Object().Add<ContextTooltip>(description)).text = description;
     info.Object().SetActive(!description.IsEmpty());
@@ -17,7 +17,7 @@ void ExplainBy(Button& info, const LocalisedText& description) {
 
 void LootBoxItemView::Show(const RewardContent& content) {
     card.Show(content.card);
-    ExplainBy(card.info, content.description);
+    SetTooltip(card.info, content.description);
     constexpr float MarkWidth = 32;
     _kind.Area().place.position.x = content.card.isMarked ? 10 + MarkWidth : 10;
     _kind.Area().place.size.x = content.card.isMarked ? -60 - MarkWidth : -60;

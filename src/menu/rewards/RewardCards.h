@@ -24,7 +24,7 @@ struct RewardContent {
 };
 
 /// Lets a button say more of something; without words it is dark.
-void ExplainBy(Button& info, const LocalisedText& description);
+void SetTooltip(Button& info, const LocalisedText& description);
 
 /// How a card tells that its reward was owned already. Times are seconds.
 struct DuplicateAnimation {

@@ -24,7 +24,7 @@ LocalisedText NameOr(std::string key, const std::string& id) {
 }
 
 /// The words of a key; none when nobody has found any.
-LocalisedText OnlyIfThere(std::string key) {
+LocalisedText TextIfExists(std::string key) {
     return core::Languages::Shared().Has(key) ? LocalisedText(std::move(key)) : LocalisedText();
 }
 
@@ -190,15 +190,15 @@ LocalisedText RewardInfoHelper::GetDescription(ERewardType type, const std::stri
     case ERewardType::WeaponSkin:
     case ERewardType::WeaponSkinAndWeapon: {
         const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
-        return item ? OnlyIfThere(core::Format("AttachmentType.{0}.Description", item->Type)) : LocalisedText();
+        return item ? TextIfExists(core::Format("AttachmentType.{0}.Description", item->Type)) : LocalisedText();
     }
     case ERewardType::Weapon:
-        return OnlyIfThere("Weapons/" + id + ".Description");
+        return TextIfExists("Weapons/" + id + ".Description");
     case ERewardType::Ability:
-        return OnlyIfThere("Abilities/Ability." + id + ".Description");
+        return TextIfExists("Abilities/Ability." + id + ".Description");
     default:
         const std::optional<ECurrencyType> currency = CurrencyOf(type, id);
-        return OnlyIfThere("Tutorial/ContextTooltip." + (currency ? meta::ToTradeItem(*currency).ToText() : id));
+        return TextIfExists("Tutorial/ContextTooltip." + (currency ? meta::ToTradeItem(*currency).ToText() : id));
     }
 }
 
@@ -259,13 +259,13 @@ LocalisedText RewardInfoHelper::GetName(const meta::ItemRecord& item) const {
 }
 
 LocalisedText RewardInfoHelper::GetProductName(const meta::Product& product) const {
-    const LocalisedText own = OnlyIfThere(product.Id.ToText());
+    const LocalisedText own = TextIfExists(product.Id.ToText());
     return own.IsEmpty() ? GetName(product.Outcome.front()) : own;
 }
 
 LocalisedText RewardInfoHelper::GetProductDescription(const meta::Product& product) const {
     if (product.Outcome.size() == 1) {
-        return OnlyIfThere("Tutorial/ContextTooltip." + product.Outcome.front().Id.ToText());
+        return TextIfExists("Tutorial/ContextTooltip." + product.Outcome.front().Id.ToText());
     }
     std::string all;
     for (const meta::ItemRecord& item : product.Outcome) {

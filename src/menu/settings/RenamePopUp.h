@@ -23,7 +23,7 @@ public:
     Text& error = AddLabel(card, "", {.size = Style::Small, .wraps = true}, Style::Bad);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
-    Button& rename = ComingLast(AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main));
+    Button& rename = AsLastSelection(AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main));
 };
 
 /// Lets players choose their name. Whoever opens it is told of a new one.

@@ -55,7 +55,7 @@ Choice& SettingsWindowView::AddSwitchRow(Stack& column, const LocalisedText& cap
 
 Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
     constexpr core::Vector2 Size{960, 660}; // room for seven rows above what stands below
-    AddVeil(window);
+    AddDimmer(window);
     Rectangle& frame = AddPanel(window, Placement::Middle(Size));
     AddImage(frame, Placement::At({0, 1}, {36, 36}, {Margin, -22}), Sprite::Symbol("settings"), Style::Accent);
     AddText(frame, Placement::Top(HeaderHeight, Margin + 52), "Windows/Settings", TextOf(Style::Heading));

@@ -16,7 +16,7 @@ void ShowPayment(PriceButton& button, const ProductPrice& price) {
 
 void BankProductButton::Show(const ProductContent& content) {
     _card.Show(content.card);
-    ExplainBy(_card.info, content.description);
+    SetTooltip(_card.info, content.description);
     _free.Set(content.free);
     _ribbon.Object().SetActive(!content.sticker.IsEmpty());
     _ribbon.tint = content.stickerColor;

@@ -13,7 +13,7 @@ public:
     void Show(const LocalisedText& boxName, std::span<const RewardChance> chances);
 
 private:
-    Rectangle& _veil = AddVeil(Object().Get<Rectangle>());
+    Rectangle& _veil = AddDimmer(Object().Get<Rectangle>());
     Rectangle& _panel = platform::AddPanel(_veil, Placement::Middle({720, 600}));
     Text& _name = AddText(_panel, Placement::Top(50, 32, 18), "", TextOf(Style::Heading));
     Text& _hint = AddText(_panel, Placement::Top(50, 32, 66), "Windows/LootBoxes.Chances.Hint",

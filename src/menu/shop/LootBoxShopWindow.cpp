@@ -99,8 +99,8 @@ void LootBoxShopWindowPresenter::Select(ELootBoxType type) {
     _selected = type;
     view.name.Set(shell::TranslatorExtensions::GetCurrency(meta::LootBoxToCurrency(type)));
     view.name.color = Style::Lighter(shell::MetalOf(type), 0.2f);
-    ExplainBy(view.info, shell::TranslatorExtensions::GetContextTooltip(
-                             meta::ToTradeItem(meta::LootBoxToKeyCurrency(type)).ToText()));
+    SetTooltip(view.info, shell::TranslatorExtensions::GetContextTooltip(
+                              meta::ToTradeItem(meta::LootBoxToKeyCurrency(type)).ToText()));
     view.light.tint = Style::Faded(shell::MetalOf(type), 0.22f);
     view.lootBox.SelectLootBox(GetOffer(_inventory, _boxes, *_models.Get(type)));
     for (LootBoxView* box : view.boxes) {

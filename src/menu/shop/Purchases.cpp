@@ -29,7 +29,7 @@ void Purchases::Pay(const Purchase& purchase) {
         return;
     }
     if (!_store.CanAfford(purchase.Product)) {
-        return purchase.OnPoor ? purchase.OnPoor() : LeadToCores();
+        return purchase.OnPoor ? purchase.OnPoor() : OpenCoresShop();
     }
     _isPaying = true;
     try {
@@ -69,7 +69,7 @@ void Purchases::Finish(const Purchase& purchase, meta::EPurchaseResult result) {
     }
 }
 
-void Purchases::LeadToCores() {
+void Purchases::OpenCoresShop() {
     _windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Currency});
 }
 

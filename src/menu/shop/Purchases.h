@@ -30,7 +30,7 @@ public:
     virtual void Pay(const Purchase& purchase) = 0;
     virtual bool IsPaying() const = 0;
     /// Leads to the place in the bank where those go who have too little.
-    virtual void LeadToCores() = 0;
+    virtual void OpenCoresShop() = 0;
 };
 
 class Purchases final : public platform::HandleTarget, public core::Implements<IPurchases, core::IDisposable> {
@@ -42,7 +42,7 @@ public:
     void Ask(const Purchase& purchase) override;
     void Pay(const Purchase& purchase) override;
     bool IsPaying() const override { return _isPaying; }
-    void LeadToCores() override;
+    void OpenCoresShop() override;
     void Dispose() override { InvalidateHandles(); }
 
 private:

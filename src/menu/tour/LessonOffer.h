@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/modes/GameModeEvents.h"
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 #include "meta/Hints.h"
 #include "meta/Stored.h"
 #include "storage/Statistics.h"
@@ -12,7 +12,7 @@ namespace menu {
 class LessonOffer final : public core::Implements<core::IUpdatable> {
 public:
     LessonOffer(meta::Stored<meta::PlayerTutorialData>& lesson, const storage::IStatistics& statistics,
-                const MatchEntry& matches, shell::WindowsController& windows, game::IGameModeSwitcher& switcher)
+                const MatchLauncher& matches, shell::WindowsController& windows, game::IGameModeSwitcher& switcher)
         : _lesson(lesson), _statistics(statistics), _matches(matches), _windows(windows), _switcher(switcher) {}
 
     /// Whether the offer is due. It comes before all else that is new.
@@ -24,7 +24,7 @@ public:
 private:
     meta::Stored<meta::PlayerTutorialData>& _lesson;
     const storage::IStatistics& _statistics;
-    const MatchEntry& _matches;
+    const MatchLauncher& _matches;
     shell::WindowsController& _windows;
     game::IGameModeSwitcher& _switcher;
 };

@@ -70,7 +70,7 @@ const OthersDtoS2C* MatchSearch::Others() const {
     return Place() && _queue.Others() ? &*_queue.Others() : nullptr;
 }
 
-void MatchSearch::GoAlong() {
+void MatchSearch::ClearPreferences() {
     _request = {.Address = _request.Address, .Port = _request.Port};
     EnterQueue();
 }

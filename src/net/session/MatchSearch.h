@@ -34,7 +34,7 @@ public:
 
     void Start(const MatchRequest& request);
     /// Who waits for something that nobody else wants, plays what the others do.
-    void GoAlong();
+    void ClearPreferences();
     /// Whether the search goes on: until one is in the match, or there is none.
     bool IsSearching() const { return _isSearching; }
     /// Whether there is a match, which is about to begin.

@@ -17,7 +17,7 @@ public:
     bool CanBeSelected() const override { return isSelectable && CanBeUsed(); }
     bool IsBackButton() const override { return isBackButton && CanBeUsed(); }
     bool IsDefaultButton() const override { return isDefaultButton && CanBeUsed(); }
-    bool ComesLast() const override { return comesLast; }
+    bool IsSelectedLast() const override { return isSelectedLast; }
     void OnKeyPress() override { OnClicked(); }
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
@@ -30,7 +30,7 @@ public:
     /// Enter presses the topmost control that leads on, while nothing is selected.
     bool isDefaultButton = false;
     /// Arrow keys begin with what there is to choose before a control that comes last.
-    bool comesLast = false;
+    bool isSelectedLast = false;
     bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
     bool IsPressed() const { return _presses > 0; }
 

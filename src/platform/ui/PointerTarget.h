@@ -44,7 +44,7 @@ public:
     virtual bool IsDefaultButton() const { return false; }
     /// A target comes last when one first does something else there: the selection doesn't begin with it, only comes
     /// back to it.
-    virtual bool ComesLast() const { return false; }
+    virtual bool IsSelectedLast() const { return false; }
     virtual void OnKeyPress() {}
     /// True when the arrow has changed it, and doesn't lead away.
     virtual bool OnStep(Vector2 /*way*/) { return false; }

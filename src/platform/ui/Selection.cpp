@@ -271,7 +271,7 @@ PointerTarget* Selection::Start() {
     for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
         PointerTarget* target = pressed->Get();
         if (target && !target->IsBackButton() && std::ranges::find(open, target) != open.end() &&
-            (_wentBack || !target->ComesLast())) {
+            (_wentBack || !target->IsSelectedLast())) {
             return target;
         }
     }
@@ -279,11 +279,11 @@ PointerTarget* Selection::Start() {
     if (isLedOn && main == open.end()) {
         return nullptr; // Enter presses what can't be selected, and goes on doing so
     }
-    if (main != open.end() && !(*main)->ComesLast()) {
+    if (main != open.end() && !(*main)->IsSelectedLast()) {
         return *main;
     }
     const auto first = std::ranges::find_if(
-        open, [](const PointerTarget* target) { return !target->IsBackButton() && !target->ComesLast(); });
+        open, [](const PointerTarget* target) { return !target->IsBackButton() && !target->IsSelectedLast(); });
     const auto back = std::ranges::find_if(open, &PointerTarget::IsBackButton);
     return first != open.end() ? *first : back != open.end() ? *back : open.empty() ? nullptr : open.front();
 }

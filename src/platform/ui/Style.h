@@ -15,7 +15,7 @@ inline constexpr Color Track{0.60f, 0.72f, 0.90f, 0.17f}; // of what can be fill
 inline constexpr Color Edge{0.55f, 0.68f, 0.85f, 0.16f};
 inline constexpr Color Shadow{0, 0, 0, 0.45f};
 inline constexpr Color TextShadow{0, 0.01f, 0.03f, 0.75f}; // of what is read over the world
-inline constexpr Color Veil{0.01f, 0.02f, 0.04f, 0.62f};   // over what must wait
+inline constexpr Color Dimmer{0.01f, 0.02f, 0.04f, 0.62f}; // over what must wait
 
 // Words
 inline constexpr Color TextColor{0.93f, 0.955f, 0.985f, 1};

@@ -61,7 +61,7 @@ TEST(Modes, AreAllOpenWithOthersAndChosenForOneMatch) {
     newcomer.View<MainWindowPresenter>().battle.mode.OnClick();
     newcomer.Play(0.3);
     const auto choice = [&] {
-        const auto chosen = newcomer.Get<MatchEntry>().Choice();
+        const auto chosen = newcomer.Get<MatchLauncher>().Choice();
         return chosen ? chosen->Mode : EGameMode::Unknown;
     };
     EXPECT_EQ(choice(), EGameMode::Unknown) << "who names nothing goes along";
@@ -93,7 +93,7 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     visitor.Tap(*panel.view->cards.front()); // a mode
     EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
     EXPECT_TRUE(visitor.Card(EGameMode::SoloDeathmatch).IsChosen());
-    EXPECT_EQ(visitor.Get<MatchEntry>().Choice()->Mode, EGameMode::SoloDeathmatch) << "what PLAY would play";
+    EXPECT_EQ(visitor.Get<MatchLauncher>().Choice()->Mode, EGameMode::SoloDeathmatch) << "what PLAY would play";
     visitor.windows.Back();
     EXPECT_FALSE(panel.IsOpened());
 

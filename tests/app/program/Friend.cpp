@@ -132,7 +132,7 @@ private:
         }
         Press("Windows/Results.Home");
         Until([this] {
-            const bool isThere = Scene() && Scene()->Find<menu::MatchEntry>() && Find("battle");
+            const bool isThere = Scene() && Scene()->Find<menu::MatchLauncher>() && Find("battle");
             if (!isThere) {
                 PressBack(); // what is new may lie over it
             }
@@ -143,7 +143,7 @@ private:
             if (core::EnumName(mode.Mode) != word.substr(0, slash)) {
                 continue;
             }
-            Scene()->Get<menu::MatchEntry>().Choose({mode.Mode, mode.SubMode});
+            Scene()->Get<menu::MatchLauncher>().Choose({mode.Mode, mode.SubMode});
             if (slash != std::string::npos) { // as who starts the program with that
                 Scene()->Get<menu::OnlineMatchRequest>().Request->GameSubMode =
                     PlanMatch({mode.Mode, word.substr(slash + 1)}).GameSubMode;

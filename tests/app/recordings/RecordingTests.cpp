@@ -92,7 +92,7 @@ private:
         if (mode == game::EGameMode::BattleRoyale) { // which the menu doesn't offer yet
             Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         } else {
-            Get<menu::MatchEntry>().Enter();
+            Get<menu::MatchLauncher>().Enter();
         }
         Await([&] { return Find<match::IGameplayFsm>() != nullptr; });
         _random = core::Random(number); // however long it has loaded

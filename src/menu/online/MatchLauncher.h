@@ -16,7 +16,7 @@ struct OnlineMatchRequest {
     bool IsDue = true; // it is looked for as soon as the menu is there
 
     /// Forgets what was named: who names nothing plays what the others do.
-    void GoAlong() { *Request = {.Address = Request->Address, .Port = Request->Port}; }
+    void ClearPreferences() { *Request = {.Address = Request->Address, .Port = Request->Port}; }
 };
 
 struct ChosenMode {
@@ -25,14 +25,14 @@ struct ChosenMode {
 };
 
 /// The way from the menu into matches: on this device, or with others where the program was started for that.
-class MatchEntry final : public core::Implements<core::IUpdatable> {
+class MatchLauncher final : public core::Implements<core::IUpdatable> {
 public:
     /// `online` is null where nobody can play with others.
-    MatchEntry(OnlineMatchRequest* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
-               game::IGameModeSettingsStorage& choice, const net::MatchSearch& search, platform::Host& host);
+    MatchLauncher(OnlineMatchRequest* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
+                  game::IGameModeSettingsStorage& choice, const net::MatchSearch& search, platform::Host& host);
 
     /// Whether matches are played with others. Then all modes are open: nobody stays behind when friends go on.
-    bool IsWithOthers() const { return _online && _online->Request; }
+    bool IsOnline() const { return _online && _online->Request; }
     /// What will be played. Nothing while one goes along with others: what somebody has chosen holds for one match.
     std::optional<ChosenMode> Choice() const;
     /// Chooses a mode. With others, the same again takes it back.
@@ -40,7 +40,7 @@ public:
     /// Enters a match of the chosen mode. True when the menu ends with this frame, so that nothing else can be wanted.
     bool Enter();
     /// Others are looked for at once, as soon as nothing else is open.
-    bool IsDue() const { return IsWithOthers() && _online->IsDue; }
+    bool IsDue() const { return IsOnline() && _online->IsDue; }
     void Update(float deltaTime) override;
 
 private:

@@ -1,23 +1,24 @@
-#include "menu/online/MatchEntry.h"
+#include "menu/online/MatchLauncher.h"
 
 #include "menu/MainWindow.h"
 #include "menu/online/SearchWindow.h"
 
 namespace menu {
 
-MatchEntry::MatchEntry(OnlineMatchRequest* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
-                       game::IGameModeSettingsStorage& choice, const net::MatchSearch& search, platform::Host& host)
+MatchLauncher::MatchLauncher(OnlineMatchRequest* online, shell::WindowsController& windows,
+                             game::IGameModeSwitcher& switcher, game::IGameModeSettingsStorage& choice,
+                             const net::MatchSearch& search, platform::Host& host)
     : _online(online), _windows(windows), _switcher(switcher), _choice(choice) {
     search.Found.Subscribe(_lifetime, [this, &host] {
         host.Graphics().callsPlayer = true;
-        if (IsWithOthers()) {
-            _online->GoAlong(); // to the next one
+        if (IsOnline()) {
+            _online->ClearPreferences(); // to the next one
         }
     });
 }
 
-std::optional<ChosenMode> MatchEntry::Choice() const {
-    if (!IsWithOthers()) {
+std::optional<ChosenMode> MatchLauncher::Choice() const {
+    if (!IsOnline()) {
         return ChosenMode{_choice.SelectedGameMode(), _choice.SelectedGameSubMode()};
     }
     const net::MatchRequest& request = *_online->Request;
@@ -28,18 +29,18 @@ std::optional<ChosenMode> MatchEntry::Choice() const {
                      request.GameSubMode.value_or(match::GameModeHelper::GetFirstSubMode(request.GameMode))});
 }
 
-void MatchEntry::Choose(const ChosenMode& mode) {
+void MatchLauncher::Choose(const ChosenMode& mode) {
     constexpr int32_t Player = -1; // who has decided it
     const std::optional<ChosenMode> before = Choice();
     _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
-    if (IsWithOthers()) {
-        _online->GoAlong();
+    if (IsOnline()) {
+        _online->ClearPreferences();
         _online->Request->GameMode = before && before->Mode == mode.Mode ? game::EGameMode::Unknown : mode.Mode;
     }
 }
 
-bool MatchEntry::Enter() {
-    if (IsWithOthers()) {
+bool MatchLauncher::Enter() {
+    if (IsOnline()) {
         Search();
         return false;
     }
@@ -47,13 +48,13 @@ bool MatchEntry::Enter() {
     return _switcher.CurrentGameMode() != game::EGameMode::Menu2D;
 }
 
-void MatchEntry::Update(float) {
+void MatchLauncher::Update(float) {
     if (IsDue() && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         Search();
     }
 }
 
-void MatchEntry::Search() {
+void MatchLauncher::Search() {
     _online->IsDue = false;
     _windows.Window<SearchWindowPresenter, net::MatchRequest>().Open(*_online->Request);
 }
