@@ -12,14 +12,14 @@ Stack& QuestWindowView::AddColumn(Rectangle& window) {
                     Direction::Down, 18);
 }
 
-QuestWayView::QuestWayView(Parent parent)
+QuestPathView::QuestPathView(Parent parent)
     : _area(AddRectangle(parent, "Way", Placement::Middle({0, 270}))),
       _line(AddImage(_area, Placement::Bottom(8, 0, 44), Sprite::Round(4), Style::Raised)),
       _done(AddImage(_area, Placement::Bottom(8, 0, 44), Sprite::Round(4), Style::Good)) {
     _area.Object().Add<Plate>(Style::Faded(Style::Panel, 0.92f), Style::Edge);
 }
 
-QuestWayView::Station QuestWayView::AddStation() {
+QuestPathView::Station QuestPathView::AddStation() {
     Rectangle& area = AddRectangle(_area, "Station", {});
     Image& reward = AddImage(area, Placement::Top(140, 0, 28), Sprite::Plain());
     Image& disc = AddImage(area, Placement::At({0.5f, 0}, {44, 44}, {0, 26}), Sprite::Round(30));
@@ -29,7 +29,7 @@ QuestWayView::Station QuestWayView::AddStation() {
     return {area, reward, disc, sign, number};
 }
 
-void QuestWayView::Show(std::span<const ItemImage> rewards, size_t current) {
+void QuestPathView::Show(std::span<const ItemImage> rewards, size_t current) {
     _area.Object().SetActive(!rewards.empty());
     while (_stations.size() < rewards.size()) {
         _stations.push_back(AddStation());

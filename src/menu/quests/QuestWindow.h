@@ -7,9 +7,9 @@
 namespace menu {
 
 /// The way of a new player: a station for each quest, and above it what it brings.
-class QuestWayView final {
+class QuestPathView final {
 public:
-    explicit QuestWayView(platform::Parent parent);
+    explicit QuestPathView(platform::Parent parent);
 
     /// Shows the way of a new player; without rewards there is none.
     void Show(std::span<const ItemImage> rewards, size_t current);
@@ -37,7 +37,7 @@ public:
 
     WindowBackground ground{window};
     Stack& column = AddColumn(window);
-    QuestWayView way{column};
+    QuestPathView way{column};
     std::array<QuestCellView, meta::DailyQuestSettings::Most> cells{AddCell(), AddCell(), AddCell()};
     Text& allDone =
         AddLabel(column, "Windows/Quests.AllDone",

@@ -27,7 +27,7 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
     _score.Set(Plain(player ? std::to_string(player->Score) : "-"));
 }
 
-void OwnPlaceView::Show(const std::optional<PlayerTableRowRecord>& own, bool isOnPodium) {
+void LocalPlayerResultView::Show(const std::optional<PlayerTableRowRecord>& own, bool isOnPodium) {
     constexpr int32_t Medals = 3;
     _area.Object().SetActive(own.has_value());
     if (own) {

@@ -32,9 +32,9 @@ private:
 };
 
 /// How oneself has fared, on the podium or not: as large as what the three there have.
-class OwnPlaceView final {
+class LocalPlayerResultView final {
 public:
-    explicit OwnPlaceView(Rectangle& window)
+    explicit LocalPlayerResultView(Rectangle& window)
         : _area(AddRectangle(window, "Own", Placement::At({0, 0}, {292, 60}, {96, ResultMargin}))) {
         _area.Object().Add<platform::Plate>(Style::Panel, Style::Accent, Style::ShadowReach);
     }
@@ -71,7 +71,7 @@ public:
     std::array<BattleFinishUserView*, 3> users{&AddUser(0), &AddUser(-1), &AddUser(1)};
 
     Button& pause = AddPauseButton(window);
-    OwnPlaceView own{window};
+    LocalPlayerResultView own{window};
     Button& results =
         AddButton(window, Placement::At({0.5f, 0}, {260, 60}, {0, ResultMargin}), "Windows/Results.Table", "people");
     Button& next = AddNextButton(window);

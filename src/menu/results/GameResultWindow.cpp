@@ -55,7 +55,7 @@ std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result) {
     return sum;
 }
 
-CountedView::CountedView(Rectangle& area)
+CountUpView::CountUpView(Rectangle& area)
     : _area(area),
       _icon(AddImage(area, Placement::Left(38, 0, 14), Sprite::Plain(), Style::Accent)),
       _value(AddText(area, Placement::Inside(64, 8, 8, 40), "",
@@ -63,12 +63,12 @@ CountedView::CountedView(Rectangle& area)
       _name(AddText(area, Placement::Inside(64, 58, 8, 12), "", {.size = Style::Small, .shrinks = true},
                     Style::FaintTextColor)) {}
 
-void CountedView::SetPlace(float from, float width) {
+void CountUpView::SetPlace(float from, float width) {
     _area.place.position.x = from;
     _area.place.size.x = width;
 }
 
-void CountedView::Show(const Deed& deed) {
+void CountUpView::Show(const ResultStat& deed) {
     _area.Object().SetActive(true);
     _deed = deed;
     _icon.sprite = Sprite::Symbol(deed.icon);
@@ -76,7 +76,7 @@ void CountedView::Show(const Deed& deed) {
     Count(0);
 }
 
-void CountedView::Count(float part) {
+void CountUpView::Count(float part) {
     const auto now = std::lrint(static_cast<float>(_deed.value) * part);
     _value.Set(*_deed.unit ? LocalisedText(_deed.unit, {{"metres", now}}) : Plain(Grouped(now)));
 }
@@ -166,7 +166,7 @@ void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
     gifts.place.size.x = isShort ? Width : ColumnWidth;
 }
 
-void GameResultWindowView::ShowDeeds(std::span<const CountedView::Deed> done) {
+void GameResultWindowView::ShowStats(std::span<const CountUpView::ResultStat> done) {
     const size_t shown = std::min(done.size(), deeds.size());
     const float step = (Width + Style::Gap) / static_cast<float>(std::max<size_t>(shown, 1));
     header.place = PlaceOf(0, shown > 0 ? HeaderTop : (SecondRow - HeaderHeight) / 2, {Width, HeaderHeight});
@@ -182,7 +182,7 @@ void GameResultWindowView::ShowDeeds(std::span<const CountedView::Deed> done) {
 
 core::Routine GameResultWindowView::CountDeeds() {
     co_await Tween(times.DeedsTime, Ease::OutQuad, [&](float part) {
-        for (CountedView& deed : deeds) {
+        for (CountUpView& deed : deeds) {
             deed.Count(part);
         }
     });
@@ -265,7 +265,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     const ItemImage coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
     view.coresPicture.sprite = coins.sprite;
     view.coresPicture.tint = coins.ink;
-    view.ShowDeeds(GetDeeds());
+    view.ShowStats(GetStats());
     const std::optional<PlayerTableRowRecord> own = _players.Own();
     view.ownResult.Set(own ? LocalisedText("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}})
                            : LocalisedText());
@@ -285,9 +285,9 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     view.sequence.Start(ShowResults());
 }
 
-std::vector<CountedView::Deed> GameResultWindowPresenter::GetDeeds() const {
+std::vector<CountUpView::ResultStat> GameResultWindowPresenter::GetStats() const {
     const LocalPlayerStats::Summary done = _deeds.Get();
-    std::vector<CountedView::Deed> deeds{
+    std::vector<CountUpView::ResultStat> deeds{
         {"skull", "Windows/Results.OwnKills", done.Kills},
         {"fire", "Windows/Results.OwnSeries", done.BestSeries},
         {"bolt", "Windows/Results.OwnDamage", done.Damage},

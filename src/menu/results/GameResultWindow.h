@@ -29,18 +29,18 @@ std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t mos
 std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result);
 
 /// What one has done, or got: a number that is counted up before one's eyes.
-class CountedView final {
+class CountUpView final {
 public:
-    struct Deed {
+    struct ResultStat {
         std::string_view icon;
         const char* name = "";
         int32_t value = 0;
         const char* unit = ""; // a text with a number in it; none for the bare number
     };
 
-    CountedView(Rectangle& area);
+    CountUpView(Rectangle& area);
 
-    void Show(const Deed& deed);
+    void Show(const ResultStat& deed);
     void Hide() { _area.Object().SetActive(false); }
     /// Sets the place within a row.
     void SetPlace(float from, float width);
@@ -49,7 +49,7 @@ public:
 
 private:
     Rectangle& _area;
-    Deed _deed;
+    ResultStat _deed;
     platform::Image& _icon;
     Text& _value;
     Text& _name;
@@ -85,7 +85,7 @@ public:
             .Add<SequencePlayer>();
 
     /// One's own figure. All else stands beside it, in two columns.
-    OwnFigureView figure{sequence};
+    LocalPlayerFigureView figure{sequence};
 
     Rectangle& header = AddRectangle(sequence, "Header", {});
     Text& result = AddText(header, Placement::Left(460), "",
@@ -93,7 +93,7 @@ public:
     Text& ownResult = AddText(header, Placement::Right(Column - Style::Gap, 8), "",
                               {.size = Style::Body + 2, .align = platform::Align::End, .shrinks = true});
     /// What one has done. Of the rest there is nothing to tell.
-    std::array<CountedView, 4> deeds{AddDeed(), AddDeed(), AddDeed(), AddDeed()};
+    std::array<CountUpView, 4> deeds{AddStat(), AddStat(), AddStat(), AddStat()};
 
     Rectangle& money = AddHudBackground(sequence, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
     Text& earned = AddHeading(money, "Windows/Results.Earned");
@@ -149,7 +149,7 @@ public:
     /// row.
     void ShowQuests(std::span<const QuestContent> contents);
     /// Shows deeds, which share the row. Only the first ones have room, and without any the header has it.
-    void ShowDeeds(std::span<const CountedView::Deed> done);
+    void ShowStats(std::span<const CountUpView::ResultStat> done);
     core::Routine CountDeeds();
     core::Routine AnimateCores(int32_t amount);
     core::Routine AddLine(ExpLine line);
@@ -175,7 +175,7 @@ private:
     static Rectangle& AddHudBackground(platform::Parent parent, std::string_view name, const Placement& place);
     static Text& AddHeading(Rectangle& ground, const LocalisedText& text);
     static Stack& AddLines(Rectangle& gained);
-    Rectangle& AddDeed() const { return AddHudBackground(sequence, "Deed", PlaceOf(0, 110, {0, 100})); }
+    Rectangle& AddStat() const { return AddHudBackground(sequence, "Deed", PlaceOf(0, 110, {0, 100})); }
 
     float _lineHeight = 0;
     size_t _linesCount = 0;
@@ -199,7 +199,7 @@ public:
 private:
     core::Routine ShowResults();
     core::Routine ShowExperience();
-    std::vector<CountedView::Deed> GetDeeds() const;
+    std::vector<CountUpView::ResultStat> GetStats() const;
     void ShowLevel(int32_t level);
     void Continue();
 

@@ -22,7 +22,7 @@ public:
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()
             .Add<SequencePlayer>();
-    OwnFigureView figure{sequence};
+    LocalPlayerFigureView figure{sequence};
     /// The sign, what it is called, and what comes with it.
     Rectangle& news =
         AddRectangle(sequence, "News", Placement::Middle({Width, platform::Canvas::ReferenceSize.y}, {190, 0}));

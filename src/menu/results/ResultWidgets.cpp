@@ -32,7 +32,7 @@ Text& AddClock(Button& next) {
     return AddText(ground, Placement::Fill(), "", TextOf(Style::Heading, Align::Middle));
 }
 
-OwnFigureView::OwnFigureView(Parent parent)
+LocalPlayerFigureView::LocalPlayerFigureView(Parent parent)
     : _light(AddImage(parent, Placement::Middle({300, 420}, {-436, 10}), Sprite::Soft(150, 150))),
       _stage(AddStage(parent, Placement::Middle({360, 580}, {-436, 18}))) {
     _stage.Object().Get<Rectangle>().isTouchable = false;
@@ -40,7 +40,7 @@ OwnFigureView::OwnFigureView(Parent parent)
     _stage.startYaw = 190;
 }
 
-void OwnFigureView::Show(const Podium& podium, match::ERoundResult result) {
+void LocalPlayerFigureView::Show(const Podium& podium, match::ERoundResult result) {
     constexpr float MetresSeen = 1.72f;
     constexpr float ForRaisedArms = 0.15f;
     _light.tint = Style::Faded(IsWin(result) ? Style::Premium : Style::Armour, 0.3f);

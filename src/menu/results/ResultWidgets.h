@@ -41,9 +41,9 @@ Text& AddClock(Button& next);
 void ShowResult(Text& text, const meta::GameResultModel& result);
 
 /// One's own figure at the left of a window, in the light.
-class OwnFigureView final {
+class LocalPlayerFigureView final {
 public:
-    explicit OwnFigureView(platform::Parent parent);
+    explicit LocalPlayerFigureView(platform::Parent parent);
 
     void Show(const Podium& podium, match::ERoundResult result);
 
