@@ -53,7 +53,7 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
                                          const meta::IPremiumAccountController& premium,
                                          const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
                                          QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
-                                         DailyRewardViewAdapter& dailyReward, const LessonOffer& lesson,
+                                         DailyRewardViewAdapter& dailyReward, const TutorialOffer& lesson,
                                          const storage::StoredSettings& store)
     : Extends(canvas, top, tools,
               {.name = "main",

@@ -7,7 +7,7 @@
 #include "menu/online/MatchLauncher.h"
 #include "menu/quests/QuestPanel.h"
 #include "menu/rewards/DailyRewardWindow.h"
-#include "menu/tour/LessonOffer.h"
+#include "menu/tour/TutorialOffer.h"
 #include "meta/rewards/LootBoxes.h"
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionSettings.h"
@@ -66,7 +66,7 @@ public:
                         const meta::ILootBoxController& lootBoxes, const meta::IPremiumAccountController& premium,
                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
                         QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
-                        DailyRewardViewAdapter& dailyReward, const LessonOffer& lesson,
+                        DailyRewardViewAdapter& dailyReward, const TutorialOffer& lesson,
                         const storage::StoredSettings& store);
 
     void Subscribe() override;
@@ -90,7 +90,7 @@ private:
     QuestPanelPresenter& _quests;
     NewContentPopUpDisplayController& _newContent;
     DailyRewardViewAdapter& _dailyReward;
-    const LessonOffer& _lesson;
+    const TutorialOffer& _lesson;
     const storage::StoredSettings& _store;
 };
 

@@ -237,7 +237,7 @@ TEST(Tutorial, WaitsAtHomeForWhoHasGoneStraightToOthers) {
     dynamic_cast<menu::MessagePopUpWindowPresenter&>(home.Get<menu::IMessagePopUpWindowPresenter>())
         .view.action.OnClick();
     EXPECT_EQ(home.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Tutorial);
-    EXPECT_FALSE(home.Get<menu::LessonOffer>().IsDue()) << "once";
+    EXPECT_FALSE(home.Get<menu::TutorialOffer>().IsDue()) << "once";
 }
 
 TEST(Tutorial, OnlyWhatIsAskedForNowCounts) {

@@ -36,7 +36,7 @@ HangarTooltipController::HangarTooltipController(Host& host, shell::CanvasProvid
       _learned(learned),
       _conditions(conditions),
       _analytics(analytics),
-      _hand(AddRectangle(canvas.Canvas(), "Hand", Placement::Fill()).Object().Add<Hand>()) {
+      _hand(AddRectangle(canvas.Canvas(), "Hand", Placement::Fill()).Object().Add<TutorialPointer>()) {
     windows.OnBeforeWindowOpen.Subscribe(_listening, [this] {
         _looking.End();
         _hand->Hide();
@@ -59,24 +59,24 @@ void HangarTooltipController::OnWindowOpened() {
         return !_learned.GroupIsComplete(group.Group) && GoesThrough(group, _window);
     });
     if (isOnTheWay) {
-        LookAfter(Settled);
+        CheckAfter(Settled);
     }
 }
 
 void HangarTooltipController::ResetActiveGroup() {
     _begun = _shown = {};
     _hand->Hide();
-    LookAfter(0);
+    CheckAfter(0);
 }
 
-void HangarTooltipController::LookAfter(float seconds) {
+void HangarTooltipController::CheckAfter(float seconds) {
     _looking.End();
     _host.Scheduler().After(_looking, seconds, [this] { Look(); });
 }
 
 void HangarTooltipController::Look() {
     constexpr float Often = 0.25f;
-    LookAfter(Often);
+    CheckAfter(Often);
     const HangarTooltipModel* before = std::exchange(_shown, Choose()).step;
     if (!_shown.step) {
         return _hand->Hide();
@@ -154,7 +154,7 @@ void HangarTooltipController::Follow() {
         _finished = followed.group->Group;
         _begun = {};
     }
-    followed.step->IsFinal ? _looking.End() : LookAfter(followed.step->Pause);
+    followed.step->IsFinal ? _looking.End() : CheckAfter(followed.step->Pause);
 }
 
 void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {

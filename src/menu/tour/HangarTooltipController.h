@@ -1,8 +1,8 @@
 #pragma once
 
 #include "menu/tour/Conditions.h"
-#include "menu/tour/Hand.h"
 #include "menu/tour/HangarTooltipFacade.h"
+#include "menu/tour/TutorialPointer.h"
 #include "reports/Analytics.h"
 #include "shell/windows/CanvasProvider.h"
 #include "shell/windows/WindowsController.h"
@@ -34,7 +34,7 @@ private:
     };
 
     void OnWindowOpened();
-    void LookAfter(float seconds);
+    void CheckAfter(float seconds);
     void Look();
     Place Choose();
     bool CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step);
@@ -52,7 +52,7 @@ private:
     TooltipStorage& _learned;
     IHangarTooltipConditionChecker& _conditions;
     reports::IAnalytics& _analytics;
-    platform::Handle<Hand> _hand;
+    platform::Handle<TutorialPointer> _hand;
     std::string _window; // on top
     Place _begun;        // the step that the present sequence began with
     Place _shown;

@@ -3,7 +3,7 @@
 #include "core/installers/Records.h"
 #include "menu/tour/HangarTooltipController.h"
 #include "menu/tour/HangarTooltipsMigrator.h"
-#include "menu/tour/LessonOffer.h"
+#include "menu/tour/TutorialOffer.h"
 
 namespace menu {
 
@@ -19,7 +19,7 @@ void TourInstaller::InstallBindings() {
     Container().Bind<WeaponSkinAvailabilityProvider>();
     Container().Bind<Menu2dTooltipConditionChecker>();
     InstallHints(Container());
-    Container().Bind<LessonOffer>().AndSelf();
+    Container().Bind<TutorialOffer>().AndSelf();
 }
 
 void BattleTourInstaller::InstallBindings() {

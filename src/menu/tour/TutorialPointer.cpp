@@ -1,4 +1,4 @@
-#include "menu/tour/Hand.h"
+#include "menu/tour/TutorialPointer.h"
 
 #include "core/math/Angles.h"
 #include "platform/ui/Canvas.h"
@@ -27,7 +27,7 @@ core::Quaternion Turned(float degrees) {
 
 } // namespace
 
-Hand::Hand() {
+TutorialPointer::TutorialPointer() {
     constexpr float Side = 46;
     constexpr float Outline = 5;
     _moving.Object().Add<TooltipArrowAnimator>().distance = Reach;
@@ -39,7 +39,7 @@ Hand::Hand() {
     _arm.Object().SetActive(false);
 }
 
-void Hand::PointAt(Control& control) {
+void TutorialPointer::PointAt(Control& control) {
     if (_control.Get() == &control) {
         return;
     }
@@ -49,11 +49,11 @@ void Hand::PointAt(Control& control) {
     Object().SetSiblingIndex(Object().Parent()->Children().size() - 1);
 }
 
-Control* Hand::Target() const {
+Control* TutorialPointer::Target() const {
     return _arm.Object().IsSelfActive() ? _control.Get() : nullptr;
 }
 
-void Hand::OnUpdate(float deltaSeconds) {
+void TutorialPointer::OnUpdate(float deltaSeconds) {
     Control* control = _control.Get();
     const Interface& interface = Object().FindInParents<Canvas>()->Owner();
     const bool isSeen = control && control->CanBeUsed() && interface.IsReachable(*control) &&
@@ -68,7 +68,7 @@ void Hand::OnUpdate(float deltaSeconds) {
     Follow(*control);
 }
 
-void Hand::Follow(const Control& control) {
+void TutorialPointer::Follow(const Control& control) {
     constexpr float FadeSeconds = 0.25f;
     constexpr float PulseSeconds = 1.6f;
     const Box place = BoxOf(control.Area(), control.Area().LocalBox(), Object().Get<Rectangle>());
@@ -84,7 +84,7 @@ void Hand::Follow(const Control& control) {
 }
 
 /// What is read or pressed, and how much it matters.
-std::vector<std::pair<Box, float>> Hand::ThingsToSee() const {
+std::vector<std::pair<Box, float>> TutorialPointer::ThingsToSee() const {
     constexpr float ReadWeight = 5;
     constexpr float SmallPicture = 60; // which says something, as words do
     const Rectangle& root = Object().Get<Rectangle>();
@@ -107,7 +107,7 @@ std::vector<std::pair<Box, float>> Hand::ThingsToSee() const {
 }
 
 /// Turns the hand to the side where it hides least. Where there is little room, it is small.
-void Hand::Turn(const Box& control) {
+void TutorialPointer::Turn(const Box& control) {
     struct Side {
         Vector2 away;
         float degrees; // that turn it there, from above

@@ -9,10 +9,10 @@
 namespace menu {
 
 /// Whoever has missed the first lesson for a match with others is asked about it once, as soon as they are home.
-class LessonOffer final : public core::Implements<core::IUpdatable> {
+class TutorialOffer final : public core::Implements<core::IUpdatable> {
 public:
-    LessonOffer(meta::Stored<meta::PlayerTutorialData>& lesson, const storage::IStatistics& statistics,
-                const MatchLauncher& matches, shell::WindowsController& windows, game::IGameModeSwitcher& switcher)
+    TutorialOffer(meta::Stored<meta::PlayerTutorialData>& lesson, const storage::IStatistics& statistics,
+                  const MatchLauncher& matches, shell::WindowsController& windows, game::IGameModeSwitcher& switcher)
         : _lesson(lesson), _statistics(statistics), _matches(matches), _windows(windows), _switcher(switcher) {}
 
     /// Whether the offer is due. It comes before all else that is new.

@@ -1,11 +1,11 @@
-#include "menu/tour/LessonOffer.h"
+#include "menu/tour/TutorialOffer.h"
 
 #include "menu/MainWindow.h"
 #include "menu/MessagePopUp.h"
 
 namespace menu {
 
-void LessonOffer::Update(float) {
+void TutorialOffer::Update(float) {
     if (!IsDue() || !_windows.WindowIsOnTop<MainWindowPresenter>()) {
         return;
     }

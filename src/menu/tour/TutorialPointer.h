@@ -6,9 +6,9 @@ namespace menu {
 
 /// Points at a control from beside it, where there is least to read. Lies above all windows and keeps no press from
 /// them. While its control can't be pressed, it isn't seen.
-class Hand final : public platform::Component {
+class TutorialPointer final : public platform::Component {
 public:
-    Hand();
+    TutorialPointer();
 
     void PointAt(platform::Control& control);
     void Hide() { _control = {}; }
