@@ -18,8 +18,8 @@ void ArsenalInstaller::InstallBindings() {
     container.Bind<meta::WeaponUpgradeAvailabilityProvider>();
     core::BindRecord<WeaponCameraBoxConfig>(container);
     container.Bind<ItemThumbnails>();
-    container.Bind<WeaponShelf>();
-    container.Bind<AttachmentShelf>();
+    container.Bind<WeaponCardList>();
+    container.Bind<AttachmentCardList>();
     container.Bind<WeaponStandPresenter>().AndSelf();
     container.Bind<ArsenalWindowPresenter>().AndSelf();
     container.Bind<WeaponAttachmentsWindowPresenter>().AndSelf();

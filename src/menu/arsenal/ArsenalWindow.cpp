@@ -13,7 +13,7 @@ using inventory::ItemId;
 using shell::EUiAudioClipKind;
 
 ArsenalWindowPresenter::ArsenalWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                               WeaponStandPresenter& stand, const WeaponShelf& shelf,
+                                               WeaponStandPresenter& stand, const WeaponCardList& shelf,
                                                meta::ILoadoutSettingsProvider& loadout,
                                                meta::IPlayerWeaponsController& weapons,
                                                const meta::IWeaponUpgradesController& upgrades, IPurchases& purchases,

@@ -2,8 +2,8 @@
 
 #include "menu/FullWindow.h"
 #include "menu/WindowBackground.h"
+#include "menu/arsenal/ArsenalCards.h"
 #include "menu/arsenal/ListPage.h"
-#include "menu/arsenal/Shelves.h"
 #include "menu/arsenal/WeaponStand.h"
 #include "menu/shop/PurchasePopUps.h"
 #include "platform/ui/widgets/Tabs.h"
@@ -37,7 +37,7 @@ class ArsenalWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<ArsenalWindowView>, shell::IOpen<ArsenalWindowOpenArgs>> {
 public:
     ArsenalWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                           WeaponStandPresenter& stand, const WeaponShelf& shelf,
+                           WeaponStandPresenter& stand, const WeaponCardList& shelf,
                            meta::ILoadoutSettingsProvider& loadout, meta::IPlayerWeaponsController& weapons,
                            const meta::IWeaponUpgradesController& upgrades, IPurchases& purchases,
                            shell::IUiSoundController& sounds);
@@ -60,7 +60,7 @@ private:
     void FinishBuying(const inventory::ItemId& weapon, EPopUpResult answer);
 
     WeaponStandPresenter& _stand;
-    const WeaponShelf& _shelf;
+    const WeaponCardList& _shelf;
     ViewedTab _viewed{tools.NotificationSystem()};
     meta::ILoadoutSettingsProvider& _loadout;
     meta::IPlayerWeaponsController& _weapons;

@@ -11,7 +11,7 @@ using inventory::ItemId;
 
 WeaponAttachmentsWindowPresenter::WeaponAttachmentsWindowPresenter(
     shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, WeaponStandPresenter& stand,
-    const AttachmentShelf& shelf, meta::ILoadoutWeaponAttachmentStorage& fitted, shell::IUiSoundController& sounds)
+    const AttachmentCardList& shelf, meta::ILoadoutWeaponAttachmentStorage& fitted, shell::IUiSoundController& sounds)
     : Extends(canvas, top, tools, {.name = "modules", .title = "Windows/Attachments"}),
       _stand(stand),
       _shelf(shelf),

@@ -3,8 +3,8 @@
 #include "inventory/ItemsConst.h"
 #include "menu/FullWindow.h"
 #include "menu/WindowBackground.h"
+#include "menu/arsenal/ArsenalCards.h"
 #include "menu/arsenal/ListPage.h"
-#include "menu/arsenal/Shelves.h"
 #include "menu/arsenal/WeaponStand.h"
 #include "platform/ui/widgets/Tabs.h"
 #include "shell/audio/Sounds.h"
@@ -27,7 +27,7 @@ class WeaponAttachmentsWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<WeaponAttachmentsWindowView>, shell::IOpen<inventory::ItemId>> {
 public:
     WeaponAttachmentsWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                     WeaponStandPresenter& stand, const AttachmentShelf& shelf,
+                                     WeaponStandPresenter& stand, const AttachmentCardList& shelf,
                                      meta::ILoadoutWeaponAttachmentStorage& fitted, shell::IUiSoundController& sounds);
 
     void Open(const inventory::ItemId& weapon) override;
@@ -42,7 +42,7 @@ private:
     void Equip();
 
     WeaponStandPresenter& _stand;
-    const AttachmentShelf& _shelf;
+    const AttachmentCardList& _shelf;
     meta::ILoadoutWeaponAttachmentStorage& _fitted;
     shell::IUiSoundController& _sounds;
     ViewedTab _viewed{tools.NotificationSystem()};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/arsenal/Shelves.h"
+#include "menu/arsenal/ArsenalCards.h"
 #include "menu/badges/NewContentProvider.h"
 #include "menu/badges/Notifications.h"
 #include "menu/loadout/AbilityWindow.h"
@@ -26,7 +26,7 @@ struct ContentHolder {
 /// What lies under which badge, from the main window down to the card. Only what has a card is there.
 class NotificationHierarchy final {
 public:
-    NotificationHierarchy(const inventory::IWeaponItemsDatabase& weapons, const AttachmentShelf& parts,
+    NotificationHierarchy(const inventory::IWeaponItemsDatabase& weapons, const AttachmentCardList& parts,
                           const AbilityList& abilities, const meta::ITradeItemDatabase& tradeItems)
         : _weapons(weapons), _parts(parts), _abilities(abilities), _tradeItems(tradeItems) {}
 
@@ -41,7 +41,7 @@ private:
     void AddAbilities(ContentHolder& button, meta::ELoadoutButtonType place);
 
     const inventory::IWeaponItemsDatabase& _weapons;
-    const AttachmentShelf& _parts;
+    const AttachmentCardList& _parts;
     const AbilityList& _abilities;
     const meta::ITradeItemDatabase& _tradeItems;
     std::map<NotificationElemId, ContentHolder> _holders;

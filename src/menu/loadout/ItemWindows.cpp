@@ -18,15 +18,15 @@ static void ShowInUse(IPlayerSkinBoxProvider& soldier, const std::string& item) 
                     [&](SceneObject& figure, const std::string& skin) { BuildItemFigure(figure, ItemId(item), skin); });
 }
 
-int32_t ItemShelf::GetAmount(const ItemId& item) const {
+int32_t ItemCardList::GetAmount(const ItemId& item) const {
     return _inventory.GetAmount(meta::TradeItemId(item.ToText()));
 }
 
-int32_t ItemShelf::GetUnlockLevel(const ItemId& item) const {
+int32_t ItemCardList::GetUnlockLevel(const ItemId& item) const {
     return meta::FindConsumableUnlockLevel(_levels, item).value_or(Never);
 }
 
-Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
+Selectable ItemCardList::MakeSelectable(const ItemId& item) const {
     const std::string& id = item.ToText();
     const meta::TradeItemEntry* entry = _tradeItems.TryGet(meta::TradeItemId(id));
     const meta::Product* product = _products.TryGet(meta::ProductId(id));
@@ -49,7 +49,7 @@ Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
 
 ArmorSelectionWindowPresenter::ArmorSelectionWindowPresenter(
     shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
-    IPlayerSkinBoxProvider& soldier, Host& host, const ItemShelf& shelf, const inventory::IArmorDatabase& armor,
+    IPlayerSkinBoxProvider& soldier, Host& host, const ItemCardList& shelf, const inventory::IArmorDatabase& armor,
     meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases)
     : Extends(canvas, top, tools, sounds, soldier, {.name = "armor_selection", .title = "Windows/Armor"}, "consumable"),
       _shelf(shelf),
@@ -107,7 +107,7 @@ void ArmorSelectionWindowPresenter::Buy(const std::string& id) {
 
 ConsumablesSelectionWindowPresenter::ConsumablesSelectionWindowPresenter(
     shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
-    IPlayerSkinBoxProvider& soldier, Host& host, const ItemShelf& shelf,
+    IPlayerSkinBoxProvider& soldier, Host& host, const ItemCardList& shelf,
     const inventory::IConsumableItemsDatabase& consumables, const meta::ProductsDatabaseAsset& products,
     meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases)
     : Extends(canvas, top, tools, sounds, soldier, {.name = "consumables_selection", .title = "Windows/Consumables"},

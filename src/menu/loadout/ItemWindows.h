@@ -13,12 +13,12 @@
 namespace menu {
 
 /// What the windows of things have in common.
-class ItemShelf final {
+class ItemCardList final {
 public:
-    ItemShelf(const meta::ITradeItemDatabase& tradeItems, const meta::IProductDatabase& products,
-              const BankShopItemsBuilder& shop, const meta::IInventory& inventory,
-              const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,
-              const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
+    ItemCardList(const meta::ITradeItemDatabase& tradeItems, const meta::IProductDatabase& products,
+                 const BankShopItemsBuilder& shop, const meta::IInventory& inventory,
+                 const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,
+                 const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
         : _tradeItems(tradeItems),
           _products(products),
           _shop(shop),
@@ -52,8 +52,9 @@ class ArmorSelectionWindowPresenter final : public core::Extends<ASelectionWindo
 public:
     ArmorSelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                   shell::IUiSoundController& sounds, IPlayerSkinBoxProvider& soldier,
-                                  platform::Host& host, const ItemShelf& shelf, const inventory::IArmorDatabase& armor,
-                                  meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases);
+                                  platform::Host& host, const ItemCardList& shelf,
+                                  const inventory::IArmorDatabase& armor, meta::ILoadoutSettingsProvider& loadout,
+                                  IPurchases& purchases);
 
     void Subscribe() override;
 
@@ -64,7 +65,7 @@ private:
     void Take(const std::string& id) override;
     void Buy(const std::string& id) override;
 
-    const ItemShelf& _shelf;
+    const ItemCardList& _shelf;
     const inventory::IArmorDatabase& _armor;
     meta::ILoadoutSettingsProvider& _loadout;
     IPurchases& _purchases;
@@ -75,7 +76,7 @@ class ConsumablesSelectionWindowPresenter final : public core::Extends<ASelectio
 public:
     ConsumablesSelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                         shell::IUiSoundController& sounds, IPlayerSkinBoxProvider& soldier,
-                                        platform::Host& host, const ItemShelf& shelf,
+                                        platform::Host& host, const ItemCardList& shelf,
                                         const inventory::IConsumableItemsDatabase& consumables,
                                         const meta::ProductsDatabaseAsset& products,
                                         meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases);
@@ -89,7 +90,7 @@ private:
     void Take(const std::string& id) override;
     void OnSecondaryButton(const std::string& id) override;
 
-    const ItemShelf& _shelf;
+    const ItemCardList& _shelf;
     const inventory::IConsumableItemsDatabase& _consumables;
     const meta::ProductsDatabaseAsset& _products;
     meta::ILoadoutSettingsProvider& _loadout;

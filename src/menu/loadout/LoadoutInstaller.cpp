@@ -11,7 +11,7 @@ namespace menu {
 void LoadoutInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<AbilityList>();
-    container.Bind<ItemShelf>();
+    container.Bind<ItemCardList>();
     container.Bind<ShelfProvider>();
     container.Bind<LoadoutSlots>();
     container.Bind<LoadoutWindowPresenter>().AndSelf();

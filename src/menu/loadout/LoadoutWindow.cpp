@@ -52,7 +52,7 @@ LoadoutSlotContent LoadoutSlots::GetAbility(ELoadoutButtonType place) const {
     const std::vector<UnlockableAbility> all = _abilities.Get(place);
     const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1; // with one, the first place is enough
     if (all.size() < needed || all[needed - 1].level > _level.Level()) {
-        return GetLock(all.size() < needed ? ItemShelf::Never : all[needed - 1].level);
+        return GetLock(all.size() < needed ? ItemCardList::Never : all[needed - 1].level);
     }
     meta::LoadoutSettingsData loadout = _loadout.Get();
     const AbilityId& ability = AbilityIn(loadout, place);
@@ -86,7 +86,7 @@ LoadoutSlotContent LoadoutSlots::GetItem(const ItemId& item, bool isCounted) con
 }
 
 LoadoutSlotContent LoadoutSlots::GetArmor(const ItemId& armor) const {
-    int32_t first = ItemShelf::Never;
+    int32_t first = ItemCardList::Never;
     for (const inventory::ArmorItem& item : _armor.Values()) {
         first = std::min(first, _items.GetUnlockLevel(item.Id));
     }
@@ -96,8 +96,8 @@ LoadoutSlotContent LoadoutSlots::GetArmor(const ItemId& armor) const {
 LoadoutSlotContent LoadoutSlots::GetLock(int32_t level) const {
     return {.state = ELoadoutButtonState::Lock,
             .picture = IconsOf::GetLoadoutLockedIcon(_icons),
-            .note = level < ItemShelf::Never ? LocalisedText("Windows/Arsenal.FromLevel", {{"level", level}})
-                                             : LocalisedText()};
+            .note = level < ItemCardList::Never ? LocalisedText("Windows/Arsenal.FromLevel", {{"level", level}})
+                                                : LocalisedText()};
 }
 
 Button& LoadoutButtonView::AddPlace(Stack& column, const LocalisedText& caption, float height) {

@@ -30,7 +30,7 @@ public:
                  const meta::ILoadoutWeaponAttachmentStorage& fitted,
                  const meta::IWeaponUpgradesController& weaponUpgrades, const AbilityList& abilities,
                  const meta::IAbilityUpgradesController& upgrades, const meta::IPlayerLevelController& level,
-                 const ItemShelf& items, const inventory::IArmorDatabase& armor, const shell::IIconsDatabase& icons,
+                 const ItemCardList& items, const inventory::IArmorDatabase& armor, const shell::IIconsDatabase& icons,
                  const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
         : _loadout(loadout),
           _weapons(weapons),
@@ -62,7 +62,7 @@ private:
     const AbilityList& _abilities;
     const meta::IAbilityUpgradesController& _upgrades;
     const meta::IPlayerLevelController& _level;
-    const ItemShelf& _items;
+    const ItemCardList& _items;
     const inventory::IArmorDatabase& _armor;
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;

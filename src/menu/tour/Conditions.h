@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/arsenal/Shelves.h"
+#include "menu/arsenal/ArsenalCards.h"
 #include "menu/loadout/AbilityWindow.h"
 #include "menu/tour/Table.h"
 #include "menu/tour/TooltipStorage.h"
@@ -48,7 +48,7 @@ class WeaponSkinAvailabilityProvider final {
 public:
     WeaponSkinAvailabilityProvider(const meta::IPlayerWeaponsController& owned,
                                    const meta::ILoadoutWeaponAttachmentStorage& fitted,
-                                   const inventory::IAttachmentItemDatabase& attachments, const WeaponShelf& shelf)
+                                   const inventory::IAttachmentItemDatabase& attachments, const WeaponCardList& shelf)
         : _owned(owned), _fitted(fitted), _attachments(attachments), _shelf(shelf) {}
 
     /// The skin for the first such weapon in the arsenal, of those that one owns.
@@ -58,7 +58,7 @@ private:
     const meta::IPlayerWeaponsController& _owned;
     const meta::ILoadoutWeaponAttachmentStorage& _fitted;
     const inventory::IAttachmentItemDatabase& _attachments;
-    const WeaponShelf& _shelf;
+    const WeaponCardList& _shelf;
 };
 
 class Menu2dTooltipConditionChecker final : public core::Implements<IHangarTooltipConditionChecker> {

@@ -51,7 +51,7 @@ struct Arsenal : MenuGame {
     }
 
     shell::WindowsController& windows = Get<shell::WindowsController>();
-    WeaponShelf& shelf = Get<WeaponShelf>();
+    WeaponCardList& shelf = Get<WeaponCardList>();
     ArsenalWindowView& view = View<ArsenalWindowPresenter>();
 };
 
@@ -142,13 +142,13 @@ TEST(Arsenal, HasOneOrderForAnyOrderOfItsTable) {
     Arsenal arsenal;
     Shuffled table;
     table.items = arsenal.Get<inventory::IWeaponItemsDatabase>().GetItems();
-    const WeaponShelf shelf(
+    const WeaponCardList shelf(
         arsenal.Get<inventory::IItemsDatabase>(), table, arsenal.Get<meta::ILoadoutSettingsProvider>(),
         arsenal.Get<meta::IPlayerWeaponsController>(), arsenal.Get<meta::UnlockedContentController>(),
         arsenal.Get<meta::ILevelModelDatabase>(), arsenal.Get<meta::ILootBoxModelDatabase>(),
         arsenal.Get<meta::ILoadoutWeaponAttachmentStorage>(), arsenal.Get<shell::IRarityDatabase>(),
         arsenal.Get<ItemThumbnails>());
-    const auto order = [](const WeaponShelf& of) {
+    const auto order = [](const WeaponCardList& of) {
         std::vector<ItemId> weapons;
         for (const WeaponCard& card : of.GetCards(ETabType::All)) {
             weapons.push_back(card.weapon);
@@ -253,7 +253,7 @@ TEST(Arsenal, ShowsEveryPartOfEveryWeaponAsSomethingOfItsOwn) {
         arsenal.windows.Window<WeaponAttachmentsWindowPresenter, ItemId>().Open(card.weapon);
         size_t kinds = 0;
         for (int kind = 0; kind <= static_cast<int>(EAttachmentType::Blade); ++kind) {
-            if (!arsenal.Get<AttachmentShelf>().HasTab(card.weapon, static_cast<EAttachmentType>(kind))) {
+            if (!arsenal.Get<AttachmentCardList>().HasTab(card.weapon, static_cast<EAttachmentType>(kind))) {
                 continue;
             }
             fitting.tabs.Select(kind);

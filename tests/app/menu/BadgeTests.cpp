@@ -120,7 +120,7 @@ TEST(Badges, AreLitInTheWindowsUntilOneHasLooked) {
     Badged menu;
     MainWindowView& home = menu.View<MainWindowPresenter>();
     EXPECT_FALSE(IsLit(home.loadout));
-    EXPECT_TRUE(std::ranges::any_of(menu.Get<WeaponShelf>().GetCards(ETabType::Melee), [](const WeaponCard& card) {
+    EXPECT_TRUE(std::ranges::any_of(menu.Get<WeaponCardList>().GetCards(ETabType::Melee), [](const WeaponCard& card) {
         return card.weapon == inventory::ItemsConst::CombatKnife && card.state == ECardState::Locked;
     })) << "crates hold parts for it before it comes";
     menu.Give(Stinger);
@@ -135,7 +135,9 @@ TEST(Badges, AreLitInTheWindowsUntilOneHasLooked) {
 
     loadout.primary.button.OnClick();
     ArsenalWindowView& arsenal = menu.View<ArsenalWindowPresenter>();
-    const auto cards = [&] { return menu.Get<WeaponShelf>().GetCards(static_cast<ETabType>(arsenal.tabs.Selected())); };
+    const auto cards = [&] {
+        return menu.Get<WeaponCardList>().GetCards(static_cast<ETabType>(arsenal.tabs.Selected()));
+    };
     size_t at = 0;
     while (cards()[at].weapon != Stinger) {
         ++at;

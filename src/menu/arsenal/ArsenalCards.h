@@ -29,15 +29,15 @@ struct WeaponCard {
     int32_t price = 0;
 };
 
-class WeaponShelf final {
+class WeaponCardList final {
 public:
     static constexpr int32_t NoLevel = 99; // as it is shown
 
-    WeaponShelf(const inventory::IItemsDatabase& items, const inventory::IWeaponItemsDatabase& weapons,
-                const meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerWeaponsController& owned,
-                const meta::UnlockedContentController& unlocked, const meta::ILevelModelDatabase& levels,
-                const meta::ILootBoxModelDatabase& boxes, const meta::ILoadoutWeaponAttachmentStorage& fitted,
-                const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
+    WeaponCardList(const inventory::IItemsDatabase& items, const inventory::IWeaponItemsDatabase& weapons,
+                   const meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerWeaponsController& owned,
+                   const meta::UnlockedContentController& unlocked, const meta::ILevelModelDatabase& levels,
+                   const meta::ILootBoxModelDatabase& boxes, const meta::ILoadoutWeaponAttachmentStorage& fitted,
+                   const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
         : _items(items),
           _weapons(weapons),
           _loadout(loadout),
@@ -78,12 +78,12 @@ struct AttachmentCard {
     ECardState state = ECardState::Owned;
 };
 
-class AttachmentShelf final {
+class AttachmentCardList final {
 public:
-    AttachmentShelf(const inventory::IAttachmentItemDatabase& attachments,
-                    const inventory::IWeaponItemsDatabase& weapons, const meta::IPlayerWeaponsController& owned,
-                    const meta::ILoadoutWeaponAttachmentStorage& fitted, const shell::IIconsDatabase& icons,
-                    const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
+    AttachmentCardList(const inventory::IAttachmentItemDatabase& attachments,
+                       const inventory::IWeaponItemsDatabase& weapons, const meta::IPlayerWeaponsController& owned,
+                       const meta::ILoadoutWeaponAttachmentStorage& fitted, const shell::IIconsDatabase& icons,
+                       const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
         : _attachments(attachments),
           _weapons(weapons),
           _owned(owned),

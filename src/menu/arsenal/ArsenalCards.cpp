@@ -1,4 +1,4 @@
-#include "menu/arsenal/Shelves.h"
+#include "menu/arsenal/ArsenalCards.h"
 
 #include "inventory/ItemsConst.h"
 #include "menu/arsenal/CardGrid.h"
@@ -59,7 +59,7 @@ bool IsOn(ETabType tab, EWeaponType type) {
     return false;
 }
 
-bool WeaponShelf::IsInBox(const ItemId& weapon) const {
+bool WeaponCardList::IsInBox(const ItemId& weapon) const {
     for (const meta::LootBoxModel& box : _boxes.Values()) {
         if (std::ranges::count(box.Items, weapon.ToText(), &meta::LootBoxItemModel::ItemId) > 0) {
             return true;
@@ -68,7 +68,7 @@ bool WeaponShelf::IsInBox(const ItemId& weapon) const {
     return false;
 }
 
-std::optional<ECardState> WeaponShelf::StateOf(const ItemId& weapon, const std::vector<ItemId>& buyable) const {
+std::optional<ECardState> WeaponCardList::StateOf(const ItemId& weapon, const std::vector<ItemId>& buyable) const {
     if (_loadout.WeaponIsEquipped(weapon)) {
         return ECardState::Equipped;
     }
@@ -84,7 +84,7 @@ std::optional<ECardState> WeaponShelf::StateOf(const ItemId& weapon, const std::
     return IsInBox(weapon) ? std::optional(ECardState::Lootboxed) : std::nullopt;
 }
 
-std::vector<WeaponCard> WeaponShelf::GetCards(ETabType tab) const {
+std::vector<WeaponCard> WeaponCardList::GetCards(ETabType tab) const {
     const std::vector<ItemId> buyable = _unlocked.GetAvailableToBuyWeapons();
     std::vector<WeaponCard> cards;
     for (const WeaponItem& weapon : _weapons.GetItems()) {
@@ -104,7 +104,7 @@ std::vector<WeaponCard> WeaponShelf::GetCards(ETabType tab) const {
     return cards;
 }
 
-CardContent WeaponShelf::GetContent(const WeaponCard& card) const {
+CardContent WeaponCardList::GetContent(const WeaponCard& card) const {
     CardContent content = ContentOf(card.state);
     content.id = card.weapon.ToText();
     content.picture = _pictures.GetWeapon(card.weapon, IdsOf(_fitted.GetAttachmentItems(card.weapon)));
@@ -119,7 +119,7 @@ CardContent WeaponShelf::GetContent(const WeaponCard& card) const {
     return content;
 }
 
-bool AttachmentShelf::HasTab(const ItemId& weapon, EAttachmentType type) const {
+bool AttachmentCardList::HasTab(const ItemId& weapon, EAttachmentType type) const {
     const EWeaponType weaponType = _weapons.Get(weapon).Type;
     const bool isForBlades = type == EAttachmentType::Blade || type == EAttachmentType::Talisman;
     const bool isRuledOut = type == EAttachmentType::Amplifier ||
@@ -130,14 +130,14 @@ bool AttachmentShelf::HasTab(const ItemId& weapon, EAttachmentType type) const {
     return !isRuledOut && GetCards(weapon, type).size() > 1;
 }
 
-ECardState AttachmentShelf::StateOf(const AttachmentItem& item) const {
+ECardState AttachmentCardList::StateOf(const AttachmentItem& item) const {
     return _fitted.IsEquipped(item.AttachmentId)                       ? ECardState::Equipped
            : item.IsDefault || _owned.HasAttachment(item.AttachmentId) ? ECardState::Owned
            : item.IsDailyReward                                        ? ECardState::DailyRewarded
                                                                        : ECardState::Lootboxed;
 }
 
-std::vector<AttachmentCard> AttachmentShelf::GetCards(const ItemId& weapon, EAttachmentType type) const {
+std::vector<AttachmentCard> AttachmentCardList::GetCards(const ItemId& weapon, EAttachmentType type) const {
     std::vector<AttachmentCard> cards;
     for (const AttachmentItem& item : _attachments.Values()) {
         if (item.AttachesTo == weapon && item.Type == type) {
@@ -151,7 +151,7 @@ std::vector<AttachmentCard> AttachmentShelf::GetCards(const ItemId& weapon, EAtt
     return cards;
 }
 
-CardContent AttachmentShelf::GetContent(const AttachmentCard& card) const {
+CardContent AttachmentCardList::GetContent(const AttachmentCard& card) const {
     CardContent content = ContentOf(card.state);
     content.id = card.item->AttachmentId.ToText();
     const std::optional<Sprite> picture = _pictures.GetAttachment(*card.item);
