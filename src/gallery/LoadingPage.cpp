@@ -89,9 +89,9 @@ battle::HandsAnimatorView& AddArms(Host& host, SceneObject& eye, const battle::W
 }
 
 /// Films in rows on the screen, each of a place of its own.
-class Films {
+class Videos {
 public:
-    Films(Host& host, int perRow, core::Vector2 size)
+    Videos(Host& host, int perRow, core::Vector2 size)
         : _host(host),
           _perRow(perRow),
           _size(size),
@@ -130,7 +130,7 @@ private:
 
 void BuildLoading(Host& host) {
     const battle::WeaponTemplates weapons(host);
-    Films films(host, 3, {400, 300});
+    Videos films(host, 3, {400, 300});
     for (const Gun& gun : Guns) {
         Camera& camera = films.Add();
         battle::HandsAnimatorView& hands = AddArms(host, *camera.Object().Parent(), weapons, gun);
@@ -143,7 +143,7 @@ void BuildHands(Host& host) {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     const auto lenses = records.GetData<battle::CameraLenses>();
     const auto scopes = records.GetData<battle::AimCameraConfig>();
-    Films films(host, 5, {248, 140});
+    Videos films(host, 5, {248, 140});
     for (const Gun& gun : Held) {
         AddArms(host, *films.Add().Object().Parent(), weapons, gun);
     }

@@ -4,10 +4,10 @@
 #include "gallery/EffectPages.h"
 #include "gallery/FightPage.h"
 #include "gallery/FigurePages.h"
-#include "gallery/FilmPage.h"
 #include "gallery/InterfacePages.h"
 #include "gallery/LoadingPage.h"
 #include "gallery/SoundPage.h"
+#include "gallery/VideoPage.h"
 #include "gallery/WorldPages.h"
 
 #include <algorithm>
@@ -43,7 +43,7 @@ std::span<const Page> Pages() {
         {"lights", "a yard in each light that maps can have, a second each", BuildLights},
         {"post", "what is done to the whole picture, a second each", BuildPostEffects},
         {"sounds", "five sounds around the listener", BuildSounds},
-        {"film", "a film over everything, with its sound", BuildFilm},
+        {"film", "a film over everything, with its sound", BuildVideo},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return All;

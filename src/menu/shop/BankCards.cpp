@@ -10,7 +10,7 @@ using namespace platform;
 using meta::EProductShelf;
 
 void ShowPayment(PriceButton& button, const ProductPrice& price) {
-    SetCaption(button.button, price.isPaidByFilms ? "Windows/Bank.Watch" : "Windows/Bank.Buy");
+    SetCaption(button.button, price.isPaidByAds ? "Windows/Bank.Watch" : "Windows/Bank.Buy");
     button.SetCurrency(price.Symbol());
 }
 
@@ -63,7 +63,7 @@ std::vector<const meta::Product*> BankShopItemsBuilder::GetProducts(EProductShel
 
 ProductPrice BankShopItemsBuilder::GetPrice(const meta::Product& product) const {
     if (product.Price.PurchaseMethod == meta::EPurchaseMethod::Advertise) {
-        return {.amount = meta::CountFilmsToWatch(product, _inventory), .isPaidByFilms = true};
+        return {.amount = meta::CountAdsToWatch(product, _inventory), .isPaidByAds = true};
     }
     return {.amount = product.GetPriceWithDiscount(), .isAffordable = _store.CanAfford(product.Id)};
 }
@@ -77,7 +77,7 @@ ProductContent BankShopItemsBuilder::Build(const meta::Product& product) const {
                                     .amount = _info.GetProductAmount(product)},
                            .description = _info.GetProductDescription(product),
                            .price = GetPrice(product)};
-    content.usualPrice = content.price.isPaidByFilms ? content.price.amount : product.Price.Amount;
+    content.usualPrice = content.price.isPaidByAds ? content.price.amount : product.Price.Amount;
     if (product.Outcome.size() > 1) {
         content.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
     }

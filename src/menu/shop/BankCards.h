@@ -11,10 +11,10 @@ namespace menu {
 /// What is still to be paid for a product.
 struct ProductPrice {
     int32_t amount = 0;
-    bool isPaidByFilms = false; // in place of money
+    bool isPaidByAds = false; // in place of money
     bool isAffordable = true;
 
-    std::string_view Symbol() const { return isPaidByFilms ? "play" : "coins"; }
+    std::string_view Symbol() const { return isPaidByAds ? "play" : "coins"; }
 };
 
 /// Shows what the button asks one to do, without its number.

@@ -2,7 +2,7 @@
 
 namespace meta {
 
-int32_t CountFilmsToWatch(const Product& product, const IInventory& inventory) {
+int32_t CountAdsToWatch(const Product& product, const IInventory& inventory) {
     const int32_t watched = inventory.GetAmount(product.Price.TradeItemId);
     return std::max(product.Discount.Evaluate(product.Price.Amount) - watched, 1);
 }
@@ -11,14 +11,14 @@ void AdvertisePurchaser::Buy(const Product& product, const PurchaseCallback& cal
     if (!IsCanBuy(product) || !_outcome.CanFinalize(product)) {
         return callback(product.Id, EPurchaseResult::Failure);
     }
-    _films->Show([this, &product, callback](EShowResult shown) {
+    _ads->Show([this, &product, callback](EShowResult shown) {
         callback(product.Id, shown == EShowResult::Finished ? Count(product) : EPurchaseResult::Failure);
     });
 }
 
 EPurchaseResult AdvertisePurchaser::Count(const Product& product) {
     _statistics.IncrementGlobalValue("Advertise.Watched", 1);
-    const bool isLast = CountFilmsToWatch(product, _inventory) == 1;
+    const bool isLast = CountAdsToWatch(product, _inventory) == 1;
     _inventory.Add(product.Price.TradeItemId, 1);
     if (!isLast) {
         return EPurchaseResult::NotEnoughCurrency;

@@ -20,7 +20,7 @@ public:
 };
 
 /// Counts the films to watch until the product is given, without those that were watched for it.
-int32_t CountFilmsToWatch(const Product& product, const IInventory& inventory);
+int32_t CountAdsToWatch(const Product& product, const IInventory& inventory);
 
 /// Counts the films that were watched for a product, and gives it for the last one. Takes no price for which nobody has
 /// enough films.
@@ -28,11 +28,11 @@ class AdvertisePurchaser final : public core::Implements<IPurchaser> {
 public:
     AdvertisePurchaser(IInventory& inventory, OutcomeFiller& outcome, storage::IStatistics& statistics,
                        IRewardedAdvertiseProvider* films)
-        : _inventory(inventory), _outcome(outcome), _statistics(statistics), _films(films) {}
+        : _inventory(inventory), _outcome(outcome), _statistics(statistics), _ads(films) {}
 
     bool IsCanBuy(const Product& product) const override {
-        return product.Price.PurchaseMethod == EPurchaseMethod::Advertise && _films &&
-               _films->IsReady(CountFilmsToWatch(product, _inventory));
+        return product.Price.PurchaseMethod == EPurchaseMethod::Advertise && _ads &&
+               _ads->IsReady(CountAdsToWatch(product, _inventory));
     }
     /// Shows a film. The answer may be that it wasn't enough: more films have to be watched.
     void Buy(const Product& product, const PurchaseCallback& callback) override;
@@ -43,7 +43,7 @@ private:
     IInventory& _inventory;
     OutcomeFiller& _outcome;
     storage::IStatistics& _statistics;
-    IRewardedAdvertiseProvider* _films;
+    IRewardedAdvertiseProvider* _ads;
 };
 
 } // namespace meta

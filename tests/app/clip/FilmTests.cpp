@@ -1,4 +1,4 @@
-#include "app/clip/FilmWriter.h"
+#include "app/clip/VideoWriter.h"
 #include "core/Errors.h"
 #include "platform/host/Host.h"
 #include "platform/ui/widgets/VideoView.h"
@@ -19,7 +19,7 @@ constexpr int Count = 10;
 /// A second, from red to green.
 std::filesystem::path MakeFilm() {
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "film.ogv";
-    FilmWriter film(file, Side, Side, Count, {"tone", 8000, 1, std::vector<int16_t>(8000, 8000)});
+    VideoWriter film(file, Side, Side, Count, {"tone", 8000, 1, std::vector<int16_t>(8000, 8000)});
     for (int i = 0; i < Count; ++i) {
         Bitmap picture{Side, Side, {}};
         for (int pixel = 0; pixel < Side * Side; ++pixel) {

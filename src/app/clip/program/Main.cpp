@@ -1,4 +1,4 @@
-#include "app/clip/FilmWriter.h"
+#include "app/clip/VideoWriter.h"
 #include "app/game/Game.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
@@ -30,8 +30,8 @@ void Run(const Arguments& arguments) {
     platform::Desktop desktop(game.Host(), {.width = Width, .height = Height, .isOffscreen = true});
     game.StartMatch();
     desktop.RunFor(Before);
-    app::FilmWriter film(arguments.file, Width, Height, PicturesPerSecond,
-                         platform::Clip::Read(platform::Clip::PathOf("GameMusic")));
+    app::VideoWriter film(arguments.file, Width, Height, PicturesPerSecond,
+                          platform::Clip::Read(platform::Clip::PathOf("GameMusic")));
     constexpr int Count = Seconds * PicturesPerSecond;
     for (int i = 0; i < Count; ++i) {
         for (int frame = 0; frame < FramesForEach; ++frame) {

@@ -1,4 +1,4 @@
-#include "gallery/FilmPage.h"
+#include "gallery/VideoPage.h"
 
 #include "platform/ui/widgets/VideoView.h"
 
@@ -6,7 +6,7 @@ namespace gallery {
 
 using namespace platform;
 
-void BuildFilm(Host& host) {
+void BuildVideo(Host& host) {
     Rectangle& screen = AddCanvas(host.Tree(), host.Interface());
     const std::filesystem::path file = Video::PathOf("Arena");
     if (!std::filesystem::exists(file)) {

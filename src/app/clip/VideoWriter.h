@@ -9,12 +9,12 @@
 namespace app {
 
 /// Writes a film that platform::Video reads.
-class FilmWriter final {
+class VideoWriter final {
 public:
     /// Sides are multiples of 16.
-    FilmWriter(const std::filesystem::path& file, int width, int height, int picturesPerSecond, platform::Clip sound);
+    VideoWriter(const std::filesystem::path& file, int width, int height, int picturesPerSecond, platform::Clip sound);
     /// Writes what is left.
-    ~FilmWriter();
+    ~VideoWriter();
 
     void Add(const platform::Bitmap& picture, bool isLast);
 

@@ -1,4 +1,4 @@
-#include "app/clip/FilmWriter.h"
+#include "app/clip/VideoWriter.h"
 
 #include "core/Errors.h"
 
@@ -11,7 +11,7 @@ namespace app {
 using platform::Bitmap;
 using platform::Clip;
 
-class FilmWriter::Streams final {
+class VideoWriter::Streams final {
 public:
     Streams(const std::filesystem::path& file, int width, int height, int rate, Clip sound)
         : _file(file, std::ios::binary), _width(width), _height(height), _rate(rate), _sound(std::move(sound)) {
@@ -157,12 +157,12 @@ private:
     vorbis_block _block{};
 };
 
-FilmWriter::FilmWriter(const std::filesystem::path& file, int width, int height, int picturesPerSecond, Clip sound)
+VideoWriter::VideoWriter(const std::filesystem::path& file, int width, int height, int picturesPerSecond, Clip sound)
     : _streams(std::make_unique<Streams>(file, width, height, picturesPerSecond, std::move(sound))) {}
 
-FilmWriter::~FilmWriter() = default;
+VideoWriter::~VideoWriter() = default;
 
-void FilmWriter::Add(const Bitmap& picture, bool isLast) {
+void VideoWriter::Add(const Bitmap& picture, bool isLast) {
     _streams->Add(picture, isLast);
 }
 

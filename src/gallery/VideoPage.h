@@ -4,6 +4,6 @@
 
 namespace gallery {
 
-void BuildFilm(platform::Host& host);
+void BuildVideo(platform::Host& host);
 
 } // namespace gallery
