@@ -3,7 +3,7 @@
 #include "content/HeadlessProfile.h"
 #include "core/random/RandomProvider.h"
 #include "meta/quests/QuestGivers.h"
-#include "meta/rewards/Everything.h"
+#include "meta/rewards/AllItemsGranter.h"
 
 namespace content {
 
@@ -54,7 +54,7 @@ struct Sample : HeadlessProfile {
     }
 
     void OwnEverything() {
-        const auto goods = _project.Create<meta::EverythingGiver>();
+        const auto goods = _project.Create<meta::AllItemsGranter>();
         goods->GiveWeapons();
         goods->GiveAttachments();
         goods->GiveCharacterSkins();

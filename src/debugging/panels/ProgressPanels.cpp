@@ -4,8 +4,8 @@
 #include "menu/tour/HangarTooltipController.h"
 #include "meta/quests/QuestGivers.h"
 #include "meta/quests/QuestTracker.h"
+#include "meta/rewards/AllItemsGranter.h"
 #include "meta/rewards/DailyReward.h"
-#include "meta/rewards/Everything.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/rewards/Premium.h"
 #include "meta/weapons/Upgrades.h"
@@ -46,7 +46,7 @@ struct Progress {
 
     void operator()(Gui& gui, meta::IPlayerLevelController& level, storage::IStatistics& statistics,
                     meta::IInventory& inventory, meta::IDailyRewardController& daily,
-                    meta::IPremiumAccountController& premium, meta::EverythingGiver& goods, storage::IDataService& data,
+                    meta::IPremiumAccountController& premium, meta::AllItemsGranter& goods, storage::IDataService& data,
                     storage::StoredSettings& settings) {
         LayOutLevel(gui, level);
         LayOutWins(gui, statistics);
@@ -127,7 +127,7 @@ struct Progress {
         gui.Label(premium.IsActive() ? ClockText(premium.TimeRemains(), true) : "Not active");
     }
 
-    static void LayOutGoods(Gui& gui, meta::IPlayerLevelController& level, meta::EverythingGiver& goods) {
+    static void LayOutGoods(Gui& gui, meta::IPlayerLevelController& level, meta::AllItemsGranter& goods) {
         if (gui.Button("Unlock weapons", ButtonWidth)) {
             goods.GiveWeapons();
         }
@@ -347,7 +347,7 @@ private:
 
 void AddProgressPanels(core::Container& menu) {
     using enum EDebugPanelType;
-    menu.Bind<meta::EverythingGiver>();
+    menu.Bind<meta::AllItemsGranter>();
     AddPanel<Progress>(menu, "Progress", Hot);
     AddPanel<LootBoxes>(menu, "LootBoxes");
     AddPanel<Supplies>(menu, "Supplies");

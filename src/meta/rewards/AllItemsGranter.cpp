@@ -1,8 +1,8 @@
-#include "meta/rewards/Everything.h"
+#include "meta/rewards/AllItemsGranter.h"
 
 namespace meta {
 
-void EverythingGiver::GiveWeapons() {
+void AllItemsGranter::GiveWeapons() {
     for (const inventory::WeaponItem& weapon : _weapons.GetItems()) {
         if (weapon.IsEnabled) {
             _rewards.GiveReward(ERewardType::Weapon, weapon.ParentId.ToText(), 1);
@@ -10,7 +10,7 @@ void EverythingGiver::GiveWeapons() {
     }
 }
 
-void EverythingGiver::GiveAttachments() {
+void AllItemsGranter::GiveAttachments() {
     for (const inventory::AttachmentItem& attachment : _attachments.Values()) {
         const inventory::WeaponItem* weapon = _weapons.TryGet(attachment.AttachesTo);
         if (!attachment.IsDefault && weapon && weapon->IsEnabled) {
@@ -19,7 +19,7 @@ void EverythingGiver::GiveAttachments() {
     }
 }
 
-void EverythingGiver::GiveCharacterSkins() {
+void AllItemsGranter::GiveCharacterSkins() {
     for (const Product* product : _products.OnShelf(EProductShelf::Skins)) {
         const TradeItemId& skin = product->Outcome.front().Id; // no product is without
         if (!_inventory.Has(skin)) {

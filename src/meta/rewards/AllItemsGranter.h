@@ -7,9 +7,9 @@
 namespace meta {
 
 /// Gives all there is of a kind, for testers and sample players. What they own already pays its compensation.
-class EverythingGiver final {
+class AllItemsGranter final {
 public:
-    EverythingGiver(IRewardController& rewards, const IInventory& inventory,
+    AllItemsGranter(IRewardController& rewards, const IInventory& inventory,
                     const inventory::IWeaponItemsDatabase& weapons,
                     const inventory::IAttachmentItemDatabase& attachments, const IProductShelfDatabase& products)
         : _rewards(rewards), _inventory(inventory), _weapons(weapons), _attachments(attachments), _products(products) {}
