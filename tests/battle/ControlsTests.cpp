@@ -225,11 +225,11 @@ TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
 }
 
 TEST(Controls, EachKeyThatIsListedDoesSomething) {
-    using shell::KeyFor;
+    using shell::KeyAction;
     core::SeedProcess(1);
     PlayedMatch match;
     platform::Input& input = match.host.Input();
-    const auto keyFor = [](KeyFor use) {
+    const auto keyFor = [](KeyAction use) {
         for (int key = 0; key < static_cast<int>(Key::Count); ++key) {
             platform::Input tried;
             tried.CaptureMouse(true);
@@ -251,15 +251,15 @@ TEST(Controls, EachKeyThatIsListedDoesSomething) {
          {&controls.Reload, &screen.TakeOfferedWeapon, &screen.SwitchCamera, &screen.OpenSettings}) {
         event->Subscribe(listening, [&] { ++deeds; });
     }
-    for (int use = 0; use < static_cast<int>(KeyFor::Count); ++use) {
+    for (int use = 0; use < static_cast<int>(KeyAction::Count); ++use) {
         input.CaptureMouse(true);
-        input.SetKey(Key::W, static_cast<KeyFor>(use) == KeyFor::Sprint);
-        input.SetKey(Key::Digit2, static_cast<KeyFor>(use) == KeyFor::FirstWeapon); // which is in hand else
+        input.SetKey(Key::W, static_cast<KeyAction>(use) == KeyAction::Sprint);
+        input.SetKey(Key::Digit2, static_cast<KeyAction>(use) == KeyAction::FirstWeapon); // which is in hand else
         match.Play(1.2);
         deeds = 0;
-        input.SetKey(keyFor(static_cast<KeyFor>(use)), true);
+        input.SetKey(keyFor(static_cast<KeyAction>(use)), true);
         match.Play(0.6);
-        deeds += use <= static_cast<int>(KeyFor::Right) && !players::IsEmpty(controls.Move.AsVector2());
+        deeds += use <= static_cast<int>(KeyAction::Right) && !players::IsEmpty(controls.Move.AsVector2());
         input.ReleaseAll();
         EXPECT_GT(deeds, 0) << use;
     }

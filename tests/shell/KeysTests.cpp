@@ -6,9 +6,9 @@ namespace {
 
 using platform::InputDevice;
 using platform::Key;
-using shell::KeyFor;
+using shell::KeyAction;
 
-constexpr int Uses = static_cast<int>(KeyFor::Count);
+constexpr int Uses = static_cast<int>(KeyAction::Count);
 
 TEST(Keys, EachDoesOneThing) {
     for (int key = 0; key < static_cast<int>(Key::Count); ++key) {
@@ -17,7 +17,7 @@ TEST(Keys, EachDoesOneThing) {
         input.SetKey(static_cast<Key>(key), true);
         int does = 0;
         for (int use = 0; use < Uses; ++use) {
-            does += IsDown(input, static_cast<KeyFor>(use));
+            does += IsDown(input, static_cast<KeyAction>(use));
         }
         EXPECT_LE(does, 1) << key;
     }
@@ -25,13 +25,15 @@ TEST(Keys, EachDoesOneThing) {
 
 TEST(Keys, AreReadAsOnePressesThem) {
     for (int use = 0; use < Uses; ++use) {
-        const auto isRead = [&](InputDevice device) { return !NameOfKey(static_cast<KeyFor>(use), device).empty(); };
+        const auto isRead = [&](InputDevice device) {
+            return !GetKeyName(static_cast<KeyAction>(use), device).empty();
+        };
         EXPECT_TRUE(isRead(InputDevice::Keys) || isRead(InputDevice::Pad)) << use;
         EXPECT_FALSE(isRead(InputDevice::Fingers)) << use;
     }
     EXPECT_EQ(shell::KeyLines(InputDevice::Keys)[0].keys, core::LocalisedText(core::Plain("W  A  S  D")));
     EXPECT_EQ(shell::KeyLines(InputDevice::Pad)[0].keys, core::LocalisedText("Windows/Pad.LeftStick"));
-    EXPECT_EQ(KeyBefore(KeyFor::TakeWeapon, InputDevice::Keys), "E   ");
+    EXPECT_EQ(GetKeyPrefix(KeyAction::TakeWeapon, InputDevice::Keys), "E   ");
 }
 
 } // namespace

@@ -5,7 +5,7 @@
 namespace battle {
 
 using platform::InputDevice;
-using shell::KeyFor;
+using shell::KeyAction;
 
 PlayerKeys::PlayerKeys(platform::Host& host, PlayerControls& controls, UiControls& uiControls,
                        const players::ILocalPlayerProvider& localPlayer, const inventory::IWeaponHandling& hands,
@@ -30,8 +30,8 @@ void PlayerKeys::Steer(float deltaTime) {
 
 void PlayerKeys::Walk() {
     // Of two keys that are held together one holds, so that nobody stops while the fingers change.
-    const float aside = IsDown(_input, KeyFor::Right) ? 1.0f : IsDown(_input, KeyFor::Left) ? -1.0f : 0.0f;
-    const float ahead = IsDown(_input, KeyFor::Back) ? -1.0f : IsDown(_input, KeyFor::Ahead) ? 1.0f : 0.0f;
+    const float aside = IsDown(_input, KeyAction::Right) ? 1.0f : IsDown(_input, KeyAction::Left) ? -1.0f : 0.0f;
+    const float ahead = IsDown(_input, KeyAction::Back) ? -1.0f : IsDown(_input, KeyAction::Ahead) ? 1.0f : 0.0f;
     const core::Vector2 keys{aside, ahead};
     const core::Vector2 stick = _input.Stick(platform::PadStick::Left);
     if (!players::IsEmpty(keys)) { // or they would stop a finger
@@ -40,7 +40,7 @@ void PlayerKeys::Walk() {
         _controls.Move.Set(stick);
     }
     constexpr float Ahead = 0.5f;
-    _sprintsByPad = stick.y > Ahead && (_sprintsByPad || WasPressed(_input, KeyFor::Sprint, InputDevice::Pad));
+    _sprintsByPad = stick.y > Ahead && (_sprintsByPad || WasPressed(_input, KeyAction::Sprint, InputDevice::Pad));
 }
 
 core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime) {
@@ -56,13 +56,13 @@ core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime) {
 
 void PlayerKeys::Hold() {
     const auto isPulled = [this](InputDevice device) { // a click may be shorter than a frame
-        return IsDown(_input, KeyFor::Shoot, device) || WasPressed(_input, KeyFor::Shoot, device);
+        return IsDown(_input, KeyAction::Shoot, device) || WasPressed(_input, KeyAction::Shoot, device);
     };
     HeldInput& held = _controls.Held;
     held.Sprint |=
-        (IsDown(_input, KeyFor::Sprint, InputDevice::Keys) && IsDown(_input, KeyFor::Ahead)) || _sprintsByPad;
-    held.Fly |= IsDown(_input, KeyFor::Fly);
-    held.Aim |= IsDown(_input, KeyFor::Aim);
+        (IsDown(_input, KeyAction::Sprint, InputDevice::Keys) && IsDown(_input, KeyAction::Ahead)) || _sprintsByPad;
+    held.Fly |= IsDown(_input, KeyAction::Fly);
+    held.Aim |= IsDown(_input, KeyAction::Aim);
     const bool isClicked = isPulled(InputDevice::Keys);
     if (isClicked || isPulled(InputDevice::Pad)) {
         _controls.Attack();
@@ -74,21 +74,21 @@ void PlayerKeys::Hold() {
 }
 
 void PlayerKeys::Press() {
-    constexpr std::pair<KeyFor, core::Event<> PlayerControls::*> Channels[] = {
-        {KeyFor::Jump, &PlayerControls::Jump},
-        {KeyFor::Reload, &PlayerControls::Reload},
-        {KeyFor::Strike, &PlayerControls::QuickAttack},
-        {KeyFor::Ability, &PlayerControls::UseActiveAbility},
-        {KeyFor::Consumable, &PlayerControls::UseConsumable}};
+    constexpr std::pair<KeyAction, core::Event<> PlayerControls::*> Channels[] = {
+        {KeyAction::Jump, &PlayerControls::Jump},
+        {KeyAction::Reload, &PlayerControls::Reload},
+        {KeyAction::Strike, &PlayerControls::QuickAttack},
+        {KeyAction::Ability, &PlayerControls::UseActiveAbility},
+        {KeyAction::Consumable, &PlayerControls::UseConsumable}};
     for (const auto& [use, channel] : Channels) {
         if (WasPressed(_input, use)) {
             (_controls.*channel)();
         }
     }
-    if (WasPressed(_input, KeyFor::FireMode)) {
+    if (WasPressed(_input, KeyAction::FireMode)) {
         ChangeFireMode();
     }
-    if (WasPressed(_input, KeyFor::View)) {
+    if (WasPressed(_input, KeyAction::View)) {
         _uiControls.SwitchCamera();
     }
 }
@@ -100,30 +100,31 @@ void PlayerKeys::ChangeWeapon() {
             _controls.ChangeWeapon();
         }
     };
-    if (WasPressed(_input, KeyFor::FirstWeapon)) {
+    if (WasPressed(_input, KeyAction::FirstWeapon)) {
         draw(1); // where a life begins with the first weapon
-    } else if (WasPressed(_input, KeyFor::SecondWeapon)) {
+    } else if (WasPressed(_input, KeyAction::SecondWeapon)) {
         draw(0);
-    } else if (WasPressed(_input, KeyFor::OtherWeapon)) {
+    } else if (WasPressed(_input, KeyAction::OtherWeapon)) {
         _controls.ChangeWeapon();
     } else if (_input.Wheel() != 0) {
         const long notches = std::max(std::lround(std::abs(_input.Wheel())), 1L);
         for (long i = 0; i < notches; ++i) {
             _controls.ChangeWeapon();
         }
-    } else if (WasPressed(_input, KeyFor::TakeWeapon)) {
+    } else if (WasPressed(_input, KeyAction::TakeWeapon)) {
         _uiControls.TakeOfferedWeapon();
     }
 }
 
 void PlayerKeys::PutAway(float deltaTime) {
     constexpr float Deliberate = 0.4f; // seconds
-    const KeyFor request = IsDown(_input, KeyFor::ThrowWeaponAway) ? KeyFor::ThrowWeaponAway : KeyFor::Fists;
+    const KeyAction request =
+        IsDown(_input, KeyAction::ThrowWeaponAway) ? KeyAction::ThrowWeaponAway : KeyAction::Fists;
     const bool isHeld = IsDown(_input, request) && std::exchange(_putsAwayFor, request) == request;
     const float before = std::exchange(_puttingAway, isHeld ? _puttingAway + deltaTime : 0);
     if (before < Deliberate && _puttingAway >= Deliberate) {
-        _controls.Send(request == KeyFor::Fists ? players::EInputCommand::PickUpFists
-                                                : players::EInputCommand::ThrowWeaponAway);
+        _controls.Send(request == KeyAction::Fists ? players::EInputCommand::PickUpFists
+                                                   : players::EInputCommand::ThrowWeaponAway);
     }
 }
 

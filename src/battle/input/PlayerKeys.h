@@ -38,7 +38,7 @@ private:
     const inventory::IWeaponHandling& _hands;
     shell::IGameSettingsProvider& _settings;
     bool _sprintsByPad = false;
-    shell::KeyFor _putsAwayFor = shell::KeyFor::ThrowWeaponAway;
+    shell::KeyAction _putsAwayFor = shell::KeyAction::ThrowWeaponAway;
     float _puttingAway = 0; // seconds so far
     core::Lifetime _subscription;
 };

@@ -44,11 +44,11 @@ void AirplanePanelPresenter::Update(float deltaTime) {
     _camera.Rotate(_look);
 
     SetCaption(view->airdropButton,
-               {"Windows/Battle.Airdrop", {{"key", KeyBefore(shell::KeyFor::Jump, input.Device())}}});
-    const std::string ahead = NameOfKey(shell::KeyFor::Ahead, input.Device());
+               {"Windows/Battle.Airdrop", {{"key", GetKeyPrefix(shell::KeyAction::Jump, input.Device())}}});
+    const std::string ahead = GetKeyName(shell::KeyAction::Ahead, input.Device());
     view->glide.Set(ahead.empty() ? core::LocalisedText()
                                   : core::LocalisedText("Windows/Battle.Glide", {{"key", ahead}}));
-    if (WasPressed(input, shell::KeyFor::Jump)) {
+    if (WasPressed(input, shell::KeyAction::Jump)) {
         _controls.DoAirdrop();
     }
 }

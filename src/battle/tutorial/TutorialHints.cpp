@@ -74,15 +74,15 @@ Rectangle& AddKey(Parent parent, std::string_view name, Vector2 place, bool glow
 /// Calls a key as the player's own keyboard does.
 class KeyName final : public platform::Component {
 public:
-    explicit KeyName(shell::KeyFor use) : _use(use) {}
+    explicit KeyName(shell::KeyAction use) : _use(use) {}
 
-    void OnUpdate(float) override { Object().Get<Text>().Set(Plain(NameOfKey(_use, InputDevice::Keys))); }
+    void OnUpdate(float) override { Object().Get<Text>().Set(Plain(GetKeyName(_use, InputDevice::Keys))); }
 
 private:
-    const shell::KeyFor _use;
+    const shell::KeyAction _use;
 };
 
-void AddLetter(Parent parent, shell::KeyFor use, Vector2 place, bool glows = false) {
+void AddLetter(Parent parent, shell::KeyAction use, Vector2 place, bool glows = false) {
     AddKey(parent, "", place, glows).Object().FindInChildren<Text>()->Object().Add<KeyName>(use);
 }
 
@@ -160,10 +160,10 @@ constexpr Row Rows[] = {{LookAround, Keys,
                         {Movement, Keys,
                          [](Rectangle& area) {
                              constexpr float Step = KeySize + 6;
-                             AddLetter(area, shell::KeyFor::Ahead, {0, Step / 2}, true);
-                             AddLetter(area, shell::KeyFor::Left, {-Step, -Step / 2});
-                             AddLetter(area, shell::KeyFor::Back, {0, -Step / 2});
-                             AddLetter(area, shell::KeyFor::Right, {Step, -Step / 2});
+                             AddLetter(area, shell::KeyAction::Ahead, {0, Step / 2}, true);
+                             AddLetter(area, shell::KeyAction::Left, {-Step, -Step / 2});
+                             AddLetter(area, shell::KeyAction::Back, {0, -Step / 2});
+                             AddLetter(area, shell::KeyAction::Right, {Step, -Step / 2});
                          }},
                         {Movement, Pad,
                          [](Rectangle& area) {

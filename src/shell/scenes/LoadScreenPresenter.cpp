@@ -13,7 +13,7 @@ using platform::Plain;
 
 LocalisedText LoadScreenPresenter::HintOf(game::EGameMode gameMode) const {
     const ELoadingHintTemplateKind kind = _hints.GetHintKind(gameMode);
-    const std::string key = NameOfKey(KeyFor::Fly, _host.Input().Device());
+    const std::string key = GetKeyName(KeyAction::Fly, _host.Input().Device());
     return LocalisedText("Tutorial/Hints." + core::ToText(kind), {{"key", key.empty() ? key : " (" + key + ")"}});
 }
 

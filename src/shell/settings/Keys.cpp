@@ -17,7 +17,7 @@ namespace {
 
 /// A row of keys that all do the same. Neighbours with the same meaning are one line of the settings.
 struct KeyRow {
-    KeyFor use;
+    KeyAction use;
     const char* meaning; // a text's key
     std::initializer_list<Key> keys;
     std::initializer_list<Key> padKeys;
@@ -28,30 +28,30 @@ struct KeyRow {
 };
 
 constexpr KeyRow Rows[] = {
-    {KeyFor::Ahead, "Windows/Keys.Walk", {Key::W}, {}}, // on a pad by its left stick
-    {KeyFor::Left, "Windows/Keys.Walk", {Key::A}, {}},
-    {KeyFor::Back, "Windows/Keys.Walk", {Key::S}, {}},
-    {KeyFor::Right, "Windows/Keys.Walk", {Key::D}, {}},
-    {KeyFor::Shoot, "Windows/Keys.Shoot", {Key::MouseLeft}, {Key::PadRightTrigger}},
-    {KeyFor::Aim, "Windows/Keys.Aim", {Key::MouseRight}, {Key::PadLeftTrigger}},
-    {KeyFor::FireMode, "Windows/Keys.FireMode", {Key::B}, {}},
-    {KeyFor::Jump, "Windows/Keys.Jump", {Key::Space}, {Key::PadAccept}},
-    {KeyFor::Sprint, "Windows/Keys.Sprint", {Key::Shift}, {Key::PadLeftStick}},
-    {KeyFor::Fly, "Windows/Keys.Jetpack", {Key::F}, {Key::PadRightStick}},
-    {KeyFor::Reload, "Windows/Keys.Reload", {Key::R}, {Key::PadWest}},
-    {KeyFor::FirstWeapon, "Windows/Keys.Weapons", {Key::Digit1}, {}},
-    {KeyFor::SecondWeapon, "Windows/Keys.Weapons", {Key::Digit2}, {}},
-    {KeyFor::OtherWeapon, "Windows/Keys.Weapons", {}, {Key::PadNorth}},
-    {KeyFor::TakeWeapon, "Windows/Keys.Take", {Key::E}, {Key::PadUp, Key::PadDown, Key::PadLeft, Key::PadRight}},
-    {KeyFor::ThrowWeaponAway, "Windows/Keys.ThrowAway", {Key::Digit3}, {}},
-    {KeyFor::Fists, "Windows/Keys.Fists", {Key::Digit4}, {}},
-    {KeyFor::Strike, "Windows/Keys.Strike", {Key::C}, {Key::PadBack}},
-    {KeyFor::Consumable, "Windows/Keys.Use", {Key::G}, {Key::PadRightShoulder}},
-    {KeyFor::Ability, "Windows/Keys.Ability", {Key::Q}, {Key::PadLeftShoulder}},
-    {KeyFor::View, "Windows/Keys.View", {Key::V}, {Key::PadView}},
-    {KeyFor::Pause, "Windows/Keys.Pause", {Key::Escape}, {Key::PadMenu}}};
+    {KeyAction::Ahead, "Windows/Keys.Walk", {Key::W}, {}}, // on a pad by its left stick
+    {KeyAction::Left, "Windows/Keys.Walk", {Key::A}, {}},
+    {KeyAction::Back, "Windows/Keys.Walk", {Key::S}, {}},
+    {KeyAction::Right, "Windows/Keys.Walk", {Key::D}, {}},
+    {KeyAction::Shoot, "Windows/Keys.Shoot", {Key::MouseLeft}, {Key::PadRightTrigger}},
+    {KeyAction::Aim, "Windows/Keys.Aim", {Key::MouseRight}, {Key::PadLeftTrigger}},
+    {KeyAction::FireMode, "Windows/Keys.FireMode", {Key::B}, {}},
+    {KeyAction::Jump, "Windows/Keys.Jump", {Key::Space}, {Key::PadAccept}},
+    {KeyAction::Sprint, "Windows/Keys.Sprint", {Key::Shift}, {Key::PadLeftStick}},
+    {KeyAction::Fly, "Windows/Keys.Jetpack", {Key::F}, {Key::PadRightStick}},
+    {KeyAction::Reload, "Windows/Keys.Reload", {Key::R}, {Key::PadWest}},
+    {KeyAction::FirstWeapon, "Windows/Keys.Weapons", {Key::Digit1}, {}},
+    {KeyAction::SecondWeapon, "Windows/Keys.Weapons", {Key::Digit2}, {}},
+    {KeyAction::OtherWeapon, "Windows/Keys.Weapons", {}, {Key::PadNorth}},
+    {KeyAction::TakeWeapon, "Windows/Keys.Take", {Key::E}, {Key::PadUp, Key::PadDown, Key::PadLeft, Key::PadRight}},
+    {KeyAction::ThrowWeaponAway, "Windows/Keys.ThrowAway", {Key::Digit3}, {}},
+    {KeyAction::Fists, "Windows/Keys.Fists", {Key::Digit4}, {}},
+    {KeyAction::Strike, "Windows/Keys.Strike", {Key::C}, {Key::PadBack}},
+    {KeyAction::Consumable, "Windows/Keys.Use", {Key::G}, {Key::PadRightShoulder}},
+    {KeyAction::Ability, "Windows/Keys.Ability", {Key::Q}, {Key::PadLeftShoulder}},
+    {KeyAction::View, "Windows/Keys.View", {Key::V}, {Key::PadView}},
+    {KeyAction::Pause, "Windows/Keys.Pause", {Key::Escape}, {Key::PadMenu}}};
 
-const KeyRow& RowOf(KeyFor use) {
+const KeyRow& RowOf(KeyAction use) {
     const auto* row = std::ranges::find(Rows, use, &KeyRow::use);
     if (row == std::end(Rows)) {
         throw core::KeyNotFoundError("Something that one can press a key for is missing in the table of keys.");
@@ -60,7 +60,7 @@ const KeyRow& RowOf(KeyFor use) {
 }
 
 template <class F>
-bool Any(const platform::Input& input, KeyFor use, std::optional<InputDevice> device, F is) {
+bool Any(const platform::Input& input, KeyAction use, std::optional<InputDevice> device, F is) {
     const KeyRow& row = RowOf(use);
     const auto counts = [&](Key key) { return is(key) && (!IsOfMouse(key) || input.IsMouseCaptured()); };
     return (device != InputDevice::Pad && std::ranges::any_of(row.keys, counts)) ||
@@ -104,7 +104,7 @@ core::LocalisedText TextFor(Key key) {
 
 /// The words of the first key, where several do the same.
 core::LocalisedText TextFor(const KeyRow& row, InputDevice device) {
-    if (row.use == KeyFor::Ahead && device == InputDevice::Pad) {
+    if (row.use == KeyAction::Ahead && device == InputDevice::Pad) {
         return "Windows/Pad.LeftStick";
     }
     const std::initializer_list<Key> keys = row.Of(device);
@@ -113,20 +113,20 @@ core::LocalisedText TextFor(const KeyRow& row, InputDevice device) {
 
 } // namespace
 
-bool IsDown(const platform::Input& input, KeyFor use, std::optional<InputDevice> device) {
+bool IsDown(const platform::Input& input, KeyAction use, std::optional<InputDevice> device) {
     return Any(input, use, device, [&](Key key) { return input.IsDown(key); });
 }
 
-bool WasPressed(const platform::Input& input, KeyFor use, std::optional<InputDevice> device) {
+bool WasPressed(const platform::Input& input, KeyAction use, std::optional<InputDevice> device) {
     return Any(input, use, device, [&](Key key) { return input.WasPressed(key); });
 }
 
-std::string NameOfKey(KeyFor use, InputDevice device) {
+std::string GetKeyName(KeyAction use, InputDevice device) {
     return TextFor(RowOf(use), device).ToText();
 }
 
-std::string KeyBefore(KeyFor use, InputDevice device) {
-    const std::string key = NameOfKey(use, device);
+std::string GetKeyPrefix(KeyAction use, InputDevice device) {
+    const std::string key = GetKeyName(use, device);
     return key.empty() ? key : key + "   ";
 }
 

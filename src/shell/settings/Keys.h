@@ -10,7 +10,7 @@
 namespace shell {
 
 /// What one presses keys for in a match. Which ones, says the table in Keys.cpp to all who ask.
-enum class KeyFor {
+enum class KeyAction {
     Ahead,
     Left,
     Back,
@@ -38,14 +38,14 @@ enum class KeyFor {
 
 /// Whether any key for that use is down, or any of one device. A mouse that shows its pointer presses what it points
 /// at, and no keys.
-bool IsDown(const platform::Input& input, KeyFor use, std::optional<platform::InputDevice> device = {});
+bool IsDown(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});
 /// Whether any key for that use went down since the last frame, by the rules of IsDown.
-bool WasPressed(const platform::Input& input, KeyFor use, std::optional<platform::InputDevice> device = {});
+bool WasPressed(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});
 
 /// The key's name as it is read beside what it does; empty for fingers, and where the device has no key for it.
-std::string NameOfKey(KeyFor use, platform::InputDevice device);
+std::string GetKeyName(KeyAction use, platform::InputDevice device);
 /// The key's name before what it does, in one line.
-std::string KeyBefore(KeyFor use, platform::InputDevice device);
+std::string GetKeyPrefix(KeyAction use, platform::InputDevice device);
 
 /// One thing to do, and what is pressed for it.
 struct KeyLine {

@@ -59,7 +59,7 @@ void AbilityButtonPanelPresenter::Update(float) {
     }
     const auto* ability = _entities.TryGet<inventory::ActiveAbility>(_localPlayer.EntityId());
     const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());
-    if (!_buttons.Show(view->ability, players::EInputCommand::UseActiveAbility, shell::KeyFor::Ability,
+    if (!_buttons.Show(view->ability, players::EInputCommand::UseActiveAbility, shell::KeyAction::Ability,
                        ability && character)) {
         return;
     }

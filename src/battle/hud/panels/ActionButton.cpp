@@ -133,12 +133,12 @@ void ActionButton::PlaceSign() const {
     }
 }
 
-bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, shell::KeyFor key, bool hasIt) const {
+bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, shell::KeyAction key, bool hasIt) const {
     const bool isShown = hasIt && _controls.IsAllowed(command) && !_aiming.IsAiming(_localPlayer.EntityId());
     button.SetActive(isShown);
     if (isShown) {
         const InputDevice device = _host.Input().Device();
-        button.Dress(device, NameOfKey(key, device));
+        button.Dress(device, GetKeyName(key, device));
     }
     return isShown;
 }

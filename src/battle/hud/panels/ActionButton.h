@@ -90,7 +90,7 @@ public:
 
     /// Shows or hides a button, and answers whether it is in sight now: as long as the player has what it stands for,
     /// may use it, and doesn't aim.
-    bool Show(ActionButton& button, players::EInputCommand command, shell::KeyFor key, bool hasIt) const;
+    bool Show(ActionButton& button, players::EInputCommand command, shell::KeyAction key, bool hasIt) const;
 
 private:
     platform::Host& _host;

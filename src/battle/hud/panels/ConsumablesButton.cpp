@@ -29,7 +29,7 @@ void ConsumablesPanelPresenter::Update(float) {
     }
     const auto* consumable = _entities.TryGet<weapons::Consumable>(_localPlayer.EntityId());
     const bool hasIt = consumable && !consumable->ConsumableId.IsNull();
-    if (!_buttons.Show(view->consumable, players::EInputCommand::UseConsumable, shell::KeyFor::Consumable, hasIt)) {
+    if (!_buttons.Show(view->consumable, players::EInputCommand::UseConsumable, shell::KeyAction::Consumable, hasIt)) {
         return;
     }
     if (_shownItem != consumable->ConsumableId) {

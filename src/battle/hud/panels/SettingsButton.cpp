@@ -16,7 +16,7 @@ void SettingsButtonsPanelPresenter::Update(float) {
     if (view) {
         view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Fingers);
     }
-    const bool isWanted = _isAwaited || WasPressed(input, shell::KeyFor::Pause) || !input.IsMouseCaptured();
+    const bool isWanted = _isAwaited || WasPressed(input, shell::KeyAction::Pause) || !input.IsMouseCaptured();
     const bool isCovered = _disconnected && _disconnected->IsShown(); // which takes the mouse, too
     if (isWanted && !isCovered && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         OnSettingsPressed();
