@@ -126,7 +126,7 @@ static void InstallProjectTools(core::Container& container) {
     }
 }
 
-static shell::Installation When(bool isAsked, void (*install)(core::Container&)) {
+static shell::InstallFunction When(bool isAsked, void (*install)(core::Container&)) {
     return [=](core::Container& container) {
         if (IsDebugMode(isAsked, container)) {
             install(container);
@@ -134,7 +134,7 @@ static shell::Installation When(bool isAsked, void (*install)(core::Container&))
     };
 }
 
-shell::Installation InstallProjectDebugging(bool isAsked) {
+shell::InstallFunction InstallProjectDebugging(bool isAsked) {
     return [=](core::Container& container) {
         // The next loadout is bound for who takes the testers' nickname later, too
         container.Bind<NextLoadout>();
@@ -144,11 +144,11 @@ shell::Installation InstallProjectDebugging(bool isAsked) {
     };
 }
 
-shell::Installation InstallDebugging(bool isAsked) {
+shell::InstallFunction InstallDebugging(bool isAsked) {
     return When(isAsked, &InstallMatchTools);
 }
 
-shell::Installation InstallMenuDebugging(bool isAsked) {
+shell::InstallFunction InstallMenuDebugging(bool isAsked) {
     return When(isAsked, &InstallMenuTools);
 }
 

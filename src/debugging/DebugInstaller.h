@@ -9,10 +9,10 @@ namespace debugging {
 bool IsDebugMode(bool isAsked, core::Container& container);
 
 /// What outlives the scenes.
-shell::Installation InstallProjectDebugging(bool isAsked);
+shell::InstallFunction InstallProjectDebugging(bool isAsked);
 /// What testers see of matches with a window, and do to them.
-shell::Installation InstallDebugging(bool isAsked);
+shell::InstallFunction InstallDebugging(bool isAsked);
 /// Binds the panels of the menu.
-shell::Installation InstallMenuDebugging(bool isAsked);
+shell::InstallFunction InstallMenuDebugging(bool isAsked);
 
 } // namespace debugging

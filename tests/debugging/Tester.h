@@ -16,7 +16,7 @@ namespace debugging {
 struct Tester {
     explicit Tester(
         std::optional<game::EGameMode> mode = {}, int frames = 120, bool isAsked = true,
-        const shell::Installation& addToMatch = [](core::Container&) {})
+        const shell::InstallFunction& addToMatch = [](core::Container&) {})
         : game({.mode = mode,
                 .map = mode ? "Arena" : "",
                 .language = "English",

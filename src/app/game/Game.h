@@ -27,9 +27,9 @@ struct GameSettings {
     bool keepsSettings = false;                // from start to start, in the user's own folder
     game::ReplaysSettings replays;             // whether its matches are recorded
     std::optional<net::GameRecordData> replay; // what to play at once instead
-    shell::Installations projectTools;         // for developers, beside all that lives as long as the program
-    shell::Installations matchTools;           // in every match
-    shell::Installations menuTools;            // and in the menu
+    shell::InstallFunctions projectTools;      // for developers, beside all that lives as long as the program
+    shell::InstallFunctions matchTools;        // in every match
+    shell::InstallFunctions menuTools;         // and in the menu
 };
 
 /// The whole game, on a host of its own. Its first frames start it; a window may show it.

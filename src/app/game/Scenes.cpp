@@ -28,50 +28,50 @@ namespace app {
 namespace {
 
 using platform::Scene;
-using shell::Installation;
-using shell::Installations;
+using shell::InstallFunction;
+using shell::InstallFunctions;
 
 template <class T>
-inline const Installation run = &core::RawInstaller::Install<T>;
+inline const InstallFunction run = &core::RawInstaller::Install<T>;
 
 /// The parts that live as long as the program. Each needs some of what stands before it.
-Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memory, shell::FirstMatch& firstMatch) {
-    Installations parts{[&](core::Container& project) {
-                            const auto file = [&](const char* name) {
-                                return settings.keepsSettings ? storage::UserFile(name) : std::filesystem::path();
-                            };
-                            if (settings.keepsSettings) {
-                                project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
-                            } else {
-                                project.BindInstance(memory);
-                            }
-                            project.BindInstance(std::make_unique<reports::FileMetricsClient::Settings>(
-                                reports::FileMetricsClient::Settings{file("reports.jsonl")}));
-                            project.BindInstance(std::make_unique<shell::ExternalTextureStorage::Settings>(
-                                shell::ExternalTextureStorage::Settings{file("TextureStorage")}));
-                            project.BindInstance(std::make_unique<shell::FileNotifications::Settings>(
-                                shell::FileNotifications::Settings{file("reminders.json")}));
-                        },
-                        run<storage::DataProviderInstaller>,
-                        run<shell::ProjectInstaller>,
-                        run<meta::MetaInstaller>,
-                        [&](core::Container& project) { project.BindInstance(firstMatch); },
-                        run<shell::ScreensInstaller>,
-                        run<shell::SavesInstaller>,
-                        run<shell::NotificationsInstaller>,
-                        run<menu::ConnectionScreensInstaller>,
-                        run<PlayedMatchesInstaller>,
-                        run<OnlinePlayInstaller>,
-                        [&](core::Container& project) {
-                            project.BindInstance(settings.online);
-                            if (settings.replays.RecordingEnabled) { // until it has a match, also after a restart
-                                settings.replays.DownloadHost = project.Get<game::ReplaysSettings>().DownloadHost;
-                                project.BindInstance(settings.replays);
-                            }
-                            if (settings.replay) {
-                                project.Get<net::GameRecordData>() = *settings.replay;
-                            }
-                        }};
+InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& memory, shell::FirstMatch& firstMatch) {
+    InstallFunctions parts{[&](core::Container& project) {
+                               const auto file = [&](const char* name) {
+                                   return settings.keepsSettings ? storage::UserFile(name) : std::filesystem::path();
+                               };
+                               if (settings.keepsSettings) {
+                                   project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
+                               } else {
+                                   project.BindInstance(memory);
+                               }
+                               project.BindInstance(std::make_unique<reports::FileMetricsClient::Settings>(
+                                   reports::FileMetricsClient::Settings{file("reports.jsonl")}));
+                               project.BindInstance(std::make_unique<shell::ExternalTextureStorage::Settings>(
+                                   shell::ExternalTextureStorage::Settings{file("TextureStorage")}));
+                               project.BindInstance(std::make_unique<shell::FileNotifications::Settings>(
+                                   shell::FileNotifications::Settings{file("reminders.json")}));
+                           },
+                           run<storage::DataProviderInstaller>,
+                           run<shell::ProjectInstaller>,
+                           run<meta::MetaInstaller>,
+                           [&](core::Container& project) { project.BindInstance(firstMatch); },
+                           run<shell::ScreensInstaller>,
+                           run<shell::SavesInstaller>,
+                           run<shell::NotificationsInstaller>,
+                           run<menu::ConnectionScreensInstaller>,
+                           run<PlayedMatchesInstaller>,
+                           run<OnlinePlayInstaller>,
+                           [&](core::Container& project) {
+                               project.BindInstance(settings.online);
+                               if (settings.replays.RecordingEnabled) { // until it has a match, also after a restart
+                                   settings.replays.DownloadHost = project.Get<game::ReplaysSettings>().DownloadHost;
+                                   project.BindInstance(settings.replays);
+                               }
+                               if (settings.replay) {
+                                   project.Get<net::GameRecordData>() = *settings.replay;
+                               }
+                           }};
     if (!settings.language.empty()) {
         parts.push_back([&](core::Container& project) {
             project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;
@@ -82,9 +82,9 @@ Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memo
 }
 
 /// The parts that every match has, besides its logic. The later ones replace some of what the earlier ones bind.
-Installations BattleParts(const GameSettings& settings) {
-    Installations parts{run<MatchInstaller>, run<battle::PlayerInstallerView>, run<battle::SharedInstaller>,
-                        run<battle::HudInstaller>, run<menu::BattleMenuInstaller>};
+InstallFunctions BattleParts(const GameSettings& settings) {
+    InstallFunctions parts{run<MatchInstaller>, run<battle::PlayerInstallerView>, run<battle::SharedInstaller>,
+                           run<battle::HudInstaller>, run<menu::BattleMenuInstaller>};
     if (settings.helpsToAim) {
         parts.push_back([](core::Container& match) { match.Get<battle::PlayerControlsSettings>().HelpsMouse = true; });
     }
@@ -101,20 +101,21 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
                            scene.Add(shell::SplashScreenView::ObjectName)
                                .Add<shell::SplashScreenView>(host, shell::InitializationSceneName);
                        }});
-    tree.RegisterScene(
-        shell::InitializationSceneName, {[&](Scene& scene) {
-            scene.Add("Context").Add<shell::ContainerSceneContext>(Installations{run<shell::InitializationInstaller>});
-            scene.Add(shell::ContainerInitializer::ObjectName)
-                .Add<shell::ContainerInitializer>(
-                    host, reader, Installations{run<shell::GameSettingsInstaller>, run<shell::SharedDataInstaller>},
-                    ProjectParts(settings, memory, firstMatch));
-        }});
+    tree.RegisterScene(shell::InitializationSceneName, {[&](Scene& scene) {
+                           scene.Add("Context").Add<shell::ContainerSceneContext>(
+                               InstallFunctions{run<shell::InitializationInstaller>});
+                           scene.Add(shell::ContainerInitializer::ObjectName)
+                               .Add<shell::ContainerInitializer>(
+                                   host, reader,
+                                   InstallFunctions{run<shell::GameSettingsInstaller>, run<shell::SharedDataInstaller>},
+                                   ProjectParts(settings, memory, firstMatch));
+                       }});
 
     tree.RegisterScene("Battle", {[&settings](Scene& scene) {
                            scene.Add("Context").Add<shell::ContainerSceneContext>(BattleParts(settings));
                        }});
     tree.RegisterScene("Menu", {[&settings](Scene& scene) {
-                           Installations parts{run<shell::MediatorsInstaller>, run<menu::MenuInstaller>};
+                           InstallFunctions parts{run<shell::MediatorsInstaller>, run<menu::MenuInstaller>};
                            parts.insert(parts.end(), settings.menuTools.begin(), settings.menuTools.end());
                            scene.Add("Context").Add<shell::ContainerSceneContext>(parts);
                        }});

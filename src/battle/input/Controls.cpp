@@ -39,7 +39,7 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
 
 const players::CharacterContext* PlayerControls::Active() const {
     const auto* context = _entities.TryGet<players::CharacterContext>(_localPlayer.EntityId());
-    const bool isHeard = !IsAway && !_pause.IsInputResting() && _gameplay.GameplayType() != game::EGameplayType::Replay;
+    const bool isHeard = !IsAway && !_pause.IsInputPaused() && _gameplay.GameplayType() != game::EGameplayType::Replay;
     return context && context->IsActive() && isHeard ? context : nullptr;
 }
 

@@ -31,7 +31,7 @@ void AirplanePanelPresenter::Unsubscribe() {
 }
 
 void AirplanePanelPresenter::Update(float deltaTime) {
-    if (!_isShown || !view || _pause.IsInputResting()) {
+    if (!_isShown || !view || _pause.IsInputPaused()) {
         return;
     }
     constexpr float Highest = 50; // degrees

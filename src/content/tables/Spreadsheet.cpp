@@ -39,13 +39,13 @@ std::string DownloadTable(const SpreadsheetSettings& settings, const std::string
     core::Scheduler scheduler;
     shell::WebClient web(scheduler);
     core::Lifetime waiting;
-    std::optional<shell::WebAnswer> answer;
+    std::optional<shell::WebResponse> answer;
     web.Post(waiting, {.address = settings.Url, .longestSeconds = settings.Timeout, .longestBody = LongestTable},
              shell::FormBody({{"action", "GetTableMapped"},
                               {"type", name},
                               {"ssid", settings.Spreadsheet},
                               {"pass", settings.Password}}),
-             [&](const shell::WebAnswer& arrived) { answer = arrived; });
+             [&](const shell::WebResponse& arrived) { answer = arrived; });
     while (!answer) {
         std::this_thread::sleep_for(Pause);
         scheduler.Advance(0);

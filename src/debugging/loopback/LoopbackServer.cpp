@@ -38,7 +38,7 @@ void LoopbackServer::Update(float deltaTime) {
     }
 }
 
-shell::Installation InstallLoopbackServer() {
+shell::InstallFunction InstallLoopbackServer() {
     return [](core::Container& match) {
         if (!players::IsSimulated(match)) {
             core::RawInstaller::Install<net::RawReplicaInstaller>(match);

@@ -29,6 +29,6 @@ private:
 };
 
 /// Binds the teller for matches that are told: nobody else tells them.
-shell::Installation InstallLoopbackServer();
+shell::InstallFunction InstallLoopbackServer();
 
 } // namespace debugging

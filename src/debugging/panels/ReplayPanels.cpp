@@ -142,7 +142,7 @@ void ReplayDebugPanel::Download() {
              {.address = host + "/uc?export=download&id=" + shell::UrlEncoded(_replayId),
               .longestSeconds = LongestSeconds,
               .longestBody = LongestBody},
-             [this](const shell::WebAnswer& answer) {
+             [this](const shell::WebResponse& answer) {
                  if (!answer.IsSuccess()) {
                      _message =
                          core::Format("The recording could not be downloaded: {0} {1}", answer.status, answer.error);

@@ -113,7 +113,7 @@ void Viewer::FollowStranger(core::EntityId player) {
     _cameras.SetCamera(FreeCameraId, true);
 }
 
-shell::Installation InstallViewer(const ViewSettings& settings) {
+shell::InstallFunction InstallViewer(const ViewSettings& settings) {
     return [settings](core::Container& match) {
         match.BindInstance(std::make_unique<ViewSettings>(settings));
         match

@@ -56,6 +56,6 @@ private:
 };
 
 /// Binds the viewer for the matches of a program with these tools.
-shell::Installation InstallViewer(const ViewSettings& settings);
+shell::InstallFunction InstallViewer(const ViewSettings& settings);
 
 } // namespace debugging

@@ -4,7 +4,7 @@ namespace shell {
 
 void MatchPause::Set(EMatchPause who, bool isWanted) {
     _wanted[static_cast<size_t>(who)] = isWanted;
-    _input.SetActive(!IsInputResting());
+    _input.SetActive(!IsInputPaused());
     if (who == EMatchPause::Connection && _gameplay.GameplayType() == game::EGameplayType::Local) {
         _bots.SetLocalIsEnabled(!isWanted); // bots forget whom they fight by that, so the menu does without
     }
@@ -18,10 +18,10 @@ void MatchPause::OnGameStart(const match::GameStartSignal&) {
 
 void MatchPause::OnGameOver(const match::GameOverSignal&) {
     _timer.SetEnable(false); // or its last seconds would be told behind the result
-    LetTimePass();
+    ResumeAll();
 }
 
-void MatchPause::LetTimePass() {
+void MatchPause::ResumeAll() {
     _isPlayed = false;
     Refresh();
 }

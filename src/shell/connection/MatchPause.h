@@ -26,19 +26,19 @@ public:
 
     void Set(EMatchPause who, bool isWanted);
     /// Whether the whole match stands still, which is never so in online games.
-    bool IsPaused() const { return IsInputResting() && _gameplay.GameplayType() != game::EGameplayType::Network; }
+    bool IsPaused() const { return IsInputPaused() && _gameplay.GameplayType() != game::EGameplayType::Network; }
     bool IsWantedBy(EMatchPause who) const { return _wanted[static_cast<size_t>(who)]; }
     /// Whether the player's own input rests.
-    bool IsInputResting() const { return _wanted.any(); }
+    bool IsInputPaused() const { return _wanted.any(); }
 
     void OnGameStart(const match::GameStartSignal&) override;
     void OnGameOver(const match::GameOverSignal&) override;
-    void Dispose() override { LetTimePass(); }
+    void Dispose() override { ResumeAll(); }
 
 private:
     void Refresh();
     /// Lets time pass from now on, whatever is wanted: also the windows of a match close one by one.
-    void LetTimePass();
+    void ResumeAll();
 
     const game::IGameplayTypeProvider& _gameplay;
     bots::IAiController& _bots;

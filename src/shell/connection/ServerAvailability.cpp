@@ -14,7 +14,7 @@ void ServerAvailabilityProvider::CheckServer(core::Lifetime& owner, std::functio
     }
     const std::string address = _settings.CurrentLink;
     _web.Get(owner, {.address = address},
-             [address, onSuccess = std::move(onSuccess), onFail = std::move(onFail)](const WebAnswer& answer) {
+             [address, onSuccess = std::move(onSuccess), onFail = std::move(onFail)](const WebResponse& answer) {
                  const bool isReached = answer.status != 0;
                  if (!isReached) {
                      core::Logger::Log("Error getting url {0}: {1}", address, answer.error);
@@ -28,7 +28,7 @@ void ServerAvailabilityProvider::CheckServer(core::Lifetime& owner, std::functio
 void ServerAvailabilityProvider::GetRequestTime(core::Lifetime& owner, const std::string& address,
                                                 std::function<void(float)> onAnswer) {
     _web.Get(owner, {.address = address},
-             [onAnswer = std::move(onAnswer)](const WebAnswer& answer) { onAnswer(answer.seconds * 1000); });
+             [onAnswer = std::move(onAnswer)](const WebResponse& answer) { onAnswer(answer.seconds * 1000); });
 }
 
 } // namespace shell

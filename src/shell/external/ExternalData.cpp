@@ -48,7 +48,7 @@ void WebDataLoader::LoadString(const std::string& dataId, OnLoaded<std::string> 
         return onLoaded({});
     }
     _web.Get(_loading, {.address = core::Format(_config.Address, UrlEncoded(dataId)), .longestBody = LongestText},
-             [onLoaded = std::move(onLoaded)](const WebAnswer& answer) {
+             [onLoaded = std::move(onLoaded)](const WebResponse& answer) {
                  onLoaded(answer.IsSuccess() ? std::optional(answer.body) : std::nullopt);
              });
 }

@@ -6,9 +6,9 @@
 namespace shell {
 
 /// Says on every object of a pool where it belongs, whatever it is called meanwhile.
-class TemplatesPool::Ticket final : public platform::Component {
+class TemplatesPool::PoolTag final : public platform::Component {
 public:
-    explicit Ticket(std::string name) : templateName(std::move(name)) {}
+    explicit PoolTag(std::string name) : templateName(std::move(name)) {}
 
     const std::string templateName;
     bool isUnused = false;
@@ -30,7 +30,7 @@ platform::SceneObject& TemplatesPool::GroupOf(const std::string& groupName) {
 platform::SceneObject& TemplatesPool::Make(const std::string& name, const platform::Template* build,
                                            platform::SceneObject& parent) {
     const platform::Template withTicket = [&](platform::SceneObject& object) {
-        object.Add<Ticket>(name);
+        object.Add<PoolTag>(name);
         if (build) {
             (*build)(object);
         }
@@ -45,7 +45,7 @@ platform::SceneObject& TemplatesPool::Spawn(std::string_view name) {
         const Object last = std::move(unused.back());
         unused.pop_back();
         if (last) { // or somebody has destroyed it
-            last->Get<Ticket>().isUnused = false;
+            last->Get<PoolTag>().isUnused = false;
             last->SetActive(true);
             return *last;
         }
@@ -59,9 +59,9 @@ platform::SceneObject& TemplatesPool::Spawn(std::string_view name) {
 }
 
 void TemplatesPool::Despawn(platform::SceneObject& sceneObject) {
-    Ticket* ticket = sceneObject.Find<Ticket>();
+    PoolTag* ticket = sceneObject.Find<PoolTag>();
     if (!ticket) {
-        ticket = &sceneObject.Add<Ticket>(sceneObject.Name());
+        ticket = &sceneObject.Add<PoolTag>(sceneObject.Name());
     }
     if (std::exchange(ticket->isUnused, true)) {
         return;

@@ -40,7 +40,7 @@ public:
     void Dispose() override;
 
 private:
-    class Ticket;
+    class PoolTag;
     using Object = platform::Handle<platform::SceneObject>;
     struct Shelf {
         Object parent; // where unused objects lie; only templates that were warmed up have one of their own

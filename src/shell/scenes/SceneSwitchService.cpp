@@ -55,7 +55,7 @@ core::Routine SceneSwitchService::Run(Destination destination) {
 
 core::Routine SceneSwitchService::Load(const Destination& destination) {
     co_await core::NextFrame(); // whoever asked may still be running in what ends now
-    EndPresentScene();
+    UnloadCurrentScene();
     if (_loadScreen) {
         _loadScreen->SetProgress(0.3f);
     }
@@ -86,7 +86,7 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
     platform::Device::ReturnFreeMemory(); // building took a lot of it
 }
 
-void SceneSwitchService::EndPresentScene() {
+void SceneSwitchService::UnloadCurrentScene() {
     _containers.SceneClear();
     _tree.UnloadAll(); // what shows it must not outlive its services, however long the next one takes
     _logic.Dispose();
@@ -130,7 +130,7 @@ core::Routine SceneSwitchService::GiveUp(std::string reason) {
 }
 
 void SceneSwitchService::Fail(const std::string& reason) {
-    EndPresentScene(); // or what there is of it
+    UnloadCurrentScene(); // or what there is of it
     _isSwitching = false;
     if (_loadScreen) {
         _loadScreen->ShowFailure(reason, _onWayBack);

@@ -45,7 +45,7 @@ private:
     core::Routine Run(Destination destination);
     core::Routine Load(const Destination& destination);
     core::Routine LoadScene(const std::string& name, platform::LoadSceneMode mode);
-    void EndPresentScene();
+    void UnloadCurrentScene();
     void BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms);
     core::Routine GiveUp(std::string reason);
     void Fail(const std::string& reason);

@@ -51,10 +51,10 @@ void WebConfigService::FetchConfigs(const UserAttributes& user, const AppAttribu
                                             UrlEncoded(user.DeviceId), UrlEncoded(application.BundleId));
     const char* mark = page.find('?') == page.npos ? "?" : "&";
     _web.Get(_fetching, {.address = page + mark + asking},
-             [this](const WebAnswer& answer) { FetchCompleted(Take(answer)); });
+             [this](const WebResponse& answer) { FetchCompleted(Take(answer)); });
 }
 
-ConfigResponse WebConfigService::Take(const WebAnswer& answer) {
+ConfigResponse WebConfigService::Take(const WebResponse& answer) {
     try {
         if (!answer.IsSuccess()) {
             throw core::Error(answer.error.empty() ? core::Format("status {0}", answer.status) : answer.error);

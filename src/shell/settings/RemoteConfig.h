@@ -67,7 +67,7 @@ private:
     core::JsonNode Root() const { return {_delivered, "the remote settings"}; }
     template <class T>
     T Get(const std::string& key, const T& defaultValue) const;
-    ConfigResponse Take(const WebAnswer& answer);
+    ConfigResponse Take(const WebResponse& answer);
 
     const ServerTimeoutsConfig& _settings;
     IWebClient& _web;

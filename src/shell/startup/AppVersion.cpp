@@ -35,7 +35,7 @@ void AppVersionDownloader::Ask(core::Lifetime& owner, const std::string& server,
         return;
     }
     const std::string address = server + "/fracas.ver";
-    _web.Get(owner, {.address = address}, [address, &version](const WebAnswer& answer) {
+    _web.Get(owner, {.address = address}, [address, &version](const WebResponse& answer) {
         if (!answer.error.empty()) {
             core::Logger::LogError("Error getting CDN url {0}: {1}", address, answer.error);
         }

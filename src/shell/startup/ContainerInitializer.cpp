@@ -29,8 +29,8 @@ void ContainerInitializer::OnGlobalLoaded() {
     project.BindInstance(_host.Scheduler());
     project.BindInstance(_host.Tree());
     project.BindInstance(_host.Lines());
-    for (const Installations* installers : {&_dataAssetInstallers, &_behaviourInstallers}) {
-        for (const Installation& install : *installers) {
+    for (const InstallFunctions* installers : {&_dataAssetInstallers, &_behaviourInstallers}) {
+        for (const InstallFunction& install : *installers) {
             install(project);
         }
     }

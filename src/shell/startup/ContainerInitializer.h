@@ -15,8 +15,8 @@ class ContainerInitializer final : public platform::Component {
 public:
     static constexpr const char* ObjectName = "ContainerInitializer";
 
-    ContainerInitializer(platform::Host& host, core::IConfigReader& reader, Installations dataAssetInstallers,
-                         Installations behaviourInstallers)
+    ContainerInitializer(platform::Host& host, core::IConfigReader& reader, InstallFunctions dataAssetInstallers,
+                         InstallFunctions behaviourInstallers)
         : _host(host),
           _reader(reader),
           _dataAssetInstallers(std::move(dataAssetInstallers)),
@@ -36,8 +36,8 @@ private:
 
     platform::Host& _host;
     core::IConfigReader& _reader;
-    Installations _dataAssetInstallers;
-    Installations _behaviourInstallers;
+    InstallFunctions _dataAssetInstallers;
+    InstallFunctions _behaviourInstallers;
     std::optional<ContainerController> _controller;
     std::exception_ptr _failure;
 };

@@ -6,8 +6,8 @@
 namespace shell {
 
 void ContainerSceneContext::Install(core::Container& container) const {
-    for (const Installations* installers : {&DataAssetInstallers, &BehaviourInstallers}) {
-        for (const Installation& install : *installers) {
+    for (const InstallFunctions* installers : {&DataAssetInstallers, &BehaviourInstallers}) {
+        for (const InstallFunction& install : *installers) {
             if (install) {
                 install(container);
             } else {

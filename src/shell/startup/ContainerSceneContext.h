@@ -9,21 +9,21 @@
 namespace shell {
 
 /// Fills a container: `&core::RawInstaller::Install<MediatorsInstaller>`.
-using Installation = std::function<void(core::Container&)>;
-using Installations = std::vector<Installation>;
+using InstallFunction = std::function<void(core::Container&)>;
+using InstallFunctions = std::vector<InstallFunction>;
 
 /// Says which services of its own a scene has, on one of its root objects. Records go first, because what behaves is
 /// made from them.
 class ContainerSceneContext final : public platform::Component {
 public:
-    explicit ContainerSceneContext(Installations behaviourInstallers, Installations dataAssetInstallers = {})
+    explicit ContainerSceneContext(InstallFunctions behaviourInstallers, InstallFunctions dataAssetInstallers = {})
         : DataAssetInstallers(std::move(dataAssetInstallers)), BehaviourInstallers(std::move(behaviourInstallers)) {}
 
     /// What is empty is logged and left out.
     void Install(core::Container& container) const;
 
-    Installations DataAssetInstallers;
-    Installations BehaviourInstallers;
+    InstallFunctions DataAssetInstallers;
+    InstallFunctions BehaviourInstallers;
 };
 
 } // namespace shell

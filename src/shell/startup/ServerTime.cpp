@@ -27,9 +27,9 @@ core::Routine ServerTimeRequester::RequestTime(std::optional<UtcTime>& time) {
         co_return;
     }
     for (const std::string& host : _settings.TimeServers) {
-        std::optional<WebAnswer> answer;
+        std::optional<WebResponse> answer;
         core::Lifetime asking;
-        _web.Get(asking, {.address = AddressOf(host)}, [&](const WebAnswer& arrived) { answer = arrived; });
+        _web.Get(asking, {.address = AddressOf(host)}, [&](const WebResponse& arrived) { answer = arrived; });
         while (!answer) {
             co_await core::NextFrame();
         }

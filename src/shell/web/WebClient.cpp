@@ -37,13 +37,13 @@ std::string FormBody(std::initializer_list<std::pair<std::string_view, std::stri
 /// What the main thread keeps of a request. The worker holds it too, but looks only at whether it is still wanted.
 class WebClient::Call final : public core::Lifetime::Member {
 public:
-    Call(core::Lifetime& owner, std::function<void(const WebAnswer&)> onAnswer) : _onAnswer(std::move(onAnswer)) {
+    Call(core::Lifetime& owner, std::function<void(const WebResponse&)> onAnswer) : _onAnswer(std::move(onAnswer)) {
         Join(owner);
     }
 
     bool IsWanted() const { return _isWanted; }
 
-    void Answer(const WebAnswer& answer) {
+    void Answer(const WebResponse& answer) {
         Leave();
         if (const auto onAnswer = std::exchange(_onAnswer, nullptr)) {
             onAnswer(answer);
@@ -56,7 +56,7 @@ private:
         _isWanted = false;
     }
 
-    std::function<void(const WebAnswer&)> _onAnswer;
+    std::function<void(const WebResponse&)> _onAnswer;
     std::atomic<bool> _isWanted = true;
 };
 
@@ -109,7 +109,7 @@ public:
     bool IsWanted() const { return _call->IsWanted(); }
     std::shared_ptr<Call> TakeCall() { return std::move(_call); }
 
-    WebAnswer TakeAnswer(CURLcode result) {
+    WebResponse TakeAnswer(CURLcode result) {
         long status = 0;
         curl_easy_getinfo(_easy, CURLINFO_RESPONSE_CODE, &status);
         _answer.status = static_cast<int>(status);
@@ -148,7 +148,7 @@ private:
     }
 
     std::shared_ptr<Call> _call;
-    WebAnswer _answer;
+    WebResponse _answer;
     size_t _longestBody;
     char _error[CURL_ERROR_SIZE] = {};
     CURL* _easy;
@@ -236,17 +236,18 @@ WebClient::WebClient(core::Scheduler& scheduler) : _scheduler(scheduler) {}
 
 WebClient::~WebClient() = default;
 
-void WebClient::Get(core::Lifetime& owner, const WebRequest& request, std::function<void(const WebAnswer&)> onAnswer) {
+void WebClient::Get(core::Lifetime& owner, const WebRequest& request,
+                    std::function<void(const WebResponse&)> onAnswer) {
     Send(owner, request, nullptr, std::move(onAnswer));
 }
 
 void WebClient::Post(core::Lifetime& owner, const WebRequest& request, const std::string& body,
-                     std::function<void(const WebAnswer&)> onAnswer) {
+                     std::function<void(const WebResponse&)> onAnswer) {
     Send(owner, request, &body, std::move(onAnswer));
 }
 
 void WebClient::Send(core::Lifetime& owner, const WebRequest& request, const std::string* body,
-                     std::function<void(const WebAnswer&)> onAnswer) {
+                     std::function<void(const WebResponse&)> onAnswer) {
     for (const std::string& header : request.headers) {
         if (header.find_first_of("\r\n") != header.npos) {
             throw core::ArgumentError("A header is one line.", "headers");

@@ -17,7 +17,7 @@ struct WebRequest {
     size_t longestBody = 64 * 1024; // bytes; what is longer is an error
 };
 
-struct WebAnswer {
+struct WebResponse {
     int status = 0;    // 0: no server has answered
     std::string body;  // as far as it came
     std::string date;  // the server's own, as it wrote it
@@ -37,11 +37,11 @@ public:
     virtual ~IWebClient() = default;
     /// Calls back once, in a later frame, unless the owner ends before. Every failure is an answer.
     virtual void Get(core::Lifetime& owner, const WebRequest& request,
-                     std::function<void(const WebAnswer&)> onAnswer) = 0;
+                     std::function<void(const WebResponse&)> onAnswer) = 0;
     /// Sends a body, and asks like Get: the body is that of a form, unless a header says otherwise. It is led on to
     /// secure addresses only.
     virtual void Post(core::Lifetime& owner, const WebRequest& request, const std::string& body,
-                      std::function<void(const WebAnswer&)> onAnswer) = 0;
+                      std::function<void(const WebResponse&)> onAnswer) = 0;
 };
 
 /// Asks beside the main thread. A secure address leads only to other secure ones, and only to servers that prove who
@@ -51,9 +51,10 @@ public:
     explicit WebClient(core::Scheduler& scheduler);
     ~WebClient();
 
-    void Get(core::Lifetime& owner, const WebRequest& request, std::function<void(const WebAnswer&)> onAnswer) override;
+    void Get(core::Lifetime& owner, const WebRequest& request,
+             std::function<void(const WebResponse&)> onAnswer) override;
     void Post(core::Lifetime& owner, const WebRequest& request, const std::string& body,
-              std::function<void(const WebAnswer&)> onAnswer) override;
+              std::function<void(const WebResponse&)> onAnswer) override;
 
 private:
     class Call;
@@ -62,7 +63,7 @@ private:
 
     /// Sends a request, which without a body only asks.
     void Send(core::Lifetime& owner, const WebRequest& request, const std::string* body,
-              std::function<void(const WebAnswer&)> onAnswer);
+              std::function<void(const WebResponse&)> onAnswer);
 
     core::Scheduler& _scheduler;
     std::unique_ptr<Worker> _worker; // from the first request on

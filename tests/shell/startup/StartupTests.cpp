@@ -35,11 +35,11 @@ struct Startup {
         };
         host.Tree().RegisterScene("Start", {[=, this](platform::Scene& scene) {
                                       scene.Add("Context").Add<ContainerSceneContext>(
-                                          Installations{nullptr, note("scene")},
-                                          Installations{note("scene's records")});
+                                          InstallFunctions{nullptr, note("scene")},
+                                          InstallFunctions{note("scene's records")});
                                       scene.Add(ContainerInitializer::ObjectName)
-                                          .Add<ContainerInitializer>(host, reader, Installations{note("records")},
-                                                                     Installations{note("project")});
+                                          .Add<ContainerInitializer>(host, reader, InstallFunctions{note("records")},
+                                                                     InstallFunctions{note("project")});
                                   }});
         host.Tree().RegisterScene("Bare", {});
     }
@@ -94,7 +94,7 @@ TEST(Startup, WhatKeepsTheProjectFromStandingEndsTheProgram) {
     std::filesystem::create_directory(folder);
     core::ConsoleConfigReader reader(folder);
     platform::Host host;
-    host.Tree().Add("Start").Add<ContainerInitializer>(host, reader, Installations(), Installations());
+    host.Tree().Add("Start").Add<ContainerInitializer>(host, reader, InstallFunctions(), InstallFunctions());
     EXPECT_TRUE(host.IsQuitting());
     EXPECT_TRUE(host.Tree().Find("Start")->Get<ContainerInitializer>().Failure());
 }

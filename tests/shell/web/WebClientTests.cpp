@@ -9,13 +9,13 @@ namespace shell {
 namespace {
 
 struct Web {
-    WebAnswer Get(const WebRequest& request) {
-        std::optional<WebAnswer> answer;
+    WebResponse Get(const WebRequest& request) {
+        std::optional<WebResponse> answer;
         core::Lifetime asking;
-        client.Get(asking, request, [&](const WebAnswer& arrived) { answer = arrived; });
+        client.Get(asking, request, [&](const WebResponse& arrived) { answer = arrived; });
         EXPECT_FALSE(answer) << "it comes in a later frame";
         EXPECT_TRUE(RunUntil([&] { scheduler.Advance(0); }, [&] { return answer.has_value(); }));
-        return answer.value_or(WebAnswer());
+        return answer.value_or(WebResponse());
     }
 
     TestServer server;
@@ -36,7 +36,7 @@ TEST(WebClient, TellsWhatCameOfARequest) {
     const std::string address = web.server.Address();
 
     for (const char* path : {"/page", "/moved"}) {
-        const WebAnswer answer = web.Get({.address = address + path});
+        const WebResponse answer = web.Get({.address = address + path});
         EXPECT_TRUE(answer.IsSuccess()) << answer.error;
         EXPECT_EQ(answer.body, "hello");
         EXPECT_EQ(answer.date, "Thu, 24 Dec 2026 18:00:00 GMT");
@@ -51,7 +51,7 @@ TEST(WebClient, TellsWhatCameOfARequest) {
         {"https" + address.substr(4), 0, true}, // the server can't prove who it is
         {"file:///etc/passwd", 0, true},        {"no address", 0, true},          {"", 0, true}};
     for (const auto& failure : failures) {
-        const WebAnswer answer = web.Get({.address = failure.address, .longestSeconds = 0.3f});
+        const WebResponse answer = web.Get({.address = failure.address, .longestSeconds = 0.3f});
         EXPECT_FALSE(answer.IsSuccess()) << failure.address;
         EXPECT_EQ(answer.status, failure.status) << failure.address;
         EXPECT_EQ(!answer.error.empty(), failure.hasError) << failure.address << answer.error;
@@ -64,9 +64,9 @@ TEST(WebClient, PostsABodyAndSendsHeaders) {
     web.server.Set("/form", {.body = "thanks"});
     const WebRequest request{.address = web.server.Address() + "/form", .headers = {"X-Player: Ada"}};
     const std::string body = "a=1&b=" + std::string(100'000, 'x');
-    std::optional<WebAnswer> answer;
+    std::optional<WebResponse> answer;
     core::Lifetime asking;
-    web.client.Post(asking, request, body, [&](const WebAnswer& arrived) { answer = arrived; });
+    web.client.Post(asking, request, body, [&](const WebResponse& arrived) { answer = arrived; });
     ASSERT_TRUE(RunUntil([&] { web.scheduler.Advance(0); }, [&] { return answer.has_value(); }));
     EXPECT_EQ(answer->body, "thanks") << answer->error;
     const std::string received = web.server.Request("/form");
@@ -75,7 +75,7 @@ TEST(WebClient, PostsABodyAndSendsHeaders) {
 
     web.Get(request);
     EXPECT_THAT(web.server.Request("/form"), testing::HasSubstr("\r\nX-Player: Ada\r\n"));
-    EXPECT_THROW(web.client.Get(asking, {.headers = {"X-Player: Ada\r\nHost: other"}}, [](const WebAnswer&) {}),
+    EXPECT_THROW(web.client.Get(asking, {.headers = {"X-Player: Ada\r\nHost: other"}}, [](const WebResponse&) {}),
                  core::ArgumentError);
 }
 
@@ -87,15 +87,15 @@ TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
     core::Lifetime lasting;
     {
         core::Lifetime brief;
-        web.client.Get(brief, {.address = address}, [&](const WebAnswer&) { ++answers; });
+        web.client.Get(brief, {.address = address}, [&](const WebResponse&) { ++answers; });
         RunUntil([] {}, [&] { return web.server.Asked("/page") == 1; });
     }
     // A call that ends its own owner takes the others of it along.
-    web.client.Get(lasting, {.address = address}, [&](const WebAnswer&) {
+    web.client.Get(lasting, {.address = address}, [&](const WebResponse&) {
         ++answers;
         lasting.End();
     });
-    web.client.Get(lasting, {.address = address + "?2"}, [&](const WebAnswer&) {
+    web.client.Get(lasting, {.address = address + "?2"}, [&](const WebResponse&) {
         ++answers;
         lasting.End();
     });
@@ -111,7 +111,7 @@ TEST(WebClient, EndsWithoutWaitingForServers) {
     {
         Web web;
         web.server.Set("/never", {.hangs = true});
-        web.client.Get(owner, {.address = web.server.Address() + "/never"}, [](const WebAnswer&) { FAIL(); });
+        web.client.Get(owner, {.address = web.server.Address() + "/never"}, [](const WebResponse&) { FAIL(); });
         RunUntil([] {}, [&] { return web.server.Asked("/never") == 1; });
     }
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
