@@ -137,9 +137,9 @@ void MainWindowPresenter::ShowMode() {
 void MainWindowPresenter::AskToQuit() {
     tools.Windows().Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
         {.Caption = "Windows/Quit",
-         .Message = _store.IsLosing()  ? "Windows/Unsaved.Message"
-                    : _store.HasFile() ? "Windows/Quit.Message"
-                                       : "", // a game that keeps nothing promises nothing
+         .Message = _store.IsLosingData() ? "Windows/Unsaved.Message"
+                    : _store.HasFile()    ? "Windows/Quit.Message"
+                                          : "", // a game that keeps nothing promises nothing
          .CancelLabel = "Windows/Quit.Stay",
          .ActionLabel = "Windows/Quit.Leave",
          .IsFarewell = true,

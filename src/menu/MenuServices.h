@@ -82,16 +82,16 @@ public:
         : _store(store), _windows(windows) {}
 
     void Update(float) override {
-        using enum storage::StoredSettings::EDamage;
+        using enum storage::StoredSettings::ELoadProblem;
         if (!_windows.WindowIsOnTop<MainWindowPresenter>()) {
             return;
         }
-        if (_store.IsLosing()) {
+        if (_store.IsLosingData()) {
             if (!std::exchange(_isShown, true)) {
                 ShowMessage("Windows/Unsaved", "Windows/Unsaved.Message");
             }
-        } else if (const auto damage = _store.TakeDamage(); damage != None) {
-            ShowMessage("Windows/Damaged", damage == Mended ? "Windows/Damaged.Mended" : "Windows/Damaged.Lost");
+        } else if (const auto damage = _store.TakeLoadProblem(); damage != None) {
+            ShowMessage("Windows/Damaged", damage == Restored ? "Windows/Damaged.Mended" : "Windows/Damaged.Lost");
         }
     }
 

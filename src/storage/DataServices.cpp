@@ -203,7 +203,7 @@ void SecuredDataService::SaveNow() {
     if (!_isFinished) {
         _isToWrite = true;
         WriteAll();
-        _settings.WaitUntilKept();
+        _settings.WaitUntilSaved();
     }
 }
 

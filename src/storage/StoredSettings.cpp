@@ -28,7 +28,7 @@ using Values = StoredSettings::Values;
 
 constexpr const char* Checksum = "checksum"; // a file's entry that proves the others
 
-std::filesystem::path SecondOf(const std::filesystem::path& file) {
+std::filesystem::path BackupOf(const std::filesystem::path& file) {
     return file.string() + ".second";
 }
 
@@ -114,7 +114,7 @@ public:
         }
         _changed.notify_one();
     }
-    void WaitUntilKept() {
+    void WaitUntilSaved() {
         constexpr std::chrono::seconds Patience(1);
         std::unique_lock lock(_mutex);
         _kept.wait_for(lock, Patience, [this] { return _isKept; });
@@ -145,7 +145,7 @@ private:
         try {
             core::ReplaceFile(_file, text);
             NotifyKept();
-            core::ReplaceFile(SecondOf(_file), text);
+            core::ReplaceFile(BackupOf(_file), text);
             _written = std::move(text);
             _hasFailed = false;
         } catch (const std::system_error& error) {
@@ -188,10 +188,10 @@ StoredSettings::~StoredSettings() = default;
 
 void StoredSettings::Load() {
     std::error_code error;
-    const bool isOld = !std::filesystem::exists(SecondOf(_file), error); // earlier versions have left no checksum
-    if (!LoadFrom(_file, !isOld) && LoadFrom(SecondOf(_file), false) && !_isLocked) {
-        core::Logger::LogWarning("The game goes on from {0}.", SecondOf(_file).string());
-        _damage = EDamage::Mended;
+    const bool isOld = !std::filesystem::exists(BackupOf(_file), error); // earlier versions have left no checksum
+    if (!LoadFrom(_file, !isOld) && LoadFrom(BackupOf(_file), false) && !_isLocked) {
+        core::Logger::LogWarning("The game goes on from {0}.", BackupOf(_file).string());
+        _damage = ELoadProblem::Restored;
     }
 }
 
@@ -222,7 +222,7 @@ bool StoredSettings::LoadFrom(const std::filesystem::path& file, bool needsCheck
         return true;
     } catch (const std::exception& error) {
         SetAside(file, error.what());
-        _damage = EDamage::Lost;
+        _damage = ELoadProblem::Lost;
         return false;
     }
 }
@@ -253,13 +253,13 @@ void StoredSettings::Save() {
     _writer->Write(_values);
 }
 
-void StoredSettings::WaitUntilKept() {
+void StoredSettings::WaitUntilSaved() {
     if (_writer) {
-        _writer->WaitUntilKept();
+        _writer->WaitUntilSaved();
     }
 }
 
-bool StoredSettings::IsLosing() const {
+bool StoredSettings::IsLosingData() const {
     return _isLocked || (_writer && _writer->HasFailed());
 }
 

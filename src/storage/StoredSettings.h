@@ -15,10 +15,10 @@ namespace storage {
 class StoredSettings final {
 public:
     /// What the program has found at its start.
-    enum class EDamage {
+    enum class ELoadProblem {
         None,
-        Mended, // from the second file
-        Lost    // both were damaged: all begins anew
+        Restored, // from the second file
+        Lost      // both were damaged: all begins anew
     };
 
     /// Keeps nothing beyond the program, and isn't meant to.
@@ -38,13 +38,13 @@ public:
     /// Has another thread write the files. What it can't write is logged, and tried again with the next call.
     void Save();
     /// Waits until the first of the files holds what was saved last, but not for a disk that hangs.
-    void WaitUntilKept();
+    void WaitUntilSaved();
     /// The last text could not be written, or none may be: a file that can't be opened now may still hold everything.
-    bool IsLosing() const;
+    bool IsLosingData() const;
     /// Whether it is meant to outlive the program.
     bool HasFile() const { return !_file.empty(); }
     /// Answers once, for the player is told once.
-    EDamage TakeDamage() { return std::exchange(_damage, EDamage::None); }
+    ELoadProblem TakeLoadProblem() { return std::exchange(_damage, ELoadProblem::None); }
 
     using Values = core::Dictionary<std::string, std::string>;
     const Values& All() const { return _values; }
@@ -63,7 +63,7 @@ private:
 
     std::filesystem::path _file;
     bool _isLocked = false; // there is no place for it, or what is there must not be replaced
-    EDamage _damage = EDamage::None;
+    ELoadProblem _damage = ELoadProblem::None;
     std::unique_ptr<FolderLock> _lock;
     Values _values;
     std::unique_ptr<Writer> _writer; // from the first save on

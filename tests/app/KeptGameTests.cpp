@@ -64,7 +64,7 @@ TEST(KeptGame, TellsThePlayerThatNothingCanBeSaved) {
     std::ofstream(device.data / "fracas") << "a file in the folder's place";
     const auto& store = menu.Get<storage::StoredSettings>();
     menu.RiseTo(2);
-    for (int wait = 0; !store.IsLosing() && wait < 5000; ++wait) { // another thread writes
+    for (int wait = 0; !store.IsLosingData() && wait < 5000; ++wait) { // another thread writes
         menu.Frame();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

@@ -250,7 +250,7 @@ TEST_F(Device, WhatIsDamagedTwiceIsKeptAndTold) {
         Write(second, damaged);
         Program run(file);
         EXPECT_EQ(log.Take().size(), 2);
-        EXPECT_EQ(run.settings.TakeDamage(), StoredSettings::EDamage::Lost);
+        EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::Lost);
         EXPECT_FALSE(run.store.Has("a"));
         run.store.SetInt("a", 2);
         run.Save();
@@ -258,8 +258,8 @@ TEST_F(Device, WhatIsDamagedTwiceIsKeptAndTold) {
     EXPECT_EQ(Files().size(), 2 + 2 * 3);
     Write("");
     Program run(file);
-    EXPECT_EQ(run.settings.TakeDamage(), StoredSettings::EDamage::Mended);
-    EXPECT_EQ(run.settings.TakeDamage(), StoredSettings::EDamage::None) << "told already";
+    EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::Restored);
+    EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::None) << "told already";
     EXPECT_EQ(run.store.GetInt("a", 0), 2);
 }
 
@@ -268,7 +268,7 @@ TEST_F(Device, AFileThatCannotBeReadIsLeftAsItIs) {
     const auto expectLeft = [&] {
         {
             Program run(file);
-            EXPECT_TRUE(run.settings.IsLosing());
+            EXPECT_TRUE(run.settings.IsLosingData());
             run.store.SetInt("a", 1);
             run.Save();
         }
@@ -291,7 +291,7 @@ TEST_F(Device, AFileWithoutItsChecksumIsDamaged) {
     Write("{}");
     Program run(file);
     EXPECT_EQ(run.store.GetInt("a", 0), 1);
-    EXPECT_EQ(run.settings.TakeDamage(), StoredSettings::EDamage::Mended);
+    EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::Restored);
 }
 
 TEST_F(Device, WhatCannotBeSavedIsToldAndSavedLater) {
