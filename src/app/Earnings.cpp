@@ -16,14 +16,14 @@ namespace app {
 
 namespace {
 
-struct Unread final : core::Implements<reports::IAnalyticsProvider> {
+struct NullAnalytics final : core::Implements<reports::IAnalyticsProvider> {
     void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
 };
 
 /// The player's bot is the first who joins. It gets the quests that are due.
-class PlayersBot final : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
+class EarningBot final : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:
-    PlayersBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter,
+    EarningBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter,
                meta::QuestActivator& quests, const core::EntitiesContext& entities)
         : _localPlayer(localPlayer), _setter(setter), _quests(quests), _entities(entities) {}
 
@@ -56,21 +56,21 @@ std::string NameOf(meta::ECurrencyType key) {
 
 } // namespace
 
-void AddEarningPlayer(core::Container& match, const Belongings* belongings) {
+void AddEarningPlayer(core::Container& match, const PersistentProfile* profile) {
     match.Bind<core::ServerDateTimeProvider>();
-    if (belongings) {
-        match.BindInstance(belongings->store);
-        match.Get<core::IDateTimeProvider>().SetServerDate(belongings->now);
+    if (profile) {
+        match.BindInstance(profile->store);
+        match.Get<core::IDateTimeProvider>().SetServerDate(profile->now);
     } else {
         match.Bind<storage::MemoryDataService>();
     }
     match.Bind<storage::StatisticsManager>();
-    match.Bind<Unread>();
+    match.Bind<NullAnalytics>();
     match.Bind<reports::AnalyticsController>();
     core::RawInstaller::Install<meta::MetaInstaller>(match);
     match.Bind<players::LocalPlayerProvider>();
     match.Bind<match::LocalPlayerTeamProvider>();
-    match.Bind<PlayersBot>();
+    match.Bind<EarningBot>();
     if (meta::IsEarning(match)) {
         core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
         core::RawInstaller::Install<meta::QuestGameInstaller>(match);

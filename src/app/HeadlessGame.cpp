@@ -1,9 +1,9 @@
 #include "app/HeadlessGame.h"
 
 #include "app/Earnings.h"
-#include "app/Hoverer.h"
+#include "app/JetpackKeyHolder.h"
+#include "app/MatchEventLog.h"
 #include "app/MatchPlan.h"
-#include "app/MatchStory.h"
 #include "app/MatchTally.h"
 #include "app/SimulatedPlayer.h"
 #include "bots/HeadlessMatch.h"
@@ -40,7 +40,7 @@ void RunHeadless(const HeadlessSettings& settings, const PrintLine& print) {
             container.Bind<core::UpdateTimes>();
         }
         if (settings.hovers) {
-            container.Bind<Hoverer>();
+            container.Bind<JetpackKeyHolder>();
         }
         if (isReplay) {
             container.BindInstance(record);
@@ -52,7 +52,7 @@ void RunHeadless(const HeadlessSettings& settings, const PrintLine& print) {
     });
     auto* replayer = match.Container().Find<net::IGameReplayer>();
     const auto& clock = match.Container().Get<core::ITimeStampProvider>();
-    MatchStory story(match.clock, match.Container(), print);
+    MatchEventLog story(match.clock, match.Container(), print);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
     const auto isOver = [&] { return match.IsOver() || (replayer && replayer->HasEnded()); };

@@ -24,7 +24,7 @@ static game::EGameSubMode FindVariant(game::EGameMode mode, const std::string& n
     throw core::ArgumentError(core::Format("--variant: '{0}' is none of {1}", name, names));
 }
 
-players::MatchInfo PlanMatch(const MatchWords& words) {
+players::MatchInfo PlanMatch(const MatchArguments& words) {
     const auto& [mode, variant, map, seed] = words;
     players::MatchInfo match = match::GameModeHelper::GetFirstMatch(mode, game::AnyMap);
     match.RandomSeed = seed;

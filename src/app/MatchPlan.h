@@ -7,7 +7,7 @@
 namespace app {
 
 /// The command line's words for a match.
-struct MatchWords {
+struct MatchArguments {
     game::EGameMode mode = game::EGameMode::Deathmatch;
     std::string variant; // empty for the usual one
     std::string map;     // empty for any
@@ -16,6 +16,6 @@ struct MatchWords {
 
 /// The match that is played for these words. With a seed the map follows from it, unless one is named. Throws
 /// core::ArgumentError for a variant or a map that the mode doesn't have.
-players::MatchInfo PlanMatch(const MatchWords& words);
+players::MatchInfo PlanMatch(const MatchArguments& words);
 
 } // namespace app

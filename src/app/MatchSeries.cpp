@@ -1,6 +1,6 @@
 #include "app/MatchSeries.h"
 
-#include "app/Hoverer.h"
+#include "app/JetpackKeyHolder.h"
 #include "app/MatchPlan.h"
 #include "app/MatchTally.h"
 #include "app/SimulatedPlayer.h"
@@ -53,7 +53,7 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
     bots::HeadlessMatch match(PlanMatch({mode, settings.variant, settings.map, seed}),
                               {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
                                   if (settings.hovers) {
-                                      container.Bind<Hoverer>();
+                                      container.Bind<JetpackKeyHolder>();
                                   }
                                   if (settings.beginnersWins) {
                                       AddSimulatedPlayer(container, {.wins = *settings.beginnersWins});

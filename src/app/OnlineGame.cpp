@@ -1,6 +1,6 @@
 #include "app/OnlineGame.h"
 
-#include "app/MatchStory.h"
+#include "app/MatchEventLog.h"
 #include "app/MatchTally.h"
 #include "bots/HeadlessMatch.h"
 #include "core/mediation/EngineEvents.h"
@@ -46,7 +46,7 @@ private:
     net::ReconnectionController _connection{_creator, _network, nullptr, _statusQuery};
     net::MatchSearch _search{_queue, _creator, _connection};
     std::unique_ptr<bots::HeadlessMatch> _match;
-    std::unique_ptr<MatchStory> _story;
+    std::unique_ptr<MatchEventLog> _story;
     std::unique_ptr<MatchTally> _tally;
     int64_t _frames = 0;
     std::string _fault; // the last one
@@ -95,7 +95,7 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
             container.Get<game::ReplaysSettings>() = _settings.replays;
             core::RawInstaller::Install<net::RawRecorderInstaller>(container);
         });
-    _story = std::make_unique<MatchStory>(_match->clock, _match->Container(), _print);
+    _story = std::make_unique<MatchEventLog>(_match->clock, _match->Container(), _print);
     _tally = std::make_unique<MatchTally>(_match->clock, _match->Container());
     onLoaded();
 }

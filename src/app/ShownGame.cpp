@@ -1,7 +1,7 @@
 #include "app/ShownGame.h"
 
 #include "app/DrawingSpeed.h"
-#include "app/FramePace.h"
+#include "app/FramePacer.h"
 #include "app/WindowSamples.h"
 #include "app/game/DataCheck.h"
 #include "core/Errors.h"
@@ -30,7 +30,7 @@ static void PrintSpeed(float seconds, platform::Desktop& desktop) {
                       speed.framesPerSecond, speed.most, speed.slowest);
 }
 
-static platform::Bitmap PictureOf(const std::vector<std::array<float, 5>>& places, platform::Desktop& desktop) {
+static platform::Bitmap RenderPlaces(const std::vector<std::array<float, 5>>& places, platform::Desktop& desktop) {
     constexpr int Columns = 4;
     std::vector<platform::Bitmap> pictures;
     for (const auto& [x, y, z, yaw, pitch] : places) {
@@ -119,7 +119,7 @@ static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
 /// Lasts until the window is closed.
 static void Play(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
     if (!settings.profile.empty()) {
-        game.BeginAs(settings.profile);
+        game.StartWithProfile(settings.profile);
     }
     desktop.Run();
     game.Containers(); // or what kept the game from starting
@@ -131,11 +131,11 @@ static void Begin(const ShownSettings& settings, Game& game) {
         game.StartMatch();
     }
     if (!settings.profile.empty()) {
-        game.BeginAs(settings.profile);
+        game.StartWithProfile(settings.profile);
     }
 }
 
-static platform::Bitmap TakePicture(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
+static platform::Bitmap RenderScreenshot(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
     platform::Bitmap last = desktop.RunFor(settings.seconds);
     for (const std::string& name : settings.presses) {
         constexpr float Seconds = 1; // until what it opens is there
@@ -145,7 +145,7 @@ static platform::Bitmap TakePicture(const ShownSettings& settings, Game& game, p
     if (settings.showsWindows || settings.tour) {
         last = PictureOfTour(settings, game, desktop);
     }
-    return settings.places.empty() ? last : PictureOf(settings.places, desktop);
+    return settings.places.empty() ? last : RenderPlaces(settings.places, desktop);
 }
 
 void RunShown(const ShownSettings& settings) {
@@ -160,7 +160,7 @@ void RunShown(const ShownSettings& settings) {
                                      .fitsDisplay = settings.screenshot.empty(),
                                      .isOffscreen = settings.isOffscreen});
     check.get();
-    FramePace pace(game);
+    FramePacer pace(game);
     SharedTime time;
     const bool isShared = settings.game.online.Request && settings.seconds > 0; // a window keeps time by itself
     desktop.advance = [&](double seconds) { return pace.Advance(isShared ? time.Pass(seconds) : seconds); };
@@ -173,7 +173,7 @@ void RunShown(const ShownSettings& settings) {
     } else {
         Begin(settings, game);
         settings.screenshot.empty() ? PrintSpeed(settings.seconds, desktop)
-                                    : TakePicture(settings, game, desktop).SavePng(settings.screenshot);
+                                    : RenderScreenshot(settings, game, desktop).SavePng(settings.screenshot);
     }
     host.Quit();
     if (const std::string fault = game.RecordingFault(); !fault.empty()) {

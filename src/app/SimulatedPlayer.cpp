@@ -50,8 +50,8 @@ public:
 } // namespace
 
 void AddSimulatedPlayer(core::Container& match, const SimulatedPlayer& player) {
-    AddEarningPlayer(match, player.belongings);
-    if (player.belongings) {
+    AddEarningPlayer(match, player.profile);
+    if (player.profile) {
         match.Bind<meta::PlayerLoadoutInfoBuilder>();
     } else {
         SetPlayerWins(match.Get<storage::IStatistics>(), player.wins);

@@ -19,7 +19,7 @@ namespace content {
 
 namespace {
 
-struct Unread final : core::Implements<reports::IAnalyticsProvider> {
+struct NullAnalytics final : core::Implements<reports::IAnalyticsProvider> {
     void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
 };
 
@@ -28,7 +28,7 @@ struct Unread final : core::Implements<reports::IAnalyticsProvider> {
 HeadlessProfile::HeadlessProfile(core::IConfigReader& records, storage::MemoryDataService* store, core::UtcTime now) {
     _project.BindInstance(records);
     _project.BindInstance(_clock);
-    _project.Bind<Unread>();
+    _project.Bind<NullAnalytics>();
     if (store) {
         _project.BindInstance(*store);
     } else {

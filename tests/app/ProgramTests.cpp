@@ -1,5 +1,5 @@
 #include "app/Arguments.h"
-#include "app/FramePace.h"
+#include "app/FramePacer.h"
 #include "app/HeadlessGame.h"
 #include "app/MatchPlan.h"
 #include "app/MatchSeries.h"
@@ -152,7 +152,7 @@ TEST(Program, ShowsAMatchOfBotsAgainThroughOneOfThem) {
 
     app::Game game({.replay = net::ReadGameRecord(file)});
     game.StartMatch();
-    app::FramePace pace(game);
+    app::FramePacer pace(game);
     for (int frame = 0; frame < 20 * 60; ++frame) {
         pace.Advance(1.0f / 60);
     }

@@ -273,7 +273,7 @@ TEST(MenuPanels, ComeWithTheNextSceneToTestersAndToWhomTheDataGivesThem) {
 TEST(MenuPanels, AllCanBeLookedAtByAnybody) {
     for (const char* player : {"New", "Everything"}) {
         Tester tester;
-        tester.game.BeginAs(player);
+        tester.game.StartWithProfile(player);
         tester.Play(2);
         tester.AwaitMenu();
         LogCapture log;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/FramePace.h"
+#include "app/FramePacer.h"
 #include "core/Errors.h"
 #include "core/text/Utf8.h"
 #include "debugging/DebugInstaller.h"
@@ -115,7 +115,7 @@ struct Tester {
     DebugPanelsController& Tools() { return Get<DebugPanelsController>(); }
 
     app::Game game;
-    app::FramePace pace{game};
+    app::FramePacer pace{game};
 };
 
 } // namespace debugging

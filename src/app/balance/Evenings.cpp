@@ -19,10 +19,10 @@ namespace {
 
 using game::EGameMode;
 
-std::string PlayMatch(EGameMode mode, int32_t seed, const std::string& skill, const Belongings& belongings) {
+std::string PlayMatch(EGameMode mode, int32_t seed, const std::string& skill, const PersistentProfile& profile) {
     core::SeedProcess(seed);
     bots::HeadlessMatch match(PlanMatch({mode, "", "", seed}), {}, [&](core::Container& container) {
-        AddSimulatedPlayer(container, {.skill = skill, .belongings = &belongings});
+        AddSimulatedPlayer(container, {.skill = skill, .profile = &profile});
     });
     while (!match.IsOver()) {
         match.Frame();
@@ -52,13 +52,13 @@ void PlayEvenings(const EveningSettings& settings) {
         int32_t boxes = 0;
         int32_t usefulBoxes = 0;
         for (int32_t match = 0; match < Matches; ++match) {
-            const Belongings belongings{store, std::chrono::sys_days(std::chrono::year(2026) / 1 / 1) +
-                                                   std::chrono::days(evening) + std::chrono::hours(19) +
-                                                   match * MatchTime};
-            const EGameMode mode = Menu(records, belongings).ChooseMode(match);
+            const PersistentProfile profile{store, std::chrono::sys_days(std::chrono::year(2026) / 1 / 1) +
+                                                       std::chrono::days(evening) + std::chrono::hours(19) +
+                                                       match * MatchTime};
+            const EGameMode mode = Menu(records, profile).ChooseMode(match);
             const int32_t seed = settings.firstSeed + evening * Matches + match;
-            const std::string result = PlayMatch(mode, seed, settings.skill, belongings);
-            Menu menu(records, belongings);
+            const std::string result = PlayMatch(mode, seed, settings.skill, profile);
+            Menu menu(records, profile);
             const std::string news = menu.Take();
             std::printf("%d. %s\n   got: %s\n   ahead: %s\n", match + 1, result.c_str(), news.c_str(),
                         menu.Ahead().c_str());

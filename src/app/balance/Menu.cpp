@@ -25,8 +25,8 @@ static std::string NameOf(meta::ERewardType type, const std::string& id) {
     return id.empty() ? core::ToText(type) : id;
 }
 
-Menu::Menu(core::IConfigReader& records, const Belongings& belongings)
-    : HeadlessProfile(records, &belongings.store, belongings.now) {
+Menu::Menu(core::IConfigReader& records, const PersistentProfile& profile)
+    : HeadlessProfile(records, &profile.store, profile.now) {
     Get<meta::QuestActivator>().OnServerTimeReady();
 }
 

@@ -12,7 +12,7 @@ namespace app {
 /// next.
 class Menu : private content::HeadlessProfile {
 public:
-    Menu(core::IConfigReader& records, const Belongings& belongings);
+    Menu(core::IConfigReader& records, const PersistentProfile& profile);
 
     /// Lives as if so many matches were won, and as many lost, each paid like most.
     void Live(int32_t wins);

@@ -68,10 +68,10 @@ Outcome Play(const Line& line, const std::string& skill, int32_t seed) {
     core::SeedProcess(seed);
     core::ConsoleConfigReader records(core::DataPath("Configs"));
     storage::MemoryDataService store;
-    const Belongings belongings{store, core::DeviceTime()};
-    Menu(records, belongings).Live(line.wins);
+    const PersistentProfile profile{store, core::DeviceTime()};
+    Menu(records, profile).Live(line.wins);
     bots::HeadlessMatch match(PlanMatch({line.mode, "", "", seed}), {}, [&](core::Container& container) {
-        AddSimulatedPlayer(container, {.skill = skill, .belongings = &belongings});
+        AddSimulatedPlayer(container, {.skill = skill, .profile = &profile});
     });
     const auto isSelf = [](const players::Player& player) { return player.Type == players::EPlayerType::Local; };
     Outcome outcome;

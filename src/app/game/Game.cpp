@@ -72,7 +72,7 @@ void Game::StartMatch() {
     throw core::Error("The match could not be loaded");
 }
 
-void Game::BeginAs(const std::string& player) {
+void Game::StartWithProfile(const std::string& player) {
     const auto data = _reader.GetData<shell::PlayerData>(player);
     constexpr int Patience = 1000; // frames
     for (int frame = 0; !Containers() && frame < Patience; ++frame) {

@@ -45,7 +45,7 @@ public:
     /// Runs frames of no length until a match is there, so that it begins at time 0.
     void StartMatch();
     /// Begins anew as a player of data/Configs/Players, before or after the start.
-    void BeginAs(const std::string& player);
+    void StartWithProfile(const std::string& player);
     /// The container of the present match, which must be there.
     core::Container& Match();
 

@@ -33,10 +33,10 @@ void BindRoster(core::Container& match, game::EGameMode gameMode) {
 }
 
 /// Lets who watches a match in which nobody was a person see it through the first who joins.
-class SeenThroughTheFirst final : public core::Implements<players::IPlayerFactory> {
+class FirstPlayerSpectator final : public core::Implements<players::IPlayerFactory> {
 public:
-    SeenThroughTheFirst(players::IPlayerFactory& players, const players::ILocalPlayerProvider& localPlayer,
-                        players::ILocalPlayerSetter& setter)
+    FirstPlayerSpectator(players::IPlayerFactory& players, const players::ILocalPlayerProvider& localPlayer,
+                         players::ILocalPlayerSetter& setter)
         : _players(players), _localPlayer(localPlayer), _setter(setter) {}
 
     void Create(core::EntityId entityId, const players::PlayerInfo& info) override {
@@ -120,7 +120,7 @@ public:
             return InstallLocal(match);
         case game::EGameplayType::Replay:
             if (std::ranges::count(info.Players, players::EPlayerType::Local, &players::PlayerInfo::Type) == 0) {
-                match.Decorate<players::IPlayerFactory, SeenThroughTheFirst>();
+                match.Decorate<players::IPlayerFactory, FirstPlayerSpectator>();
             }
             core::RawInstaller::Install<net::RawReplayerInstaller>(match);
             match.Bind<net::ReplayPerfomanceCollector>().AndSelf();

@@ -230,7 +230,7 @@ Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
 Bitmap InMenu(const Arguments& arguments, const char* profile, std::initializer_list<const char*> presses,
               int32_t bronzeKeys = 0) {
     Seat seat(arguments, {.language = arguments.language, .seed = 1});
-    seat.game.BeginAs(profile);
+    seat.game.StartWithProfile(profile);
     seat.PlayUntil([&] {
         core::Container* scene = seat.game.Containers() ? seat.game.Containers()->SceneContainer() : nullptr;
         const auto* window = scene ? scene->Find<menu::MainWindowPresenter>() : nullptr;

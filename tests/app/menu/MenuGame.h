@@ -25,7 +25,7 @@ struct MenuGame {
     explicit MenuGame(const GameSettings& settings = {.language = "English"}, const std::string& player = {})
         : game(settings) {
         if (!player.empty()) {
-            game.BeginAs(player);
+            game.StartWithProfile(player);
             Frame();
         }
         for (int frame = 0; frame < 1000 && !IsInMenu(); ++frame) {

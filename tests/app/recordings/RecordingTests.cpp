@@ -1,4 +1,4 @@
-#include "app/FramePace.h"
+#include "app/FramePacer.h"
 #include "app/HeadlessGame.h"
 #include "core/random/RandomProvider.h"
 #include "match/GameModeHelper.h"
@@ -75,8 +75,8 @@ public:
             std::filesystem::remove(file);
         }
     }
-    void BeginAs(const std::string& player) {
-        _game.BeginAs(player);
+    void StartWithProfile(const std::string& player) {
+        _game.StartWithProfile(player);
         Frame(); // in which the game begins anew
     }
 
@@ -184,7 +184,7 @@ private:
 
     net::SeenFrames _frames;
     Game _game{{.language = "English", .matchTools = {net::Watch(_frames)}}};
-    FramePace _pace{_game};
+    FramePacer _pace{_game};
     std::unique_ptr<platform::Desktop> _desktop;
     Clock::time_point _last = Clock::now();
     Display _display = Displays[0];
@@ -208,7 +208,7 @@ TEST(Recordings, AreTheirMatchesInEveryFrame) {
     }
     for (int32_t round = 1; round <= std::atoi(wanted); ++round) {
         if (round == 4) { // with all abilities and weapons
-            evening.BeginAs("Everything");
+            evening.StartWithProfile("Everything");
         }
         for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight, BattleRoyale}) {
             evening.Play(mode, 5 * round + static_cast<int32_t>(mode), round % 4 == 2 ? Left : INFINITY);

@@ -1,4 +1,4 @@
-#include "app/MatchStory.h"
+#include "app/MatchEventLog.h"
 
 #include "battle/announcements/Announcements.h"
 #include "core/text/Format.h"
@@ -46,7 +46,7 @@ const char* NameOf(ECharacterState state) {
 
 } // namespace
 
-MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, PrintLine print)
+MatchEventLog::MatchEventLog(const core::HostClock& clock, core::Container& match, PrintLine print)
     : _clock(clock),
       _entities(match.Get<core::EntitiesContext>()),
       _score(match.Get<match::IPlayersScoreController>()),
@@ -86,7 +86,7 @@ MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, Pri
     }
 }
 
-void MatchStory::Summarize() {
+void MatchEventLog::Summarize() {
     int alive = 0;
     core::Dictionary<std::string, int> doings;
     for (const CharacterContext& context : _entities.Values<CharacterContext>()) {
@@ -102,14 +102,14 @@ void MatchStory::Summarize() {
     Print(line);
 }
 
-void MatchStory::OnDamage(const PlayerDamageSignal& signal) {
+void MatchEventLog::OnDamage(const PlayerDamageSignal& signal) {
     const DamageEntry& damage = signal.Damage;
     Print(core::Format("{0} hits {1} in the {2} for {3} ({4}){5}", NameOf(damage.Dealer), NameOf(signal.TargetId),
                        damage.Limb == EBodyLimb::Head ? "head" : "body", damage.Amount, app::NameOf(damage.DamageType),
                        signal.IsArmorDamage ? ", the armour holds" : ""));
 }
 
-void MatchStory::OnDead(const PlayerDeadSignal& signal) {
+void MatchEventLog::OnDead(const PlayerDeadSignal& signal) {
     const std::string& name = NameOf(signal.Player.EntityId);
     if (!signal.IsKill()) {
         return Print(core::Format(signal.IsSelfInflicted() ? "{0} dies by its own doing" : "{0} dies", name));
@@ -117,11 +117,11 @@ void MatchStory::OnDead(const PlayerDeadSignal& signal) {
     Print(core::Format("{0} is killed by {1}", name, NameOf(signal.Killer.EntityId)));
 }
 
-void MatchStory::OnRespawn(const PlayerRespawnSignal& signal) {
+void MatchEventLog::OnRespawn(const PlayerRespawnSignal& signal) {
     Print(core::Format("{0} is back", NameOf(signal.PlayerId)));
 }
 
-void MatchStory::OnMove(const CharacterContext& context) {
+void MatchEventLog::OnMove(const CharacterContext& context) {
     const std::string& name = NameOf(context.Player->EntityId);
     if (context.CurrentState == ECharacterState::Water) {
         Print(core::Format("{0} falls into the water and is put ashore", name));
@@ -130,7 +130,7 @@ void MatchStory::OnMove(const CharacterContext& context) {
     }
 }
 
-void MatchStory::OnPoint(const match::CapturePointStateChangedSignal& signal) {
+void MatchEventLog::OnPoint(const match::CapturePointStateChangedSignal& signal) {
     const char name = _entities.Get<match::CapturePoint>(signal.PointId)->Name;
     if (signal.Event == match::ECapturePointStateEvent::Captured) {
         Print(core::Format("{0} takes {1}", signal.Team, name));
@@ -139,13 +139,13 @@ void MatchStory::OnPoint(const match::CapturePointStateChangedSignal& signal) {
     }
 }
 
-void MatchStory::OnGameOver(const match::GameOverSignal& signal) {
+void MatchEventLog::OnGameOver(const match::GameOverSignal& signal) {
     const bool isTimeUp = signal.GameOverType == match::EGameOverType::Timer;
     const bool isFlagTaken = signal.GameOverType == match::EGameOverType::Flag;
     Print(isTimeUp ? "The time is up" : isFlagTaken ? "The flag is taken" : "The match is decided");
 }
 
-void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {
+void MatchEventLog::OnWeapon(const weapons::WeaponChangedSignal& signal) {
     if (signal.Weapon == signal.PreviousWeapon) { // drawn again
         return;
     }
@@ -154,37 +154,37 @@ void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {
                         : core::Format("{0} lets go of the {1}", name, app::NameOf(*signal.PreviousWeapon)));
 }
 
-void MatchStory::OnAbility(const inventory::AbilityStateChangedSignal& signal) {
+void MatchEventLog::OnAbility(const inventory::AbilityStateChangedSignal& signal) {
     // How players move is told already.
     if (signal.AbilityType == inventory::EAbilityType::Active && signal.State == inventory::EAbilityState::Active) {
         Print(core::Format("{0} uses {1}", NameOf(signal.OwnerId), signal.AbilityId));
     }
 }
 
-void MatchStory::OnLoot(const inventory::ItemLootSpawnedSignal& signal) {
+void MatchEventLog::OnLoot(const inventory::ItemLootSpawnedSignal& signal) {
     const auto& loot = *_entities.Get<inventory::ItemLoot>(signal.LootId);
     const std::string item = app::NameOf(loot.ItemId);
     Print(loot.Dropped ? core::Format("{0} drops the {1}", NameOf(loot.PreviousOwner), item)
                        : core::Format("The {0} lies ready", item));
 }
 
-void MatchStory::OnPickUp(const inventory::ItemLootPickUpSignal& signal) {
+void MatchEventLog::OnPickUp(const inventory::ItemLootPickUpSignal& signal) {
     Print(core::Format("{0} picks up the {1}", NameOf(signal.PlayerId), app::NameOf(signal.ItemId)));
 }
 
-void MatchStory::OnConsumable(const weapons::ConsumableStateChangedSignal& signal) {
+void MatchEventLog::OnConsumable(const weapons::ConsumableStateChangedSignal& signal) {
     if (signal.ConsumableState == weapons::EConsumableState::Action) {
         Print(core::Format("{0} uses the {1}", NameOf(signal.OwnerId), app::NameOf(signal.ConsumableId)));
     }
 }
 
-const std::string& MatchStory::NameOf(core::EntityId player) const {
+const std::string& MatchEventLog::NameOf(core::EntityId player) const {
     static const std::string Nobody = "Somebody";
     const auto* profile = _entities.TryGet<Profile>(player);
     return profile ? profile->Nickname : Nobody;
 }
 
-void MatchStory::Print(const std::string& line) {
+void MatchEventLog::Print(const std::string& line) {
     _print(fmt::format("{:7.2f}  {}\n", _clock.GameSeconds(), line));
 }
 

@@ -9,10 +9,10 @@
 namespace app {
 
 /// Holds the jetpack's key for a person who else does nothing.
-class Hoverer final : public core::Implements<core::IEarlyUpdatable> {
+class JetpackKeyHolder final : public core::Implements<core::IEarlyUpdatable> {
 public:
-    Hoverer(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
-            inventory::IKineticAbilitiesController& abilities)
+    JetpackKeyHolder(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
+                     inventory::IKineticAbilitiesController& abilities)
         : _entities(entities), _input(input), _abilities(abilities) {}
 
     void EarlyUpdate(float) override {

@@ -1,4 +1,4 @@
-#include "app/FramePace.h"
+#include "app/FramePacer.h"
 
 #include "core/mediation/EngineEvents.h"
 
@@ -6,7 +6,7 @@
 
 namespace app {
 
-net::IGameReplayer* FramePace::Replayer() const {
+net::IGameReplayer* FramePacer::Replayer() const {
     shell::ContainerController* containers = _game.Containers();
     if (!containers || !containers->SceneContainer() || _game.Host().Clock().isResting ||
         containers->GlobalContainer().Get<core::IEngineEventBlocker>().IsEngineEventsBlocked()) {
@@ -15,12 +15,12 @@ net::IGameReplayer* FramePace::Replayer() const {
     return containers->SceneContainer()->Find<net::IGameReplayer>();
 }
 
-net::IGameReplayer* FramePace::Recording() const {
+net::IGameReplayer* FramePacer::Recording() const {
     net::IGameReplayer* replayer = Replayer();
     return replayer && replayer->NextFrameSeconds() ? replayer : nullptr;
 }
 
-void FramePace::Skip(net::IGameReplayer& replayer) {
+void FramePacer::Skip(net::IGameReplayer& replayer) {
     constexpr std::chrono::milliseconds Moment(50);
     constexpr float FrameSeconds = 1.0f / 60; // of states, which say how everybody stood at any time
     const auto end = std::chrono::steady_clock::now() + Moment;
@@ -34,7 +34,7 @@ void FramePace::Skip(net::IGameReplayer& replayer) {
     }
 }
 
-bool FramePace::Advance(double seconds) {
+bool FramePacer::Advance(double seconds) {
     platform::Host& host = _game.Host();
     net::IGameReplayer* replayed = Replayer();
     const bool isSkipping = replayed && replayed->IsSkipping();

@@ -20,9 +20,9 @@
 namespace app {
 
 /// Tells what happens in a match, one line each, as a player would tell it.
-class MatchStory {
+class MatchEventLog {
 public:
-    MatchStory(const core::HostClock& clock, core::Container& match, PrintLine print);
+    MatchEventLog(const core::HostClock& clock, core::Container& match, PrintLine print);
 
     /// How the match stands now.
     void Summarize();

@@ -7,9 +7,9 @@ namespace app {
 
 /// Lets the game go on by the time that has passed. What is played again by its inputs has the very frames of its
 /// match, so that all comes as it did then, however fast this device draws.
-class FramePace {
+class FramePacer {
 public:
-    explicit FramePace(Game& game) : _game(game) {}
+    explicit FramePacer(Game& game) : _game(game) {}
 
     /// Advances the game; false when the next frame isn't due yet.
     bool Advance(double seconds);
