@@ -10,8 +10,8 @@
 #include "debugging/GizmoSerializer.h"
 #include "debugging/HitBoxGizmo.h"
 #include "debugging/NextLoadout.h"
-#include "debugging/PictureKeys.h"
-#include "debugging/RandomDraws.h"
+#include "debugging/RandomDrawLog.h"
+#include "debugging/ScreenshotKeys.h"
 #include "debugging/cheats/DebugCommandSender.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
@@ -95,8 +95,8 @@ static void InstallMatchTools(core::Container& container) {
     AddReplaySpeedPanel(container);
     AddReportPanels(container);
 
-    container.Bind<PictureKeys>();
-    container.Bind<RandomDraws>();
+    container.Bind<ScreenshotKeys>();
+    container.Bind<RandomDrawLog>();
     container.Bind<DebugPlayersController>().AndSelf();
     container.Bind<DebugTarget>();
     container.Bind<GizmoSerializer>().AndSelf();
@@ -115,7 +115,7 @@ static void InstallMenuTools(core::Container& container) {
     AddSoundPanel(container);
     AddProgramPanels(container);
     AddReportPanels(container);
-    container.Bind<PictureKeys>();
+    container.Bind<ScreenshotKeys>();
     container.Bind<DebugPanelsController>().AndSelf().Eager();
 }
 
@@ -139,7 +139,7 @@ shell::InstallFunction InstallProjectDebugging(bool isAsked) {
         // The next loadout is bound for who takes the testers' nickname later, too
         container.Bind<NextLoadout>();
         core::BindRecord<TunedEffectLimits>(container);
-        container.Bind<RandomDrawsLog>();
+        container.Bind<RandomDrawLogSettings>();
         When(isAsked, &InstallProjectTools)(container);
     };
 }

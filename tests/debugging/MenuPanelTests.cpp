@@ -1,5 +1,5 @@
 #include "core/LogCapture.h"
-#include "debugging/KeptProfiles.h"
+#include "debugging/SavedProfiles.h"
 #include "debugging/Tester.h"
 #include "inventory/items/ItemDatabases.h"
 #include "menu/tour/Table.h"
@@ -150,7 +150,7 @@ TEST(MenuPanels, BringBackWholePlayers) {
     EXPECT_EQ(Levels(tester).Level(), 50);
     EXPECT_GE(Amount(tester, ECurrencyType::Cores), 1'000'000);
 
-    const KeptProfiles kept(tester.Get<storage::StoredSettings>());
+    const SavedProfiles kept(tester.Get<storage::StoredSettings>());
     ASSERT_EQ(kept.All().size(), 1u);
     const shell::PlayerData& before = *kept.All()[0].Data;
     EXPECT_EQ(before.Levels->Exp, 60);
@@ -167,20 +167,20 @@ TEST(MenuPanels, LoseNoKeptPlayer) {
     constexpr const char* Key = "PlayerDataDebugPanelData";
     storage::StoredSettings settings;
     settings.Set(Key, R"({"List":["{\"Levels\":{\"Level\":7}}","of a future game"]})");
-    KeptProfiles kept(settings);
+    SavedProfiles kept(settings);
     ASSERT_EQ(kept.All().size(), 2u);
     EXPECT_EQ(kept.All()[0].Data->Levels->Level, 7) << "as far as it goes";
     EXPECT_FALSE(kept.All()[1].Data);
     kept.Remove(0);
-    EXPECT_EQ(KeptProfiles(settings).All().at(0).Text, "of a future game");
+    EXPECT_EQ(SavedProfiles(settings).All().at(0).Text, "of a future game");
 
     for (const char* damaged : {"[", "{"}) {
         settings.Set(Key, damaged);
-        KeptProfiles(settings).Add({});
+        SavedProfiles(settings).Add({});
     }
     EXPECT_EQ(*settings.Find(std::string(Key) + ".damaged1"), "[");
     EXPECT_EQ(*settings.Find(std::string(Key) + ".damaged2"), "{");
-    EXPECT_EQ(KeptProfiles(settings).All().size(), 1u);
+    EXPECT_EQ(SavedProfiles(settings).All().size(), 1u);
 }
 
 TEST(MenuPanels, ForgetThePlayerToo) {

@@ -1,5 +1,5 @@
 #include "core/config/IConfigReader.h"
-#include "debugging/KeptProfiles.h"
+#include "debugging/SavedProfiles.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "shell/saves/CloudSaves.h"
@@ -10,7 +10,7 @@ namespace {
 
 /// Offers whole players, to become and to come back to. Each begins the game anew.
 struct Profiles {
-    void operator()(Gui& gui, KeptProfiles& kept, shell::PlayerDataController& player,
+    void operator()(Gui& gui, SavedProfiles& kept, shell::PlayerDataController& player,
                     const core::IConfigReader& records, shell::CloudSavesService& saves,
                     shell::IRestoreProgressScreenPresenter& restoring) const {
         LayOutSamples(gui, player, records);
@@ -34,9 +34,9 @@ struct Profiles {
         }
     }
 
-    static void LayOutKept(Gui& gui, KeptProfiles& kept, shell::PlayerDataController& player) {
+    static void LayOutKept(Gui& gui, SavedProfiles& kept, shell::PlayerDataController& player) {
         for (size_t i = 0; i < kept.All().size(); ++i) {
-            const KeptProfiles::Profile& profile = kept.All()[i];
+            const SavedProfiles::Profile& profile = kept.All()[i];
             const Gui::Group row = gui.Row();
             const std::string text =
                 profile.Data ? core::Format("{0} {1}", profile.Data->GetDescription(), profile.Data->DateTime)
@@ -87,7 +87,7 @@ struct Profiles {
 } // namespace
 
 void AddProfilePanel(core::Container& menu) {
-    menu.Bind<KeptProfiles>();
+    menu.Bind<SavedProfiles>();
     AddPanel<Profiles>(menu, "PlayerData");
 }
 

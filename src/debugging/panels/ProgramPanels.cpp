@@ -1,6 +1,6 @@
 #include "core/mediation/UpdateTimes.h"
 #include "core/time/FpsCounter.h"
-#include "debugging/RandomDraws.h"
+#include "debugging/RandomDrawLog.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "physics/queries/PhysApiProfilingDecorator.h"
@@ -147,7 +147,7 @@ private:
 };
 
 struct OtherTools {
-    void operator()(Gui& gui, platform::SceneTree& tree, RandomDrawsLog& draws) const {
+    void operator()(Gui& gui, platform::SceneTree& tree, RandomDrawLogSettings& draws) const {
         if (gui.Button("Throw exception!", PanelWidth)) {
             throw core::Error("TEST EXCEPTION!");
         }

@@ -11,16 +11,16 @@
 namespace debugging {
 
 /// Whether the random draws of matches are logged, the present one and those to come.
-struct RandomDrawsLog {
+struct RandomDrawLogSettings {
     bool IsWanted = false;
 };
 
 /// Logs each draw of a match, and once a frame how many there were. In the logs of a match and of its replay these sums
 /// are the same until something is otherwise. What minds draw doesn't count: a replay has none.
-class RandomDraws final : public core::Implements<core::IEarlyUpdatable> {
+class RandomDrawLog final : public core::Implements<core::IEarlyUpdatable> {
 public:
-    RandomDraws(const RandomDrawsLog& log, core::IRandomProvider& shared, core::INonSyncRandomProvider& own,
-                const core::ITimeStampProvider& clock)
+    RandomDrawLog(const RandomDrawLogSettings& log, core::IRandomProvider& shared, core::INonSyncRandomProvider& own,
+                  const core::ITimeStampProvider& clock)
         : _log(log),
           _providers{&dynamic_cast<core::RandomProvider&>(shared), &dynamic_cast<core::RandomProvider&>(own)},
           _clock(clock) {}
@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    const RandomDrawsLog& _log;
+    const RandomDrawLogSettings& _log;
     std::array<core::RandomProvider*, 2> _providers;
     const core::ITimeStampProvider& _clock;
     bool _hasBegun = false;

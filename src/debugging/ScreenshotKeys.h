@@ -9,9 +9,9 @@
 namespace debugging {
 
 /// F12 keeps a picture of the screen in the user's own folder, and F10 one each second, until it is pressed again.
-class PictureKeys final : public core::Implements<core::IAlwaysUpdatable> {
+class ScreenshotKeys final : public core::Implements<core::IAlwaysUpdatable> {
 public:
-    explicit PictureKeys(platform::Host& host) : _host(host) {}
+    explicit ScreenshotKeys(platform::Host& host) : _host(host) {}
 
     void Update(float deltaTime) override;
 

@@ -1,4 +1,4 @@
-#include "debugging/KeptProfiles.h"
+#include "debugging/SavedProfiles.h"
 
 #include "shell/saves/CloudSaves.h"
 #include "storage/StoredRecords.h"
@@ -7,7 +7,7 @@ namespace debugging {
 
 using TextList = core::ListContainer<std::string>;
 
-KeptProfiles::KeptProfiles(storage::StoredSettings& settings) : _settings(settings) {
+SavedProfiles::SavedProfiles(storage::StoredSettings& settings) : _settings(settings) {
     const std::string* stored = _settings.Find(Key);
     if (!stored) {
         return;
@@ -27,7 +27,7 @@ KeptProfiles::KeptProfiles(storage::StoredSettings& settings) : _settings(settin
     }
 }
 
-void KeptProfiles::SetAside(const std::string& list) {
+void SavedProfiles::SetAside(const std::string& list) {
     int number = 1;
     const auto name = [&] { return core::Format("{0}.damaged{1}", Key, number); };
     while (_settings.Find(name())) {
@@ -38,17 +38,17 @@ void KeptProfiles::SetAside(const std::string& list) {
     _settings.Save();
 }
 
-void KeptProfiles::Add(const shell::PlayerData& data) {
+void SavedProfiles::Add(const shell::PlayerData& data) {
     _profiles.push_back({storage::ToStoredText(data), data});
     Save();
 }
 
-void KeptProfiles::Remove(size_t index) {
+void SavedProfiles::Remove(size_t index) {
     _profiles.erase(_profiles.begin() + static_cast<std::ptrdiff_t>(index));
     Save();
 }
 
-void KeptProfiles::Save() {
+void SavedProfiles::Save() {
     TextList list;
     for (const Profile& profile : _profiles) {
         list.List.push_back(profile.Text);

@@ -1,4 +1,4 @@
-#include "debugging/PictureKeys.h"
+#include "debugging/ScreenshotKeys.h"
 
 #include "core/text/Format.h"
 #include "storage/StoredSettings.h"
@@ -16,7 +16,7 @@ static std::string NextFile() {
     }
 }
 
-void PictureKeys::Update(float) {
+void ScreenshotKeys::Update(float) {
     using platform::Key;
     constexpr double SecondsBetween = 1;
     const double now = _host.Clock().RealSeconds();

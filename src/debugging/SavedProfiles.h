@@ -6,7 +6,7 @@
 namespace debugging {
 
 /// What players had reached when a tester kept it, on this device. What can't be read any more stays in the list.
-class KeptProfiles final {
+class SavedProfiles final {
 public:
     struct Profile {
         std::string Text; // JSON
@@ -14,7 +14,7 @@ public:
     };
 
     /// A list that can't be read is set aside.
-    explicit KeptProfiles(storage::StoredSettings& settings);
+    explicit SavedProfiles(storage::StoredSettings& settings);
 
     /// The oldest first.
     const std::vector<Profile>& All() const { return _profiles; }
