@@ -24,7 +24,8 @@ void GameHost::OnConnected(net::Session& session) {
     core::Logger::Log(core::Format("Registered with the queue at {0}:{1}", _settings.queueAddress, _settings.queuePort),
                       core::LogLevel::Info);
     for (auto& [room, match] : _matches) {
-        match.wanted.MatchUid = 0; // the queue may be a new one, whose numbers mean other matches
+        // Ids from before the connection was lost; a restarted queue may have given them to other matches.
+        match.wanted.MatchUid = 0;
     }
     session.AddMessageHandler<net::CreateMatchRequestDtoS2S>(core::Method<&GameHost::OnWanted>(this));
     session.AddMessageHandler<net::TryToAddDtoS2S>(core::Method<&GameHost::OnTryToAdd>(this));
@@ -60,7 +61,7 @@ void GameHost::OnWanted(const net::CreateMatchRequestDtoS2S& message) {
             net::CreateMatchResponceDtoS2S{message.MatchUid, 0, DataOf(message)});
         return;
     }
-    std::random_device random; // who isn't sent here shall not find it
+    std::random_device random; // unpredictable, so that only players sent here can find the room
     int32_t room = 0;
     do {
         room = static_cast<int32_t>(random() >> 1);
@@ -79,7 +80,7 @@ void GameHost::Open(int32_t room, int32_t port) {
 
 void GameHost::SendOpened(int32_t room) const {
     const auto& [wanted, port] = _matches.at(room);
-    // What is opened from now on is found at this address.
+    // The queue assigns this address to every room that opens after this message.
     CurrentSession()->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, port});
     CurrentSession()->SendReliableMessageOrdered(net::CreateMatchResponceDtoS2S{wanted.MatchUid, room, DataOf(wanted)});
 }

@@ -8,29 +8,30 @@ namespace server {
 struct GameHostSettings {
     std::string queueAddress = "127.0.0.1"; // where hosts register
     int32_t queuePort = 0;
-    std::string address; // where players find its matches; empty for the one from which the queue hears of it
-    int32_t port = 0;    // of the first match; the others have the next ones
+    std::string address; // public address of its matches; empty: the address that the queue sees
+    int32_t port = 0;    // of the first match; later ones use the next ports
     size_t mostMatches = 20;
     bool isForTesters = false;
 };
 
-/// Has rooms for matches, which the queue's players are sent to. It registers there, again and again when the queue is
-/// gone or not there yet, and tells why it can't. Its matches go on meanwhile, and are named to the queue then. Who
-/// plays them listens to its events.
+/// Offers rooms for matches to the queue, which sends players to them. While the queue is unreachable, it keeps trying
+/// to register and logs the reason; running matches continue and are reported once the queue is back. Subscribers to
+/// its events run the matches.
 class GameHost final : public net::AbstractNetwork {
 public:
     GameHost(net::Transport& transport, const GameHostSettings& settings);
 
-    /// A match is wanted in that room.
+    /// Raised when the queue requests a match, which gets the given room id.
     core::Event<int32_t, const net::CreateMatchRequestDtoS2S&> Wanted;
-    /// Opens a room: its players may come, to that port.
+    /// Reports that the room accepts players at this port.
     void Open(int32_t room, int32_t port);
-    /// The room's match is over, or can't be played.
+    /// Reports that the room's match is over, or can't be played.
     void End(int32_t room);
-    /// Whether another match could begin. While none can, the queue asks others, or tells its players.
+    /// Sets whether another match could start. While none can, the queue asks other hosts, or tells its players that no
+    /// port is free.
     void SetReady(bool isReady);
 
-    /// Whether those players may join the room's running match. They are named as in "7,8,9".
+    /// The queue asks whether players may join the room's running match. The ids are separated by commas, e.g. "7,8,9".
     core::Event<int32_t, const std::string&> Asked;
     void Answer(int32_t room, const std::string& players, bool isWelcome);
 
@@ -50,11 +51,11 @@ private:
     GameHostSettings _settings;
     struct Match {
         net::CreateMatchRequestDtoS2S wanted;
-        int32_t port = 0; // once it is open
+        int32_t port = 0; // 0 until the room is open
     };
-    std::map<int32_t, Match> _matches; // by their rooms
+    std::map<int32_t, Match> _matches; // by room id
     bool _isReady = true;
-    std::string _fault; // of the line, as was told last
+    std::string _fault; // the last connection error that was logged
     core::Lifetime _nextCall;
 };
 

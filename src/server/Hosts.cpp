@@ -23,7 +23,7 @@ std::string Room::AddressFor(const net::Session& player) const {
     if (!IsThisMachine(address) || IsThisMachine(other)) {
         return address;
     }
-    // The system knows by which of its addresses it would answer. Nothing is sent for that.
+    // Asks the system which local address it would use to reach the player. Connecting a UDP socket sends nothing.
     sockaddr_in target{.sin_family = AF_INET, .sin_port = htons(1)};
     sockaddr_in own{};
     socklen_t size = sizeof(own);
@@ -46,7 +46,7 @@ static net::EndpointSettings EndOf(const HostsSettings& settings) {
             .maxConnectionsPerAddress = MostHosts};
 }
 
-/// Reads players as they were written when the host was asked: "7,8,9".
+/// Parses player ids in the format of TryToAdd: "7,8,9".
 static std::vector<int32_t> ReadPlayers(const std::string& text) {
     std::vector<int32_t> players;
     std::istringstream words(text);
@@ -64,7 +64,7 @@ Hosts::Hosts(net::Transport& transport, const HostsSettings& settings) : _server
 
 void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
     const auto host = _hosts.emplace_back(std::make_shared<Host>(Host{.session = session}));
-    const std::weak_ptr<Host> weak = host; // which holds the session
+    const std::weak_ptr<Host> weak = host; // weak, because the host holds the session and its handlers
     const auto on = [&]<class T>(void (*handle)(Hosts&, Host&, const T&)) {
         session->AddMessageHandler<T>(_lifetime, [this, weak, handle](const T& message) {
             if (const auto sender = weak.lock()) {
@@ -75,7 +75,7 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
     on(+[](Hosts&, Host& sender, const net::RegisterGameServerDtoS2S& message) {
         const std::string own = message.Address.value_or("");
         sender.address = own.empty() ? sender.session->GetConnection().RemoteAddress() : own;
-        if (std::exchange(sender.port, message.Port) == 0) { // each match has a port of its own
+        if (std::exchange(sender.port, message.Port) == 0) { // log once: the port changes with every match
             core::Logger::Log(core::Format("Matches are played at {0}, from port {1} on", sender.address, sender.port),
                               core::LogLevel::Info);
         }
@@ -123,7 +123,8 @@ void Hosts::OnDisconnected(const net::Session& session) {
 
 void Hosts::OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchResponceDtoS2S& message) {
     int32_t number = message.MatchUid;
-    if (number == 0 && message.RoomId != 0 && !FindRoom(*host, message.RoomId)) { // it has begun before the host came
+    // A match that was already running when the host registered.
+    if (number == 0 && message.RoomId != 0 && !FindRoom(*host, message.RoomId)) {
         _matches[number = ++_lastMatch] = {.host = host};
     }
     const auto match = _matches.find(number);
@@ -150,7 +151,7 @@ std::optional<int32_t> Hosts::Ask(const net::MatchDataDto& match, size_t people)
     if (host == _hosts.end() || (*host)->room <= 0) {
         return {};
     }
-    --(*host)->room; // until it says so itself
+    --(*host)->room; // estimate, until the host reports its own number
     _matches[++_lastMatch] = {.host = *host};
     (*host)->session->SendReliableMessageOrdered(net::CreateMatchRequestDtoS2S{
         _lastMatch, match.RoomMode, match.SubMode, static_cast<int32_t>(people), match.Scene});
@@ -173,8 +174,8 @@ void Hosts::Update(float deltaSeconds) {
     for (auto& [number, match] : _matches) {
         match.secondsToWait -= deltaSeconds;
         if (match.room == 0 && match.secondsToWait < 0) {
-            match.host->session->GetConnection().Close(
-                "You don't answer"); // which ends all its matches in a later frame
+            // This ends all matches of the host, but only in a later frame.
+            match.host->session->GetConnection().Close("You don't answer");
         }
     }
 }

@@ -5,16 +5,16 @@
 
 namespace server {
 
-/// Matches that can be played. Where several will do, the earliest is the usual one.
+/// Playable matches. When several are suitable, the first is preferred.
 using MatchCatalogue = std::vector<net::MatchDataDto>;
 
-/// All that is played online.
+/// Returns every match that is offered online.
 MatchCatalogue OnlineMatches(const game::SceneInfoDatabaseAssets& scenes);
 
 bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& request);
-/// Chooses what of the offer suits somebody with that wish.
+/// Returns the matches that satisfy a player's request.
 MatchCatalogue Choose(MatchCatalogue catalogue, const net::FindMatchDtoC2S& request);
-/// The next match of that kind is played on another map, as far as there is one.
+/// Moves a played match behind the others of its mode and variant, so that maps rotate.
 void PutLast(MatchCatalogue& catalogue, const net::MatchDataDto& played);
 
 } // namespace server

@@ -14,7 +14,7 @@ static void LogInfo(const std::string& line) {
 
 static const net::FindMatchDtoC2S AnyMatch{.RoomMode = net::GameRoomMode::Unknown, .SubMode = -1, .Scene = -1};
 
-/// Whether two players come from the same match.
+/// Whether both players come from the same match.
 static bool AreFriends(const net::CompanyDtoC2S& one, const net::CompanyDtoC2S& other) {
     return one.RoomId != 0 && one.RoomId == other.RoomId;
 }
@@ -25,13 +25,13 @@ static size_t CountFriends(const std::vector<TPlayer>& players, const TPlayer& p
         players, [&](const TPlayer& other) { return AreFriends(other.company, player.company); }));
 }
 
-/// Counts the players with those who may yet come back from the same matches.
+/// Counts the slots that a group needs, including those reserved for friends who may still arrive.
 template <class TPlayer>
 static size_t CountSlots(const std::vector<TPlayer>& players) {
     size_t slots = 0;
     for (auto player = players.begin(); player != players.end(); ++player) {
         const auto isFriend = [&](const TPlayer& other) { return AreFriends(other.company, player->company); };
-        if (std::none_of(players.begin(), player, isFriend)) { // who count for all of them
+        if (std::none_of(players.begin(), player, isFriend)) { // count each circle of friends once, at its first player
             const auto there = std::max<std::ptrdiff_t>(std::count_if(player, players.end(), isFriend), 1);
             slots += static_cast<size_t>(std::max<std::ptrdiff_t>(there, player->company.People));
         }
@@ -57,7 +57,7 @@ MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, MatchCatalogue catal
 void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
     _arrivals.Log(core::Format("{0} is here", session->GetConnection().RemoteEndPoint()));
     _clients[session] = {.id = ++_lastClient};
-    const std::weak_ptr<net::Session> weak = session; // which would otherwise hold itself
+    const std::weak_ptr<net::Session> weak = session; // weak: a strong reference would create a cycle
     session->AddMessageHandler<net::FindMatchDtoC2S>(
         _lifetime, [this, weak](const net::FindMatchDtoC2S& request) { Enqueue(weak.lock(), request); });
     session->AddMessageHandler<net::CompanyDtoC2S>(
@@ -67,7 +67,8 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
         Dequeue(*leaver);
         leaver->SendReliableMessage(message);
     });
-    session->AddMessageHandler<net::PlayerReconnectMessageC2S>( // from who has lost the match
+    // Sent by players who have lost the connection to their match.
+    session->AddMessageHandler<net::PlayerReconnectMessageC2S>(
         _lifetime, [this, weak](const net::PlayerReconnectMessageC2S& message) {
             const bool isRunning = std::ranges::any_of(
                 _running, [&](const auto& match) { return match.second.room.id == message.RoomId; });
@@ -88,7 +89,8 @@ void MatchMaking::SetCompany(const std::shared_ptr<net::Session>& session, const
                                     std::clamp(company.People, 0, most)};
     for (const Group& group : _groups) {
         const auto player = std::ranges::find(group.players, session, &Player::session);
-        if (player != group.players.end() && !group.pendingMatch) { // the wish has overtaken this
+        // The request arrived before this message, so group the player again.
+        if (player != group.players.end() && !group.pendingMatch) {
             const net::FindMatchDtoC2S request = player->request;
             Dequeue(*session);
             return Enqueue(session, request);
@@ -114,7 +116,7 @@ void MatchMaking::Enqueue(const std::shared_ptr<net::Session>& session, const ne
         group->players.push_back(std::move(player));
         return SendQueueStatus(*group, group->players.size() - 1);
     }
-    Dequeue(*session); // who asks for something else
+    Dequeue(*session); // withdraws any earlier request
     MatchCatalogue matches = Choose(_catalogue, request);
     if (matches.empty()) {
         session->SendReliableMessageOrdered(
@@ -127,13 +129,13 @@ void MatchMaking::Enqueue(const std::shared_ptr<net::Session>& session, const ne
     }
     group->matches = Choose(group->matches, request);
     group->players.push_back(std::move(player));
-    SendQueueStatus(*group, group->players.size() - 1); // the others hear of it within a second
+    SendQueueStatus(*group, group->players.size() - 1); // the others are updated within a second
 }
 
 MatchMaking::Group* MatchMaking::FindGroup(const Player& player, const Group* own) {
     const auto slots = static_cast<size_t>(std::max(player.company.People, 1));
     Group* best = nullptr;
-    size_t most = 0; // friends
+    size_t most = 0; // friends in the best group so far
     for (Group& group : _groups) {
         const size_t friends = CountFriends(group.players, player);
         const bool hasSlot = friends > 0 ? group.players.size() < _settings.matchSize
@@ -175,8 +177,8 @@ void MatchMaking::Update(float deltaSeconds) {
             TryRunningMatches(group);
         }
         if (!group.pendingMatch && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
-            group.pendingMatch =
-                _hosts.Ask(group.matches.front(), group.players.size()); // again and again when all are full
+            // Repeated every frame while all hosts are full.
+            group.pendingMatch = _hosts.Ask(group.matches.front(), group.players.size());
             if (group.pendingMatch) {
                 PutLast(_catalogue, group.matches.front());
                 for (const Player& player : group.players) {
@@ -210,7 +212,7 @@ void MatchMaking::TryRunningMatches(Group& group) {
         }
     }
     if (CountSlots(group.players) > group.players.size() && group.secondsLeft > LastSeconds) {
-        return; // somebody may yet come, and had better find the others here
+        return; // friends may still arrive, and should find the others here
     }
     const auto fits = [&](const auto& running) {
         return !IsFull(running.first) && std::ranges::all_of(group.players, [&](const Player& player) {
@@ -270,15 +272,15 @@ void MatchMaking::OnEnded(int32_t match) {
             continue;
         }
         client.match.reset();
-        if (hadBegun) { // and who is here still waits to be let in
+        if (hadBegun) { // otherwise the player is still queued, and gets another match
             session->SendReliableMessageOrdered(
                 net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match is gone"});
         }
     }
     if (const auto group = std::ranges::find(_groups, match, &Group::pendingMatch); group != _groups.end()) {
-        group->pendingMatch.reset(); // and another host is asked
+        group->pendingMatch.reset(); // the next update requests a new match, possibly from the same host
 
-        std::vector<Player> others; // who have left and come back with another wish meanwhile
+        std::vector<Player> others; // players who left the queue and came back with a different request
         std::erase_if(group->players, [&](const Player& player) {
             const bool isOther = !Suits(group->matches.front(), player.request);
             if (isOther) {

@@ -8,16 +8,15 @@ namespace server {
 
 struct MatchMakingSettings {
     size_t matchSize = 10;
-    float waitSeconds = 10; // after the first player; then the match begins with those who are there
+    float waitSeconds = 10; // from the first player's arrival; then the match starts, full or not
 };
 
-/// Gathers players whom the same match suits, tells them once a second how the waiting goes, and then where to play.
-/// Who names no mode or variant goes along with whoever does, and first of all with those of the last match: for each
-/// of them a place is kept while they may yet come. Who is alone with a wish is told what the others play. Running
-/// matches take in whom they have a place for: friends of who plays there at once, and all others when nobody is
-/// missing.
-/// A match that begins for somebody stays theirs until it ends or they hang up, whatever they ask for meanwhile: nobody
-/// has more than one.
+/// Groups players who can share a match, sends them their queue status every second, and then the match's address.
+/// Players with no preferred mode or variant can join any group. Players are grouped with friends (players from their
+/// last match) where possible, and slots are reserved for friends who may still arrive. A player waiting alone for a
+/// specific mode is told what others are playing. Running matches with free slots take friends of their players at
+/// once, and whole groups that have no friends left to wait for. A player stays assigned to one match until it ends or
+/// the player disconnects, whatever they request meanwhile.
 class MatchMaking final {
 public:
     MatchMaking(net::Server& server, Hosts& hosts, MatchCatalogue catalogue, const MatchMakingSettings& settings);
@@ -25,13 +24,13 @@ public:
     void Update(float deltaSeconds);
 
 private:
-    /// Somebody on a line.
+    /// A connected client.
     struct ClientState {
         int32_t id;
         net::CompanyDtoC2S company;
-        std::optional<int32_t> match; // which is theirs, and may be yet to begin
+        std::optional<int32_t> match; // assigned, possibly not started yet
     };
-    /// Somebody who waits.
+    /// A client waiting for a match.
     struct Player {
         std::shared_ptr<net::Session> session;
         net::FindMatchDtoC2S request;
@@ -39,15 +38,15 @@ private:
         net::CompanyDtoC2S company;
     };
     struct Group {
-        std::vector<Player> players; // in the order in which they came
-        MatchCatalogue matches;      // that suit all of them
+        std::vector<Player> players; // in order of arrival
+        MatchCatalogue matches;      // that suit every player
         float secondsLeft;
-        std::optional<int32_t> pendingMatch; // a host, for this match
-        int32_t lastTried = 0;               // the running match that was asked last for places
+        std::optional<int32_t> pendingMatch; // match requested from a host
+        int32_t lastTried = 0;               // the running match last asked for free slots
     };
     struct Running {
         Room room;
-        std::map<int32_t, net::CompanyDtoC2S> players; // who were sent there, by their numbers
+        std::map<int32_t, net::CompanyDtoC2S> players; // sent there, by client id
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
@@ -55,20 +54,18 @@ private:
     void SetCompany(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company);
     void Enqueue(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& request);
     void Dequeue(const net::Session& session);
-    /// The group in which the player waits best: with most friends. Null where nobody else waits for what suits the
-    /// player.
+    /// Finds the compatible group with the most friends; null if there is none.
     Group* FindGroup(const Player& player, const Group* own = nullptr);
     static bool HasFriends(const Running& match, const Player& player);
     void TryRunningMatches(Group& group);
-    /// How the waiting goes.
     void SendQueueStatus(const Group& group, size_t index);
-    /// Tells who waits with the player.
+    /// Sends a player the names of the others in the group.
     static void SendGroupMembers(const Group& group, size_t index);
-    /// Tells a player who waits alone with whom it could play, but for its wish.
+    /// Tells a player waiting alone who they could play with if they dropped their preferences.
     void SendAlternative(const Group& group);
     void SendToMatch(const Player& player, int32_t match);
     bool IsFull(int32_t match) const;
-    /// Chooses anew what suits those who still wait.
+    /// Recomputes which matches suit each waiting group.
     void RefreshMatches();
 
     void OnOpened(int32_t match, const Room& room);
@@ -79,7 +76,7 @@ private:
     MatchCatalogue _catalogue;
     MatchMakingSettings _settings;
     std::vector<Group> _groups;
-    std::map<int32_t, Running> _running; // by the matches' numbers
+    std::map<int32_t, Running> _running; // by match id
     std::map<std::shared_ptr<net::Session>, ClientState> _clients;
     int32_t _lastClient = 0;
     core::CountedLog _arrivals;

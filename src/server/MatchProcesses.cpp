@@ -46,7 +46,7 @@ static bool IsFree(int32_t port) {
     return isFree;
 }
 
-/// The next free port. The one used last comes late again: whoever was there may still call.
+/// Tries the most recently used port last, because players of its old match may still be trying to connect to it.
 std::optional<int32_t> MatchProcesses::FreePort() const {
     if (_firstPort == 0) {
         return 0;
@@ -122,7 +122,7 @@ void MatchProcesses::Update(float deltaSeconds) {
         const Match match = std::move(_matches[i]);
         _matches.erase(_matches.begin() + static_cast<std::ptrdiff_t>(i));
         int status = 0;
-        kill(match.process, SIGKILL); // who has closed the line does nothing more
+        kill(match.process, SIGKILL); // a process that has closed its pipe has nothing left to do
         waitpid(match.process, &status, 0);
         if (WIFSIGNALED(status) && WTERMSIG(status) != SIGKILL) {
             core::Logger::LogError("The match at port {0} has crashed: {1}", match.port, strsignal(WTERMSIG(status)));
@@ -147,7 +147,8 @@ void MatchProcesses::Hear(Match& match, const std::string& text) {
         std::string players;
         words >> players;
         _host.Answer(match.room, players, word == "welcome");
-    } else if (word == "over") { // and only waits for who has lost the line: there is room for another one
+    } else if (word == "over") {
+        // The process only waits for disconnected players to fetch the result, so another match may start.
         _host.End(match.room);
     }
 }

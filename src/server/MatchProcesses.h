@@ -7,15 +7,15 @@
 
 namespace server {
 
-/// Plays a host's matches, each in a process of its own: what belongs to one, as its random numbers, belongs to no
-/// other, and a crash ends one alone. They end with the host.
+/// Runs each of a host's matches in its own process, so that matches share no state (such as random numbers) and a
+/// crash ends only one of them. All processes end with the host.
 class MatchProcesses final {
 public:
     MatchProcesses(GameHost& host, const GameHostSettings& settings);
     ~MatchProcesses();
     MatchProcesses(const MatchProcesses&) = delete;
 
-    /// Hears what the matches say.
+    /// Handles messages from the match processes.
     void Update(float deltaSeconds);
 
 private:
@@ -24,15 +24,15 @@ private:
         int32_t port;
         pid_t process;
         std::unique_ptr<ProcessPipe> pipe;
-        bool isOpen = false; // players can come
+        bool isOpen = false; // accepts players
     };
 
     void Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted);
-    /// The next free port after the last one that was taken; none while other programs, or matches that are over, have
-    /// all of them.
+    /// Returns the next free port after the last one used; nullopt while other programs or finished matches occupy them
+    /// all.
     std::optional<int32_t> FreePort() const;
     void Fail(int32_t room, const std::string& reason);
-    /// Waits a while: what has failed would fail again at once.
+    /// Accepts no new matches for a moment, because the next attempt would probably fail too.
     void Rest();
     void Hear(Match& match, const std::string& text);
 
@@ -40,8 +40,8 @@ private:
     int32_t _firstPort;
     int32_t _ports;
     bool _areForTesters;
-    int32_t _lastPort = -1;   // counted from the first
-    float _secondsToRest = 0; // before another match is tried
+    int32_t _lastPort = -1;   // offset from the first port
+    float _secondsToRest = 0; // until another match may be started
     std::vector<Match> _matches;
     core::Lifetime _lifetime;
 };

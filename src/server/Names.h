@@ -5,7 +5,7 @@
 
 namespace server {
 
-/// A name as the game lets its players choose theirs, whatever somebody has sent.
+/// Sanitises a name from a client so that it follows the game's rules for player names.
 std::string SanitizeName(std::string_view wanted);
 
 } // namespace server

@@ -19,7 +19,7 @@ ProcessPipe::~ProcessPipe() {
 void ProcessPipe::Write(const std::string& line) {
     const std::string text = line + "\n";
     if (send(_socket, text.data(), text.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(text.size())) {
-        _isOpen = false; // who doesn't take a few words isn't there
+        _isOpen = false; // a few bytes always fit, unless the other process is gone or stuck
     }
 }
 

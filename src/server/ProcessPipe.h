@@ -6,11 +6,11 @@
 
 namespace server {
 
-/// One end of the line between a host and the process of a match, over which they say a few words, a line each. It ends
-/// with either of them.
+/// One end of the connection between a host and a match process, which exchange short commands, one per line. Closing
+/// one end closes the other.
 class ProcessPipe final {
 public:
-    /// The descriptor by which the process of a match has its end: that of the standard input.
+    /// The file descriptor of the match process's end: its standard input.
     static constexpr int MatchDescriptor = 0;
 
     explicit ProcessPipe(int socket);
@@ -18,9 +18,9 @@ public:
     ProcessPipe(const ProcessPipe&) = delete;
 
     void Write(const std::string& line);
-    /// The next line that has come, if any; never waits.
+    /// Returns the next complete line, if any. Never blocks.
     std::optional<std::string> Read();
-    /// Whether the other end is still there. There may be lines left.
+    /// Whether the other end is open. Unread lines may remain after it closes.
     bool IsOpen() const { return _isOpen; }
 
 private:

@@ -7,8 +7,8 @@
 
 namespace server {
 
-/// Whoever makes a server complain all the time fills no disk: of each second it writes the first lines, and how many
-/// more there were.
+/// Limits how much a misbehaving client can make a server log: passes on the first lines of each second, and the number
+/// of lines it dropped.
 class ThrottledLogger final : public core::ILogger {
 public:
     explicit ThrottledLogger(std::shared_ptr<core::ILogger> log) : _log(std::move(log)) {}
@@ -32,7 +32,7 @@ private:
     std::shared_ptr<core::ILogger> _log;
     std::mutex _mutex;
     std::chrono::steady_clock::time_point _next;
-    size_t _count = 0; // of the second
+    size_t _count = 0; // lines in the current second
 };
 
 } // namespace server

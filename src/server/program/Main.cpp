@@ -87,7 +87,7 @@ void RunFrames(core::Scheduler& scheduler, F update) {
     }
 }
 
-/// Plays matches for a queue.
+/// Runs matches for a queue.
 class Matches final {
 public:
     Matches(net::Transport& transport, const server::GameHostSettings& settings)
@@ -114,9 +114,9 @@ void RunHost(const Arguments& arguments) {
 
 void RunQueue(const Arguments& arguments) {
     constexpr size_t MostPlayers = 1000;
-    constexpr size_t MaxConnectionsPerAddress = 150; // a third of them for players who wait
+    constexpr size_t MaxConnectionsPerAddress = 150; // a third of them reserved for players in the queue
     constexpr size_t MostStrangersPerAddress = 15;
-    constexpr size_t LongestMessage = 4 * 1024; // who waits has little to say
+    constexpr size_t LongestMessage = 4 * 1024; // clients in the queue only send short messages
     constexpr size_t MostWaitingBytes = 64 * 1024;
 
     core::Scheduler scheduler;
@@ -146,7 +146,7 @@ void RunQueue(const Arguments& arguments) {
 }
 
 void Run(const Arguments& arguments) {
-    std::setvbuf(stdout, nullptr, _IOLBF, 0); // also for whoever reads along
+    std::setvbuf(stdout, nullptr, _IOLBF, 0); // flush each line, for programs that read the output through a pipe
     core::Logger::SetLevel(core::LogLevel::Info);
     core::Logger::SetLogger(
         std::make_shared<server::ThrottledLogger>(std::make_shared<core::EngineLogger>(core::WriteToTerminal)));

@@ -16,7 +16,7 @@ void BodyHistory::SetDelay(core::EntityId shooter, float seconds) {
 void BodyHistory::EarlyUpdate(float) {
     OnPlaced();
     Moment now;
-    if (_moments.size() > MostSteps) { // the oldest one's memory serves again
+    if (_moments.size() > MostSteps) { // reuse the oldest entry's memory
         now = std::move(_moments.back());
         _moments.pop_back();
         now.clear();
@@ -32,7 +32,7 @@ void BodyHistory::EarlyUpdate(float) {
 }
 
 void BodyHistory::RewindFor(core::EntityId shooter) {
-    const float* steps = _delays.Find(shooter); // bots see the present
+    const float* steps = _delays.Find(shooter); // bots see the current positions
     Show(steps ? *steps : 0);
 }
 
@@ -44,7 +44,7 @@ void BodyHistory::Show(float steps) {
     const auto newer = static_cast<size_t>(steps);
     const float part = steps - std::floor(steps);
     const Moment& before = _moments[std::min(newer + 1, _moments.size() - 1)];
-    constexpr float Leap = 3; // metres, which nobody goes in that time: somebody has returned
+    constexpr float Leap = 3; // metres; nobody moves that far in one step, so the player has respawned
     const Moment& now = _moments.front();
     for (Pose past : _moments[newer]) {
         const auto present = std::ranges::find(now, past.player, &Pose::player);

@@ -11,14 +11,15 @@
 
 namespace server {
 
-/// Remembers for a moment where bodies were, so that people hit what they have aimed at.
+/// Lag compensation: remembers recent positions of all bodies, so that players hit what they saw when they fired.
 class BodyHistory final : public core::Implements<weapons::ILagCompensation, core::IEarlyUpdatable> {
 public:
     explicit BodyHistory(core::EntitiesContext& entities) : _entities(entities) {}
 
-    /// How old that player's picture of the others is. What is older than 0.2 seconds is nobody's fault but the line's.
+    /// Sets how far behind the match a player sees the others. Capped at 0.2 seconds; players with a slower connection
+    /// have to aim ahead.
     void SetDelay(core::EntityId shooter, float seconds);
-    /// The hit boxes stand where the match has them, for the last ones to move them a little.
+    /// Raised after the hit boxes have been moved to their current positions; subscribers may adjust them slightly.
     core::Event<> OnPlaced;
 
     void EarlyUpdate(float deltaTime) override;
@@ -38,7 +39,7 @@ private:
     void Show(float steps);
 
     core::EntitiesContext& _entities;
-    std::deque<Moment> _moments;                     // the latest first
+    std::deque<Moment> _moments;                     // newest first
     core::Dictionary<core::EntityId, float> _delays; // in steps
     float _shown = 0;
 };

@@ -13,12 +13,12 @@ using net::ProtocolExtensions::ToClient;
 using players::EInputCommand;
 
 static bool IsSane(const std::optional<net::Vector2Dto>& vector, float largest) {
-    return !vector || (std::abs(vector->X) <= largest && std::abs(vector->Y) <= largest); // which no NaN is
+    return !vector || (std::abs(vector->X) <= largest && std::abs(vector->Y) <= largest); // false for NaN
 }
 
 bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message) {
-    constexpr float WidestMove = 100; // only its direction counts
-    constexpr float WidestTurn = 720; // degrees in a frame, which may be a long one
+    constexpr float WidestMove = 100; // only the direction counts
+    constexpr float WidestTurn = 720; // degrees per frame, which may be a long one
     if (const auto& input = message.PlayerInput) {
         if (!IsSane(input->MoveInput, WidestMove) || !IsSane(input->LookInput, WidestTurn) ||
             !(input->DeltaTime >= 0)) {
@@ -29,7 +29,7 @@ bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message) {
         }
     }
     const bool isCommand = message.PlayerInput && message.PlayerInput->InputCommand;
-    if (!isCommand) { // which travels by itself and says nothing of the rest
+    if (!isCommand) { // commands are sent separately, without movement or hit boxes
         ReceiveMove(message.PlayerInput.value_or(net::PlayerInputDto()));
         _hitBoxes = message.PlayerClientData.value_or(net::PlayerClientDataDto());
         ReceiveFrame(message.TimeStamp);
@@ -50,8 +50,9 @@ void ClientInput::ReceiveFrame(int32_t timeStamp) {
 }
 
 float ClientInput::PictureSeconds() const {
-    constexpr float Evenness = 0.061f; // as devices move others evenly from state to state
-    constexpr float Frames = 1.4f;     // until a state is seen, and the answer is on its way
+    // Interpolation delay in seconds, with which clients move others smoothly between states.
+    constexpr float Evenness = 0.061f;
+    constexpr float Frames = 1.4f; // until a state is drawn, and the player's reaction is sent
     return Evenness + Frames * _frameSeconds + _aimLateness;
 }
 
@@ -68,11 +69,11 @@ void ClientInput::ReceiveMove(const net::PlayerInputDto& input) {
 bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input) {
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
     const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
-    // Only bots end an ability by a command, and needn't wait for the next one.
+    // Only bots use this command, which ends an ability and skips its cooldown.
     if (!players::IsCommand(kind) || kind == EInputCommand::ActiveAbilityDeactivate || isLacking) {
         return false;
     }
-    if (_commandsToCome.Take()) { // else it comes to nothing, as a key pressed too fast
+    if (_commandsToCome.Take()) { // otherwise dropped, like a key pressed too fast
         _commands.push_back({kind, input.InputCommandArg});
     }
     return true;
@@ -83,7 +84,8 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     auto& inputs = match.Get<players::IPlayerInputHandler>();
     _seconds.Refill(stepSeconds);
     _commandsToCome.Refill(stepSeconds);
-    const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2(); // the rest is a rounding
+    // Less than half a step is a rounding error.
+    const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2();
     const core::Vector2 look = std::exchange(_look, {});
     const std::vector<Command> commands = std::exchange(_commands, {});
     const std::optional<core::Vector2> aim = std::exchange(_aim, {});
@@ -104,15 +106,16 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     if (aim) {
         constexpr int64_t MostMilliseconds = 1000;
         const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, MostMilliseconds);
-        _aimLateness = std::max(static_cast<float>(passed) / 1000 - _frameSeconds, 0.0f); // a frame is told at its end
-        match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim); // whatever has been heard of it since
+        // Clients send a frame's input at its end.
+        _aimLateness = std::max(static_cast<float>(passed) / 1000 - _frameSeconds, 0.0f);
+        match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim); // overrides any later view direction
     }
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
 }
 
 void ClientInput::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {
     constexpr float HandsBreadth = 0.1f;
-    constexpr float SlightTurn = 10; // degrees: moves the edge of a body no further
+    constexpr float SlightTurn = 10; // degrees; moves the edge of a body by no more than HandsBreadth
     const auto* known = entities.TryGet<players::Body>(player);
     if (!known || !known->HeadHitCollider || !known->BodyHitCollider) {
         return;

@@ -8,19 +8,20 @@
 
 namespace server {
 
-/// What one person has asked for since the last step. Whatever a client sends, its player does no more than others can,
-/// and nobody else's player does anything.
+/// One client's validated input since the last step. Whatever a client sends, its player can't do more than other
+/// players, and can't control anyone else.
 class ClientInput final {
 public:
-    /// Takes in a message; false for what no client of the game would send.
+    /// Adds a message; returns false if no real client would send it.
     bool Receive(const net::PlayerInputMessageDtoC2S& message);
-    /// Plays the next step with the wishes.
+    /// Applies the input to the next step.
     void Apply(core::Container& match, core::EntityId player, float stepSeconds);
 
-    /// How old the picture of the others was, beside the way there and back, in which the player last shot.
+    /// Returns how old the other players' positions were on the client's screen when it last fired, not counting the
+    /// round trip.
     float PictureSeconds() const;
 
-    /// The player's hit boxes stand where the person sees them, as far as that is where they are.
+    /// Moves the player's hit boxes to where the client sees them, unless they are too far from the match's positions.
     void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
 
 private:
@@ -36,17 +37,17 @@ private:
     static constexpr float MostSeconds = core::TimingSettings::LongestSharedFrame;
 
     core::Vector2 _move;
-    core::Vector2 _look;                  // all of the step
-    float _moveSeconds = 0;               // for which the move still holds
-    RateLimiter _seconds{MostSeconds, 1}; // that have passed, and in which the player has not moved yet
-    RateLimiter _commandsToCome{20, 60};  // one a frame, for who holds the trigger
+    core::Vector2 _look;                  // accumulated over the step
+    float _moveSeconds = 0;               // how long the last movement input still applies
+    RateLimiter _seconds{MostSeconds, 1}; // time that has passed but hasn't been used for movement yet
+    RateLimiter _commandsToCome{20, 60};  // holding the trigger sends one per frame
     std::vector<Command> _commands;
     net::PlayerClientDataDto _hitBoxes;
-    int32_t _timeStamp = 0; // of the last frame that was heard of
+    int32_t _timeStamp = 0; // of the latest frame received
     float _frameSeconds = 1 / 60.0f;
-    std::optional<core::Vector2> _aim; // with which the step's last shot or blow was asked for
+    std::optional<core::Vector2> _aim; // view direction of the step's last attack
     int64_t _aimTimeStamp = 0;
-    float _aimLateness = 0; // seconds that the line has held it up
+    float _aimLateness = 0; // seconds by which the connection delayed the attack
 };
 
 } // namespace server

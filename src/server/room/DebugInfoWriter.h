@@ -6,8 +6,7 @@
 
 namespace server {
 
-/// What testers are told of each player beside its state: where the match has what can be hit of it, and how its last
-/// shot flew.
+/// Collects per-player debug information: the hit boxes as the match sees them, and the ray of the last shot.
 class DebugInfoWriter final : public core::Implements<weapons::IBulletLaunchListener> {
 public:
     explicit DebugInfoWriter(const core::EntitiesContext& entities) : _entities(entities) {}

@@ -58,7 +58,7 @@ void MatchBroadcaster::SendEnd(Participant& participant) {
     const match::GameOverInfo result = _match.Result();
     Send(participant, _match.Status());
     if (!participant.IsSynced() &&
-        participant.fullStates.Take()) { // whose match has nobody in it yet who could be paid
+        participant.fullStates.Take()) { // clients need the players' state to work out the rewards
         SendFullState(participant);
     }
     Send(participant, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
@@ -69,11 +69,11 @@ void MatchBroadcaster::SendEnd(Participant& participant) {
 
 void MatchBroadcaster::Announce(const players::PlayerInfo& newcomer) {
     _newcomers.push_back(newcomer);
-    _newcomers.back().Type = players::EPlayerType::Remote; // for all others
+    _newcomers.back().Type = players::EPlayerType::Remote; // as seen by every other client
     for (const auto& other : _slots.Participants()) {
         if (other->session && other->progress >= EProgress::Loaded) {
             SendNewPlayers(*other);
-            if (other->IsSynced()) { // the place begins anew, in many ways
+            if (other->IsSynced()) { // a slot that changes hands resets much of its state
                 SendEverything(*other);
             }
         }
@@ -94,24 +94,26 @@ void MatchBroadcaster::SendStep(float stepSeconds) {
 
 bool MatchBroadcaster::ShouldSend(const net::EntityRecord& record) {
     if (const auto* match = std::get_if<net::MatchStateDtoS2C>(&record)) {
-        constexpr float SecondsBetweenClocks = 1; // each device has one of its own, which is seldom wrong
-        constexpr float SecondsToRun = 0.2f;      // until a clock that was set is seen to run
+        constexpr float SecondsBetweenClocks = 1; // clients run their own clocks, which rarely drift
+        // A clock that was set is sent again shortly afterwards, to show whether it runs.
+        constexpr float SecondsToRun = 0.2f;
         const bool isSetAnew = match->Timer > _sentSeconds || (match->Timer < 0 && _sentSeconds >= 0); // or stopped
         const bool isNew = _sentState != match->GameplayFsmState || isSetAnew;
         if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||
             (!isNew && _secondsToMatchState > 0)) {
-            return false; // the result comes before the end
+            return false; // SendEnd sends the final state, after the result; an unchanged clock can wait
         }
         _sentState = match->GameplayFsmState;
         _sentSeconds = match->Timer;
         _secondsToMatchState = isSetAnew ? SecondsToRun : SecondsBetweenClocks;
     }
     if (std::holds_alternative<net::TickRecordDtoS2C>(record)) {
-        return false; // scores and points change all the time, and are told more seldom
+        return false; // scores and objectives change constantly; SendStep sends them less often
     }
     if (const auto* arms = std::get_if<net::ArmsContextDtoS2C>(&record)) {
         const auto state = static_cast<weapons::EArmsState>(arms->CurrentState);
-        return state == weapons::EArmsState::Attack || state == weapons::EArmsState::Reloading; // the rest follows
+        // Clients derive the other states.
+        return state == weapons::EArmsState::Attack || state == weapons::EArmsState::Reloading;
     }
     return true;
 }

@@ -7,24 +7,24 @@
 
 namespace server {
 
-/// Tells people of their match: each what is new to this one, and all what happens.
+/// Sends match updates to clients: the state that each of them is missing, and all events.
 class MatchBroadcaster final {
 public:
     MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots, MatchResourceUsage& usage);
 
-    /// Tells what must be known before the map is loaded.
+    /// Sends everything a client needs before it loads the map.
     void SendMatchInfo(Participant& participant);
-    /// Tells who has entered since this person was told of the match.
+    /// Tells a client which players have joined since it received the match.
     void SendNewPlayers(Participant& participant);
     void SendEverything(Participant& participant);
-    /// Tells that the match begins, once over each line.
+    /// Tells a client that the match has started, once per connection.
     void SendStart(Participant& participant);
     void SendReconnect(Participant& participant, net::GameRoomState state);
     void SendEnd(Participant& participant);
 
-    /// Tells everybody of the newcomer, and how the match stands.
+    /// Tells everyone about a new player or bot, and sends them the full state again.
     void Announce(const players::PlayerInfo& newcomer);
-    /// Tells what a step has changed.
+    /// Sends the changes of one step.
     void SendStep(float stepSeconds);
 
 private:
@@ -34,7 +34,7 @@ private:
         participant.session->SendReliableMessageOrdered(message);
         _usage.OnMessage();
     }
-    /// Tells all who are told of the match at all.
+    /// Sends a message to every client that receives match updates.
     template <class T>
     void SendToAll(const T& message, net::EDelivery delivery = net::EDelivery::ReliableOrdered);
     bool ShouldSend(const net::EntityRecord& record);
@@ -43,10 +43,10 @@ private:
     const PlayerSlots& _slots;
     MatchResourceUsage& _usage;
     net::Broadcast _broadcast;
-    std::vector<players::PlayerInfo> _newcomers; // who have entered late
-    int32_t _sentState = -1;                     // of the match
-    float _sentSeconds = -1;                     // of its clock
-    float _secondsToMatchState = 0;              // until the time alone is told again
+    std::vector<players::PlayerInfo> _newcomers; // players who joined after the start
+    int32_t _sentState = -1;                     // last match state sent
+    float _sentSeconds = -1;                     // last clock value sent
+    float _secondsToMatchState = 0;              // until the clock is sent again, even if nothing else changed
     float _secondsToStatus = 0;
     core::Lifetime _lifetime;
 };

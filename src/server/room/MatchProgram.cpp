@@ -38,14 +38,14 @@ static MatchOrder WaitForOrder(ProcessPipe& host) {
     throw core::Error("Only a host starts this");
 }
 
-/// Does what the host says; false when the host has no use for the match any more.
+/// Handles commands from the host. Returns false once the host no longer needs the match.
 static bool Listen(ProcessPipe& host, MatchRoom& room) {
     while (const auto line = host.Read()) {
         if (*line == "end") {
             return false;
         }
         if (line->starts_with("add ")) {
-            const std::string players = line->substr(4); // as in "7,8,9"
+            const std::string players = line->substr(4); // e.g. "7,8,9"
             const auto count = static_cast<size_t>(std::ranges::count(players, ',')) + 1;
             host.Write((room.TryToAdd(count) ? "welcome " : "full ") + players);
         }
@@ -54,7 +54,7 @@ static bool Listen(ProcessPipe& host, MatchRoom& room) {
 }
 
 void RunMatch() {
-    prctl(PR_SET_NAME, "fracas-match"); // for whoever looks at the machine
+    prctl(PR_SET_NAME, "fracas-match"); // shown by ps and top
     ProcessPipe host(ProcessPipe::MatchDescriptor);
     const MatchOrder order = WaitForOrder(host);
     core::Scheduler scheduler;
@@ -71,7 +71,8 @@ void RunMatch() {
 
     constexpr float StepSeconds = match::StandaloneMatch::FrameSeconds;
     constexpr auto Step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(StepSeconds));
-    constexpr std::chrono::milliseconds MostToCatchUp(250); // beyond that the match is late, and goes on
+    // A match that falls further behind doesn't make up the rest.
+    constexpr std::chrono::milliseconds MostToCatchUp(250);
     bool isOver = false;
     for (auto next = Clock::now(); !core::IsShutdownRequested() && !room.IsClosed() && Listen(host, room);) {
         {

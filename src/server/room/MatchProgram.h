@@ -5,10 +5,10 @@
 
 namespace server {
 
-/// Lets `fracas-server` play one match for the host that has started it.
+/// The option that makes `fracas-server` run a single match for the host that started it.
 constexpr const char* MatchOption = "--one-match";
 
-/// What the host wants, as its first line says it.
+/// A host's request for a match: the first line it writes to the match process.
 struct MatchOrder {
     int32_t room = 0;
     int32_t port = 0;
@@ -19,11 +19,11 @@ struct MatchOrder {
     bool isForTesters = false;
 
     std::string ToText() const;
-    /// Reads an order. What can't be played is an error.
+    /// Parses a request; throws if the match can't be played.
     static MatchOrder Read(const std::string& text);
 };
 
-/// Plays until the match is over, the host is gone, or the program is asked to end.
+/// Runs the match until it is over, the host closes the pipe, or the program is asked to stop.
 void RunMatch();
 
 } // namespace server

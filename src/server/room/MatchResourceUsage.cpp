@@ -19,7 +19,7 @@ static double WorkSeconds() {
     return seconds(usage.ru_utime) + seconds(usage.ru_stime);
 }
 
-/// The processor's time of this thread, which may have waited for a processor besides.
+/// Returns the CPU time of this thread, which excludes time spent waiting for a CPU.
 static double ThreadSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

@@ -9,14 +9,14 @@
 
 namespace server {
 
-/// What a match takes of its machine and of the lines to its people.
+/// Measures a match's CPU time, memory and network traffic.
 class MatchResourceUsage final {
     using Clock = std::chrono::steady_clock;
 
 public:
     void Begin(const net::Traffic& traffic);
 
-    /// Measures a step, up to the end of the returned value.
+    /// Measures one step, until the object is destroyed.
     class Step final {
     public:
         explicit Step(MatchResourceUsage& usage) : _usage(usage) {}
@@ -27,13 +27,13 @@ public:
         MatchResourceUsage& _usage;
         Clock::time_point _begin = Clock::now();
     };
-    /// Begins to measure a step for the people who are there.
+    /// Starts measuring a step with this many connected players.
     Step Measure(size_t people);
     void OnState(size_t bytes) { _stateBytes += bytes, ++_states; }
-    /// Counts a message to somebody, beside the states.
+    /// Counts a message to one client, other than a state update.
     void OnMessage() { ++_messages, _messagesInSecond += 1.0f / static_cast<float>(std::max<size_t>(_people, 1)); }
 
-    /// The costs of the time since the beginning, as a line.
+    /// Formats the costs since Begin as one line.
     std::string ToText(const net::Traffic& traffic) const;
 
 private:
@@ -41,16 +41,16 @@ private:
 
     Clock::time_point _begin;
     net::Traffic _before;
-    double _workBefore = 0;    // seconds of all processors
-    double _stepsWork = 0;     // seconds of this thread, up to the last step
-    size_t _people = 0;        // now
-    size_t _peopleSteps = 0;   // a step counts once for each person
-    std::vector<float> _steps; // milliseconds of work, with what was heard before
-    float _longestStep = 0;    // milliseconds of the wall's clock, in which others may have had the processor
+    double _workBefore = 0;    // CPU seconds of the process
+    double _stepsWork = 0;     // CPU seconds of this thread, up to the last step
+    size_t _people = 0;        // in the current step
+    size_t _peopleSteps = 0;   // sum of connected players over all steps
+    std::vector<float> _steps; // CPU milliseconds per step, including the messages handled since the previous one
+    float _longestStep = 0;    // wall-clock milliseconds, including time spent waiting for a CPU
     size_t _states = 0;
     size_t _stateBytes = 0;
     size_t _messages = 0;
-    float _messagesInSecond = 0; // to each
+    float _messagesInSecond = 0; // per player, in the current second
     float _mostMessages = 0;
 };
 

@@ -8,14 +8,15 @@
 
 namespace server {
 
-static constexpr float SecondsOfSilence = 4.5f;   // after which a bot's mind takes over, and needs a moment to begin
-static constexpr float SecondsToRegret = 5;       // after which who has left can't come back
-static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line, or has to start the program again
-static constexpr float SecondsOfFarewell = 4;     // for whom it was told; more than it takes to miss somebody
+static constexpr float SecondsOfSilence = 4.5f;   // without input; then a bot takes over, and needs a moment to start
+static constexpr float SecondsToRegret = 5;       // after leaving, until the slot is given up
+static constexpr float SecondsToHearTheEnd = 120; // for players who are disconnected or have to restart the game
+// After sending the result; longer than it takes to notice a lost connection.
+static constexpr float SecondsOfFarewell = 4;
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
     constexpr size_t MaxConnections = 200;
-    constexpr size_t MaxConnectionsPerAddress = 100; // a third of them for players
+    constexpr size_t MaxConnectionsPerAddress = 100; // a third of them reserved for players with a slot
     constexpr size_t MostStrangersPerAddress = 15;
     constexpr size_t LongestMessage = 64 * 1024;
     constexpr size_t MostWaitingBytes = 512 * 1024;
@@ -86,13 +87,13 @@ bool MatchRoom::OnStateWanted(ClientConnection& client, const net::ApplyFirstSta
     if (!participant || !_match || message.FullWorldStateDto) {
         return false;
     }
-    if (message.IsReceived) { // so whatever is asked for from now on is another one
+    if (message.IsReceived) { // the full state has arrived, so the next request is a new one
         participant->secondsToNextFullState = 0;
         return true;
     }
     if (participant->progress < EProgress::Loaded || participant->secondsToNextFullState > 0 || IsOver() ||
         !participant->fullStates.Take()) {
-        return true; // the same question comes again until it is answered
+        return true; // the client repeats the request until it is answered
     }
     participant->secondsToNextFullState =
         participant->session->GetConnection().AverageRoundTripSeconds() + SecondsToSpare;
@@ -106,7 +107,7 @@ bool MatchRoom::OnStateWanted(ClientConnection& client, const net::ApplyFirstSta
 
 bool MatchRoom::OnInput(ClientConnection& client, const net::PlayerInputMessageDtoC2S& message) {
     if (!client.participant) {
-        return true; // who holds the trigger while coming back: this has overtaken the word that says who it is
+        return true; // input can arrive before the message that identifies a returning player
     }
     if (!_match) {
         return false;
@@ -124,7 +125,8 @@ bool MatchRoom::OnDebugCommand(ClientConnection& client, const net::DebugCommand
     const auto& infos = _match->Get<players::IPlayersInfoDatabase>();
     const size_t players = infos.Values().size();
     core::TryOrLog([&] {
-        constexpr float Largest = 10'000; // metres, seconds or health: more has no use, and may not fit elsewhere
+        // Metres, seconds or health; larger values are useless and may overflow elsewhere.
+        constexpr float Largest = 10'000;
         match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message, Largest));
     });
     if (infos.Values().size() > players) {
@@ -145,7 +147,7 @@ bool MatchRoom::TryToAdd(size_t people) {
 void MatchRoom::Update(float stepSeconds) {
     constexpr int32_t MostFailures = 100;
     if (_failures++ == MostFailures) {
-        return Close("The match can't go on"); // and counts as it stood last
+        return Close("The match can't go on"); // the last valid status counts as the result
     }
     Step(stepSeconds);
     _failures = 0;
@@ -235,13 +237,13 @@ void MatchRoom::Play(float stepSeconds) {
     _broadcaster->SendStep(stepSeconds);
     if (!std::ranges::all_of(_slots.Participants(),
                              [](const auto& participant) { return !participant->session && participant->hasLeft; })) {
-        _secondsLeft = SecondsToRegret; // else nobody will ask how it ended
+        _secondsLeft = SecondsToRegret; // the countdown only runs once every player has left on purpose
     } else if (_secondsLeft <= 0) {
         Close("Nobody is here any more");
     }
 }
 
-/// One in each step, as making a bot takes as long as all else in it.
+/// Replaces at most one player per step, because creating a bot takes as long as the rest of the step.
 void MatchRoom::ReplaceWhoHasLeft() {
     const auto& people = _slots.Participants();
     for (auto last = people.rbegin(); last != people.rend(); ++last) {
@@ -258,8 +260,9 @@ void MatchRoom::ReplaceWhoHasLeft() {
 void MatchRoom::End() {
     _stage = EStage::Over;
     _slots.TakeNobodyElse();
-    _secondsLeft = SecondsToHearTheEnd + _settings.secondsToLoad; // who comes last may have to load it yet
-    _secondsToHear = SecondsOfFarewell;                           // also of who comes back at once
+    // The last player to return may have to load the map first.
+    _secondsLeft = SecondsToHearTheEnd + _settings.secondsToLoad;
+    _secondsToHear = SecondsOfFarewell; // leaves time for a player who reconnects at once
     for (const auto& participant : _slots.Participants()) {
         if (participant->session) {
             SendEnd(*participant);
@@ -274,8 +277,9 @@ void MatchRoom::SendEnd(Participant& participant) {
 
 void MatchRoom::WaitForFarewells() {
     const bool hasEverybodyHeard = std::ranges::all_of(_slots.Participants(), [](const auto& participant) {
-        return participant->session ? participant->progress >= EProgress::Loaded
-                                    : participant->hasLeft; // who still loads hears it then
+        return participant->session
+                   ? participant->progress >= EProgress::Loaded
+                   : participant->hasLeft; // players who are still loading receive the result afterwards
     });
     if ((hasEverybodyHeard && _secondsToHear <= 0) || _secondsLeft <= 0) {
         Close("The match is over");

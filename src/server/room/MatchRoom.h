@@ -6,37 +6,38 @@
 namespace server {
 
 struct MatchRoomSettings {
-    int32_t id = 0; // who doesn't know it has no business here
+    int32_t id = 0; // a secret: only players sent here know it
     players::MatchInfo match;
-    size_t people = 1; // who are sent here
+    size_t people = 1; // number of players sent here
     int32_t port = 0;
     std::string application = game::NetworkSettings().GameApplication;
-    float secondsToGather = 5; // after the first has come
+    float secondsToGather = 5; // after the first player has arrived
     float secondsToLoad = 20;
-    bool isForTesters = false; // they may do anything to the match
+    bool isForTesters = false; // players may use debug commands
 };
 
-/// Where people come to play a match: it begins when they are there, is told to them, and ends with the farewell.
-/// Whoever is gone is given the place back, and is led by a bot's mind until then: that needs no room in the match.
+/// Runs one match and its connections: waits for the players, sends them updates, and says goodbye at the end. A player
+/// who loses the connection keeps their slot; after a few seconds a bot controls their character until they return.
 class MatchRoom final {
 public:
     MatchRoom(net::Transport& transport, const MatchRoomSettings& settings);
 
     int32_t Port() const { return _slots.Port(); }
-    /// The match; null until everybody has gathered.
+    /// The match; null until all players have arrived or the waiting time is over.
     OnlineMatch* Match() const { return _match.get(); }
-    /// Called once for each step of the match. Errors are the caller's to log; where every step fails, the match is
-    /// closed.
+    /// Advances the room by one step of the match. Exceptions are left to the caller; after 100 failed steps in a row,
+    /// the room closes.
     void Update(float stepSeconds);
-    /// Whether there is a result. Who has lost the line may yet come back for it.
+    /// Whether the match has a result. Disconnected players may still come back for it.
     bool IsOver() const { return _stage >= EStage::Over; }
-    /// Whether the farewell has been said.
+    /// Whether all connections have been closed.
     bool IsClosed() const { return _stage == EStage::Closed; }
 
-    /// Says farewell to all who are there; once.
+    /// Says goodbye to all connected players and closes the room. Does nothing the second time.
     void Close(const std::string& farewell);
 
-    /// Whether so many more may come now, who then are expected.
+    /// Reserves slots for this many additional players. Returns false if there aren't enough, or if nobody can join at
+    /// the moment.
     bool TryToAdd(size_t people = 1);
 
 private:
@@ -57,7 +58,7 @@ private:
     void Make();
     void Load();
     void Play(float stepSeconds);
-    /// Bots go on for those who have left.
+    /// Puts bots in the place of players who have left for good.
     void ReplaceWhoHasLeft();
     void End();
     void SendEnd(Participant& participant);
@@ -66,11 +67,11 @@ private:
     MatchRoomSettings _settings;
     PlayerSlots _slots;
     EStage _stage = EStage::Gathering;
-    float _secondsLeft = PlayerSlots::SecondsToCome; // of the stage
-    float _secondsToHear = 0;                        // until who was told the end last has surely heard it
+    float _secondsLeft = PlayerSlots::SecondsToCome; // in the current stage
+    float _secondsToHear = 0;                        // until the last result sent has certainly arrived
     std::unique_ptr<OnlineMatch> _match;
-    std::unique_ptr<MatchBroadcaster> _broadcaster; // of the match
-    int32_t _failures = 0;                          // steps in a row that went wrong
+    std::unique_ptr<MatchBroadcaster> _broadcaster; // null until there is a match
+    int32_t _failures = 0;                          // consecutive steps that threw
     size_t _droppedDebugCommands = 0;
     MatchResourceUsage _usage;
     core::Lifetime _lifetime;

@@ -24,7 +24,7 @@ OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool is
           container.BindInstance(std::make_unique<Guests>(guests));
           container.Bind<LoadoutValidator>();
           container.Bind<OnlineRoster>().AndSelf();
-          container.Bind<BodyHistory>().AndSelf(); // after who places them
+          container.Bind<BodyHistory>().AndSelf(); // after the systems that move the bodies
           container.Bind<players::PlayerSeparation>();
           container.Bind<players::PlayerComponentFiller<game::NetworkPlayer>>();
           core::RawInstaller::Install<net::RawReplicationInstaller>(container);
@@ -57,10 +57,10 @@ net::MatchInfoDtoS2C OnlineMatch::InfoFor(core::PlayerId reader) {
     return net::ProtocolExtensions::ToDto(match);
 }
 
-/// Leaves out the last digits, which nobody sees and which take most of the bytes. Rounds down, as who stands on the
-/// ground shall go on doing so.
+/// Drops the last digits, which nobody can see but which take up most of the bytes. Rounds down, so that a grounded
+/// player stays on the ground.
 static float RoundedDown(float value) {
-    constexpr float Steps = 64; // of a degree or metre
+    constexpr float Steps = 64; // per degree or metre
     return std::floor(value * Steps) / Steps;
 }
 
@@ -69,9 +69,9 @@ net::WorldStateDtoS2C OnlineMatch::State() {
     const auto* debugInfo = Container().Find<DebugInfoWriter>();
     for (auto& [player, record] : *state.PlayersState) {
         net::BodyDto& body = *record->Body;
-        body.Aim.reset(); // which follows from the look
+        body.Aim.reset(); // clients derive it from the view direction
         body.LookAt.reset();
-        body.Gliding.reset(); // nobody falls so far here
+        body.Gliding.reset(); // no fall in online modes is long enough to glide
         if (debugInfo) {
             record->SharedDebugInfo = debugInfo->Write(player);
         }
@@ -104,7 +104,7 @@ bool OnlineMatch::IsNearlyOver() {
     constexpr int32_t FewSeconds = 20;
     constexpr float MostOfTheScore = 0.85f;
     if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight) {
-        return false; // it is always short, and those who have come for it wait for its end together
+        return false; // gunfights are short, and latecomers can wait for the next one together
     }
     const match::MatchStatus& matchStatus = Get<match::MatchStatus>();
     int32_t best = matchStatus.Leader().Score;
@@ -116,8 +116,8 @@ bool OnlineMatch::IsNearlyOver() {
     return (left >= 0 && left < FewSeconds) || (limit > 0 && static_cast<float>(best) >= MostOfTheScore * limit);
 }
 
-/// Where everybody has one life, who goes on in somebody's place has that one. Nobody does for the last of a team: it
-/// would lose by the change.
+/// With one life per player, the replacement takes over that life. The last living player of a team isn't replaced,
+/// because the team would lose as soon as they are removed.
 bool OnlineMatch::CanBeReplaced(const PlayerInfo& player) {
     if (!HasOneLifeEach()) {
         return true;
@@ -147,7 +147,7 @@ const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {
     const std::ptrdiff_t all = countPeople({});
     const bool areTogether = StandTogether(all + 1, teams);
     const PlayerInfo* found = nullptr;
-    std::ptrdiff_t people = 0; // in the team of the one who was found
+    std::ptrdiff_t people = 0; // on the team of the best bot so far
     for (const PlayerInfo& player : players) {
         const std::ptrdiff_t count = countPeople(player.Team);
         const bool isAgainstFriends = areTogether && all > 0 && count == 0;
@@ -174,7 +174,7 @@ PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
     PlayerInfo player = Get<LoadoutValidator>().Validate(guest);
     player.Id = bot->Id;
     player.Team = bot->Team;
-    if (!player.LoadoutInfo.ActiveAbility) { // the others' devices can't take the bot's away
+    if (!player.LoadoutInfo.ActiveAbility) { // clients can't remove the bot's ability
         player.LoadoutInfo.ActiveAbility = bot->LoadoutInfo.ActiveAbility;
     }
     TakeOver(player);
@@ -199,7 +199,7 @@ void OnlineMatch::SetAway(core::EntityId player, bool isAway) {
     auto& autopilot = Get<bots::IAutopilot>();
     if (isAway) {
         Get<players::IPlayerInputHandler>().ProcessInputCommand(player, players::EInputCommand::Aim,
-                                                                0); // no mind ends it
+                                                                0); // bots never stop aiming by themselves
         autopilot.SwitchOn(player);
     } else {
         autopilot.SwitchOff(player);
@@ -210,7 +210,7 @@ void OnlineMatch::TakeOver(const PlayerInfo& player) {
     auto& spawner = Get<players::IPlayersSpawner>();
     const core::EntityId body = EntityOf(player.Id);
     Get<players::IPlayersManager>().Remove(body);
-    const auto forget = [&]<class T>(core::IEntityIdDatabase<T>& rest) { // of who has left for good
+    const auto forget = [&]<class T>(core::IEntityIdDatabase<T>& rest) { // data of the player who has left
         if (rest.TryGet(body)) {
             rest.Remove(body);
         }

@@ -7,51 +7,54 @@
 
 namespace server {
 
-/// A match in which people of other devices take part, and what these are told of it. The people's numbers are 1 and so
-/// on, in their order.
+/// A match for remote players, and the updates they receive. The players' ids are 1, 2 and so on, in the order of
+/// `guests`.
 class OnlineMatch final : public bots::HeadlessMatch {
 public:
-    /// Everybody has appeared, and nothing has happened yet. Testers are told more than players.
+    /// When the constructor returns, all players have spawned and nothing has happened yet. With `isForTesters`,
+    /// updates include debug information.
     OnlineMatch(const players::MatchInfo& match, Guests guests, bool isForTesters = false);
 
-    /// Raised for everything that is told between two states.
+    /// Raised for every event that is sent between two states.
     core::Event<const net::EntityRecord&>& OnRecord() { return Get<net::RemoteEventsSender>().OnRecord; }
     core::EntityId EntityOf(core::PlayerId player);
 
-    /// All that somebody must know before the map is loaded. The reader is told as the local player.
+    /// Returns everything a client needs before it loads the map. The `reader` is marked as the local player.
     net::MatchInfoDtoS2C InfoFor(core::PlayerId reader);
     net::WorldStateDtoS2C State();
     net::WorldStateDtoS2C FullState();
-    /// What has changed of the standing since the last call; the text is empty when nothing has.
+    /// Returns the changes to the match status since the last call; the text is empty if there are none.
     net::TickRecordDtoS2C StatusChanges() { return Status(_statusWriter); }
-    /// All of the standing.
+    /// Returns the complete match status.
     net::TickRecordDtoS2C Status() {
         net::MatchStatusWriter all;
         return Status(all);
     }
-    /// Ends a match in which nothing more happens: others still wait for the end.
+    /// Ends a gunfight as a draw if it has lasted for minutes and nobody is capturing the flag.
     void EndIfStale();
-    /// Whether who joins now would see no more of the match than its end.
+    /// Whether a player joining now would only see the end of the match.
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
-    /// How many bots could make room for others; none where the next one would have to fight against friends.
+    /// Returns how many bots can be replaced by players; 0 if the next player would have to fight friends.
     size_t CountFreeSlots();
-    /// Takes the place of a bot: its number and its body, but not its score.
+    /// Replaces a bot with a player. The player gets the id and body of the bot, but not its score.
     players::PlayerInfo Enter(const players::PlayerInfo& guest);
-    /// A bot goes on in the place of who has left for good; nothing where nobody can.
+    /// Puts a bot in the place of a player who has left for good. Returns nullopt if the player can't be replaced at
+    /// the moment.
     std::optional<players::PlayerInfo> Leave(core::PlayerId player);
-    /// A bot's mind leads the player of who is away. All else stays the person's.
+    /// Switches bot control of an absent player's character on or off. Slot, name and score stay the player's; damage
+    /// dealt and taken is that of a bot.
     void SetAway(core::EntityId player, bool isAway);
 
 private:
     bool HasOneLifeEach();
     bool CanBeReplaced(const players::PlayerInfo& player);
     bool CanMakeRoom(const players::PlayerInfo& player);
-    /// The bot that makes room for one more: beside the other people, or where fewest are when a team can't hold them
-    /// all. Null when nobody can.
+    /// Finds the bot to replace with the next player: on the team with the most players, or the one with the fewest
+    /// once a single team can't hold them all. Null if none can be replaced.
     const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
-    /// Lets the player appear in the body of who had that number.
+    /// Spawns the given player in place of the one who had this id before, reusing the entity.
     void TakeOver(const players::PlayerInfo& player);
     net::TickRecordDtoS2C Status(net::MatchStatusWriter& writer);
 

@@ -13,7 +13,7 @@ namespace server {
 using net::MorvanthNetworkErrors;
 
 void Participant::OnInput() {
-    constexpr int32_t SlowFrames = 5; // the first in which a device draws everybody
+    constexpr int32_t SlowFrames = 5; // the first ones after loading
     silentSeconds = 0;
     isAway = false;
     if (progress == EProgress::Synced && ++frames > SlowFrames) {
@@ -51,7 +51,7 @@ void PlayerSlots::OnConnected(const std::shared_ptr<net::Session>& session) {
 
 void PlayerSlots::OnDisconnected(const net::Session& session, bool isMeant) {
     for (const auto& participant : _participants) {
-        if (participant->session.get() == &session) { // else the person is here by another line
+        if (participant->session.get() == &session) { // otherwise the player already uses another connection
             participant->session.reset();
             participant->hasLeft = isMeant;
             participant->absentSeconds = 0;
@@ -106,23 +106,27 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
     }
     const bool isExpected = !_expected.empty() && _hasRoom();
     Participant* former = FindFormer(client.session->GetConnection().RemoteAddress(), client.brings->Name);
-    if (former && former->session) { // which is dead, or belongs to a namesake behind the same router
+    // The old connection is dead, or belongs to another player with the same name and address.
+    if (former && former->session) {
         constexpr float SecondsToSpare = 1;
         const bool hasPlayed = former->progress >= EProgress::Loaded;
         if (!isExpected || (hasPlayed && client.secondsToSpeak > SecondsToSpare)) {
-            return; // what is dead will show it in a moment
+            return; // a dead connection is noticed within moments
         }
         former = nullptr;
     }
-    const bool knowsPlace = former && former->progress >= EProgress::Loaded; // and would have shown the proof
-    if (knowsPlace && !former->hasLeft) { // but for who has given up a lost line, and was paid for that place
+    // A returning client would have sent its secret.
+    const bool knowsPlace = former && former->progress >= EProgress::Loaded;
+    // Players who gave up after losing the connection don't send it, but have already been rewarded for that slot, so
+    // they get a new one.
+    if (knowsPlace && !former->hasLeft) {
         former = nullptr;
     }
     if ((!former || knowsPlace) && !isExpected) {
         client.brings.reset();
         return Refuse(client, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
     }
-    if (isExpected) { // for a former one, too: the queue knows nobody again
+    if (isExpected) { // even for a returning player, because the queue counts them as a new one
         _expected.erase(_expected.begin());
     }
     const players::PlayerInfo brought = *std::exchange(client.brings, {});
@@ -138,7 +142,7 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
 void PlayerSlots::JoinFromScratch(ClientConnection& client, Participant& participant) {
     AssignSlot(client, participant);
     participant.progress = EProgress::Loading;
-    participant.input = {}; // the program's clock has begun anew, too
+    participant.input = {}; // the restarted program's clock starts from zero
     Joined(participant);
 }
 
@@ -150,22 +154,22 @@ Participant* PlayerSlots::FindProven(const std::string& proof) {
         return nullptr;
     }
     Participant& participant = **found;
-    if (proof == participant.formerProof) { // somebody has taken the place meanwhile, under the same name
+    if (proof == participant.formerProof) { // somebody with the same name has taken the slot in the meantime
         participant.proof = std::exchange(participant.formerProof, {});
     }
     return &participant;
 }
 
-/// Finds who has lost the line before knowing of a place, or the whole program with all that it keeps, and so can't ask
-/// for it.
+/// Finds the slot of a player who can't prove who they are: their connection was lost before they received the secret,
+/// or the program lost everything it had stored.
 Participant* PlayerSlots::FindFormer(const std::string& address, const std::string& name) const {
     Participant* found = nullptr;
-    constexpr float SecondsOfSilence = 0.5f; // more than anybody's between two inputs
+    constexpr float SecondsOfSilence = 0.5f; // longer than any gap between two inputs
     for (const auto& participant : _participants) {
         const bool isThere = participant->session && participant->progress >= EProgress::Loaded &&
                              participant->silentSeconds < SecondsOfSilence;
         if (!isThere && participant->address == address && participant->brought.Name == name &&
-            (!found || !participant->session)) { // rather than who is there
+            (!found || !participant->session)) { // prefer slots without a connection
             found = participant.get();
         }
     }
@@ -182,11 +186,13 @@ void PlayerSlots::AssignSlot(ClientConnection& client, Participant& participant)
     participant.silentSeconds = 0;
     participant.secondsToNextFullState = 0;
     participant.knownNewcomers = 0;
-    if (former) { // which is dead, though nobody has noticed yet, or another program of the same player
+    // Another instance of the game run by the same player, or a dead connection that hasn't been noticed yet.
+    if (former) {
         const auto old = std::ranges::find(_clients, former, [](const auto& other) { return other->session; });
         if (old != _clients.end()) {
             (*old)->participant = nullptr;
-            // After any other code it would call again at once, and the two would take the place from each other.
+            // After any other code the client would reconnect at once, and the two would keep taking the slot from each
+            // other.
             Refuse(**old, MorvanthNetworkErrors::InvalidProtocolError, "You are here by another line");
         }
     }

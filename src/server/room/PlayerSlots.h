@@ -7,33 +7,34 @@
 
 namespace server {
 
-/// How far somebody has come in a match. Of a line that was lost remains what its device has loaded.
+/// How far a client has got with the match. A client that reconnects falls back to Loaded, or to Loading if the game
+/// was restarted.
 enum class EProgress {
     Loading,
     Loaded,
-    Synced, // has had a full state, and hears all that follows
+    Synced, // has received a full state, and gets all further updates
     Seeing, // has drawn the first frames, which are the slowest
-    Playing // has heard that it begins
+    Playing // has been told that the match has started
 };
 
-/// Somebody who takes part in a match, whether on a line or not.
+/// A player who takes part in a match, connected or not.
 struct Participant {
     players::PlayerInfo brought;
     std::string address;                   // without the port
-    std::shared_ptr<net::Session> session; // null while nobody is there
-    bool hasLeft = false;                  // and wasn't cut off
-    float absentSeconds = 0;               // since the line has ended
+    std::shared_ptr<net::Session> session; // null while disconnected
+    bool hasLeft = false;                  // on purpose, instead of losing the connection
+    float absentSeconds = 0;               // since the connection ended
     float silentSeconds = 0;               // since the last input
-    bool isAway = false;     // silent for so long that a bot's mind leads the player, until the next input
-    std::string proof;       // that somebody is this one; told over the line alone
-    std::string formerProof; // of whose program has crashed, or so it seemed
-    core::PlayerId id;       // from the match's making on
+    bool isAway = false;                   // silent for so long that a bot controls the character, until the next input
+    std::string proof;       // the secret that identifies this player, only sent over their own connection
+    std::string formerProof; // the secret from before the game was restarted without it; still valid
+    core::PlayerId id;       // 0 until the match exists
     core::EntityId player;
     EProgress progress = EProgress::Loading;
-    int32_t frames = 0; // since the full state: who plays with a window says something with each that is seen
+    int32_t frames = 0; // inputs received since the full state; clients send one per frame
     size_t knownNewcomers = 0;
     float secondsToNextFullState = 0;
-    RateLimiter fullStates{6, 2}; // as nobody dies more often
+    RateLimiter fullStates{6, 2}; // clients request one whenever their player dies or respawns
     ClientInput input;
 
     void Reach(EProgress step) { progress = std::max(progress, step); }
@@ -41,40 +42,41 @@ struct Participant {
     void OnInput();
 };
 
-/// Somebody on a line.
+/// A connected client, which may not have a slot yet.
 struct ClientConnection {
     std::shared_ptr<net::Session> session;
-    Participant* participant = nullptr;                  // until it is known who it is
-    std::string proof;                                   // of who it was before
-    std::optional<net::PlayerReconnectMessageC2S> claim; // on the former place, while there is no proof
-    std::optional<players::PlayerInfo> brings;           // while it isn't clear whether there is a place
+    Participant* participant = nullptr;                  // null until the client has a slot
+    std::string proof;                                   // sent by a client that had a slot before
+    std::optional<net::PlayerReconnectMessageC2S> claim; // the slot it wants back, until the proof has arrived
+    std::optional<players::PlayerInfo> brings;           // while it isn't clear whether there is a free slot
     float secondsToSpeak = 5;
     RateLimiter offences{30, 1};
     RateLimiter debugCommands{20, 20};
 };
 
-/// Who has which place in a match, and by which line. Whoever is gone is given the place back, by a secret that nobody
-/// else knows.
+/// Tracks who has which slot in a match, and over which connection. A player who was disconnected gets their slot back
+/// with a secret that nobody else knows.
 class PlayerSlots final {
 public:
-    static constexpr float SecondsToCome = 15; // for who was sent here
+    static constexpr float SecondsToCome = 15; // for players who were sent here
 
-    /// So many people are sent here. `hasRoom` says whether the match can take one more of them.
+    /// `people` players are expected. `hasRoom` tells whether the match can take one more.
     PlayerSlots(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
                 std::function<bool()> hasRoom);
 
-    /// Somebody is on a line and may be heard.
+    /// A client has connected; register message handlers now.
     core::Event<ClientConnection&> Connected;
-    /// Somebody has got a place, and knows nothing of the match.
+    /// A player has received a slot, and knows nothing about the match yet.
     core::Event<Participant&> Joined;
-    /// Somebody goes on by another line.
+    /// A player has returned over a new connection.
     core::Event<Participant&> Returned;
 
-    /// Hands on messages of that kind. What `handle` answers with false, no client of the game would have said.
+    /// Registers a message handler. `handle` returns false for messages that no real client would send.
     template <class T>
     void AddHandler(ClientConnection& client, std::function<bool(ClientConnection&, const T&)> handle) {
         client.session->AddMessageHandler<T>(_lifetime, [&client, handle](const T& message) {
-            if (!client.brings && !handle(client, message)) { // else it isn't clear yet for whom this is
+            // Ignored while the client waits for a slot: it isn't clear yet whose messages these are.
+            if (!client.brings && !handle(client, message)) {
                 CountOffence(client);
             }
         });
@@ -85,17 +87,17 @@ public:
     void Remove(const Participant& participant);
     bool IsAnybodyThere() const;
 
-    /// How many people haven't come yet.
+    /// Returns how many players haven't arrived yet.
     size_t CountExpected() const { return _expected.size(); }
     void ExpectMore(size_t people) { _expected.resize(_expected.size() + people, SecondsToCome); }
-    /// The match is made: who is late has little time left, and who loses the line keeps the place.
+    /// Marks the match as started: late players have little time left, and players who disconnect keep their slots.
     void Begin();
-    /// The match is over. Who has lost the line may yet come back.
+    /// Marks the match as over. Disconnected players may still return.
     void TakeNobodyElse() { _isOver = true; }
 
     int32_t Port() const { return _server.Port(); }
     net::Traffic GetTraffic() const { return _server.GetTraffic(); }
-    /// Ends all lines. The error is for whom this comes too early, so that nobody calls again and again.
+    /// Closes all connections. With `isTooEarly`, clients also receive an error, so that they don't keep reconnecting.
     void Dismiss(const std::string& farewell, bool isTooEarly);
 
 private:
@@ -108,12 +110,12 @@ private:
     static void Refuse(ClientConnection& client, net::MorvanthNetworkErrors code, const std::string& text);
     void FindSlot(ClientConnection& client);
     Participant* FindFormer(const std::string& address, const std::string& name) const;
-    /// Finds the one whose secret this is; null for nobody's.
+    /// Returns the player with this secret, or null.
     Participant* FindProven(const std::string& proof);
     void AssignSlot(ClientConnection& client, Participant& participant);
-    /// Seats somebody who knows nothing of the match.
+    /// Gives a slot to a client that knows nothing about the match.
     void JoinFromScratch(ClientConnection& client, Participant& participant);
-    /// Gives back a place, once the visitor has named it and shown the proof.
+    /// Returns a slot to its player, once the client has sent both its claim and the secret.
     void GiveBack(ClientConnection& client);
     static void CountOffence(ClientConnection& client);
 
@@ -122,7 +124,7 @@ private:
     std::function<bool()> _hasRoom;
     std::vector<std::unique_ptr<ClientConnection>> _clients;
     std::vector<std::unique_ptr<Participant>> _participants;
-    std::vector<float> _expected; // the seconds that each has left to come
+    std::vector<float> _expected; // seconds left for each expected player to arrive
     bool _hasBegun = false;
     bool _isOver = false;
     core::CountedLog _departures;

@@ -60,7 +60,7 @@ ItemId LoadoutValidator::Weapon(const ItemId& brought, const ItemId& other) cons
 std::vector<inventory::AttachmentId> LoadoutValidator::Parts(const ItemId& weapon,
                                                              const inventory::PlayerLoadoutInfo& brought) const {
     std::vector<inventory::AttachmentId> parts;
-    std::vector<inventory::EAttachmentType> types; // one of each
+    std::vector<inventory::EAttachmentType> types; // at most one attachment of each type
     const auto* wanted = brought.WeaponAttachments.Find(weapon);
     for (const inventory::AttachmentId& id : wanted ? *wanted : std::vector<inventory::AttachmentId>()) {
         const inventory::AttachmentItem* part = _attachments.TryGet(id);
@@ -97,7 +97,7 @@ std::vector<PlayerInfo> OnlineRoster::CreatePlayersList() {
 PlayerInfo OnlineRoster::CreateBot(EPlayerTeam team) {
     PlayerInfo bot{.Id = ++_lastId, .Type = players::EPlayerType::Bot, .Team = team};
     _bots.Draw(bot);
-    // Armour and consumables don't travel, so nobody has them.
+    // Armour and consumables aren't replicated, so nobody has them.
     bot.LoadoutInfo.Armor = bot.LoadoutInfo.ConsumableId = {};
     bot.LoadoutInfo.ConsumableCount = 0;
     return bot;

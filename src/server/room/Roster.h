@@ -8,12 +8,12 @@
 
 namespace server {
 
-/// What people bring into a match. They may say anything.
+/// The players as their clients describe them, not yet validated.
 struct Guests {
     std::vector<players::PlayerInfo> players;
 };
 
-/// Lets somebody in with what the game knows of what was brought, armed as the mode wants it.
+/// Validates what clients send: keeps only items that exist, and arms players according to the mode.
 class LoadoutValidator final : public inventory::ALoadoutProvider {
 public:
     LoadoutValidator(const inventory::IWeaponItemsDatabase& weapons,
@@ -33,7 +33,7 @@ public:
           _models(models),
           _mode(mode) {}
 
-    /// The name, skin and loadout count. The rest is for the match to say.
+    /// Returns the player with a valid name, skin and loadout; the match sets the rest.
     players::PlayerInfo Validate(const players::PlayerInfo& guest) const;
 
 private:
@@ -53,12 +53,12 @@ private:
     const match::ICommonSettingsHelper& _mode;
 };
 
-/// Whoever comes together stands in one team, against bots, as long as it holds them all. More are shared evenly.
+/// Whether this many people fit on one team, and so play together against bots. Otherwise they are spread evenly.
 inline bool StandTogether(std::ptrdiff_t people, const players::PlayersTeamSettings& teams) {
     return people <= teams.TeamSize;
 }
 
-/// The guests in their order, as 1 and so on, and bots in every free place.
+/// Creates the players in the order of the guests, with ids starting at 1, and fills the other slots with bots.
 class OnlineRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     OnlineRoster(const Guests& guests, const LoadoutValidator& validator, match::IBotPicker& bots,
