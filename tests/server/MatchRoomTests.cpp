@@ -16,7 +16,7 @@
 #include <random>
 #include <thread>
 
-// What people may expect of a match that a server plays, and what they may not do to each other.
+// What players can expect from a match on a server, and what they can't do to each other.
 
 namespace server {
 
@@ -31,7 +31,7 @@ core::Vector3 PlaceOf(const FakeClient& watcher, int32_t player) {
     return ToClient(*(*watcher.latest->PlayersState->Find(player))->Transform->Position);
 }
 
-/// A room and players without a game, in this process. Time passes faster than the wall's.
+/// A room with simulated clients in this process. Time runs faster than real time.
 class Hall {
 public:
     explicit Hall(size_t people, float matchSeconds = 1000, game::EGameMode mode = game::EGameMode::Deathmatch,
@@ -76,7 +76,8 @@ public:
         });
     }
 
-    /// Waits until all that was said is done, as the last player sees it. False when somebody goes on by himself.
+    /// Waits until every input has taken effect and all players stand still, as seen by the last player. Returns false
+    /// if someone keeps moving.
     bool ComeToRest() {
         constexpr size_t StillStates = 15;
         constexpr size_t MostStates = 90;
@@ -98,11 +99,11 @@ public:
         return isStill();
     }
 
-    std::chrono::milliseconds pace{1}; // a line hands over a message each millisecond at most
+    std::chrono::milliseconds pace{1}; // one message per connection and millisecond at most
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
     MatchRoom room;
-    LossyLink link; // of all of them
+    LossyLink link; // shared by all players
     std::vector<std::unique_ptr<FakeClient>> players;
 
 private:
@@ -119,7 +120,7 @@ private:
 
 } // namespace
 
-TEST(MatchRoom, LeadsPeopleThroughAMatch) {
+TEST(MatchRoom, PlaysWholeMatchWithAllPlayers) {
     Hall hall(3, 30);
     ASSERT_TRUE(hall.Begin());
     const FakeClient& first = *hall.players[0];
@@ -146,7 +147,7 @@ TEST(MatchRoom, LeadsPeopleThroughAMatch) {
     EXPECT_EQ(first.end, "The match is over");
 }
 
-TEST(MatchRoom, GivesALostPlaceBack) {
+TEST(MatchRoom, ReturnsSlotToReconnectingPlayer) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& player = *hall.players[0];
@@ -156,14 +157,14 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     hall.Pass(1);
     const core::Vector3 left = PlaceOf(*hall.players[1], body);
     hall.Pass(1);
-    EXPECT_LT(left.distance(PlaceOf(*hall.players[1], body)), 0.1f); // stands still
+    EXPECT_LT(left.distance(PlaceOf(*hall.players[1], body)), 0.1f); // the character stands still
 
     player.Return();
     ASSERT_TRUE(hall.Until([&] { return player.hasState; }));
     EXPECT_EQ(player.returned, net::GameRoomState::InGame);
     EXPECT_EQ(player.player, body);
 
-    // Comes back before anybody has noticed the loss: the late end of the old line undoes nothing.
+    // Reconnects before the server has noticed the loss. When the old connection ends later, nothing changes.
     const auto old = player.session;
     FakeClient stranger(hall.transport, "Stranger");
     player.Return();
@@ -173,7 +174,7 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     hall.Pass(1);
     EXPECT_GT(player.states, states + 30);
 
-    stranger.id = 7; // a bot's
+    stranger.id = 7; // the id of a bot
     stranger.Join(hall.link.Port(), RoomNumber + 1);
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.end, "There is no such match");
@@ -184,7 +185,7 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.returned, net::GameRoomState::Ended);
 
-    // The place isn't taken by anybody who plays behind the same router, however silent the player is.
+    // A player behind the same router can't take the slot, however long its owner is silent.
     FakeClient neighbour(hall.transport, "Neighbour");
     neighbour.Join(hall.link.Port(), RoomNumber);
     neighbour.Disconnect();
@@ -196,7 +197,7 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     EXPECT_TRUE(player.end.empty()) << player.end;
 }
 
-TEST(MatchRoom, LetsAMindLeadWhoSaysNothing) {
+TEST(MatchRoom, BotTakesOverForInactivePlayer) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& absent = *hall.players[0];
@@ -204,7 +205,7 @@ TEST(MatchRoom, LetsAMindLeadWhoSaysNothing) {
         return hall.room.Match()->Get<core::EntitiesContext>().Has<bots::AiComponent>(*absent.player);
     };
     for (const bool callsAnew : {false, true}) {
-        absent.isLoading = true; // as a machine that sleeps: the line stands, and nothing comes
+        absent.isLoading = true; // like a sleeping machine: connected, but silent
         hall.Pass(4);
         EXPECT_FALSE(isLed());
         hall.Pass(1);
@@ -214,14 +215,14 @@ TEST(MatchRoom, LetsAMindLeadWhoSaysNothing) {
             ASSERT_TRUE(hall.Until([&] { return absent.returned.has_value(); }));
             EXPECT_EQ(absent.returned, net::GameRoomState::InGame);
             hall.Pass(1);
-            EXPECT_TRUE(isLed()) << "nobody is at the controls yet";
+            EXPECT_TRUE(isLed()) << "the player hasn't sent any input yet";
         }
         absent.isLoading = false;
         EXPECT_TRUE(hall.Until([&] { return !isLed(); })) << absent.end;
     }
 }
 
-TEST(MatchRoom, EndsWhenEachStepFails) {
+TEST(MatchRoom, ClosesWhenEveryStepFails) {
     Hall hall(1);
     ASSERT_TRUE(hall.Begin());
     core::Lifetime fault;
@@ -239,11 +240,11 @@ TEST(MatchRoom, EndsWhenEachStepFails) {
     EXPECT_EQ(hall.players[0]->end, "The match can't go on");
 }
 
-TEST(MatchRoom, TellsAtOnceWhenTheClockBeginsAnew) {
+TEST(MatchRoom, SendsClockImmediatelyAfterReset) {
     Hall hall(1, 100);
     ASSERT_TRUE(hall.Begin());
     auto& timer = hall.room.Match()->Get<match::ITimer>();
-    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // as when somebody takes a flag
+    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // as when a flag is captured
         hall.Pass(1.25f);
         timer.SetTime(seconds);
         hall.Pass(0.2f);
@@ -251,7 +252,7 @@ TEST(MatchRoom, TellsAtOnceWhenTheClockBeginsAnew) {
     }
 }
 
-TEST(MatchRoom, LetsLatecomersTakeTheBotsPlaces) {
+TEST(MatchRoom, ReplacesBotsWithLateJoiners) {
     Hall hall(1);
     ASSERT_TRUE(hall.Begin());
     ASSERT_TRUE(hall.room.TryToAdd());
@@ -272,7 +273,7 @@ TEST(MatchRoom, LetsLatecomersTakeTheBotsPlaces) {
 
 namespace {
 
-/// How many people each team has.
+/// Returns the number of people, not bots, on each team.
 std::vector<std::ptrdiff_t> CountPeople(OnlineMatch& match) {
     std::vector<std::ptrdiff_t> counts;
     for (const auto team : {players::EPlayerTeam::Alpha, players::EPlayerTeam::Bravo}) {
@@ -286,7 +287,7 @@ std::vector<std::ptrdiff_t> CountPeople(OnlineMatch& match) {
 
 } // namespace
 
-TEST(OnlineMatch, KeepsFriendsTogetherAsLongAsATeamHoldsThem) {
+TEST(OnlineMatch, KeepsFriendsOnOneTeamWhileTheyFit) {
     const struct {
         size_t together;
         size_t late;
@@ -303,7 +304,7 @@ TEST(OnlineMatch, KeepsFriendsTogetherAsLongAsATeamHoldsThem) {
     }
 }
 
-TEST(OnlineMatch, GivesAGunfightNoLifeMoreByWhoComesOrGoes) {
+TEST(OnlineMatch, GunfightGainsNoLivesWhenPlayersJoinOrLeave) {
     players::MatchInfo gunfight = match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01);
     gunfight.RandomSeed = 3;
     OnlineMatch fight(gunfight, {{players::PlayerInfo{.Name = "First"}}});
@@ -318,7 +319,7 @@ TEST(OnlineMatch, GivesAGunfightNoLifeMoreByWhoComesOrGoes) {
     const size_t all = countLives();
     EXPECT_EQ(fight.CountFreeSlots(), all - 1);
     const core::PlayerId late = fight.Enter({.Name = "Late"}).Id;
-    fight.Frame(); // in which the newcomer appears
+    fight.Frame(); // the new player spawns in this frame
     EXPECT_EQ(countLives(), all);
     constexpr int MostFrames = 60 * 60;
     for (int i = 0; i < MostFrames && countLives() == all; ++i) {
@@ -336,7 +337,7 @@ TEST(OnlineMatch, GivesAGunfightNoLifeMoreByWhoComesOrGoes) {
     EXPECT_FALSE(fight.IsOver());
 }
 
-TEST(MatchRoom, LetsABotGoOnForWhoHasLeft) {
+TEST(MatchRoom, ReplacesLeavingPlayerWithBot) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& leaver = *hall.players[0];
@@ -351,23 +352,24 @@ TEST(MatchRoom, LetsABotGoOnForWhoHasLeft) {
     EXPECT_EQ(leaver.end, "You have no place in this match");
 }
 
-TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
+TEST(MatchRoom, RecognisesPlayerAfterCrash) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& crashed = *hall.players[0];
     const core::PlayerId place = crashed.id;
     crashed.Disconnect();
-    hall.pace = std::chrono::milliseconds(16); // the wall's, by which the room will notice
+    hall.pace = std::chrono::milliseconds(16); // real time, which the room uses to notice lost connections
     hall.Pass(1);
     ASSERT_TRUE(hall.room.TryToAdd());
     FakeClient& again = hall.Add(*crashed.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
     EXPECT_EQ(again.id, place);
-    EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "it is the same one";
-    crashed.Return(); // it was somebody else under the same name
+    EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "the slot keeps its player";
+    crashed.Return(); // the first player is back: the other one only had the same name
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && crashed.hasState; }));
     EXPECT_EQ(again.end, "You are here by another line");
-    EXPECT_EQ(again.received[net::ErrorDtoS2C::ClassType], 1) << "a line that is only cut is called anew, without end";
+    EXPECT_EQ(again.received[net::ErrorDtoS2C::ClassType], 1)
+        << "after a plain disconnect, the client would reconnect forever";
 
     auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults());
     crashed.JoinAgain(link->Port(), RoomNumber, crashed.proof);
@@ -376,10 +378,10 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     ASSERT_TRUE(hall.room.TryToAdd());
     const FakeClient& anew = hall.Add(*crashed.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return anew.match.has_value(); })) << anew.end;
-    EXPECT_NE(anew.id, place) << "who gives up a lost line is paid, and shows no proof; nobody is paid twice";
+    EXPECT_NE(anew.id, place) << "the player may have given up and been rewarded for the old slot, so gets a new one";
 }
 
-TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
+TEST(MatchRoom, ReadmitsCrashedPlayerWhenNobodyElseCanJoin) {
     using enum game::EGameMode;
     constexpr float WhileItIsPlayed = 0;
     struct Row {
@@ -392,13 +394,13 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
     const auto leaveSeconds = [](float seconds) {
         return [seconds](OnlineMatch& match) { match.Get<match::ITimer>().SetTime(seconds); };
     };
-    const Row rows[] = {{"a team has most of the score", Domination, 2,
+    const Row rows[] = {{"a team is close to the score limit", Domination, 2,
                          [](OnlineMatch& match) {
                              match.Get<match::IDominationScoreController>().AddScore(players::EPlayerTeam::Alpha, 260);
                          }},
-                        {"few seconds are left", Deathmatch, 2, leaveSeconds(19)},
-                        {"there are only people", Deathmatch, 10, [](OnlineMatch&) {}},
-                        {"the bots of a gunfight have fallen", Gunfight, 2,
+                        {"only a few seconds are left", Deathmatch, 2, leaveSeconds(19)},
+                        {"no bots are left to replace", Deathmatch, 10, [](OnlineMatch&) {}},
+                        {"a gunfight team has no living bots", Gunfight, 2,
                          [](OnlineMatch& match) {
                              const players::EPlayerTeam own = match.Get<players::IPlayersInfoDatabase>().Get(1).Team;
                              for (const players::PlayerInfo& player :
@@ -409,7 +411,7 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
                                  }
                              }
                          }},
-                        {"it is over", Deathmatch, 2, leaveSeconds(0.1f), 118}};
+                        {"the match is over", Deathmatch, 2, leaveSeconds(0.1f), 118}};
     for (const Row& row : rows) {
         SCOPED_TRACE(row.name);
         Hall hall(row.people, 1000, row.mode);
@@ -417,16 +419,16 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
         FakeClient& killed = *hall.players[0];
         const FakeClient& witness = *hall.players[1];
         const core::PlayerId place = killed.id;
-        auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults()); // of its own
+        auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults()); // its own link
         killed.JoinAgain(link->Port(), RoomNumber, killed.proof);
         ASSERT_TRUE(hall.Until([&] { return killed.hasState; }));
-        link.reset(); // without a farewell
+        link.reset(); // without saying goodbye
         row.change(*hall.room.Match());
         hall.Pass(0.5f);
         EXPECT_EQ(hall.room.IsOver(), row.secondsAfterTheEnd > 0);
         if (hall.room.IsOver()) {
             constexpr float SecondsToMissSomebody = 3.5f;
-            hall.pace = std::chrono::milliseconds(16); // the wall's, by which the room does
+            hall.pace = std::chrono::milliseconds(16); // real time, which the room uses to notice lost connections
             hall.Pass(SecondsToMissSomebody);
             hall.pace = {};
             hall.Pass(row.secondsAfterTheEnd - SecondsToMissSomebody);
@@ -445,12 +447,12 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
         EXPECT_TRUE(hall.Until([&] { return hall.room.IsOver() ? again.result.has_value() : again.states > 0; }))
             << again.end;
         EXPECT_EQ(again.id, place);
-        EXPECT_TRUE(witness.newcomers.empty()) << "it is the same one";
+        EXPECT_TRUE(witness.newcomers.empty()) << "the slot keeps its player";
         EXPECT_EQ(again.result, witness.result);
     }
 }
 
-TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
+TEST(MatchRoom, NamesakeCantTakeSlotOfLoadingPlayer) {
     Hall hall(2);
     FakeClient& loading = *hall.players[0];
     loading.isLoading = true;
@@ -465,8 +467,8 @@ TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
     EXPECT_TRUE(loading.end.empty()) << loading.end;
 }
 
-TEST(MatchRoom, LetsOneBackPastTheLinesOfANeighbour) {
-    constexpr size_t Many = 150; // more than an address has places
+TEST(MatchRoom, ReadmitsPlayerDespiteManyConnectionsFromSameAddress) {
+    constexpr size_t Many = 150; // more than the limit per address
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& player = *hall.players[0];
@@ -477,7 +479,7 @@ TEST(MatchRoom, LetsOneBackPastTheLinesOfANeighbour) {
             clients.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
             clients.back()->Connect("127.0.0.1", hall.room.Port());
         }
-        hall.pace = std::chrono::milliseconds(16); // they are dropped by the wall's clock
+        hall.pace = std::chrono::milliseconds(16); // real time, after which idle connections are dropped
         hall.Pass(1.5f);
         hall.pace = std::chrono::milliseconds(1);
         player.Return();
@@ -485,7 +487,7 @@ TEST(MatchRoom, LetsOneBackPastTheLinesOfANeighbour) {
     }
 }
 
-TEST(MatchRoom, PlaysOnWithALatecomer) {
+TEST(MatchRoom, ContinuesAfterLateJoin) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, Domination, Gunfight}) {
         SCOPED_TRACE(static_cast<int>(mode));
@@ -500,7 +502,7 @@ TEST(MatchRoom, PlaysOnWithALatecomer) {
     }
 }
 
-TEST(MatchRoom, GivesLatecomersNoneOfTheBotsKills) {
+TEST(MatchRoom, LateJoinersStartWithoutTheBotsScore) {
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
         SCOPED_TRACE(static_cast<int>(mode));
         OnlineMatch fight(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay),
@@ -518,7 +520,7 @@ TEST(MatchRoom, GivesLatecomersNoneOfTheBotsKills) {
     }
 }
 
-TEST(MatchRoom, LetsInWhatTheGameKnows) {
+TEST(MatchRoom, AcceptsOnlyValidLoadouts) {
     Hall hall(2);
     net::PlayerLoadoutInfoDto loadout{.ActiveAbility = net::AbilityDto{"Hunt", 99},
                                       .PassiveAbility1 = net::AbilityDto{"Sprint", 1},
@@ -552,11 +554,11 @@ TEST(MatchRoom, LetsInWhatTheGameKnows) {
     }
 }
 
-TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
+TEST(MatchRoom, PreventsCheating) {
     constexpr float None = std::numeric_limits<float>::quiet_NaN();
     struct Row {
         const char* name;
-        std::function<void(FakeClient& self, const FakeClient& victim)> act; // in each frame
+        std::function<void(FakeClient& self, const FakeClient& victim)> act; // called every frame
         bool isShownOut = true;
     };
     const auto input = [](FakeClient& self, const net::PlayerInputDto& wish, std::optional<int32_t> player = {}) {
@@ -565,26 +567,26 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
     };
     const net::Vector2Dto ahead{0, 1};
     const Row rows[] = {
-        {"leads somebody else",
+        {"controls another player",
          [&](FakeClient& self, const FakeClient& victim) {
              input(self, {.MoveInput = ahead, .DeltaTime = 0.1f}, victim.player);
              input(self, {.InputCommand = 8}, victim.player);
          },
          false},
-        {"moves for ever", [&](FakeClient& self, const auto&) { input(self, {.MoveInput = ahead, .DeltaTime = 1e9f}); },
-         false},
-        {"moves nowhere",
+        {"claims an endless frame",
+         [&](FakeClient& self, const auto&) { input(self, {.MoveInput = ahead, .DeltaTime = 1e9f}); }, false},
+        {"moves by NaN",
          [&](FakeClient& self, const auto&) {
              input(self, {.MoveInput = net::Vector2Dto{None, 1}, .DeltaTime = 1});
          }},
-        {"spins",
+        {"turns by an absurd angle",
          [&](FakeClient& self, const auto&) {
              input(self, {.LookInput = net::Vector2Dto{1e30f, None}});
          }},
         {"ends abilities early", [&](FakeClient& self, const auto&) { self.Command(16); }},
-        {"commands what is none", [&](FakeClient& self, const auto&) { self.Command(-5, 7); }},
-        {"lacks an argument", [&](FakeClient& self, const auto&) { self.Command(13); }},
-        {"takes what is no loot",
+        {"sends an unknown command", [&](FakeClient& self, const auto&) { self.Command(-5, 7); }},
+        {"omits a required argument", [&](FakeClient& self, const auto&) { self.Command(13); }},
+        {"picks up something that isn't loot",
          [&](FakeClient& self, const FakeClient& victim) {
              self.Command(13, *victim.player);
              self.Command(13, std::numeric_limits<int32_t>::min());
@@ -597,12 +599,12 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
              }
          },
          false},
-        {"speaks as a server",
+        {"sends server messages",
          [&](FakeClient& self, const auto&) {
              self.session->SendReliableMessage(net::GameEndedMessageDtoS2C{1, 1});
              self.session->SendReliableMessage(net::PlayerMatchStartDtoS2C());
          }},
-        {"asks for everything again and again",
+        {"keeps requesting the full state",
          [&](FakeClient& self, const auto&) {
              for (const bool isReceived : {true, false, true, false, true, false}) {
                  self.session->SendReliableMessageOrdered(
@@ -622,7 +624,7 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
         ASSERT_TRUE(hall.Begin());
         FakeClient& self = *hall.players[0];
         FakeClient& victim = *hall.players[1];
-        victim.isLoading = self.isLoading = true; // neither asks for anything by itself
+        victim.isLoading = self.isLoading = true; // neither sends anything by itself
         hall.pace = std::chrono::milliseconds(12);
         EXPECT_TRUE(hall.ComeToRest());
         const core::Vector3 place = PlaceOf(victim, *victim.player);
@@ -633,7 +635,7 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
             }
             hall.Step();
         }
-        EXPECT_TRUE(hall.ComeToRest()) << "it goes on by itself";
+        EXPECT_TRUE(hall.ComeToRest()) << "a player keeps moving";
         EXPECT_TRUE(hall.Until([&] { return victim.states > states + 45; }));
         EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.5f);
         EXPECT_EQ(self.end, row.isShownOut ? "You don't play by the rules" : "");
@@ -641,15 +643,15 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
     }
 }
 
-TEST(MatchRoom, TellsEverybodyTheSameEndOverBadLines) {
-    const char* seconds = std::getenv("MATCH_SECONDS"); // for whole matches of each mode
+TEST(MatchRoom, SendsSameResultToEveryoneOverLossyLinks) {
+    const char* seconds = std::getenv("MATCH_SECONDS"); // to play whole matches of each mode
     const std::vector<game::EGameMode> modes =
         seconds ? std::vector{game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch, game::EGameMode::Domination,
                               game::EGameMode::Gunfight}
                 : std::vector{game::EGameMode::Deathmatch};
     for (const game::EGameMode mode : modes) {
         SCOPED_TRACE(core::EnumName(mode));
-        const bool needsBots = mode == game::EGameMode::Gunfight; // nobody else would fetch the flag
+        const bool needsBots = mode == game::EGameMode::Gunfight; // only bots go for the flag
         Hall hall(seconds && !needsBots ? 10 : 3, seconds ? std::stof(seconds) : 4, mode,
                   {.loss = 0.05, .delaySeconds = 0.1, .jitterSeconds = 0.03});
         hall.pace = std::chrono::milliseconds(16);
@@ -664,7 +666,7 @@ TEST(MatchRoom, TellsEverybodyTheSameEndOverBadLines) {
     }
 }
 
-TEST(MatchRoom, EndsAGunfightInWhichNobodyDoesAnything) {
+TEST(MatchRoom, EndsInactiveGunfightAsDraw) {
     Guests guests;
     guests.players.resize(10);
     OnlineMatch fight(match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01), guests);
@@ -677,7 +679,7 @@ TEST(MatchRoom, EndsAGunfightInWhichNobodyDoesAnything) {
     EXPECT_EQ(fight.Result(), match::GameOverInfo());
 }
 
-/// Says what a game says, but changes some bits of it and comes back whenever shown out.
+/// Sends valid messages with a few flipped bits, and reconnects after each disconnect.
 class Damager {
 public:
     explicit Damager(FakeClient& self) : _self(self) {
@@ -723,8 +725,8 @@ private:
     std::vector<std::vector<uint8_t>> _frames;
 };
 
-/// With ATTACK_SECONDS=600 the test takes so long, in one match after the other.
-TEST(MatchRoom, StandsDamagedMessages) {
+/// Set ATTACK_SECONDS=600 to run for ten minutes, one match after another.
+TEST(MatchRoom, SurvivesDamagedMessages) {
     const char* seconds = std::getenv("ATTACK_SECONDS");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
     std::mt19937 random(1);
@@ -746,7 +748,7 @@ TEST(MatchRoom, StandsDamagedMessages) {
     }
 }
 
-TEST(BodyHistory, StandWhereTheirShooterSawThem) {
+TEST(BodyHistory, RewindsToWhatTheShooterSaw) {
     OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Shooter"}}});
     auto& seen = match.Get<BodyHistory>();
     const core::EntityId shooter = match.EntityOf(1);
@@ -764,7 +766,7 @@ TEST(BodyHistory, StandWhereTheirShooterSawThem) {
     seen.SetDelay(shooter, 0.1f);
     seen.RewindFor(shooter);
     EXPECT_LT(box.Position().distance(places[13]), 0.001f);
-    seen.RewindFor(runner); // a bot
+    seen.RewindFor(runner); // bots see the current positions
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
     seen.SetDelay(shooter, 100);
     seen.RewindFor(shooter);
@@ -773,7 +775,7 @@ TEST(BodyHistory, StandWhereTheirShooterSawThem) {
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
 }
 
-TEST(ClientInput, ShotsLeaveAsTheyWereSeen) {
+TEST(ClientInput, ShotsUseViewDirectionAtTimeOfFiring) {
     OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Shooter"}}});
     const core::EntityId shooter = match.EntityOf(1);
     auto& entities = match.Get<core::EntitiesContext>();
@@ -794,11 +796,11 @@ TEST(ClientInput, ShotsLeaveAsTheyWereSeen) {
     const float usual = hear(onTime, 1000);
     match.Frame();
     EXPECT_LT(body.Aim.Direction.distance({std::sqrt(0.75f), 0.5f, 0}), 0.01f);
-    EXPECT_NEAR(body.Look.x, look.x + 10, 0.01f) << "turns are heard by themselves";
+    EXPECT_NEAR(body.Look.x, look.x + 10, 0.01f) << "view changes are sent separately";
     EXPECT_NEAR(hear(heldUp, 900), usual + 0.08f, 0.02f);
 }
 
-TEST(ClientInput, AMoveHoldsNoLongerThanAFrameCounts) {
+TEST(ClientInput, MovementInputExpiresAfterLongestFrame) {
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 3;
     OnlineMatch match(info, {{players::PlayerInfo{.Name = "Walker"}}});
@@ -817,7 +819,7 @@ TEST(ClientInput, AMoveHoldsNoLongerThanAFrameCounts) {
     EXPECT_NEAR(walked, core::TimingSettings::LongestSharedFrame + Braking, 0.1f);
 }
 
-TEST(MatchRoom, WaitsForTheSlowButNotForEver) {
+TEST(MatchRoom, StartsWithoutPlayersWhoTakeTooLongToLoad) {
     Hall hall(2);
     FakeClient& slow = *hall.players[1];
     slow.isLoading = true;
@@ -828,7 +830,7 @@ TEST(MatchRoom, WaitsForTheSlowButNotForEver) {
     EXPECT_TRUE(hall.players[0]->hasBegun);
 }
 
-TEST(MatchRoom, StaysForWhoStillLoadsAtItsEnd) {
+TEST(MatchRoom, StaysOpenForPlayersStillLoadingAtTheEnd) {
     constexpr float MostSecondsOfLoading = 20;
     Hall hall(2, 1);
     FakeClient& slow = *hall.players[1];
@@ -837,11 +839,11 @@ TEST(MatchRoom, StaysForWhoStillLoadsAtItsEnd) {
     hall.Pass(MostSecondsOfLoading);
     ASSERT_TRUE(hall.Until([&] { return hall.players[0]->result.has_value(); }));
     hall.Pass(10);
-    slow.result.reset(); // which nobody has seen
+    slow.result.reset(); // the client wasn't able to show it yet
     slow.session->SendReliableMessageOrdered(net::PlayerMatchLoadedDtoC2S());
     ASSERT_TRUE(hall.Until([&] { return slow.result.has_value(); }));
     hall.Pass(1);
-    EXPECT_FALSE(hall.room.IsClosed()) << "a line that loses some of it needs a moment";
+    EXPECT_FALSE(hall.room.IsClosed()) << "the result takes a moment to arrive over a lossy link";
 }
 
 } // namespace server

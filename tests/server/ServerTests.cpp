@@ -24,7 +24,7 @@ using testing::HasSubstr;
 constexpr const char* Deathmatch = "4";
 constexpr const char* Domination = "5";
 
-/// fracas-server in a process of its own.
+/// Runs fracas-server in a separate process.
 struct ServerProgram {
     explicit ServerProgram(std::vector<std::string> arguments = {}) {
         arguments.insert(arguments.begin(), {"--port", "0", "--hosts-port", "0", "--match-port", "7000"});
@@ -44,7 +44,7 @@ struct ServerProgram {
 
 } // namespace
 
-TEST(ServerProgram, BringsPlayersOfOneWishTogether) {
+TEST(ServerProgram, GroupsPlayersWithSameRequest) {
     const ServerProgram server({"--players", "2", "--wait", "60"});
     Program first("test-player", {"play", server.port, Deathmatch});
     EXPECT_EQ(first.NextLine(), "connected");
@@ -58,14 +58,14 @@ TEST(ServerProgram, BringsPlayersOfOneWishTogether) {
     EXPECT_EQ(second.NextLineWith("match"), match);
 }
 
-TEST(ServerProgram, GrowsByAnotherOne) {
+TEST(ServerProgram, SendsPlayersToAdditionalHost) {
     const ServerProgram server({"--players", "1", "--matches", "0"});
     const Program host("fracas-server", {"--host", "--hosts-port", server.hostsPort, "--match-port", "7100"});
     Program player("test-player", {"play", server.port, Deathmatch});
     EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7100, room "));
 }
 
-TEST(ServerProgram, StartsNoMatchUntilThereIsAPort) {
+TEST(ServerProgram, StartsNoMatchUntilPortIsFree) {
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     net::Server one(transport, {.application = "Other", .port = 7200});
@@ -80,7 +80,7 @@ TEST(ServerProgram, StartsNoMatchUntilThereIsAPort) {
     EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7201"));
 }
 
-TEST(ServerProgram, StillLeadsIntoItsMatchesAfterItHasHung) {
+TEST(ServerProgram, PlayersCanJoinRunningMatchAfterServerFreeze) {
     const ServerProgram server({"--players", "9", "--wait", "2"});
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
@@ -99,7 +99,7 @@ TEST(ServerProgram, StillLeadsIntoItsMatchesAfterItHasHung) {
     ASSERT_TRUE(play([&] { return first.hasBegun; }));
     kill(server.program->Id(), SIGSTOP);
     const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3500);
-    play([&] { return std::chrono::steady_clock::now() > end; }); // its matches go on
+    play([&] { return std::chrono::steady_clock::now() > end; }); // its matches keep running
     kill(server.program->Id(), SIGCONT);
     server.program->NextLineWith("There is a match at");
     late.Queue(std::stoi(server.port), net::GameRoomMode::Deathmatch);
@@ -108,13 +108,13 @@ TEST(ServerProgram, StillLeadsIntoItsMatchesAfterItHasHung) {
     EXPECT_TRUE(play([&] { return !first.newcomers.empty(); }));
 }
 
-TEST(ServerProgram, OfAnotherVersionIsOneClearError) {
+TEST(ServerProgram, ReportsProtocolMismatchOnce) {
     const ServerProgram server({"--protocol", "7"});
     EXPECT_THAT(Program("test-player", {"play", server.port, Deathmatch}).Rest(),
                 ElementsAre("InvalidProtocolError: Invalid protocol version"));
 }
 
-TEST(ServerProgram, GoesOnAfterRubbishAndLostPlayers) {
+TEST(ServerProgram, SurvivesRandomPacketsAndLostPlayers) {
     const ServerProgram server({"--players", "2", "--wait", "60"});
     LossyLink link(std::stoi(server.port), {});
     Program lost("test-player", {"play", std::to_string(link.Port()), Deathmatch});
@@ -140,8 +140,8 @@ TEST(ServerProgram, GoesOnAfterRubbishAndLostPlayers) {
     EXPECT_EQ(next.NextLineWith("place"), "place 1");
 }
 
-TEST(Lines, KeepTheirPromisesBetweenProcesses) {
-    constexpr int32_t Kinds = 3; // a message's number says how it was sent
+TEST(Connections, DeliverMessagesAsPromisedOverLossyLink) {
+    constexpr int32_t Kinds = 3; // a message's number modulo Kinds says how it was sent
     constexpr int32_t Count = 200;
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
@@ -164,7 +164,7 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
     std::array<std::vector<int32_t>, Kinds> received;
     while (received[1].size() < Count || received[2].size() < Count) {
         const std::string line = listener.NextLine();
-        ASSERT_FALSE(line.empty()) << "some never arrive";
+        ASSERT_FALSE(line.empty()) << "some messages never arrive";
         const int32_t number = std::stoi(line);
         received[static_cast<size_t>(number % Kinds)].push_back(number / Kinds);
     }
@@ -176,7 +176,7 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
-    EXPECT_FALSE(received[0].empty()); // the others were lost, or overtaken by newer ones
+    EXPECT_FALSE(received[0].empty()); // the others were lost or replaced by newer ones
 }
 
 namespace {
@@ -188,7 +188,7 @@ MatchCatalogue Matches() {
                                            {.GameMode = Gunfight, .Scenes = {game::EScene::GunfightDay}}}});
 }
 
-/// The queue and its players in this process.
+/// The queue, its hosts and its players in one process.
 class Queue {
 public:
     struct Guest {
@@ -196,10 +196,10 @@ public:
         std::shared_ptr<net::Session> session;
         std::vector<std::string> heard;
         int32_t secondsLeft = -1;
-        std::string others; // who play something else, as was told last
+        std::string others; // who else is in the group ("here: ...") or plays something else ("Domination: ...")
     };
 
-    /// Somebody who waits for that.
+    /// Connects a player who requests this match.
     Guest& Add(const net::FindMatchDtoC2S& wish, const net::CompanyDtoC2S& company = {}) {
         Guest& guest = *_guests.emplace_back(std::make_unique<Guest>());
         guest.client = std::make_unique<net::Client>(_transport, "Test");
@@ -237,7 +237,7 @@ public:
     }
     void Pass(float seconds) { _matchMaking.Update(seconds); }
 
-    /// Somebody who plays matches; players find them at that port.
+    /// Adds a host whose matches are all at this port.
     GameHost& AddHost(int32_t port, size_t mostMatches, bool isQuick = true) {
         _gameHosts[port] = std::make_unique<GameHost>(
             _transport, GameHostSettings{.queuePort = _hosts.Port(), .port = port, .mostMatches = mostMatches});
@@ -253,14 +253,14 @@ public:
         return host;
     }
     void RemoveHost(int32_t port) { _gameHosts.erase(port); }
-    /// Somebody who has waited long enough for a match of their own.
+    /// Adds a player who has already waited long enough to start alone.
     Guest& AddImpatient() {
         Guest& guest = Add({.RoomMode = net::GameRoomMode::Deathmatch, .PlayerId = "me", .SubMode = -1, .Scene = -1});
         Pass(10.5f);
         return guest;
     }
 
-    int32_t lastRoom = 0; // that was wanted of a host
+    int32_t lastRoom = 0; // room id of the latest match request
 
 private:
     core::Scheduler _scheduler;
@@ -280,12 +280,12 @@ net::FindMatchDtoC2S For(net::GameRoomMode mode) {
 
 } // namespace
 
-TEST(MatchMaking, KnowsWhoWaitsForWhat) {
+TEST(MatchMaking, GroupsPlayersByRequest) {
     using enum net::GameRoomMode;
     Queue queue;
     Queue::Guest& anything = queue.Add(For(Unknown));
     EXPECT_THAT(anything.heard, ElementsAre("Deathmatch 1"));
-    Queue::Guest& holder = queue.Add(For(Domination)); // and the first goes along
+    Queue::Guest& holder = queue.Add(For(Domination)); // joins the first player, who accepts any mode
     EXPECT_THAT(holder.heard, ElementsAre("Domination 2"));
     Queue::Guest& shooter = queue.Add(For(Deathmatch));
     EXPECT_THAT(shooter.heard, ElementsAre("Deathmatch 1"));
@@ -293,7 +293,7 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
     queue.Add(For(Gunfight));
     queue.Add(For(Gunfight));
     EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 3"));
-    EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 1")); // the match was full
+    EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 1")); // the other match was full
 
     anything.session->SendMessage(net::LeaveQueueDtoA2A());
     EXPECT_TRUE(queue.Until([&] { return anything.heard.back() == "left"; }));
@@ -303,7 +303,7 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
     EXPECT_EQ(holder.heard.back(), "Domination 1");
 
     queue.AddHost(7000, 3);
-    queue.Pass(10.5f); // fewer will do
+    queue.Pass(10.5f); // starts without a full group
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
         return holder.heard.back() == "match at 7000" && shooter.heard.back() == "match at 7000";
@@ -311,16 +311,17 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
     EXPECT_EQ(anything.heard.back(), "left");
 }
 
-/// Somebody who comes from a match of three.
+/// A player from a match of three.
 net::CompanyDtoC2S From(int32_t room, const char* name) {
     return {.Name = name, .RoomId = room, .People = 3};
 }
 
-TEST(MatchMaking, BringsThoseTogetherAgainWhoCameFromOneMatch) {
+TEST(MatchMaking, ReunitesPlayersFromSameMatch) {
     using enum net::GameRoomMode;
     Queue queue;
     queue.Add(For(Unknown), From(7, "Ada"));
-    EXPECT_THAT(queue.Add(For(Unknown), From(8, "Zoe")).heard, ElementsAre("Deathmatch 1")) << "two may yet come";
+    EXPECT_THAT(queue.Add(For(Unknown), From(8, "Zoe")).heard, ElementsAre("Deathmatch 1"))
+        << "slots are reserved for two friends";
     EXPECT_THAT(queue.Add(For(Unknown)).heard, ElementsAre("Deathmatch 1"));
     EXPECT_THAT(queue.Add(For(Domination), From(8, "Yan")).heard, ElementsAre("Domination 2"));
     EXPECT_THAT(queue.Add(For(Unknown), From(7, "Ben")).heard, ElementsAre("Deathmatch 2"));
@@ -333,11 +334,11 @@ TEST(MatchMaking, BringsThoseTogetherAgainWhoCameFromOneMatch) {
     }));
 }
 
-TEST(MatchMaking, TellsWhoElseWaitsAndWhoIsAloneByAWishWhatTheOthersPlay) {
+TEST(MatchMaking, TellsPlayersWhoIsWaitingAndWhatOthersPlay) {
     using enum net::GameRoomMode;
     Queue queue;
     Queue::Guest& first = queue.Add(For(Domination), From(7, "Ada<b>"));
-    EXPECT_EQ(first.others, "") << "there is nobody";
+    EXPECT_EQ(first.others, "") << "nobody else is waiting";
     EXPECT_EQ(queue.Add(For(Unknown), From(7, "Ben")).others, "here: Adab");
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return first.others == "here: Ben"; }));
@@ -352,10 +353,10 @@ TEST(MatchMaking, TellsWhoElseWaitsAndWhoIsAloneByAWishWhatTheOthersPlay) {
         return alone.heard.back() == "match at 7000";
     }));
     Queue::Guest& late = queue.Add(For(Gunfight), From(7, "Dan"));
-    EXPECT_EQ(late.others, "Domination: Adab Ben Cem") << "who play already";
+    EXPECT_EQ(late.others, "Domination: Adab Ben Cem") << "players in a running match";
 }
 
-TEST(MatchMaking, PlaysTheVariantThatSomebodyNames) {
+TEST(MatchMaking, PlaysRequestedVariant) {
     Queue queue;
     const auto wish = [](game::EGameSubMode variant) {
         net::FindMatchDtoC2S named = For(net::GameRoomMode::Gunfight);
@@ -378,7 +379,7 @@ TEST(MatchMaking, PlaysTheVariantThatSomebodyNames) {
     EXPECT_THAT(played, ElementsAre(game::EGameSubMode::GunfightHill, game::EGameSubMode::GunfightKillZone));
 }
 
-TEST(MatchMaking, LeadsFromMapToMap) {
+TEST(MatchMaking, RotatesMaps) {
     using enum game::EScene;
     MatchCatalogue catalogue = OnlineMatches(
         {.GameModeInfo = {{.GameMode = game::EGameMode::Deathmatch, .Scenes = {DeathmatchDay, Deathmatch02}},
@@ -396,7 +397,7 @@ TEST(MatchMaking, LeadsFromMapToMap) {
     EXPECT_THAT(maps, ElementsAre(DeathmatchDay, Deathmatch02, Domination01, Domination01, DeathmatchDay));
 }
 
-TEST(MatchMaking, LetsNobodySpoilTheWaitingOfOthers) {
+TEST(MatchMaking, PlayersCantDisruptEachOthersQueue) {
     using enum net::GameRoomMode;
     Queue queue;
     Queue::Guest& first = queue.Add(For(Unknown));
@@ -410,23 +411,23 @@ TEST(MatchMaking, LetsNobodySpoilTheWaitingOfOthers) {
     wish.Scene = static_cast<int32_t>(game::EScene::Domination01);
     Queue::Guest& second = queue.Add(wish);
     EXPECT_THAT(second.heard, ElementsAre("Domination 2"));
-    EXPECT_THAT(queue.Add(For(Deathmatch)).heard, ElementsAre("Deathmatch 1")); // which isn't played there
+    EXPECT_THAT(queue.Add(For(Deathmatch)).heard, ElementsAre("Deathmatch 1")); // a mode that isn't played on that map
 
-    for (int i = 0; i < 5; ++i) { // the same again changes nothing
+    for (int i = 0; i < 5; ++i) { // repeating a request changes nothing
         second.session->SendReliableMessage(wish);
     }
     EXPECT_TRUE(queue.Until([&] { return second.heard.size() == 6; }));
     EXPECT_EQ(second.heard.back(), "Domination 2");
     EXPECT_THAT(first.heard, ElementsAre("Deathmatch 1"));
 
-    second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // and takes the wish along
+    second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // which also withdraws the request
     EXPECT_TRUE(queue.Until([&] { return second.heard.back() == "left"; }));
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return first.heard.size() == 2; }));
     EXPECT_EQ(first.heard.back(), "Deathmatch 1");
 }
 
-TEST(Hosts, ShareTheMatches) {
+TEST(Hosts, ReceiveMatchesByFreeRooms) {
     Queue queue;
     queue.AddHost(7001, 1);
     GameHost& large = queue.AddHost(7003, 3);
@@ -446,13 +447,13 @@ TEST(Hosts, ShareTheMatches) {
         ASSERT_TRUE(isSent(guest));
         ++matches[guest.heard.back()];
         if (i == 0) {
-            EXPECT_EQ(guest.heard.back(), "match at 7003"); // which had most room
+            EXPECT_EQ(guest.heard.back(), "match at 7003"); // the host with the most free rooms
         }
         guest.session->GetConnection().Close("Thank you");
     }
     EXPECT_THAT(matches, ElementsAre(std::pair("match at 7001", 1), std::pair("match at 7003", 3)));
 
-    // All are full, until a match ends
+    // All hosts are full until a match ends.
     Queue::Guest& last = queue.AddImpatient();
     EXPECT_FALSE(last.heard.back().starts_with("match at"));
     large.End(rooms.front());
@@ -462,7 +463,7 @@ TEST(Hosts, ShareTheMatches) {
     }));
 }
 
-TEST(Hosts, TakeWhoComesLate) {
+TEST(Hosts, AcceptLateJoiners) {
     Queue queue;
     queue.AddHost(7000, 1);
     Queue::Guest& first = queue.AddImpatient();
@@ -477,10 +478,10 @@ TEST(Hosts, TakeWhoComesLate) {
     Queue::Guest& company = queue.Add(For(net::GameRoomMode::Unknown));
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return company.heard.size() == 2; }));
-    EXPECT_EQ(company.heard.back(), "Domination 2") << "whoever waits together stays together";
+    EXPECT_EQ(company.heard.back(), "Domination 2") << "players who wait together stay together";
 }
 
-TEST(Hosts, LeadWhoIsLateToTheFriends) {
+TEST(MatchMaking, SendsLatePlayersToTheirFriends) {
     using enum net::GameRoomMode;
     Queue queue;
     queue.AddHost(7000, 1);
@@ -494,7 +495,7 @@ TEST(Hosts, LeadWhoIsLateToTheFriends) {
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return late.heard.back() == "match at 7001"; }));
 
-    // Who misses nobody needn't wait for a place elsewhere; others stay while friends may come.
+    // A player with no friends to wait for joins a running match at once. Others wait while friends may still arrive.
     Queue::Guest& patient = queue.Add(For(Deathmatch), From(9, "Eva"));
     queue.Pass(1);
     Queue::Guest& newcomer = queue.Add(For(Gunfight));
@@ -505,7 +506,7 @@ TEST(Hosts, LeadWhoIsLateToTheFriends) {
     EXPECT_TRUE(queue.Until([&] { return patient.heard.back() == "match at 7000"; }));
 }
 
-TEST(Hosts, PlayOneMatchForWhoWishesAgainAndAgain) {
+TEST(Hosts, PlayOneMatchPerPlayerDespiteRepeatedRequests) {
     Queue queue;
     queue.AddHost(7000, 2);
     Queue::Guest& greedy = queue.AddImpatient();
@@ -525,7 +526,7 @@ TEST(Hosts, PlayOneMatchForWhoWishesAgainAndAgain) {
     queue.Pass(10.5f);
     EXPECT_TRUE(isSent(other, 1)) << "there was room for two matches";
 
-    greedy.session->GetConnection().Close("Thank you"); // and the place is free
+    greedy.session->GetConnection().Close("Thank you"); // which frees the slot
     for (int i = 0; i < 3; ++i) {
         Queue::Guest& late = queue.Add(For(net::GameRoomMode::Deathmatch));
         queue.Pass(1);
@@ -533,19 +534,20 @@ TEST(Hosts, PlayOneMatchForWhoWishesAgainAndAgain) {
     }
 }
 
-TEST(Hosts, TakeTheirOwnMatchesAlongWhenTheyVanish) {
+TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
     Queue queue;
     GameHost& host = queue.AddHost(7000, 9);
     const Queue::Guest& early = queue.AddImpatient();
     ASSERT_TRUE(queue.Until([&] { return early.heard.back() == "match at 7000"; }));
     host.End(queue.lastRoom);
-    EXPECT_TRUE(queue.Until([&] { return early.heard.back() == "The match is gone"; })) << "its program has crashed";
+    EXPECT_TRUE(queue.Until([&] { return early.heard.back() == "The match is gone"; }))
+        << "the match process has crashed";
 
     Queue::Guest& player = queue.AddImpatient();
     ASSERT_TRUE(queue.Until([&] { return player.heard.back() == "match at 7000"; }));
     Queue::Guest& next = queue.Add(For(net::GameRoomMode::Domination));
     queue.RemoveHost(7000);
-    queue.Pass(10.5f); // asks the one that is gone
+    queue.Pass(10.5f); // requests a match from the disconnected host
     EXPECT_TRUE(queue.Until([&] { return player.heard.back() == "The match is gone"; }));
     queue.AddHost(7001, 1);
     EXPECT_TRUE(queue.Until([&] {
@@ -554,7 +556,7 @@ TEST(Hosts, TakeTheirOwnMatchesAlongWhenTheyVanish) {
     }));
 }
 
-TEST(Hosts, LeaveEachTheLastWishWhenTheyVanish) {
+TEST(MatchMaking, KeepsLatestRequestsWhenHostDisconnects) {
     using enum net::GameRoomMode;
     Queue queue;
     Queue::Guest& patient = queue.Add(For(Deathmatch));
@@ -568,11 +570,11 @@ TEST(Hosts, LeaveEachTheLastWishWhenTheyVanish) {
         return isAsked;
     }));
     queue.Pass(1);
-    EXPECT_TRUE(queue.Until([&] { return patient.secondsLeft == 1; })) << "there is room";
+    EXPECT_TRUE(queue.Until([&] { return patient.secondsLeft == 1; })) << "there is room for a match";
     other.session->SendReliableMessage(net::LeaveQueueDtoA2A());
     EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "left"; }));
     other.session->SendReliableMessage(For(Gunfight));
-    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Deathmatch 2"; })); // which is about to begin
+    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Deathmatch 2"; })); // the match that is about to start
     queue.RemoveHost(7000);
     EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Gunfight 1"; }));
     queue.AddHost(7001, 2);
@@ -582,7 +584,7 @@ TEST(Hosts, LeaveEachTheLastWishWhenTheyVanish) {
     }));
 }
 
-TEST(Hosts, TellOnceWhyTheyHaveNoQueueAndCallOn) {
+TEST(Hosts, LogConnectionErrorOnceAndKeepTrying) {
     LogCapture log;
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
@@ -592,7 +594,7 @@ TEST(Hosts, TellOnceWhyTheyHaveNoQueueAndCallOn) {
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("until it answers: There are ports 1 to 65535")));
 }
 
-TEST(Hosts, ComeBackToAQueueThatBeginsAnew) {
+TEST(Hosts, ReconnectToRestartedQueue) {
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     auto queue = std::make_unique<Hosts>(transport, HostsSettings());
@@ -606,7 +608,7 @@ TEST(Hosts, ComeBackToAQueueThatBeginsAnew) {
     EXPECT_TRUE(until([&] {
         try {
             queue = std::make_unique<Hosts>(transport, HostsSettings{.port = port});
-        } catch (const core::Error&) { // the old one says farewell yet
+        } catch (const core::Error&) { // the old queue is still closing its connections
         }
         return queue != nullptr;
     }));

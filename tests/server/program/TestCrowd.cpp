@@ -33,7 +33,7 @@ void Run(const Arguments& arguments) {
     net::Transport transport(scheduler, 8);
     std::vector<std::unique_ptr<FakeClient>> players;
     const auto come = [&] {
-        constexpr int MostInQueue = 40; // which takes only so many of one address
+        constexpr int MostInQueue = 40; // below the queue's limit per address
         const auto waiting = std::ranges::count_if(players, [](const auto& player) { return player->IsQueuing(); });
         if (std::ssize(players) < arguments.people && waiting < MostInQueue) {
             players.push_back(std::make_unique<FakeClient>(transport, "Light" + std::to_string(players.size())));
@@ -42,7 +42,7 @@ void Run(const Arguments& arguments) {
     };
     using Clock = std::chrono::steady_clock;
     const auto begin = Clock::now();
-    double longest = 0; // seconds by which a frame was late
+    double longest = 0; // greatest delay of a frame, in seconds
     const auto isDone = [](const auto& player) { return player->result || !player->end.empty(); };
     for (auto next = begin; std::chrono::duration<double>(next - begin).count() < arguments.seconds;) {
         come();

@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <thread>
 
-// Writes down what a player hears who looks for a match, or what somebody hears who only listens:
+// Prints what a client receives while it looks for a match, or while it only listens:
 //     test-player play PORT MODE
 //     test-player listen PORT
 
@@ -47,7 +47,7 @@ void Play(int32_t port, game::EGameMode mode) {
     });
     service.Connect("localhost", port);
     Run(scheduler, isOver);
-    for (int frame = 0; frame < 50; ++frame) { // a second error would show
+    for (int frame = 0; frame < 50; ++frame) { // long enough for a second error to arrive
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         scheduler.Advance(0.002f);
     }
