@@ -54,7 +54,7 @@ struct Steps {
 };
 BOOST_DESCRIBE_STRUCT(Steps, (), (Seconds, Levels, Way, Rows, Hints))
 
-/// A configuration folder of its own for each test.
+/// Gives each test its own configuration folder.
 class Config : public testing::Test {
 protected:
     Config() { std::filesystem::remove_all(folder); }

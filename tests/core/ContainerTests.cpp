@@ -13,7 +13,7 @@ namespace arena {
 
 using core::Container;
 
-/// What happened, in order.
+/// Records events in order.
 struct Journal {
     LocalisedText lines;
     void Add(std::string line) { lines.push_back(std::move(line)); }
@@ -87,7 +87,7 @@ private:
     IWeapon& _inner;
 };
 
-/// A panel holds others as deep as it was told; a depth below 0 has no end.
+/// Contains other panels, `depth` levels deep; endlessly if `depth` is negative.
 class Panel {
 public:
     Panel(int& depth, Container& container) : inner(depth-- == 0 ? nullptr : container.Create<Panel>()) {}
@@ -323,7 +323,7 @@ TEST_F(ContainerTest, ExplainsWhatCannotBeMade) {
     EXPECT_THAT(ErrorOf([&] { project.Get<Camp>(); }),
                 HasSubstr("under arena.IWeapon: arena.Camp -> arena.Soldier -> arena.IWeapon"));
     project.Bind<Knife>();
-    project.Get<Camp>(); // a failure leaves nothing half-made
+    project.Get<Camp>(); // the failure left no half-built objects behind
 
     project.Bind<Hen>();
     project.Bind<Egg>();

@@ -90,7 +90,8 @@ TEST(Json, EverythingComesBackInACopyOfItsOwn) {
     arena.Map = MapId("Pit");
     arena.Curve = CustomCurve({{0, 1}, {2, 3, 0, std::numeric_limits<float>::infinity()}}, CustomCurve::WrapMode::Loop);
     arena.Clock = 0.1234567890123;
-    arena.Flag->Position[1] = std::numeric_limits<float>::max(); // its shortest text is a little larger
+    // The shortest text for this number reads back slightly larger.
+    arena.Flag->Position[1] = std::numeric_limits<float>::max();
 
     const Arena copy = Clone(arena);
     EXPECT_EQ(ToJson(copy), ToJson(arena));
@@ -119,7 +120,7 @@ TEST(Json, AbsentKeysKeepDefaultsAndPopulatingAddsToLists) {
     EXPECT_THAT(arena.Waves, ElementsAre(1, 2, 3, 4, 5));
     EXPECT_EQ(arena.Points.Count(), 2u);
 
-    // A list adds only to what was there before: a new item's own defaults give way.
+    // New items replace the items of their own defaults; only existing lists are extended.
     ListContainer<Arena> arenas{{Arena()}};
     Populate(arenas, R"({"List": [{"Waves": [3]}]})", "test");
     EXPECT_THAT(arenas.List.at(1).Waves, ElementsAre(3));

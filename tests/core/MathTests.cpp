@@ -30,7 +30,7 @@ TEST(Rotations, YawTurnsForwardToTheRight) {
 
 TEST(Rotations, EulerAnglesComeBack) {
     for (const Vector3 euler : {Vector3(0, 90, 0), Vector3(330, 0, 0), Vector3(20, 200, 310), Vector3(90, 0, 0)}) {
-        // Near a look straight up the angles lose digits to the square root in the arc sine.
+        // When looking almost straight up, the square root in asin loses precision.
         ExpectNear(QuaternionUtility::GetYawPitchRollDeg(QuaternionUtility::RotationYawPitchRollDeg(euler)), euler,
                    0.05f);
     }
@@ -82,7 +82,7 @@ TEST(Matrices, ScaleThenRotateThenTranslate) {
 }
 
 TEST(Planes, OfAViewPointInwards) {
-    // Looks along +z, half a right angle to each side, from 1 to 10.
+    // Looks along +z, 45 degrees to each side, from a distance of 1 to 10.
     Matrix4 view;
     view.m[2][2] = 10.0f / 9;
     view.m[2][3] = 1;
@@ -164,7 +164,7 @@ TEST(MovingAverage, WeighsSamplesByTheTimeSinceTheLast) {
     EXPECT_EQ(average.Value(), 8);
 
     clock.Seconds += 0.5f;
-    average.UpdatePerSecond(2); // 4 a second
+    average.UpdatePerSecond(2); // a rate of 4 per second
     EXPECT_EQ(average.Value(), 6);
     average.UpdatePerSecond(100);
     EXPECT_EQ(average.Value(), 6);

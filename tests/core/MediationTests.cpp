@@ -51,7 +51,7 @@ struct Physics : core::Implements<core::IFixedStepSource> {
     core::Event<float>& OnFixedUpdate() override { return onFixedUpdate; }
 };
 
-/// A match in its container, below the one of the program.
+/// A match's container, with the program's container as its parent.
 struct Frames : testing::Test {
     core::HostClock clock;
     Blocker blocker;
@@ -88,7 +88,7 @@ TEST_F(Frames, RunInOrder) {
 }
 
 TEST_F(Frames, InWhichTheGameRestsBelongToTheAlwaysObjects) {
-    clock.isResting = true; // from the next frame on
+    clock.isResting = true; // takes effect in the next frame
     mediator->Update(0.1f);
     EXPECT_THAT(TakeCalls(), ElementsAre("early", "update", "parent's", "own"));
     clock.Advance(0.1);
@@ -103,7 +103,7 @@ TEST_F(Frames, BlockedUpdatesReachNobodyButPauseAndQuitDo) {
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre());
     clock.AdvancePaused(3);
-    mediator->OnApplicationPause(false); // the match has begun while nobody saw it
+    mediator->OnApplicationPause(false); // the match began while the window was hidden
     EXPECT_EQ(TakeCalls().front(), "pause False 3");
     clock.Advance(40);
     mediator->OnApplicationPause(true);

@@ -36,14 +36,14 @@ namespace {
 using namespace sample;
 using testing::ElementsAre;
 
-/// Writes down the calls of everyone who shares the log, and does something on each.
+/// Logs its calls and runs an action on each.
 class Guard : public IFireListener {
 public:
     Guard(std::string name, std::vector<std::string>& log) : _name(std::move(name)), _log(log) {}
 
     void OnFire(const FireSignal&) override {
         _log.push_back(_name);
-        if (const auto action = then) { // a copy, as the action may set the next one
+        if (const auto action = then) { // a copy, because the action may replace itself
             action();
         }
     }

@@ -13,7 +13,7 @@ namespace {
 
 using Journal = std::vector<std::string>;
 
-/// Hears everything that the engine tells a container.
+/// Records every engine event that the container receives.
 class Listener final
     : public Implements<IUpdatable, ILateUpdatable, IApplicationPauseListener, IApplicationQuitListener,
                         IEngineSceneLoadedListener, IEngineSceneUnloadedListener, IEngineActiveSceneChangedListener> {
@@ -75,7 +75,7 @@ TEST(SceneObjectParentStorage, GroupsObjectsAndGivesThemBack) {
         platform::SceneObject& Spawn(std::string_view name) override { return tree.Add(name); }
         void Despawn(platform::SceneObject& object) override {
             if (object.Name() == "Rocket") {
-                Despawn(*tree.Find("Flame")); // rocket and flame go together
+                Despawn(*tree.Find("Flame")); // the flame is attached to the rocket
             }
             object.SetParent(nullptr);
             returned.push_back(object.Name());
