@@ -26,7 +26,7 @@ std::set<std::string> Find(const std::string& code, const char* expression) {
 } // namespace
 
 // Without a bound handler, a signal silently never reaches its listeners.
-TEST(Signals, HaveHandlersThatAreBound) {
+TEST(Signals, AllHaveSubscribersOrBoundHandlers) {
     std::set<std::string> declared;
     std::set<std::string> handlers;
     std::set<std::string> bound;
@@ -54,9 +54,9 @@ TEST(Signals, HaveHandlersThatAreBound) {
     }
     ASSERT_TRUE(declared.contains("PlayerDeadSignal") && handlers.contains("PlayerDeadSignalHandler"));
     for (const std::string& handler : handlers) {
-        EXPECT_TRUE(bound.contains(handler)) << "No installer binds " << handler << ": its listeners hear nothing.";
+        EXPECT_TRUE(bound.contains(handler)) << "No installer binds " << handler << ": its listeners are never called.";
     }
     for (const std::string& signal : declared) {
-        EXPECT_TRUE(heard.contains(signal)) << "Nobody can hear " << signal << ": it has no handler.";
+        EXPECT_TRUE(heard.contains(signal)) << "Nothing subscribes to " << signal << ", and it has no handler.";
     }
 }

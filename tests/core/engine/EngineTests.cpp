@@ -37,7 +37,7 @@ public:
 
 } // namespace
 
-TEST(EngineEvents, ReachAContainerWhileItLives) {
+TEST(EngineEvents, ReachAContainerUntilItIsDisposed) {
     platform::Host host;
     host.Tree().RegisterScene("Menu", {});
     Container container;
@@ -69,7 +69,7 @@ TEST(EngineEvents, ReachAContainerWhileItLives) {
     EXPECT_EQ(journal.size(), 1u);
 }
 
-TEST(SceneObjectParentStorage, GroupsObjectsAndGivesThemBack) {
+TEST(SceneObjectParentStorage, ReturnsGroupedObjectsToThePool) {
     struct Pool final : IPool {
         explicit Pool(platform::SceneTree& tree) : tree(tree) {}
         platform::SceneObject& Spawn(std::string_view name) override { return tree.Add(name); }
