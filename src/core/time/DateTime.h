@@ -15,7 +15,7 @@ using UtcTime = std::chrono::sys_time<std::chrono::milliseconds>;
 /// A time in the player's time zone.
 using LocalTime = std::chrono::local_time<std::chrono::milliseconds>;
 
-/// Placeholders for "always" and "never": earlier and later than any real date in the game.
+/// Earlier and later than any real date in the game. They stand for "long ago" and "never".
 inline constexpr LocalTime EarliestDate = std::chrono::local_days(std::chrono::year(1) / 1 / 1);
 inline constexpr LocalTime LatestDate = std::chrono::local_days(std::chrono::year(9999) / 12 / 31);
 
