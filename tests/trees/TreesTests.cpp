@@ -13,7 +13,7 @@ namespace {
 
 using Diary = std::string;
 
-/// Writes its letter down.
+/// Writes its letter to the diary.
 struct Say {
     In<std::string> Letter;
 
@@ -47,7 +47,7 @@ BOOST_DESCRIBE_STRUCT(Work, (), (Letter, Seconds, Succeeds))
 
 using StopTree = std::function<void()>;
 
-/// Stops its own tree, and once more when it is interrupted for that.
+/// Stops its own tree, and calls Stop again when interrupted because of that.
 class Quit final : public core::Extends<AAction> {
 public:
     explicit Quit(StopTree& stop) : _stop(stop) {}
@@ -62,7 +62,7 @@ private:
     StopTree& _stop;
 };
 
-/// A tree whose frames last a second.
+/// A tree that is updated in steps of one second.
 struct TestTree {
     explicit TestTree(const std::string& text) {
         texts.files["Main"] = text;
@@ -74,7 +74,7 @@ struct TestTree {
         collaborators.BindInstance(random);
     }
 
-    /// What was written in so many frames.
+    /// Returns what the nodes wrote during this number of frames.
     std::string Run(int frames) {
         if (!tree) {
             tree = TreeFiles(texts, nodes).Make("Main", collaborators, variables);
@@ -201,7 +201,7 @@ TEST(Trees, ParametersFollowTheirVariables) {
     float distance = 5;
     test.variables.Bind<float>("distance", [&] { return distance; });
     test.variables.Set("reach", 6.0f);
-    EXPECT_EQ(test.Run(2), "x"); // the first run has set the reach to 1
+    EXPECT_EQ(test.Run(2), "x"); // the first run changed the reach to 1
     distance = 0.5f;
     EXPECT_EQ(test.Run(2), "xx");
 }
@@ -235,7 +235,7 @@ TEST(Trees, ErrorsInFilesNameThePlace) {
             EXPECT_THAT(error.what(), testing::HasSubstr(row.error)) << row.tree;
         }
     }
-    // The check before any match knows no owner's variables, and nobody to work with.
+    // The check before any match has no owner's variables and no dependencies.
     const TestTree test(R"({"Sequence": [{"IsTrue": {"Value": "$anything"}}, {"Work": {"Seconds": "$pause"}}]})");
     EXPECT_NO_THROW(TreeFiles(test.texts, test.nodes).Check("Main"));
 }
