@@ -14,7 +14,7 @@ TEST(Statistics, AMatchJoinsTheOthersWhenItIsComplete) {
     IStatistics& counters = statistics;
 
     counters.IncrementValue("player.Kills", 7);
-    counters.SessionClear(); // a match that was given up
+    counters.SessionClear(); // an abandoned match
     counters.StartStopwatch("round.Duration");
     counters.IncrementGlobalValue("player.Kills", 10);
     core::Lifetime listening;
@@ -36,7 +36,7 @@ TEST(Statistics, AMatchJoinsTheOthersWhenItIsComplete) {
     counters.SessionComplete();
     EXPECT_TRUE(statistics.SessionEntries().IsEmpty());
 
-    StatisticsManager next(store, clock); // of the next start
+    StatisticsManager next(store, clock); // after restarting the program
     EXPECT_EQ(next.GetEntry("player.Kills"), (Entry{18, 3, 5}));
     EXPECT_EQ(GetRoundDuration(next), 90);
     EXPECT_THAT(*store.GetString("Player.GlobalStatistics"),

@@ -50,7 +50,7 @@ BOOST_DESCRIBE_STRUCT(Cabinet, (), (Best, All, Places, Cups, Visits))
 
 constexpr const char* StoreEntry = "bcS8TeuRqMMilh2H";
 
-/// The program from one start to its end.
+/// A run of the program, from start to end.
 struct Program {
     explicit Program(const std::filesystem::path& file) : settings(file) {}
 
@@ -64,7 +64,7 @@ struct Program {
     SecuredDataService store{settings, scheduler};
 };
 
-/// A folder of the user's in which the game has never been.
+/// An empty user folder, as before the first start of the game.
 struct Device : testing::Test {
     ~Device() override { std::filesystem::remove_all(folder); }
 
@@ -82,12 +82,12 @@ struct Device : testing::Test {
         return names;
     }
 
-    /// The folder is the test's own, since only one program at a time may have it.
+    /// Each test has its own folder, because only one program at a time can use it.
     const std::filesystem::path folder =
         std::filesystem::path(testing::TempDir()) /
         ("fracas-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name());
     const std::filesystem::path file = folder / "new" / "store.json";
-    const std::filesystem::path second = folder / "new" / "store.json.second"; // holds the same
+    const std::filesystem::path second = folder / "new" / "store.json.second"; // a copy of the first file
     std::string whole;
     LogCapture log;
 };
@@ -109,7 +109,7 @@ TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
         run.Save();
         store.Delete("gone");
         run.Save();
-        store.SetInt("int", 0); // never saved
+        store.SetInt("int", 0); // this change is never saved
     }
     Program run(file);
     const IDataService& store = run.store;
@@ -154,7 +154,7 @@ TEST_F(Device, IsWrittenOnceAFrameAndAtTheLatestWhenTheProgramPausesOrEnds) {
     EXPECT_NE(written(), first);
     run->store.SetInt("a", 11);
     run->store.Save();
-    run->store.Clear(); // never saved
+    run->store.Clear(); // this change is never saved
     run.reset();
     EXPECT_EQ(Program(file).store.GetInt("a", 0), 11);
 }
@@ -185,7 +185,7 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
         whole = *run.settings.Find(StoreEntry);
     }
     const auto bytes = core::FromBase64(whole).value();
-    const std::string json(bytes.begin(), bytes.end()); // {"_keys":["..","..."],"_values":["...","..."]}
+    const std::string json(bytes.begin(), bytes.end()); // JSON such as {"_keys":["..","..."],"_values":["...","..."]}
     const auto replaced = [&](size_t from, size_t to, const std::string& text) {
         const std::string changed = json.substr(0, from) + text + json.substr(to);
         return core::ToBase64({reinterpret_cast<const uint8_t*>(changed.data()), changed.size()});
@@ -194,7 +194,7 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
     const struct {
         const char* what;
         std::string stored;
-        int a, b; // as they are read
+        int a, b; // the values read afterwards
     } cases[] = {{"whole", whole, 1, 2},
                  {"cut", whole.substr(0, whole.size() / 2 / 4 * 4), 0, 0},
                  {"not Base64", "?" + whole, 0, 0},
@@ -210,7 +210,7 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
             settings.Set(StoreEntry, stored);
             settings.Save();
         }
-        for (int start = 0; start < 2; ++start) { // the second one after the first save
+        for (int start = 0; start < 2; ++start) { // the second run starts after the first one has saved
             Program run(file);
             EXPECT_EQ(run.store.GetInt("a", 0), a);
             EXPECT_EQ(run.store.GetInt("b", 0), b);
@@ -274,11 +274,11 @@ TEST_F(Device, AFileThatCannotBeReadIsLeftAsItIs) {
         }
         EXPECT_THAT(Files(), ElementsAre("store.json", "store.json.second"));
     };
-    std::filesystem::create_symlink(file, file); // which leads nowhere
+    std::filesystem::create_symlink(file, file); // a link to itself can't be read
     expectLeft();
     EXPECT_TRUE(std::filesystem::is_symlink(file));
     std::filesystem::remove(file);
-    std::filesystem::create_directory(file); // can be opened, and that is all
+    std::filesystem::create_directory(file); // can be opened, but not read
     expectLeft();
 }
 
@@ -320,7 +320,7 @@ TEST_F(Device, OneGameAtATimeKeepsItsStore) {
     const StoredSettings next(file);
 }
 
-/// The program ends at any moment, and what it leaves is whole.
+/// Kills the game at random moments. The data it leaves must be complete.
 TEST_F(Device, SurvivesAHundredCuts) {
     std::mt19937 random(1);
     int newest = 0;
@@ -419,7 +419,7 @@ TEST(StoredRecords, ADamagedRecordIsNotLost) {
     EXPECT_EQ(store.GetString("trophy.Damaged", ""), R"({"Points": "many"})");
 }
 
-// What an older or a newer version has kept.
+// The data may come from an older or a newer version.
 TEST(StoredRecords, AnEnumeratorThatIsGoneCostsItsFieldAlone) {
     LogCapture log;
     MemoryDataService store;
