@@ -105,7 +105,7 @@ std::string Work(const std::string& parameters) {
     return R"({"Work": {)" + parameters + "}}";
 }
 
-TEST(Trees, CompositesAndDecoratorsDecideWhoRuns) {
+TEST(Trees, CompositesAndDecoratorsControlWhichNodesRun) {
     const std::string no = R"({"Invert": ["ReturnSuccess"]})";
     const std::string a = Say('a'), b = Say('b');
     const std::string slow = Work(R"("Letter": "w", "Seconds": 1)");
@@ -132,7 +132,7 @@ TEST(Trees, CompositesAndDecoratorsDecideWhoRuns) {
     }
 }
 
-TEST(Trees, ADynamicSelectorLetsAnEarlierChildTakeOver) {
+TEST(Trees, DynamicSelectorsLetEarlierChildrenTakeOver) {
     TestTree test(R"({"Selector": {"Dynamic": true}, "Do": [
         {"Sequence": [{"IsTrue": {"Value": "$alarm"}}, {"Work": {"Letter": "a"}}]},
         {"Work": {"Letter": "w"}}]})");
@@ -147,7 +147,7 @@ TEST(Trees, ADynamicSelectorLetsAnEarlierChildTakeOver) {
     EXPECT_EQ(test.Run(1), "(a");
 }
 
-TEST(Trees, ExecuteAfterRunsItsChildLaterAndNeverAfterTheTreesEnd) {
+TEST(Trees, ExecuteAfterRunsItsChildLaterUnlessTheTreeStops) {
     const auto after = [](const char* parameters) {
         return R"({"Sequence": [{"ExecuteAfter": {)" + std::string(parameters) + R"(}, "Do": [)" + Say('x') + "]}," +
                Say('.') + "]}";
@@ -169,7 +169,7 @@ TEST(Trees, CanBeStoppedByTheirOwnNodes) {
               "(a)");
 }
 
-TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
+TEST(Trees, WaitsEndAfterTheirTimeWithTheGivenStatus) {
     const std::string wait = R"({"Selector": [{"WaitRandom": {"waitTimeMin": 2, "waitTimeMax": 2, "finishStatus": )";
     EXPECT_EQ(TestTree(wait + R"("Failure"}},)" + Say('x') + "]}").Run(5), "x");
     EXPECT_EQ(TestTree(wait + R"("Success"}},)" + Say('x') + "]}").Run(9), "");
@@ -185,15 +185,15 @@ TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
     EXPECT_THAT(most, testing::AllOf(testing::Le(5), testing::Gt(4.8f)));
 }
 
-TEST(Trees, FilesLeaveAPlaceToThoseThatIncludeThem) {
+TEST(Trees, SubTreesInsertTheChildPassedToThem) {
     TestTree test(R"({"SubTree": "Outer", "Do": [{"Say": {"Letter": "x"}}]})");
     test.texts.files["Outer"] = R"({"SubTree": "Inner", "Do": [{"Sequence": [{"Say": {"Letter": "o"}}, "Place"]}]})";
     test.texts.files["Inner"] = R"({"Sequence": [{"Say": {"Letter": "i"}}, "Place", {"Say": {"Letter": "e"}}]})";
     EXPECT_EQ(test.Run(1), "ioxe");
-    EXPECT_THROW(TestTree("\"Place\"").Run(1), core::Error) << "nobody fills it";
+    EXPECT_THROW(TestTree("\"Place\"").Run(1), core::Error) << "only included files can contain a Place";
 }
 
-TEST(Trees, ParametersFollowTheirVariables) {
+TEST(Trees, ParametersReadTheCurrentValuesOfVariables) {
     TestTree test(R"({"Sequence": [
         {"IsLess": {"Value": "$distance", "Than": "$reach"}},
         {"Say": {"Letter": "x"}},
@@ -206,7 +206,7 @@ TEST(Trees, ParametersFollowTheirVariables) {
     EXPECT_EQ(test.Run(2), "xx");
 }
 
-TEST(Trees, ErrorsInFilesNameThePlace) {
+TEST(Trees, ErrorsInFilesContainFileAndLocation) {
     const struct {
         const char *tree, *error;
     } cases[] = {
