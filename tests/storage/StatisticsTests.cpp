@@ -7,7 +7,7 @@ namespace storage {
 
 using Entry = StatisticsEntry;
 
-TEST(Statistics, AMatchJoinsTheOthersWhenItIsComplete) {
+TEST(Statistics, CompletedMatchesAreAddedToTheTotals) {
     MemoryDataService store;
     core::HostClock clock;
     StatisticsManager statistics(store, clock);
@@ -43,7 +43,7 @@ TEST(Statistics, AMatchJoinsTheOthersWhenItIsComplete) {
                 testing::StartsWith(R"({"_keys":["player.Kills","round.Duration"],"_values":[{"Total":18)"));
 }
 
-TEST(Statistics, GroupsAreStoppedTogether) {
+TEST(Statistics, StopwatchesOfAGroupStopTogether) {
     MemoryDataService store;
     core::HostClock clock;
     StatisticsManager statistics(store, clock);
@@ -57,7 +57,7 @@ TEST(Statistics, GroupsAreStoppedTogether) {
     EXPECT_EQ(statistics.GetSessionEntry("aimed"), (Entry{2, 1, 2}));
 }
 
-TEST(Statistics, WinsCanBeSetWhateverTheirNumber) {
+TEST(Statistics, WinsNeverOverflowOrBecomeNegative) {
     MemoryDataService store;
     const core::HostClock clock;
     StatisticsManager statistics(store, clock);
@@ -70,7 +70,7 @@ TEST(Statistics, WinsCanBeSetWhateverTheirNumber) {
     SetPlayerWins(statistics, 0);
     EXPECT_TRUE(statistics.GlobalEntries().IsEmpty());
     statistics.IncrementGlobalValue("player.Wins", -5);
-    EXPECT_EQ(GetPlayerWins(statistics), 0) << "nobody has won less than nothing";
+    EXPECT_EQ(GetPlayerWins(statistics), 0) << "a negative number of wins makes no sense";
 }
 
 } // namespace storage
