@@ -152,7 +152,7 @@ TEST(PhysRigidbody, AKinematicBodyStaysWhereItIsPut) {
     test.Run(5);
     EXPECT_TRUE(IsNear(lift->Position(), caught));
     lift->SetPosition({0, 7, 0});
-    test.Run(1); // which leaves it with the speed of the jump
+    test.Run(1); // this gives it the speed of the jump
     EXPECT_TRUE(IsNear(lift->Position(), {0, 7, 0}));
 
     lift->Rigidbody()->SetKinematic(false);
@@ -193,7 +193,7 @@ TEST(PhysRigidbody, CanBeMadeImmovableOrFrozenAndReleased) {
     EXPECT_TRUE(fallsIn(10));
     body->SetGravity({0, 0, 0});
     body->SetLinearVelocity({0, 0, 0});
-    test.Run(200); // long enough to fall asleep
+    test.Run(200); // long enough to fall asleep, if it could
     body->SetLinearVelocity({0, -1, 0});
     EXPECT_TRUE(fallsIn(10));
 

@@ -3,12 +3,12 @@
 
 namespace physics {
 
-/// A capture point at the origin and a player's body that can be carried in and out.
+/// A capture point at the origin, and a player's body that tests can move into it and out again.
 class Contacts : public testing::Test {
 protected:
     static constexpr CallbackType AllTypes[] = {CallbackType::Enter, CallbackType::Stay, CallbackType::Exit};
 
-    /// Writes down what a transform is told: "point+player " for an Enter, "=" for a Stay, "-" for an Exit.
+    /// Logs the events of a transform: "point+player " for Enter, "=" for Stay, "-" for Exit.
     void Listen(PhysTransform& transform, core::Lifetime& lifetime) {
         for (const CallbackType type : AllTypes) {
             const char sign = "+=-"[static_cast<int>(type)];
@@ -126,7 +126,7 @@ TEST_F(Contacts, ACallbackMayDestroyBothSides) {
     EXPECT_EQ(Step(), "witness-player ");
 }
 
-/// A grenade is gone as soon as it has gone off, in front of the wall that it flew to.
+/// A grenade disappears when it explodes, just before it would hit the wall.
 TEST_F(Contacts, NothingThatIsGoneIsTold) {
     Listen(*player, lifetime);
     const auto wall = test.Add({.position = {50, 0, 0}, .name = "wall", .isStatic = true});
@@ -142,7 +142,7 @@ TEST_F(Contacts, NothingThatIsGoneIsTold) {
         const btPersistentManifold& contact = *test.world->NativeWorld().getDispatcher()->getManifoldByIndexInternal(i);
         EXPECT_FALSE(contact.getBody0() || contact.getBody1());
     }
-    test.world->Callbacks().ApplyCollisions(); // before Bullet steps again
+    test.world->Callbacks().ApplyCollisions(); // this must be safe before Bullet's next step
 }
 
 } // namespace physics

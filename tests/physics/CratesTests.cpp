@@ -12,7 +12,7 @@
 
 namespace physics {
 
-/// Drops a hundred crates on the stored arena and says how they lie in the end.
+/// Drops a hundred crates on the arena, and returns a hash of their final positions.
 static uint64_t DropCrates(int32_t seed) {
     PhysicsMatch match;
     match.container.Get<PhysSceneHelper>().SpawnScene("Arena");

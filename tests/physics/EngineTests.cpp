@@ -14,7 +14,7 @@ struct Blocker : core::IEngineEventBlocker {
     bool IsEngineEventsBlocked() const override { return isBlocked; }
 };
 
-/// A world under the frame driver, with one crate in free fall.
+/// A physics world with a frame driver and a falling crate.
 struct Drive {
     explicit Drive(float fixedStep = TestWorld::Step) {
         clock.fixedTimeStep = fixedStep;

@@ -8,27 +8,27 @@ namespace physics {
 
 namespace {
 
-/// How somebody who runs is seen.
+/// Conditions under which another player's movement is displayed.
 struct Network {
     const char* name;
     double framesPerSecond;
     double placesPerSecond;
-    double unevenness; // seconds that a place may come too early or too late
-    double losses;     // share
-    float wanted;      // most that the speed changes from frame to frame
+    double unevenness; // seconds by which a sample may arrive too early or too late
+    double losses;     // share of samples that never arrive
+    float wanted;      // largest acceptable change of speed between two frames
 };
 
 struct Result {
-    float greatestChange = 0; // of the speed, as a share of it
-    float greatestError = 0;  // metres from where it was a moment ago
+    float greatestChange = 0; // largest change of speed between two frames, as a share of the speed
+    float greatestError = 0;  // in metres, compared with the true position a moment ago
 };
 
 Result Watch(const Network& network) {
     constexpr double Latency = 0.05;
-    constexpr double Past = 0.06; // how much older what is seen is than what was told
+    constexpr double Past = 0.06; // seconds by which the displayed position is older than the latest sample
     core::Random random(1);
     Sprinter runner;
-    std::vector<std::pair<double, double>> places; // when it comes, and of which moment
+    std::vector<std::pair<double, double>> places; // time of arrival, time of the pose
     for (double moment = 0; moment < 12; moment += 1 / network.placesPerSecond) {
         if (random.NextDouble() >= network.losses) {
             places.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * network.unevenness, moment);

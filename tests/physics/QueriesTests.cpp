@@ -5,7 +5,7 @@
 
 namespace physics {
 
-/// A trigger 3 units ahead of the origin and a wall 5 units ahead.
+/// A trigger 3 metres in front of the origin, and a wall 5 metres in front of it.
 class Queries : public testing::Test {
 protected:
     IPhysAPI& Api() { return test.world->PhysAPI(); }
@@ -58,7 +58,7 @@ TEST_F(Queries, RaysWithoutLengthOrEndHitNothing) {
     EXPECT_FALSE(Ray(0));
     EXPECT_FALSE(Api().Raycast({0, 0, 5.5f}, {0, 0, 0}, hit, 10));
     EXPECT_FALSE(Ray(std::numeric_limits<float>::infinity()));
-    // The gate lies so far out that the step behind a trigger is lost in rounding.
+    // So far from the origin, the small step behind a trigger is lost in rounding.
     test.Add({.position = {4e6f, 0, 0}, .scale = {50, 50, 50}, .isTrigger = true});
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {0, 0.001f, 1}, hit, 20));
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {1, 0, 0}, hit, 20));
@@ -72,10 +72,10 @@ TEST_F(Queries, SweptShapesStopAtTriggers) {
     EXPECT_EQ(hit.collider, wall);
     EXPECT_FALSE(Api().SphereCast({1.2f, 0, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     EXPECT_EQ(hit.collider, nullptr);
-    // Reaches from its centre at height 2 down to the gate's upper edge at 0.5.
+    // The capsule's centre is at height 2. Only the longer one reaches down to the gate's upper edge at 0.5.
     EXPECT_TRUE(Api().CapsuleCast({0, 0.8f, 0}, {0, 3.2f, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     EXPECT_FALSE(Api().CapsuleCast({0, 1.2f, 0}, {0, 2.8f, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
-    // The box is as wide as it says, and turned along its way.
+    // The box keeps its width, and turns to face the direction of movement.
     EXPECT_TRUE(Api().BoxCast({0.9f, 0, 0}, {1, 0.2f, 0.2f}, {0, 0, 1}, hit, 10, -1));
     EXPECT_EQ(hit.collider, gate);
     EXPECT_FALSE(Api().BoxCast({1.2f, 0, 0}, {1, 0.2f, 0.2f}, {0, 0, 1}, hit, 10, -1));

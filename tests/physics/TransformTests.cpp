@@ -124,7 +124,7 @@ TEST(PhysTransform, DisposalEndsTheTreeOnceAndLeavesTheRestAlone) {
     EXPECT_EQ(test.world->NativeWorld().getNumCollisionObjects(), 1);
     EXPECT_EQ(branch->GetId(), core::EntityId::Null);
 
-    // Whoever still holds the body can do no harm with it.
+    // Code that still holds the body can't do any harm with it.
     body->SetMass(2);
     body->SetEnabled(true);
     body->SetLinearVelocity({1, 0, 0});

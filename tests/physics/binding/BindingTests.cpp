@@ -16,7 +16,7 @@ namespace physics {
 
 namespace {
 
-/// A physics world with views, moved by hand.
+/// A physics world with views. Tests move it step by step.
 class ViewsTest : public testing::Test {
 protected:
     std::shared_ptr<PhysTransform> AddTransform(const core::Vector3& position = {}) {
@@ -86,7 +86,7 @@ TEST_F(ViewsTest, ComeFromThePoolWithTheirPhysicalObjects) {
     PhysViewPool views(creator, sync, pool, host);
     views.Register("Grenade", [](platform::SceneObject& view) { view.Add<PhysTemplateInfo>().Transforms = {view}; });
     const auto grenade = AddTransform(), trigger = AddTransform(), body = AddTransform();
-    platform::SceneObject& bodyView = AddView(); // is somebody else's
+    platform::SceneObject& bodyView = AddView(); // not created by the pool
     sync.Add(body, bodyView, false);
     creator.OnPhysObjectSpawned("Grenade", {grenade});
     creator.OnPhysObjectSpawned("Flag", {trigger});

@@ -14,7 +14,7 @@ namespace {
 
 using platform::SceneObject;
 
-/// A ball with a radius of its own tells colliders apart.
+/// Adds a spherical collider. Tests identify colliders by their radius.
 SceneCollider& AddBall(SceneObject& object, float radius, const std::string& material = "") {
     return object.Add<SceneCollider>(PhysColliderSphereInfo{{}, radius}, false, PhysMatInfo{.Name = material});
 }
@@ -35,7 +35,8 @@ PhysSceneInfo Export(const SceneObject& root) {
     return scene;
 }
 
-/// Describes a scene as "Body<Root #Player 0.5 1 kg": its parent, tag, balls and mass.
+/// Describes each transform in a line like "Body<Root #Player 0.5 1 kg": name, parent, tag, radii of its colliders,
+/// mass.
 std::vector<std::string> Describe(const PhysSceneInfo& scene) {
     std::vector<std::string> lines;
     for (const PhysTransformInfo& transform : scene.Transforms) {
@@ -111,7 +112,7 @@ TEST(SceneParser, RecordsTellWhatAMatchNeeds) {
     platform::SceneTree tree;
     SceneObject& root = AddMarked(tree.Add("Map"), "Root");
     root.SetLayer(9);
-    const core::Vector3 turn(-21.8014107f, 0, 0); // loses its last bit on the way to a rotation and back
+    const core::Vector3 turn(-21.8014107f, 0, 0); // this angle loses its last bit when converted to a rotation and back
     root.SetPositionAndRotation({10, 0, 0}, core::QuaternionUtility::RotationYawPitchRollDeg(turn));
     root.SetLocalScale({2, 2, 2});
     root.Add<StaticFlag>();

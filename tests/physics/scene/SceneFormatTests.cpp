@@ -45,7 +45,7 @@ PhysSceneInfo EverythingScene() {
 TEST(SceneFormat, WhatWasWrittenReadsBackEqual) {
     const PhysSceneInfo scene = EverythingScene();
     auto bytes = ToBytes(scene);
-    bytes.push_back(99); // what follows the last collider is nobody's business
+    bytes.push_back(99); // bytes after the last collider are ignored
     const PhysSceneInfo read = ReadSceneInfo(bytes);
 
     EXPECT_EQ(read.Transforms, scene.Transforms);
@@ -92,7 +92,7 @@ TEST(SceneFormat, DamageIsNamed) {
         EXPECT_STREQ(error.what(), "Unexpected collider type 4");
     }
 
-    // A huge count fails before anything is allocated for it; a negative one means an empty section.
+    // A huge count must fail before any memory is allocated for it. A negative count means an empty section.
     std::vector<uint8_t> counts(20, 0);
     counts[3] = 0x7F;
     EXPECT_THROW(ReadSceneInfo(counts), core::EndOfStreamError);
