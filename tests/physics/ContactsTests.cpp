@@ -49,7 +49,7 @@ protected:
     core::Lifetime lifetime;
 };
 
-TEST_F(Contacts, BothSidesAreToldOfEnterStayAndExit) {
+TEST_F(Contacts, BothSidesReceiveEnterStayAndExit) {
     Listen(*point, lifetime);
     Listen(*player, lifetime);
     EXPECT_EQ(Step(), "");
@@ -61,7 +61,7 @@ TEST_F(Contacts, BothSidesAreToldOfEnterStayAndExit) {
     EXPECT_EQ(Step(), "");
 }
 
-TEST_F(Contacts, OnlyBodiesWithMovableCollidersCollide) {
+TEST_F(Contacts, OnlyBodiesAndMovableCollidersRaiseCollisionEvents) {
     Listen(*player, lifetime);
     test.Add({.position = {20, 0, 0}, .name = "level", .isStatic = true});
     test.Add({.position = {30, 0, 0}, .name = "door"});
@@ -74,7 +74,7 @@ TEST_F(Contacts, OnlyBodiesWithMovableCollidersCollide) {
     EXPECT_EQ(Step(), "hit-door ");
 }
 
-TEST_F(Contacts, ALateSubscriberHearsOnlyOfWhatIsThere) {
+TEST_F(Contacts, LateSubscribersOnlyReceiveCurrentContacts) {
     PlayerGoes(0);
     Step();
     PlayerGoes(9);
@@ -90,7 +90,7 @@ TEST_F(Contacts, ALateSubscriberHearsOnlyOfWhatIsThere) {
     EXPECT_EQ(Step(), "point+player ");
 }
 
-TEST_F(Contacts, WhatIsGoneLeavesProperly) {
+TEST_F(Contacts, RemovedObjectsRaiseExit) {
     Listen(*point, lifetime);
     PlayerGoes(0);
     Step();
@@ -110,7 +110,7 @@ TEST_F(Contacts, WhatIsGoneLeavesProperly) {
     EXPECT_EQ(Step(), "");
 }
 
-TEST_F(Contacts, ACallbackMayDestroyBothSides) {
+TEST_F(Contacts, CallbacksCanDestroyBothSides) {
     point->EventsProvider().SubscribeTrigger(
         lifetime,
         [&] {
@@ -127,7 +127,7 @@ TEST_F(Contacts, ACallbackMayDestroyBothSides) {
 }
 
 /// A grenade disappears when it explodes, just before it would hit the wall.
-TEST_F(Contacts, NothingThatIsGoneIsTold) {
+TEST_F(Contacts, PredictedContactsOfRemovedBodiesAreDropped) {
     Listen(*player, lifetime);
     const auto wall = test.Add({.position = {50, 0, 0}, .name = "wall", .isStatic = true});
     const auto grenade = test.Add({.position = {48, 0, 0}, .layer = 1, .name = "grenade", .mass = 1});
@@ -136,7 +136,7 @@ TEST_F(Contacts, NothingThatIsGoneIsTold) {
     grenade->Rigidbody()->SetLinearVelocity({100, 0, 0});
     Step();
     const btDispatcher& dispatcher = *test.world->NativeWorld().getDispatcher();
-    ASSERT_GT(dispatcher.getNumManifolds(), 0) << "Bullet foresees that they meet";
+    ASSERT_GT(dispatcher.getNumManifolds(), 0) << "Bullet should predict the collision";
     grenade->Dispose();
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
         const btPersistentManifold& contact = *test.world->NativeWorld().getDispatcher()->getManifoldByIndexInternal(i);

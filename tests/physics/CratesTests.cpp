@@ -43,7 +43,7 @@ static uint64_t DropCrates(int32_t seed) {
     return StateHash(match.container.Get<PhysEngine>().World());
 }
 
-TEST(Crates, ComeToRestOnTheArenaTheSameWayForTheSameSeed) {
+TEST(Crates, ComeToRestIdenticallyForTheSameSeed) {
     const uint64_t lie = DropCrates(7);
     EXPECT_EQ(lie, DropCrates(7));
     EXPECT_NE(lie, DropCrates(8));

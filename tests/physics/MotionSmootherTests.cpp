@@ -63,13 +63,13 @@ Result Watch(const Network& network) {
 
 } // namespace
 
-TEST(MotionSmoother, IsSeenEvenly) {
+TEST(MotionSmoother, MovesEvenlyDespiteRoundingDelaysAndLosses) {
     const Network networks[] = {
-        {"good line, 60 frames", 60, 60, 0.0005, 0, 0.05f},   {"good line, 75 frames", 75, 60, 0.0005, 0, 0.05f},
-        {"good line, 144 frames", 144, 60, 0.0005, 0, 0.05f}, {"good line, 240 frames", 240, 60, 0.0005, 0, 0.05f},
-        {"good line, 20 places", 60, 20, 0.0005, 0, 0.05f},   {"bad line, 30 frames", 30, 60, 0.02, 0.02, 0.2f},
-        {"bad line, 60 frames", 60, 60, 0.02, 0.02, 0.2f},    {"bad line, 144 frames", 144, 60, 0.02, 0.02, 0.2f},
-        {"bad line, 20 places", 60, 20, 0.02, 0.02, 0.2f}};
+        {"good network, 60 FPS", 60, 60, 0.0005, 0, 0.05f},   {"good network, 75 FPS", 75, 60, 0.0005, 0, 0.05f},
+        {"good network, 144 FPS", 144, 60, 0.0005, 0, 0.05f}, {"good network, 240 FPS", 240, 60, 0.0005, 0, 0.05f},
+        {"good network, 20 Hz", 60, 20, 0.0005, 0, 0.05f},    {"bad network, 30 FPS", 30, 60, 0.02, 0.02, 0.2f},
+        {"bad network, 60 FPS", 60, 60, 0.02, 0.02, 0.2f},    {"bad network, 144 FPS", 144, 60, 0.02, 0.02, 0.2f},
+        {"bad network, 20 Hz", 60, 20, 0.02, 0.02, 0.2f}};
     for (const Network& network : networks) {
         const Result result = Watch(network);
         std::printf("%-22s speed differs by up to %4.1f %%, place by %4.1f cm\n", network.name,
@@ -79,7 +79,7 @@ TEST(MotionSmoother, IsSeenEvenly) {
     }
 }
 
-TEST(MotionSmoother, LeapsWithTheBody) {
+TEST(MotionSmoother, JumpsWhenTheBodyTeleports) {
     MotionSmoother smoother;
     for (int i = 0; i < 60; ++i) {
         smoother.AddSample({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, core::Quaternion(0, 0, 0, 1)}, i / 60.0);

@@ -19,7 +19,7 @@ protected:
     RaycastHitResult hit;
 };
 
-TEST_F(Queries, RaysLookThroughTriggersUnlessAsked) {
+TEST_F(Queries, RaysPassThroughTriggersByDefault) {
     EXPECT_TRUE(Ray(10, -1, true));
     EXPECT_EQ(hit.collider, gate);
     EXPECT_NEAR(hit.distance, 3, 1e-3);
@@ -28,15 +28,15 @@ TEST_F(Queries, RaysLookThroughTriggersUnlessAsked) {
     EXPECT_TRUE(Ray(10));
     EXPECT_EQ(hit.collider, wall);
     EXPECT_TRUE(IsNear(hit.point, {0, 0, 5}, 1e-3f));
-    EXPECT_LT(hit.distance, 2) << "counts from behind the trigger";
+    EXPECT_LT(hit.distance, 2) << "the distance is measured from behind the trigger";
 
-    EXPECT_FALSE(Ray(3.05f)) << "ends in the trigger";
+    EXPECT_FALSE(Ray(3.05f)) << "the ray ends inside the trigger";
     EXPECT_EQ(hit.collider, nullptr);
     EXPECT_TRUE(Api().Linecast({0, 0, 9}, {0, 0, 0}, hit, -1));
     EXPECT_EQ(hit.collider, wall);
 }
 
-TEST_F(Queries, RaysPassLayerTwoAndIgnoredObjects) {
+TEST_F(Queries, RaysPassThroughLayerTwoAndIgnoredObjects) {
     test.Add({.position = {0, 0, 1.5f}, .layer = 2});
     EXPECT_TRUE(Ray(10));
     EXPECT_EQ(hit.collider, wall);
@@ -47,14 +47,14 @@ TEST_F(Queries, RaysPassLayerTwoAndIgnoredObjects) {
     EXPECT_FALSE(Api().Raycast({0, 0, 0}, {0, 0, 1}, hit, 10, -1, false, ignored));
 }
 
-TEST_F(Queries, WideMasksAreCut) {
+TEST_F(Queries, MasksWiderThan16BitsLogAnError) {
     LogCapture log;
     EXPECT_FALSE(Ray(10, 0x10000));
     EXPECT_EQ(log.Take(),
               std::vector<std::string>{"[Error] Layer mask 65536 cannot be converted to bullet short mask !"});
 }
 
-TEST_F(Queries, RaysWithoutLengthOrEndHitNothing) {
+TEST_F(Queries, RaysOfZeroOrInfiniteLengthHitNothing) {
     EXPECT_FALSE(Ray(0));
     EXPECT_FALSE(Api().Raycast({0, 0, 5.5f}, {0, 0, 0}, hit, 10));
     EXPECT_FALSE(Ray(std::numeric_limits<float>::infinity()));
@@ -64,7 +64,7 @@ TEST_F(Queries, RaysWithoutLengthOrEndHitNothing) {
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {1, 0, 0}, hit, 20));
 }
 
-TEST_F(Queries, SweptShapesStopAtTriggers) {
+TEST_F(Queries, ShapeCastsHitTriggers) {
     EXPECT_TRUE(Api().SphereCast({0, 0, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     EXPECT_EQ(hit.collider, gate);
     EXPECT_NEAR(hit.distance, 3, 0.05);
@@ -82,7 +82,7 @@ TEST_F(Queries, SweptShapesStopAtTriggers) {
     EXPECT_TRUE(Api().BoxCast({-5, 0, 2}, {2.4f, 0.2f, 0.2f}, {1, 0, 0}, hit, 10, -1));
 }
 
-TEST_F(Queries, BoxOverlapsCountBodiesButListColliders) {
+TEST_F(Queries, BoxOverlapsCountBodiesButOnlyReturnColliders) {
     test.Add({.position = {0, 0, 4.5f}, .layer = 4, .mass = 1});
     test.Add({.position = {0, 9, 0}});
     std::vector<std::shared_ptr<PhysTransform>> found;
@@ -91,7 +91,7 @@ TEST_F(Queries, BoxOverlapsCountBodiesButListColliders) {
     EXPECT_EQ(Api().OverlapBoxNonAlloc({0, 0, 4.5f}, {1, 1, 1}, {}, 0b11, found), 1);
 }
 
-TEST_F(Queries, ADisposedWorldIsEmpty) {
+TEST_F(Queries, NothingIsHitInADisposedWorld) {
     Ray(10);
     test.world->Dispose();
     EXPECT_FALSE(Ray(10));

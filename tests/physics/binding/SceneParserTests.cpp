@@ -59,20 +59,20 @@ std::vector<std::string> Describe(const PhysSceneInfo& scene) {
 
 } // namespace
 
-TEST(SceneParser, ExportsWhatIsMarked) {
+TEST(SceneParser, ExportsOnlyMarkedObjects) {
     const struct {
         const char* what;
         void (*build)(SceneObject& root);
         std::vector<std::string> exported;
     } cases[] = {
-        {"each object needs a mark of its own",
+        {"children of marked objects need their own mark",
          [](SceneObject& root) {
              SceneObject& marked = AddMarked(root, "Marked");
              AddBall(marked, 1);
              AddBall(marked.AddChild("Bare"), 2);
          },
          {"Marked 1"}},
-        {"a disabled collider brings no object, but goes with one",
+        {"disabled colliders are only exported together with an enabled one",
          [](SceneObject& root) {
              AddBall(AddMarked(root, "Off"), 1).SetEnabled(false);
              SceneObject& both = AddMarked(root, "Both");
@@ -80,7 +80,7 @@ TEST(SceneParser, ExportsWhatIsMarked) {
              AddBall(both, 3);
          },
          {"Both 2 3"}},
-        {"bodies come first, also without a collider; who comes before his parent has none",
+        {"rigid bodies come first, even without a collider, and lose a parent that comes later",
          [](SceneObject& root) {
              SceneObject& wall = AddMarked(root, "Wall");
              AddBall(wall, 1);
@@ -88,7 +88,7 @@ TEST(SceneParser, ExportsWhatIsMarked) {
              AddBall(AddMarked(wall.AddChild("Frame"), "Window"), 2);
          },
          {"Door 5 kg", "Wall 1", "Window<Wall 2"}},
-        {"the tag that marks gives way to the one above",
+        {"the tag ServerPhysics is replaced by the parent's tag",
          [](SceneObject& root) {
              root.SetTag("ServerPhysics");
              AddBall(root, 1);
@@ -108,7 +108,7 @@ TEST(SceneParser, ExportsWhatIsMarked) {
     }
 }
 
-TEST(SceneParser, RecordsTellWhatAMatchNeeds) {
+TEST(SceneParser, ExportsTransformsMaterialsCollidersAndMeshes) {
     platform::SceneTree tree;
     SceneObject& root = AddMarked(tree.Add("Map"), "Root");
     root.SetLayer(9);
@@ -137,15 +137,16 @@ TEST(SceneParser, RecordsTellWhatAMatchNeeds) {
     EXPECT_EQ(place.Layer, 9);
     EXPECT_TRUE(place.IsStatic);
 
-    ASSERT_EQ(scene.Colliders.size(), 6u) << "none for the missing mesh";
+    ASSERT_EQ(scene.Colliders.size(), 6u) << "the missing mesh has no collider";
     EXPECT_EQ(scene.PhysMatInfos.size(), 1u);
     EXPECT_EQ(scene.Colliders[1].PhysMatName, "Stone");
     EXPECT_EQ(scene.Colliders[1].EBodyLimb, 1);
     EXPECT_TRUE(scene.Colliders[2].IsTrigger);
-    EXPECT_EQ(std::get<PhysColliderBoxInfo>(scene.Colliders[2].Shape).Center, core::Vector3()) << "in its own space";
+    EXPECT_EQ(std::get<PhysColliderBoxInfo>(scene.Colliders[2].Shape).Center, core::Vector3())
+        << "coordinates are local";
     EXPECT_EQ(std::get<PhysColliderBoxInfo>(scene.Colliders[2].Shape).Size, core::Vector3(2, 4, 2));
     EXPECT_EQ(scene.PhysMeshInfos.Count(), 2u);
-    EXPECT_EQ(scene.Colliders[3].Shape, scene.Colliders[5].Shape) << "of the same mesh";
+    EXPECT_EQ(scene.Colliders[3].Shape, scene.Colliders[5].Shape) << "equal meshes have the same id";
     const auto& box = scene.PhysMeshInfos.At(std::get<PhysColliderMeshInfo>(scene.Colliders[3].Shape).MeshGuid);
     EXPECT_EQ(box.Vertices.size(), meshes[0]->vertices.size());
     EXPECT_EQ(box.Indices.size(), meshes[0]->indices.size());
