@@ -43,8 +43,8 @@ public:
     PhysCollisionCapsule(const PhysColliderCapsuleInfo& info, const core::Vector3& scale);
 
     const float Radius;      // unscaled
-    const float TotalHeight; // end to end, unscaled
-    float Height;            // the straight part, scaled
+    const float TotalHeight; // including the round ends, unscaled
+    float Height;            // length of the straight part, scaled
 };
 
 class PhysCollisionMesh final : public APhysCollisionShape {

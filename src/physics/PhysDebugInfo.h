@@ -14,11 +14,11 @@ namespace physics {
 struct ShapeDebugInfo {
     std::string Type; // the shape's class
     core::Vector3 Offset;
-    core::Vector3 Size;         // boxes
-    float Radius = 0;           // spheres and capsules
-    float Height = 0;           // capsules: the straight part
-    float TotalHeight = 0;      // capsules
-    core::Vector3 LocalScaling; // spheres
+    core::Vector3 Size;         // only for boxes
+    float Radius = 0;           // only for spheres and capsules
+    float Height = 0;           // length of a capsule's straight part
+    float TotalHeight = 0;      // only for capsules
+    core::Vector3 LocalScaling; // only for spheres
 
     explicit ShapeDebugInfo(const APhysCollisionShape& shape);
     /// Returns the class and its size.

@@ -66,7 +66,7 @@ void SeamlessWorld::removeRigidBody(btRigidBody* body) {
 
 void SeamlessWorld::solveConstraints(btContactSolverInfo& solverInfo) {
     constexpr float Steepest = 0.5f;          // smallest vertical part of the normal of a face that players can run on
-    constexpr float SameDirection = 0.99999f; // cosine
+    constexpr float SameDirection = 0.99999f; // cosine of the largest angle that counts as none
     FindTouches();
     for (const Touch& touch : _touches) {
         if (touch.ground->getCollisionShape()->getShapeType() != BOX_SHAPE_PROXYTYPE) {

@@ -37,7 +37,7 @@ private:
     /// Whether the body also touches other ground that is at least as high as this edge.
     bool IsSeam(const Touch& edge, const btVector3& face) const;
 
-    std::vector<Touch> _touches; // of this step
+    std::vector<Touch> _touches; // found in the current step
 };
 
 } // namespace physics

@@ -7,8 +7,8 @@
 
 namespace trees {
 
-/// Runs its children in order for as long as they return the expected status. Any other status ends it, and becomes its
-/// own.
+/// Runs its children in order for as long as they return the expected status. Any other status ends the node, and
+/// becomes its own.
 class AInOrder : public core::Extends<AComposite> {
 public:
     /// Starts again from the first child in every frame, so that conditions are rechecked and an earlier child can take

@@ -11,7 +11,7 @@ inline constexpr float kEpsilonNormalSqrt = 1e-15f;
 
 /// Returns the unsigned angle between two vectors in degrees; 0 if one of them is zero.
 float Angle(const Vector3& from, const Vector3& to);
-/// Like `Angle`, but negative if the turn about the axis is.
+/// Like `Angle`, but negative for turns in the negative direction about the axis.
 float SignedAngle(const Vector3& from, const Vector3& to, const Vector3& axis);
 /// Projects the vector onto a plane through the origin. Returns it unchanged if the normal is zero.
 Vector3 ProjectOnPlane(const Vector3& vector, const Vector3& planeNormal);

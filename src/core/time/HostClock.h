@@ -23,7 +23,7 @@ public:
         _isStill = isResting;
         const double seconds = _isStill ? 0 : frameSeconds;
         if (_fixedSeconds + fixedTimeStep <= _gameSeconds) {
-            _fixedSeconds = _gameSeconds; // skip the steps that nothing ran in the last frame
+            _fixedSeconds = _gameSeconds; // the last frame's steps never ran: skip them
         }
         _deltaTime = static_cast<float>(seconds);
         ++_frameCount;

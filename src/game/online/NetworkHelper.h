@@ -38,8 +38,8 @@ public:
     /// Whether this device simulates the player from its inputs, even if only to predict the local player. Otherwise
     /// the player's state is received from the server or a recording.
     virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
-    /// Whether this device controls where the player looks. Always true for the local player, because aiming must not
-    /// wait for the network.
+    /// Whether this device controls where the player looks. In online matches, it does so for the local player, because
+    /// aiming must not wait for the network.
     virtual bool IsLookControlledHere(core::EntityId player) const = 0;
     virtual bool IsNetworkGameWithIKEnabled() const = 0;
 };

@@ -95,7 +95,7 @@ void PhysViewSync::RememberBodies() {
             continue;
         }
         const btCollisionObject& body = object->NativeCollisionObject();
-        // Their transforms are only updated once per frame, so ask Bullet for the position.
+        // The transforms of simulated bodies are only updated once per frame, so ask Bullet for the position.
         if (!body.isKinematicObject()) {
             connection->beforeStep =
                 core::Vector3(body.getWorldTransform().getOrigin() - object->CollisionShape().Offset);
