@@ -59,7 +59,7 @@ TEST_F(SchedulerTest, RunsCallbacksByDueTimeThenInRequestOrder) {
     EXPECT_EQ(log.size(), 4u);
 }
 
-TEST_F(SchedulerTest, DelaysCallbacksAddedDuringAFrameToALaterOne) {
+TEST_F(SchedulerTest, RunsCallbacksAddedDuringAFrameInALaterOne) {
     scheduler.NextFrame(lifetime, [this] { scheduler.After(lifetime, 0, Note("second")); });
     scheduler.Advance(1);
     EXPECT_THAT(log, ElementsAre());
