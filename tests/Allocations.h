@@ -1,7 +1,7 @@
 #pragma once
 
-// Counts how often a test program asks for memory, and for how much. For one source of a program only, as it replaces
-// the program's operator new. (If `delete` were inlined, gcc would call it a wrong match for `new`.)
+// Counts memory allocations in a test program. Replaces the program's operator new, so include it in only one source
+// file per program. (The deallocation functions aren't inlined, otherwise gcc warns that free doesn't match new.)
 
 #include <cstdlib>
 #include <new>

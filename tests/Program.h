@@ -13,7 +13,7 @@
 #include <utility>
 #include <vector>
 
-/// Another program of this build, which runs until it ends or is no longer needed.
+/// Runs another program of this build. The destructor ends it if it is still running.
 class Program {
 public:
     Program(const std::string& name, std::vector<std::string> arguments) {
@@ -47,10 +47,10 @@ public:
     Program(const Program&) = delete;
 
     pid_t Id() const { return _process; }
-    /// Kills the program, whatever it was doing.
+    /// Kills the program without giving it a chance to clean up.
     void CutOff() { End(SIGKILL); }
 
-    /// The next line that it writes; empty when there is none for long, or it has ended.
+    /// Returns the next line of output, or an empty string if the program has ended or printed nothing for a minute.
     std::string NextLine() {
         constexpr int LongestMilliseconds = 60000;
         for (;;) {
@@ -68,7 +68,7 @@ public:
             _read.append(bytes, static_cast<size_t>(count));
         }
     }
-    /// The next line that has the text in it.
+    /// Returns the next line that contains the text, or an empty string if there is none.
     std::string NextLineWith(const std::string& text) {
         std::string line = NextLine();
         while (!line.empty() && line.find(text) == line.npos) {
@@ -76,7 +76,7 @@ public:
         }
         return line;
     }
-    /// All lines up to the program's end.
+    /// Returns all remaining lines until the program ends.
     std::vector<std::string> Rest() {
         std::vector<std::string> lines;
         for (std::string line = NextLine(); !line.empty(); line = NextLine()) {

@@ -3,7 +3,7 @@
 #include <chrono>
 #include <thread>
 
-/// Runs frames until the condition holds, for at most some seconds of the wall's clock.
+/// Runs frames until the condition is true. Returns false if that takes longer than 10 seconds.
 template <class Frame, class Condition>
 bool RunUntil(Frame frame, Condition condition) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);

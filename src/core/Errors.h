@@ -6,7 +6,7 @@
 
 namespace core {
 
-/// The place where a call stands in the source. (clang 14 lacks what std::source_location needs.)
+/// The location of a call in the source code. (clang 14 doesn't support std::source_location.)
 struct SourceLocation {
     const char* file;
     int line;
@@ -18,7 +18,7 @@ struct SourceLocation {
     }
 };
 
-/// The base of the game's own errors; remembers where it was thrown.
+/// The base class of the game's own errors. Stores where the error was thrown.
 class Error : public std::runtime_error {
 public:
     explicit Error(const std::string& message, SourceLocation where = SourceLocation::Current())
@@ -30,7 +30,7 @@ private:
     SourceLocation _where;
 };
 
-/// A wrong argument; the message ends with the parameter's name when one is given.
+/// An invalid argument. The message ends with the parameter's name if one is given.
 class ArgumentError : public Error {
 public:
     explicit ArgumentError(const std::string& message, std::string_view parameter = {},
@@ -50,7 +50,8 @@ class KeyNotFoundError : public Error {
     using Error::Error;
 };
 
-/// The call is right but not now: a changed collection, a disposed service, a missing binding.
+/// A call that is valid in general, but not in the current state: after disposal, without a binding, or while iterating
+/// over a collection that has changed.
 class InvalidOperationError : public Error {
     using Error::Error;
 };
@@ -59,12 +60,12 @@ class NotSupportedError : public Error {
     using Error::Error;
 };
 
-/// Text or bytes from outside that are not what they should be.
+/// Malformed text or bytes from outside, e.g. from a file.
 class FormatError : public Error {
     using Error::Error;
 };
 
-/// A word or number that names nothing here, though it may in another version.
+/// A name or number without a meaning in this version of the game. Another version may know it.
 class UnknownNameError : public FormatError {
     using FormatError::FormatError;
 };

@@ -7,7 +7,7 @@ namespace physics {
 enum class EBodyLimb { Head, Body };
 BOOST_DESCRIBE_ENUM(EBodyLimb, Head, Body)
 
-/// Marks the transform of a hit box with the limb it stands for.
+/// A component that marks a transform as the hit box of a limb.
 struct BodyLimbBehaviourPlain {
     EBodyLimb Limb;
 };

@@ -5,7 +5,7 @@
 
 namespace physics {
 
-/// What a program without a window brings to its project, and its frames.
+/// The clock, scheduler and physics driver of a program without a window.
 struct HeadlessHost {
     void BindTo(core::Container& project) {
         project.BindInstance(clock);
@@ -13,7 +13,7 @@ struct HeadlessHost {
         project.BindInstance(driver);
     }
 
-    /// What comes before a match's own updates: delayed work, then fixed steps and physics.
+    /// Runs the part of a frame that comes before the match's own updates: delayed work, then physics.
     void Advance(float deltaTime) {
         clock.Advance(deltaTime);
         scheduler.Advance(deltaTime);

@@ -4,7 +4,7 @@
 
 namespace physics {
 
-/// What drives all physics worlds of the program. Both events carry the game time in seconds since the program's start.
+/// Drives all physics worlds in the program. Both events carry the game time in seconds since the program's start.
 class IUpdateProvider {
 public:
     virtual ~IUpdateProvider() = default;

@@ -11,11 +11,12 @@ static constexpr float LeastLeap = 1; // metres
 static constexpr double LongestInterval = 0.2;
 
 void MotionSmoother::AddSample(const PoseSample& pose, double now) {
-    constexpr float FastestFall = 25; // metres a second
+    constexpr float FastestFall = 25; // metres per second
     constexpr double ShareOfNews = 0.05;
-    constexpr double ToLater = 0.05; // seconds in one: how much slower a body may be seen moving for it
+    // How fast the delay may grow, in seconds per second; the body appears slower by the same share.
+    constexpr double ToLater = 0.05;
     constexpr double ToEarlier = 0.02;
-    constexpr double Unusual = 0.05; // seconds too early: what came before had been held up
+    constexpr double Unusual = 0.05; // seconds early; the samples before this one must have been held up
     const double lateness = now - pose.Moment;
     if (_samples.empty() || lateness < _lateness - Unusual) {
         _lateness = lateness;
@@ -38,13 +39,13 @@ void MotionSmoother::AddSample(const PoseSample& pose, double now) {
 }
 
 PoseSample MotionSmoother::Follow(double now, float deltaTime) {
-    constexpr float Stiffness = 40; // a second; what is rounded away there trembles here from 60 on
+    constexpr float Stiffness = 40; // per second; from about 60, the rounding of the samples becomes visible as jitter
     const double moment = now - _lateness - _interval / 2;
     while (_samples.size() > 2 && _samples[1].Moment <= moment) {
         _samples.pop_front();
     }
     PoseSample pose = PoseAt(moment);
-    // The body moves towards its place like a damped spring, which neither overshoots nor jerks.
+    // The body moves towards its target like a critically damped spring, which neither overshoots nor jerks.
     const core::Vector3 offset = _position - pose.Position;
     const core::Vector3 pull = (_velocity + offset * Stiffness) * deltaTime;
     const float kept = std::exp(-Stiffness * deltaTime);
@@ -55,7 +56,7 @@ PoseSample MotionSmoother::Follow(double now, float deltaTime) {
 }
 
 PoseSample MotionSmoother::PoseAt(double moment) const {
-    constexpr double Farthest = 2; // beyond the last place, as far again as from the one before
+    constexpr double Farthest = 2; // extrapolate by no more than the distance between the last two samples
     const PoseSample& from = _samples.front();
     if (_samples.size() == 1) {
         return from;

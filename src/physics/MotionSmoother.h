@@ -10,39 +10,39 @@ namespace physics {
 class PhysTransform;
 
 struct PoseSample {
-    double Moment = 0; // seconds of the teller's clock
+    double Moment = 0; // in seconds, by the sender's clock
     core::Vector3 Position;
-    std::optional<core::Quaternion> Rotation; // nothing for a body that is turned here
+    std::optional<core::Quaternion> Rotation; // nullopt if the rotation is controlled on this device
 };
 
-/// Hears where somebody else has seen a body, and when. Who shows it moves it evenly.
+/// Receives the poses of bodies that are simulated elsewhere, so that their views can move smoothly.
 class IReplicatedPoses {
 public:
     virtual ~IReplicatedPoses() = default;
     virtual void AddSample(const PhysTransform& body, const PoseSample& pose) = 0;
-    /// The place where the body is seen meanwhile; nothing for one that is simulated here.
+    /// Returns the pose at which the body is displayed, or nullopt if it is simulated here or has no view.
     virtual std::optional<PoseSample> Seen(const PhysTransform& body) const = 0;
 };
 
-/// Makes an even motion of places that are rounded, and come late, by fits and starts, or never. What is seen is a
-/// little past: as long as most of them take.
+/// Creates smooth motion from positions that are rounded and arrive late, irregularly or never. It displays the body
+/// slightly in the past, by the usual delay of the samples.
 class MotionSmoother final {
 public:
-    /// Adds a place that was told at that time here. A leap begins a new way.
+    /// Adds a sample that arrived at `now`. After a jump, the motion starts afresh at the new position.
     void AddSample(const PoseSample& pose, double now);
-    /// Gives the place where the body is seen next.
+    /// Returns the pose to display next.
     PoseSample Follow(double now, float deltaTime);
-    /// Whether a place is so far away that nobody has told of it yet.
+    /// Whether the position is more than a metre from the latest sample, so that no sample can have reported it yet.
     bool IsFarFrom(const core::Vector3& position) const;
 
 private:
     PoseSample PoseAt(double moment) const;
 
-    std::deque<PoseSample> _samples; // the oldest is the last one that has passed
-    core::Vector3 _position;         // seen last
+    std::deque<PoseSample> _samples; // the first one is the latest that the motion has already passed
+    core::Vector3 _position;         // displayed last
     core::Vector3 _velocity;
-    double _lateness = 0; // of the clock here, when a place comes
-    double _interval = 0; // between two places
+    double _lateness = 0; // smoothed difference between the local and the sender's clock when samples arrive
+    double _interval = 0; // smoothed time between two samples
 };
 
 } // namespace physics

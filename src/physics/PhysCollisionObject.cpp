@@ -72,13 +72,14 @@ void APhysCollisionObject::SetTrs(const core::Vector3& position, const core::Qua
     const btTransform pose(rotation, position + _shape->Offset);
     _native->setWorldTransform(pose);
     if (!_native->isKinematicObject()) {
-        // Bounds reach to the interpolated pose: left behind, it would keep contacts with all that lies between.
-        // Kinematic bodies have no such bounds, and take the speed with which they carry others from the difference.
+        // Bullet extends an object's bounds to its interpolated pose. If that pose stayed behind, the object would keep
+        // contacts with everything in between. Kinematic bodies have no such bounds. They need the difference between
+        // both poses, which gives the speed at which they carry other objects.
         _native->setInterpolationWorldTransform(pose);
     }
     OnPlaced();
     if (_isInWorld) {
-        // Queries test the bounds first, and Bullet renews those only when it steps.
+        // Queries test the bounds first, and Bullet otherwise updates those only when it steps.
         _world.NativeWorld().updateSingleAabb(_native.get());
     }
 }
@@ -90,7 +91,7 @@ void APhysCollisionObject::Move(const core::Vector3& step) {
 void APhysCollisionObject::IgnoreOwnLayer() {
     if ((_filterMask & _filterGroup) != 0) {
         const bool wasInWorld = _isInWorld;
-        SetInternalActive(false); // the world asks for the mask when it takes the object in
+        SetInternalActive(false); // the world only reads the mask when an object is added
         _filterMask &= ~_filterGroup;
         SetInternalActive(wasInWorld);
     }
@@ -103,7 +104,8 @@ void APhysCollisionObject::Dispose() {
     SetEnabled(false);
     _isDisposed = true;
     const auto transform = Transform();
-    const auto self = transform ? transform->CollisionObject() : nullptr; // lives until this call is over
+    // Keeps this object alive until the end of the call.
+    const auto self = transform ? transform->CollisionObject() : nullptr;
     OnDisposed(*this);
     if (transform) {
         transform->Forget(*this);
@@ -136,7 +138,7 @@ PhysCollisionObject::PhysCollisionObject(PhysWorldBullet& world, PhysTransform& 
         ghost->setCollisionFlags(ghost->getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);
         SetNative(std::move(ghost));
     } else {
-        // Without a motion state, Bullet leaves the body where its transform puts it.
+        // Without a motion state, Bullet leaves the body at its transform.
         auto body = std::make_unique<btRigidBody>(0.0f, nullptr, &shape);
         body->setCollisionFlags(body->getCollisionFlags() | btCollisionObject::CF_KINEMATIC_OBJECT);
         SetNative(std::move(body));

@@ -18,26 +18,26 @@ class PhysTransform;
 class PhysWorldBullet;
 
 enum class PhysObjectKind : uint8_t {
-    Collider,  // stands where its transform is; a PhysCollisionObject
-    Trigger,   // lets everything through and tells of it; a PhysCollisionObject
-    Rigidbody, // moves by itself; a PhysRigidbodyObject
+    Collider,  // follows its transform; a PhysCollisionObject
+    Trigger,   // reports contacts without blocking anything; a PhysCollisionObject
+    Rigidbody, // moves by physics; a PhysRigidbodyObject
 };
 
-/// What a transform is to Bullet: the object that is simulated, hit by rays and told of contacts.
+/// A transform's counterpart in Bullet: the object that is simulated, hit by rays and involved in contacts.
 class APhysCollisionObject : public core::IDisposable {
 public:
     ~APhysCollisionObject() override;
 
-    /// The game's object behind a Bullet object; null for objects that code added to the Bullet world itself.
+    /// Returns the game's object for a Bullet object, or null if other code added that to the Bullet world.
     static APhysCollisionObject* Of(const btCollisionObject* native) {
         return native ? static_cast<APhysCollisionObject*>(native->getUserPointer()) : nullptr;
     }
 
     const PhysObjectKind Kind;
     core::EntityId Id;
-    bool IsProcessing = false; // takes part in contact events
+    bool IsProcessing = false; // whether it takes part in contact events
 
-    /// Null once the transform is gone for good.
+    /// Returns null once the transform has been destroyed.
     std::shared_ptr<PhysTransform> Transform() const { return _transform.lock(); }
     PhysTransformID OutsideID() const { return _outsideID; }
     APhysCollisionShape& CollisionShape() const { return *_shape; }
@@ -46,22 +46,22 @@ public:
     bool IsTrigger() const { return Kind == PhysObjectKind::Trigger; }
     int FilterMask() const { return _filterMask; }
 
-    /// Whether the object is meant to be in the world.
+    /// Whether the object should be in the world.
     bool Enabled() const { return _isEnabled; }
     void SetEnabled(bool isEnabled);
-    /// Takes the object out of the Bullet world for a moment, or puts it back if it is enabled.
+    /// Temporarily removes the object from the Bullet world, or puts it back if it is enabled.
     void SetInternalActive(bool isActive);
     bool IsInWorld() const { return _isInWorld; }
 
     void SetMaterial(const PhysMatBullet& material);
-    /// Puts the object at a pose; queries find it there at once.
+    /// Moves the object. Queries find it at the new pose at once.
     void SetTrs(const core::Vector3& position, const core::Quaternion& rotation);
 
-    /// The place where the object's middle is now, also between two steps of a frame.
+    /// The current centre of the object. Unlike its transform, this is up to date even between two steps of a frame.
     core::Vector3 Center() const { return _native->getWorldTransform().getOrigin(); }
-    /// Moves the object on from where it is.
+    /// Moves the object relative to its current position.
     void Move(const core::Vector3& step);
-    /// Lets others of its layer through.
+    /// Stops collisions with other objects in the same layer.
     void IgnoreOwnLayer();
 
     bool IsDisposed() const { return _isDisposed; }
@@ -73,10 +73,10 @@ protected:
                          std::span<const PhysColliderInfo> colliders, const PhysSceneInfo& scene, core::EntityId id,
                          bool ignoreSelfLayer);
 
-    /// Bullet reads the pose of some objects back from elsewhere: write it there too.
+    /// Called after the pose has changed. Override this if Bullet also reads the pose from another place.
     virtual void OnPlaced() {}
 
-    /// Turns the shape's offset into the transform's rotation, where it stays, and gives the pose with it.
+    /// Rotates the shape's offset by the transform's initial rotation, for good. Returns the initial pose.
     btTransform StartPose();
     void SetNative(std::unique_ptr<btCollisionObject> native);
 
@@ -86,7 +86,7 @@ private:
     PhysTransformID _outsideID;
     std::string _physMatName;
     std::unique_ptr<APhysCollisionShape> _shape;
-    std::unique_ptr<btCollisionObject> _native; // after the shape it refers to
+    std::unique_ptr<btCollisionObject> _native; // declared after the shape, because it refers to it
     int _filterGroup;
     int _filterMask;
     bool _isEnabled = false;
@@ -94,7 +94,7 @@ private:
     bool _isDisposed = false;
 };
 
-/// A collider of the level or of a hit box, or a trigger.
+/// A collider of the map or of a hit box, or a trigger.
 class PhysCollisionObject final : public APhysCollisionObject {
 public:
     PhysCollisionObject(PhysWorldBullet& world, PhysTransform& transform, std::span<const PhysColliderInfo> colliders,

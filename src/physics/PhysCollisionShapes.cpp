@@ -47,7 +47,7 @@ PhysCollisionMesh::PhysCollisionMesh(const PhysMeshInfo& mesh, const core::Vecto
         throw core::ArgumentError("The mesh \"" + mesh.Name + "\" has no triangles to collide with.", "mesh");
     }
     for (const core::Vector3& vertex : mesh.Vertices) {
-        _triangles->findOrAddVertex(vertex, false); // looking for equal ones takes seconds on large maps
+        _triangles->findOrAddVertex(vertex, false); // merging equal vertices takes seconds on large maps
     }
     for (size_t i = 0; i < mesh.Indices.size(); i += 3) {
         _triangles->addTriangleIndices(mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
@@ -57,7 +57,7 @@ PhysCollisionMesh::PhysCollisionMesh(const PhysMeshInfo& mesh, const core::Vecto
 }
 
 PhysCollisionMesh::~PhysCollisionMesh() {
-    _shape.reset(); // before the triangles it refers to
+    _shape.reset(); // must go before the triangles it refers to
 }
 
 PhysCollisionCompound::PhysCollisionCompound(std::vector<std::unique_ptr<APhysCollisionShape>> shapes)
@@ -71,7 +71,7 @@ PhysCollisionCompound::PhysCollisionCompound(std::vector<std::unique_ptr<APhysCo
 }
 
 PhysCollisionCompound::~PhysCollisionCompound() {
-    _shape.reset(); // before the shapes it refers to
+    _shape.reset(); // must go before the shapes it refers to
 }
 
 namespace {

@@ -10,7 +10,7 @@
 
 namespace physics {
 
-/// Owns a Bullet shape and all it refers to.
+/// Owns a Bullet shape and everything it refers to.
 class APhysCollisionShape {
 public:
     virtual ~APhysCollisionShape() = default;
@@ -26,7 +26,7 @@ class PhysCollisionBox final : public APhysCollisionShape {
 public:
     PhysCollisionBox(const PhysColliderBoxInfo& info, const core::Vector3& scale);
 
-    const core::Vector3 Size; // full edges, unscaled
+    const core::Vector3 Size; // full edge lengths, unscaled
 };
 
 class PhysCollisionSphere final : public APhysCollisionShape {
@@ -37,14 +37,14 @@ public:
     core::Vector3 LocalScaling;
 };
 
-/// The scale along the capsule's axis goes into the straight part alone, so the caps stay round.
+/// Scaling along the capsule's axis only stretches its straight part, so that the ends stay round.
 class PhysCollisionCapsule final : public APhysCollisionShape {
 public:
     PhysCollisionCapsule(const PhysColliderCapsuleInfo& info, const core::Vector3& scale);
 
     const float Radius;      // unscaled
-    const float TotalHeight; // end to end, unscaled
-    float Height;            // the straight part, scaled
+    const float TotalHeight; // including the round ends, unscaled
+    float Height;            // length of the straight part, scaled
 };
 
 class PhysCollisionMesh final : public APhysCollisionShape {
@@ -56,7 +56,7 @@ private:
     std::unique_ptr<btTriangleMesh> _triangles;
 };
 
-/// Several shapes as one, each at its own offset.
+/// A shape that combines several others, each with its own offset.
 class PhysCollisionCompound final : public APhysCollisionShape {
 public:
     explicit PhysCollisionCompound(std::vector<std::unique_ptr<APhysCollisionShape>> shapes);
@@ -68,7 +68,7 @@ private:
     std::vector<std::unique_ptr<APhysCollisionShape>> _shapes;
 };
 
-/// The shape of all colliders of one transform (at least one).
+/// Creates the shape for all colliders of one transform; throws if there are none.
 std::unique_ptr<APhysCollisionShape> MakeShape(std::span<const PhysColliderInfo> colliders, const PhysSceneInfo& scene,
                                                const core::Vector3& scale);
 

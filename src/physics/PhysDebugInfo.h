@@ -9,26 +9,26 @@
 
 namespace physics {
 
-// What a tool shows of physics objects and lets one edit: Update reads the object, Apply writes it back.
+// Physics objects as displayed and edited by debugging tools: Update reads the object, Apply writes the changes back.
 
 struct ShapeDebugInfo {
     std::string Type; // the shape's class
     core::Vector3 Offset;
-    core::Vector3 Size;         // boxes
-    float Radius = 0;           // spheres and capsules
-    float Height = 0;           // capsules: the straight part
-    float TotalHeight = 0;      // capsules
-    core::Vector3 LocalScaling; // spheres
+    core::Vector3 Size;         // only for boxes
+    float Radius = 0;           // only for spheres and capsules
+    float Height = 0;           // length of a capsule's straight part
+    float TotalHeight = 0;      // only for capsules
+    core::Vector3 LocalScaling; // only for spheres
 
     explicit ShapeDebugInfo(const APhysCollisionShape& shape);
-    /// The class and its measures.
+    /// Returns the class and its size.
     std::string ToText() const;
 };
 
 struct CollisionObjectDebugInfo {
     bool IsEnabled = false;
     bool IsTrigger = false;
-    int32_t EBodyLimb = -1; // of the transform or the nearest above it that stands for one
+    int32_t EBodyLimb = -1; // of the transform, or of its nearest ancestor with a limb; -1 if there is none
     std::string PhysMatName;
     float Friction = 0;
     float RollingFriction = 0;
@@ -37,7 +37,7 @@ struct CollisionObjectDebugInfo {
 
     explicit CollisionObjectDebugInfo(APhysCollisionObject& object);
     void Update();
-    /// The flag that puts it into the world, frictions and restitution.
+    /// Writes back whether the object is enabled, its friction values and its restitution.
     void Apply();
 
 private:
@@ -58,7 +58,7 @@ struct RigidbodyObjectDebugInfo {
 
     explicit RigidbodyObjectDebugInfo(PhysRigidbodyObject& body);
     void Update();
-    /// All but the velocity and the enabled flag.
+    /// Writes back everything except the velocity and whether the body is enabled.
     void Apply();
 
 private:
@@ -79,7 +79,7 @@ struct TransformDebugInfo {
 
     explicit TransformDebugInfo(PhysTransform& transform);
     void Update();
-    /// The pose.
+    /// Writes back position, rotation and scale.
     void Apply();
 
 private:

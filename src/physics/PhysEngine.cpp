@@ -27,14 +27,15 @@ void PhysEngine::Run(const char* name, F entry) {
 
 void PhysEngine::FixedUpdate() {
     if (_blocker && _blocker->IsEngineEventsBlocked()) {
-        // Steps of an empty map count, too: Bullet sorts its things anew in each, and meets contacts in that order.
+        // Don't step until the match is loaded. Even on an empty map, each step re-sorts Bullet's objects, so the
+        // loading time would affect the order of contacts.
         return;
     }
     Run("FixedUpdate", [&] {
         const float step = FixedTimeStep();
         _onFixedUpdate(step);
-        // Without sub-steps Bullet takes exactly one. Were it to add up times, a rounding could put that off until the
-        // next frame, when it has forgotten the forces of this step.
+        // With 0 sub-steps, Bullet takes exactly one step. If it accumulated time instead, rounding could delay the
+        // step until the next frame, and by then the forces applied in this step are gone.
         _world.StepSimulation(step, 0, step);
         _world.Callbacks().ApplyCollisions();
     });

@@ -10,11 +10,11 @@
 
 namespace physics {
 
-/// Steps the physics world of one container: a fixed step first lets the game act, then moves the world, then tells of
-/// contacts; a frame moves the transforms.
+/// Runs the physics of one container. Each fixed step first lets the game act, then moves the objects, then reports
+/// contacts. Each frame updates the transforms.
 class PhysEngine final : public core::Implements<core::IFixedStepSource, core::IDisposable> {
 public:
-    /// The gravity for predicting flights; the world's own comes from its settings.
+    /// The gravity for predicting trajectories. The world's own gravity comes from its settings.
     static const core::Vector3 Gravity;
 
     PhysEngine(const IPhysSettings& settings, IUpdateProvider& updateProvider, const core::ITimeStampProvider& clock,
@@ -31,7 +31,7 @@ private:
     void FixedUpdate();
     void Update();
 
-    /// Runs one of the engine's entries alone; what goes wrong in it is logged and passed on.
+    /// Calls one of the engine's entry points under the lock. Logs and rethrows exceptions.
     template <class F>
     void Run(const char* name, F entry);
 

@@ -23,7 +23,7 @@ void RawPhysInitializationInstaller::InstallBindings() {
     container
         .BindFactory<PhysWorldBullet>(
             [](core::Container& c) -> PhysWorldBullet& { return c.Get<PhysEngine>().World(); })
-        .As<IPhysWorld>(); // not as a disposable: the engine ends it
+        .As<IPhysWorld>(); // not as IDisposable, because PhysEngine disposes it
     container.BindFactory<IPhysAPI>([](core::Container& c) -> IPhysAPI& { return c.Get<IPhysWorld>().PhysAPI(); })
         .OnlySelf();
     container.Bind<PhysSpawner>();

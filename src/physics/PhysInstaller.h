@@ -4,7 +4,7 @@
 
 namespace physics {
 
-/// The physics of one container: its world, settings, queries and what makes physical objects.
+/// Binds the physics of one container: its world, its settings, queries, and the classes that create physics objects.
 class RawPhysInitializationInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

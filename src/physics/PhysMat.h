@@ -6,7 +6,7 @@
 
 namespace physics {
 
-/// A material of the world; only its dynamic friction and its bounciness reach Bullet.
+/// A material. Bullet only uses its dynamic friction and its bounciness.
 class PhysMatBullet {
 public:
     explicit PhysMatBullet(PhysMatInfo info) : _info(std::move(info)) {}

@@ -66,7 +66,8 @@ void PhysRigidbodyObject::MarkKinematic(bool isKinematic) {
     const int flags = _body.getCollisionFlags() & ~btCollisionObject::CF_KINEMATIC_OBJECT;
     _body.setCollisionFlags(isKinematic ? flags | btCollisionObject::CF_KINEMATIC_OBJECT : flags);
     if (isKinematic || wasKinematic) {
-        // Bullet gives a kinematic body the speed of its placements; a released one would fly on with it.
+        // Bullet gives kinematic bodies the speed at which they are moved. Reset it, otherwise a released body would
+        // fly on.
         SetLinearVelocity({});
         SetAngularVelocity({});
     }
@@ -75,7 +76,7 @@ void PhysRigidbodyObject::MarkKinematic(bool isKinematic) {
 
 void PhysRigidbodyObject::OnPlaced() {
     if (IsKinematic()) {
-        // Bullet takes a kinematic body's pose from here on every internal step.
+        // Bullet reads the pose of kinematic bodies from the motion state in every step.
         _motionState.setWorldTransform(_body.getWorldTransform());
     }
 }

@@ -4,7 +4,7 @@
 
 namespace physics {
 
-/// A body that the world simulates. It never sleeps and never turns by itself: only its transform's rotation turns it.
+/// A simulated body. It never goes to sleep, and only rotates when its transform does.
 class PhysRigidbodyObject final : public APhysCollisionObject {
 public:
     PhysRigidbodyObject(PhysWorldBullet& world, PhysTransform& transform, const PhysRigidbodyInfo& info,
@@ -14,7 +14,7 @@ public:
     void SetLinearVelocity(const core::Vector3& velocity) { _body.setLinearVelocity(velocity); }
     void SetAngularVelocity(const core::Vector3& velocity) { _body.setAngularVelocity(velocity); }
 
-    /// True keeps the world's gravity away: the body falls only under its own `Gravity`.
+    /// If true, the world's gravity doesn't affect the body; only its own `Gravity` does.
     bool OverrideGravity() const { return _overrideGravity; }
     void SetOverrideGravity(bool isOverridden);
     core::Vector3 Gravity() const { return _body.getGravity(); }
@@ -28,16 +28,16 @@ public:
     float Friction() const { return _body.getFriction(); }
     void SetFriction(float friction) { _body.setFriction(friction); }
 
-    /// Zero makes the body immovable.
+    /// A mass of 0 makes the body immovable.
     float Mass() const { return _mass; }
     void SetMass(float mass);
-    /// A kinematic body goes only where its transform is put.
+    /// A kinematic body only moves when its transform does.
     bool IsKinematic() const { return _body.isKinematicObject(); }
     void SetKinematic(bool isKinematic);
 
     void ApplyCentralForce(const core::Vector3& force) { _body.applyCentralForce(force); }
     void ApplyCentralImpulse(const core::Vector3& impulse) { _body.applyCentralImpulse(impulse); }
-    /// False freezes the body where it is; queries still hit it.
+    /// If `isActive` is false, freezes the body in place. Queries still hit it.
     void ForceActivationState(bool isActive);
 
     void SetNewParams(float mass, float linearDamping, bool isKinematic, bool overrideGravity, float friction,

@@ -15,7 +15,7 @@ namespace physics {
 enum class PhysEngineType { Engine, Bullet };
 BOOST_DESCRIBE_ENUM(PhysEngineType, Engine, Bullet)
 
-/// The stored physics scene of one kind of spawned object.
+/// The stored physics scene for one kind of spawned object.
 struct PhysSerializedTemplate {
     std::string _name;
     std::vector<uint8_t> _value;
@@ -24,7 +24,7 @@ struct PhysSerializedTemplate {
 };
 BOOST_DESCRIBE_STRUCT(PhysSerializedTemplate, (), (_name, _value))
 
-/// The place where the physics scene of a map lies among the configuration files.
+/// The location of a map's physics scene among the configuration files.
 struct PhysSerializedScene {
     std::string _name;
     std::string _streamingPath;
@@ -36,15 +36,15 @@ public:
     virtual ~IPhysSettings() = default;
     virtual physics::PhysEngineType PhysEngineType() const = 0;
     virtual const core::Vector3& Gravity() const = 0;
-    /// Entry i is the row of layer i: bit j says that its objects collide with those of layer j.
+    /// One bit mask per layer: bit j of entry i is set if objects in layer i collide with those in layer j.
     virtual const std::vector<int32_t>& Layers() const = 0;
-    /// Null when there is neither a template of that name nor a default one.
+    /// Returns the default template if there is none with this name, or null if there is no default either.
     virtual const PhysSerializedTemplate* GetSerializedTemplate(const std::string& name) const = 0;
-    /// Null when there is none.
+    /// Returns null if there is no such scene.
     virtual const PhysSerializedScene* GetSerializedScene(const std::string& name) const = 0;
 };
 
-/// The record "PhysSettings".
+/// The configuration of the physics engine.
 class RawPhysSettings final : public core::Implements<IPhysSettings, core::IInitializable> {
 public:
     static constexpr const char* ConfigName = "PhysSettings";
@@ -55,7 +55,7 @@ public:
     const PhysSerializedTemplate* GetSerializedTemplate(const std::string& name) const override;
     const PhysSerializedScene* GetSerializedScene(const std::string& name) const override;
 
-    /// Two templates of one name are an error.
+    /// Throws if two templates have the same name.
     void Initialize() override;
 
     physics::PhysEngineType _physEngineType = physics::PhysEngineType::Engine;

@@ -101,7 +101,7 @@ void PhysTransform::SetParent(const std::shared_ptr<PhysTransform>& parent) {
     parent->_children.push_back(self);
     core::Vector3 parentScale = parent->_scale;
     for (int axis = 0; axis < 3; ++axis) {
-        // What is flat can't be undone; without this the child would be nowhere.
+        // A scale of 0 can't be inverted, so the child would end up at an invalid position.
         parentScale[axis] = parentScale[axis] == 0 ? 1 : parentScale[axis];
     }
     _localTrs = Transformation(_scale, _rotation, _position) *
@@ -129,7 +129,7 @@ void PhysTransform::SyncTrsToParent() {
     }
     const core::Matrix4 trs = _localTrs * parent->_trs;
     if (_isAtParent && trs == _trs) {
-        return; // nothing moved, as for most of a map in most frames
+        return; // nothing moved, which is true for most of the map in most frames
     }
     SetWorldTrs(trs);
     _isAtParent = true;
@@ -164,7 +164,7 @@ void PhysTransform::SetActive(bool isActive) {
     if (_collisionObject) {
         _collisionObject->SetEnabled(isActive);
     }
-    const auto children = _children; // listeners may move or end them
+    const auto children = _children; // a copy, because listeners may move or dispose them
     for (const auto& child : children) {
         child->SetActive(isActive);
     }
@@ -194,7 +194,8 @@ void PhysTransform::Dispose() {
     if (_eventsProvider) {
         _eventsProvider->Dispose();
     }
-    // A tree that ends as a whole stays together for those who look at it in their farewell.
+    // Keep children attached to a parent that is being disposed too, so that OnDisposed handlers still see the whole
+    // tree.
     if (const auto parent = Parent(); parent && !parent->_isDisposed) {
         std::erase(parent->_children, self);
     }

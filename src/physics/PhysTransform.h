@@ -20,26 +20,27 @@ class PhysRigidbodyObject;
 class PhysWorldBullet;
 struct PhysTransformInfo;
 
-/// The place where a physical thing of the match is. Everything reads positions here and moves things by writing them;
-/// a collision object follows, and a simulated body leads. Lives on after its disposal for those who still hold it.
+/// The position, rotation and scale of a physics object in the match. Change them to move the object. Colliders follow
+/// their transform, but a transform follows its simulated body. Remains usable after disposal for code that still holds
+/// it.
 class PhysTransform final : public core::IDisposable, public std::enable_shared_from_this<PhysTransform> {
-    struct Key {}; // keeps construction to FromTransformInfo
+    struct Key {}; // only FromTransformInfo can construct transforms
 
 public:
-    /// A null parent makes a root.
+    /// Creates a transform. Without a parent, it becomes a root.
     static std::shared_ptr<PhysTransform> FromTransformInfo(PhysWorldBullet& world, const PhysTransformInfo& info,
                                                             const std::shared_ptr<PhysTransform>& parent);
     PhysTransform(Key, PhysWorldBullet& world, const PhysTransformInfo& info, std::string tag);
     ~PhysTransform() override;
 
-    const PhysTransformID InsideID;  // unique within the scene it came from
+    const PhysTransformID InsideID;  // unique within its original scene
     const PhysTransformID OutsideID; // unique within the world
     const bool IsStatic;
     std::string Name;
     std::string Tag;
     int32_t Layer;
-    bool ExternalSync = false; // the pose is driven from outside; the world's update leaves it alone
-    bool Teleported = false;   // moved in a jump; the view snaps to it and clears the flag
+    bool ExternalSync = false; // the pose is controlled from outside, so the world's update leaves it alone
+    bool Teleported = false;   // set after a jump; the view then jumps too, and clears the flag
 
     // The pose in the world.
     const core::Vector3& Position() const { return _position; }
@@ -52,52 +53,52 @@ public:
     void SetRotationEuler(const core::Vector3& degrees);
     void SetPositionAndRotation(const core::Vector3& position, const core::Quaternion& rotation);
     void SetWorldTrs(const core::Matrix4& worldTrs);
-    /// Shows in `Trs` from the next change of position or rotation on.
+    /// Affects `Trs` only from the next change of position or rotation.
     void SetScale(const core::Vector3& scale);
 
-    // The pose under the parent, which the world's update restores each frame.
+    // The position relative to the parent. The world's update restores it each frame.
     const core::Vector3& LocalPosition() const { return _localPosition; }
     void SetLocalPosition(const core::Vector3& position);
 
     std::shared_ptr<PhysTransform> Parent() const { return _parent.lock(); }
     const std::vector<std::shared_ptr<PhysTransform>>& Children() const { return _children; }
-    /// Keeps the pose in the world. Null makes a root.
+    /// Changes the parent without changing the pose in the world. Null makes this a root.
     void SetParent(const std::shared_ptr<PhysTransform>& parent);
 
     /// Follows the parent, then the simulated body. Called by the world once per frame.
     void Update();
     void SyncTrsToParent();
 
-    /// Null when there is none.
+    /// Null if there is no collision object.
     const std::shared_ptr<APhysCollisionObject>& CollisionObject() const { return _collisionObject; }
-    /// The collision object as a simulated body, or null.
+    /// Returns the collision object if it is a simulated body, otherwise null.
     std::shared_ptr<PhysRigidbodyObject> Rigidbody() const;
     void SetCollisionObject(std::shared_ptr<APhysCollisionObject> collisionObject);
 
-    /// The entity of the collision object; the null id without one.
+    /// Returns the entity of the collision object, or the null id if there is none.
     core::EntityId GetId() const;
 
-    /// Puts the collision objects of this transform and all below into the world or takes them out.
+    /// Adds the collision objects of this transform and its descendants to the world, or removes them.
     void SetActive(bool isActive);
 
     template <class T>
     void AddComponent(T component) {
         _components.push_back({core::KeyOf<T>(), std::make_shared<T>(std::move(component))});
     }
-    /// The first component of that class here or on the nearest ancestor that has one, or null.
+    /// Returns the first component of this class on this transform or its nearest ancestor that has one, or null.
     template <class T>
     T* GetComponent() const {
         return static_cast<T*>(FindComponent(core::KeyOf<T>()));
     }
 
-    /// Tells of contacts with this transform's collision object. Made when first asked for.
+    /// Reports contacts with this transform's collision object. Created on first use.
     PhysEventsProviderBullet& EventsProvider();
-    /// Null while nobody has asked for it.
+    /// Returns null if the provider hasn't been created yet.
     PhysEventsProviderBullet* FindEventsProvider() const { return _eventsProvider.get(); }
 
     PhysWorldBullet& World() const { return _world; }
     bool IsDisposed() const { return _isDisposed; }
-    /// Ends the collision object and everything below, and leaves the world and the parent.
+    /// Disposes the collision object and all descendants, and detaches from the world and the parent.
     void Dispose() override;
 
     core::Event<PhysTransform&> OnDisposed;
@@ -130,7 +131,7 @@ private:
     std::shared_ptr<APhysCollisionObject> _collisionObject;
     std::unique_ptr<PhysEventsProviderBullet> _eventsProvider;
     std::vector<Component> _components;
-    bool _isAtParent = false; // nothing but the parent has moved it since the last sync
+    bool _isAtParent = false; // whether only the parent has moved it since the last sync
     bool _isDisposed = false;
 };
 

@@ -9,7 +9,7 @@
 
 namespace physics {
 
-/// Names a physics transform, within one stored scene or within a world. Zero names nothing.
+/// The id of a physics transform, unique within one stored scene or within one world. Zero means none.
 struct PhysTransformID {
     int32_t _id = 0;
 
@@ -19,7 +19,7 @@ struct PhysTransformID {
 };
 BOOST_DESCRIBE_STRUCT(PhysTransformID, (), (_id))
 
-/// Numbers the transforms of one world, rising from the lowest id.
+/// Numbers the transforms of a world, counting up from the lowest possible id.
 class PhysTransformIDProvider {
 public:
     PhysTransformID Generate() { return {++_lastGeneratedId}; }

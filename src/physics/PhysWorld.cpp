@@ -21,7 +21,7 @@ PhysWorldBullet::PhysWorldBullet(const IPhysSettings& settings, btIDebugDraw* de
       _world(std::make_unique<SeamlessWorld>(&_dispatcher, &_broadphase, nullptr, &_configuration)) {
     _world->setGravity(settings.Gravity());
     _world->getSimulationIslandManager()->setSplitIslands(true);
-    // Triggers keep lists of what overlaps them by this callback.
+    // Triggers need this callback to track what overlaps them.
     _world->getPairCache()->setInternalGhostPairCallback(_ghostPairs.get());
 }
 
@@ -30,7 +30,7 @@ PhysWorldBullet::~PhysWorldBullet() {
 }
 
 void PhysWorldBullet::Update() {
-    // The walk goes by index: an update may add transforms, which are then updated too.
+    // Iterate by index: an update may add transforms, which must be updated too.
     for (size_t i = 0; i < _transforms.size(); ++i) {
         _transforms[i]->Update();
     }
@@ -50,7 +50,7 @@ PhysTransforms PhysWorldBullet::AddScene(const PhysSceneInfo& scene) {
             _materials.emplace_back(material);
         }
     }
-    // A parent must have been made earlier in the scene.
+    // Parents must come before their children in the scene.
     core::Dictionary<PhysTransformID, std::shared_ptr<PhysTransform>> byInsideId;
     for (const PhysTransformInfo& info : scene.Transforms) {
         const auto* parent = info.ParentInsideId.IsEmpty() ? nullptr : byInsideId.Find(info.ParentInsideId);

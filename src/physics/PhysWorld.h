@@ -30,24 +30,24 @@ class IPhysWorld : public core::Implements<core::IDisposable> {
 public:
     virtual IPhysAPI& PhysAPI() = 0;
     virtual PhysCallbacksController& Callbacks() = 0;
-    /// Null when nothing draws.
+    /// Null if debug drawing is off.
     virtual btIDebugDraw* DebugDraw() = 0;
     virtual const IPhysSettings& PhysSettings() const = 0;
 
-    /// Moves every transform to its parent or its body, in the order of their creation.
+    /// Updates every transform from its parent or its simulated body, in order of creation.
     virtual void Update() = 0;
-    /// Feeds the Bullet world; says how many internal steps it took.
+    /// Steps the Bullet world, and returns the number of internal steps.
     virtual int StepSimulation(float timeStep, int maxSubSteps, float fixedTimeStep) = 0;
 
-    /// Adds the scene's materials and transforms, and hands the transforms out in the scene's order.
+    /// Adds the scene's materials and transforms. Returns the transforms in the scene's order.
     virtual PhysTransforms AddScene(const PhysSceneInfo& scene) = 0;
-    /// Gives the transforms of AddScene their collision objects, all of them the entity's.
+    /// Adds the collision objects for transforms created by AddScene. All of them get the entity's id.
     virtual void AddPhysComponents(const PhysSceneInfo& scene, const PhysTransforms& transforms, core::EntityId id) = 0;
-    /// The first transform created with that name, or null.
+    /// Returns the first transform created with this name, or null.
     virtual std::shared_ptr<PhysTransform> FindTransformByName(std::string_view name) const = 0;
 };
 
-/// The physical side of one match: a Bullet world and the transforms of everything in it.
+/// The physics world of a match: a Bullet world and the transforms of all objects in it.
 class PhysWorldBullet final : public core::Implements<IPhysWorld> {
 public:
     explicit PhysWorldBullet(const IPhysSettings& settings, btIDebugDraw* debugDraw = nullptr);
@@ -80,7 +80,7 @@ private:
     const IPhysSettings& _settings;
     btIDebugDraw* _debugDraw;
 
-    // Each of these refers to the ones above it.
+    // Keep this order: each member refers to those above it.
     btDefaultCollisionConfiguration _configuration{core::CollisionMemory()};
     btCollisionDispatcher _dispatcher;
     std::unique_ptr<btGhostPairCallback> _ghostPairs;

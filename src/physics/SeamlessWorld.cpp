@@ -6,7 +6,7 @@ namespace physics {
 
 namespace {
 
-/// The face of the box that looks most in that direction.
+/// Returns the normal of the box's face that points most in this direction.
 btVector3 FaceTowards(const btCollisionObject& box, const btVector3& direction) {
     const btMatrix3x3& axes = box.getWorldTransform().getBasis();
     const btVector3 local = direction * axes; // the inverse of a rotation is its transpose
@@ -14,8 +14,8 @@ btVector3 FaceTowards(const btCollisionObject& box, const btVector3& direction) 
     return axes.getColumn(axis) * (local[axis] < 0 ? -1.0f : 1.0f);
 }
 
-/// What Bullet's broadphase does with a thing that has kept its bounds: it counts as moving, and so stays in the same
-/// tree, in which the order of all contacts is the same.
+/// Does what Bullet's broadphase does for moving objects, for one whose bounds haven't changed. The object thus stays
+/// in the same tree, which keeps the order of all contacts.
 void KeepAmongMoving(btDbvtBroadphase& broadphase, btDbvtProxy& thing) {
     btDbvtProxy*& next = thing.links[1];
     (thing.links[0] ? thing.links[0]->links[1] : broadphase.m_stageRoots[thing.stage]) = next;
@@ -35,7 +35,7 @@ void KeepAmongMoving(btDbvtBroadphase& broadphase, btDbvtProxy& thing) {
 } // namespace
 
 void SeamlessWorld::addCollisionObject(btCollisionObject* object, int group, int mask) {
-    object->setUserIndex3(-1); // a new object's bounds are new
+    object->setUserIndex3(-1); // forces the first updateAabbs to calculate the object's bounds
     btDiscreteDynamicsWorld::addCollisionObject(object, group, mask);
 }
 
@@ -45,7 +45,7 @@ void SeamlessWorld::updateAabbs() {
         btCollisionObject& object = *getCollisionObjectArray()[i];
         constexpr int MovesByItself = -1;
         const int placed = object.isStaticOrKinematicObject() ? object.getUpdateRevisionInternal() : MovesByItself;
-        if (placed != MovesByItself && placed == object.getUserIndex3()) { // no more often than in the last step
+        if (placed != MovesByItself && placed == object.getUserIndex3()) { // not moved since the last step
             KeepAmongMoving(broadphase, static_cast<btDbvtProxy&>(*object.getBroadphaseHandle()));
         } else {
             updateSingleAabb(&object);
@@ -65,8 +65,8 @@ void SeamlessWorld::removeRigidBody(btRigidBody* body) {
 }
 
 void SeamlessWorld::solveConstraints(btContactSolverInfo& solverInfo) {
-    constexpr float Steepest = 0.5f;          // height of the normal of a face that one can run on
-    constexpr float SameDirection = 0.99999f; // cosine
+    constexpr float Steepest = 0.5f;          // smallest vertical part of the normal of a face that players can run on
+    constexpr float SameDirection = 0.99999f; // cosine of the largest angle that counts as none
     FindTouches();
     for (const Touch& touch : _touches) {
         if (touch.ground->getCollisionShape()->getShapeType() != BOX_SHAPE_PROXYTYPE) {
@@ -104,7 +104,7 @@ void SeamlessWorld::FindTouches() {
 
 bool SeamlessWorld::IsSeam(const Touch& edge, const btVector3& face) const {
     constexpr float Tolerance = 0.005f; // metres
-    constexpr float Under = 0.98f;      // cosine between the ground's normal and the face's
+    constexpr float Under = 0.98f;      // cosine of the angle between the ground's normal and the face's
     return std::ranges::any_of(_touches, [&](const Touch& other) {
         return other.body == edge.body && other.ground != edge.ground && other.Normal().dot(face) > Under &&
                (edge.point - other.point).dot(face) < Tolerance;

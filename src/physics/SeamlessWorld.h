@@ -4,14 +4,14 @@
 
 namespace physics {
 
-/// Lets bodies run over the seams of a floor that is laid from boxes. Bullet meets each box alone: the edge of the next
-/// one would throw a body up, though it is no higher than the ground that the body is on.
+/// A Bullet world with three improvements:
 ///
-/// The world also keeps no contact with what is gone: Bullet foresees where fast bodies will hit, and remembers until
-/// it steps again.
-///
-/// The world also leaves the bounds of what stands where it stood: to renew those of a whole map in each step was a
-/// tenth of all that a match costs.
+/// - Bodies can run over the seams of a floor made of boxes. Bullet handles each box separately, so the edge of the
+///   next box would throw a body up even if both boxes are level.
+/// - Removing a body also removes its predicted contacts. Bullet predicts them for fast bodies, and would keep them
+///   until the next step.
+/// - The bounds of static objects are only updated when these have moved. Updating a whole map in every step took a
+///   tenth of a match's CPU time.
 class SeamlessWorld final : public btDiscreteDynamicsWorld {
 public:
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
@@ -20,13 +20,13 @@ public:
     void removeRigidBody(btRigidBody* body) override;
 
 private:
-    /// The point where a moving body touches what doesn't move.
+    /// A contact point between a moving body and an object that doesn't move.
     struct Touch {
         const btCollisionObject* body;
         const btCollisionObject* ground;
         btManifoldPoint* contact;
         btVector3 point; // on the ground
-        float side;      // -1 where the contact's normal points away from the body
+        float side;      // -1 if the contact's normal points away from the body, otherwise 1
 
         btVector3 Normal() const { return contact->m_normalWorldOnB * side; }
     };
@@ -34,10 +34,10 @@ private:
     void updateAabbs() override;
     void solveConstraints(btContactSolverInfo& solverInfo) override;
     void FindTouches();
-    /// Whether the body is on other ground too, as high as the edge of this one.
+    /// Whether the body also touches other ground that is at least as high as this edge.
     bool IsSeam(const Touch& edge, const btVector3& face) const;
 
-    std::vector<Touch> _touches; // of this step
+    std::vector<Touch> _touches; // found in the current step
 };
 
 } // namespace physics

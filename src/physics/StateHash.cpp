@@ -9,7 +9,7 @@
 namespace physics {
 
 uint64_t StateHash(const PhysWorldBullet& world) {
-    uint64_t hash = 0xCBF29CE484222325; // FNV-1a over whole numbers
+    uint64_t hash = 0xCBF29CE484222325; // FNV-1a, applied to 32-bit values
     const auto add = [&](uint32_t value) { hash = (hash ^ value) * 0x100000001B3; };
     const auto addVector = [&](const btVector3& vector) {
         for (int axis = 0; axis < 3; ++axis) {

@@ -6,7 +6,7 @@ namespace physics {
 
 class PhysWorldBullet;
 
-/// The hash is the same for two worlds whose transforms and bodies are the same, bit for bit.
+/// Returns a hash of all transforms and bodies. It is the same for two worlds only if these are equal bit for bit.
 uint64_t StateHash(const PhysWorldBullet& world);
 
 } // namespace physics

@@ -5,7 +5,7 @@
 
 namespace physics {
 
-/// The place of each entity.
+/// The transforms of all entities.
 using ITransformDatabase = core::IEntityIdDatabase<PhysTransform>;
 using TransformDatabase = core::AEntityIdDatabase<PhysTransform>;
 

@@ -6,13 +6,13 @@
 
 namespace physics {
 
-/// The frame driver of a host without a window. It goes before the update mediator.
+/// The frame driver of a program without a window. Must run before the update mediator.
 class UpdateProvider final : public core::Implements<IUpdateProvider> {
 public:
     explicit UpdateProvider(core::HostClock& clock) : _clock(clock) {}
 
-    /// Runs, once per frame, after the clock has moved on, as many fixed steps as that asks for, then the frame's
-    /// update.
+    /// Runs the physics steps due in this frame, then the frame's update. Call this once per frame, after the clock has
+    /// advanced.
     void Advance() {
         _clock.RunFixedSteps([this](float) { OnFixedUpdate(_clock.GameSeconds()); });
         OnUpdate(_clock.GameSeconds());

@@ -4,7 +4,7 @@
 
 namespace storage {
 
-/// What outlives the program. Needs the StoredSettings in which it lies.
+/// Binds the classes for saving data. They need a StoredSettings to save it in.
 class DataProviderInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

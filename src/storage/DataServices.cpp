@@ -15,7 +15,7 @@ static_assert(std::endian::native == std::endian::little, "Values are stored as 
 constexpr const char* Entry = "bcS8TeuRqMMilh2H";
 constexpr std::string_view Password = "QAzsRNjqReg0jz7LQqZI7QstxRHUIbNOtY1tfRwU0OACF5gt2F7uB4mcwZptkAD8";
 
-/// Scrambles bytes; doing it again gives them back.
+/// Scrambles bytes. Applying it twice restores the original.
 std::vector<uint8_t> Scramble(std::span<const uint8_t> bytes) {
     std::vector<uint8_t> scrambled(bytes.begin(), bytes.end());
     for (size_t i = 0; i < scrambled.size(); ++i) {
@@ -72,7 +72,7 @@ void SecuredDataService::LoadPairs(const std::string& stored) {
             Bytes value;
             core::JsonTraits<Bytes>::Read(values.Item(index), value, core::EJsonRead::Replace);
             _database.Set(keys.Item(index).Text(), std::move(value));
-        } catch (const core::FormatError& error) { // costs this pair alone
+        } catch (const core::FormatError& error) { // only this pair is lost
             reason = error.what();
         }
     }
@@ -81,7 +81,7 @@ void SecuredDataService::LoadPairs(const std::string& stored) {
     }
 }
 
-/// Earlier versions kept every value as it is, under its own key, and all as text.
+/// Earlier versions stored each value unscrambled, as text under its own key.
 void SecuredDataService::TakeOverPlainValues() {
     using core::StringConverter::ConvertFromString;
     for (const auto& [key, text] : _settings.All()) {
@@ -98,7 +98,9 @@ void SecuredDataService::TakeOverPlainValues() {
         }
     }
     _settings.Clear();
-    SetEntry(); // from now on, what else lies there is the settings' own, and nobody saves them without what has moved
+    // Add the entry at once: it marks the migration as done, and from now on, any save of the settings must include the
+    // migrated data.
+    SetEntry();
     Save();
 }
 

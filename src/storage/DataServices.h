@@ -9,11 +9,11 @@
 
 namespace storage {
 
-/// The store of the whole game. It lies in the settings as one entry, all keys and values scrambled. That keeps nobody
-/// out who wants in; it only hides them from a glance into the file and into the memory.
+/// The game's data store, saved as a single entry of the settings. Keys and values are scrambled, which only hides them
+/// from a casual look at the file or the memory. It doesn't stop anyone determined.
 class SecuredDataService : public core::Implements<IDataService, core::IAlwaysApplicationPauseListener> {
 public:
-    /// Reads what is stored. What can't be read is kept in the settings under another name.
+    /// Loads the stored data. Damaged data is kept in the settings under another name.
     SecuredDataService(StoredSettings& settings, core::Scheduler& scheduler);
     ~SecuredDataService();
 
@@ -36,7 +36,7 @@ public:
     void Clear() override;
     void Finish() override;
 
-    /// Saves at once when the program pauses: no frame may follow for long, or ever.
+    /// Saves at once when the program is paused, because the next frame may come much later or never.
     void OnApplicationPause(bool isPaused, float pauseSeconds) override;
 
 private:
@@ -71,7 +71,7 @@ struct Memory {
 
 } // namespace detail
 
-/// Keeps values as long as it lives: for tests.
+/// Keeps data in memory only, for tests.
 class MemoryDataService final : private detail::Memory, public core::Extends<SecuredDataService> {
 public:
     MemoryDataService() : Extends(settings, scheduler) {}

@@ -7,13 +7,13 @@
 
 namespace storage {
 
-/// Keeps what outlives the program, by key. An absent key gives the default. A value is read as the kind that it was
-/// set as: a text that is too short for the number gives the default, too, and is logged.
+/// Saves data between runs of the program, by key. Returns the default if a key is missing. Values must be read as the
+/// type they were written as. If a stored value is too short for a number, logs an error and returns the default.
 class IDataService {
 public:
     virtual ~IDataService() = default;
 
-    /// Finds a text; nothing when the key is absent. An empty text is a text.
+    /// Returns nullopt if the key is missing. Empty strings are valid values.
     virtual std::optional<std::string> GetString(const std::string& key) const = 0;
     virtual std::string GetString(const std::string& key, const std::string& defaultValue) const = 0;
     virtual void SetString(const std::string& key, const std::string& value) = 0;
@@ -30,15 +30,16 @@ public:
 
     virtual bool Has(const std::string& key) const = 0;
     virtual void Delete(const std::string& key) = 0;
-    /// Costs nothing: everything is written once, as it stands at the end of this frame. Without it, changes are lost
-    /// with the program.
+    /// Schedules a save of the data as it is at the end of this frame. Calling it repeatedly costs nothing. Changes
+    /// that are never saved are lost when the program ends.
     virtual void Save() = 0;
-    /// Comes back when all is written: for what the player is about to see. Takes as long as the disk does, at most a
-    /// second.
+    /// Saves and waits until the data is on disk, but at most a second. Use it before showing the player a result that
+    /// must not be lost.
     virtual void SaveNow() = 0;
-    /// Forgets everything; what was saved stays until the next Save.
+    /// Removes all data. The last save stays on disk until the next call of Save.
     virtual void Clear() = 0;
-    /// Saves, and from then on nothing any more: what is kept now is for the next start, whatever still runs here.
+    /// Saves for the last time. All later saves are ignored, so that code still running can't overwrite the data for
+    /// the next start.
     virtual void Finish() = 0;
 };
 

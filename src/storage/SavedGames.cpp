@@ -14,10 +14,10 @@ namespace {
 
 namespace fs = std::filesystem;
 
-/// The first line of a file; its data follow.
+/// The first line of a file, followed by the data.
 struct Header {
     std::string Description;
-    int64_t LastModified = 0; // milliseconds
+    int64_t LastModified = 0; // in milliseconds
     int64_t Size = 0;
     std::string Hash;
 };
@@ -54,8 +54,8 @@ std::optional<Header> ReadHeader(std::istream& stream, const fs::path& file) {
     }
 }
 
-/// The youngest first. Programs that keep folders the same give a copy that lost against another one a name that begins
-/// and ends like the other's.
+/// Returns all copies of a saved game, newest first. When two machines have saved at the same time, programs that
+/// synchronise folders keep both versions, and insert text into the name of one of them.
 std::vector<Copy> CopiesOf(const fs::path& folder, const std::string& name) {
     std::vector<Copy> copies;
     for (const auto& entry : fs::directory_iterator(folder)) {
@@ -82,7 +82,7 @@ std::string ReadData(const Copy& copy) {
 }
 
 void Write(const fs::path& folder, const std::string& name, const Header& header, const std::string& data) {
-    if (!fs::is_directory(folder)) { // otherwise a missing folder would be made, at a place that nobody looks after
+    if (!fs::is_directory(folder)) { // don't create a missing folder: nothing would synchronise it
         throw core::Error(folder.string() + " is gone");
     }
     const std::vector<Copy> older = CopiesOf(folder, name);
@@ -104,8 +104,8 @@ void Write(const fs::path& folder, const std::string& name, const Header& header
 } // namespace
 
 struct FolderSavedGames::Desk {
-    std::mutex mutex;           // guards what follows
-    core::Scheduler* scheduler; // null once nobody waits for answers any more
+    std::mutex mutex;           // protects the scheduler pointer
+    core::Scheduler* scheduler; // null once results are no longer wanted
 };
 
 FolderSavedGames::FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler)
@@ -135,7 +135,7 @@ void FolderSavedGames::Do(std::function<std::optional<T>()> work,
         const std::lock_guard lock(desk->mutex);
         if (desk->scheduler) {
             desk->scheduler->Post([=] {
-                if (desk->scheduler) { // whoever asked may have gone
+                if (desk->scheduler) { // the requester may have been destroyed in the meantime
                     onAnswer(answer);
                 }
             });

@@ -8,54 +8,56 @@
 #include <functional>
 #include <optional>
 
-// A player's progress where all the player's machines find it.
+// Cloud saves: a player's progress, shared between the player's machines.
 
 namespace storage {
 
-/// What is known of a saved game without reading it.
+/// Information about a saved game that is available without reading its data.
 struct SavedGame {
-    std::string Description; // empty for one that nobody has written yet
+    std::string Description; // empty if the game was never saved
     core::UtcTime LastModified = core::UtcTime::min();
 };
 
 struct ReadGame {
-    SavedGame game; // the game may be younger than when it was opened
+    SavedGame game; // may be newer than when the game was opened
     std::string data;
 };
 
-/// Games are found by name. Answers come in a later frame. Nothing is an answer, too: it has failed, which is logged.
+/// Saved games by name. Callbacks run in a later frame. They receive nullopt if the operation failed, and the error has
+/// been logged.
 class ISavedGames {
 public:
     virtual ~ISavedGames() = default;
-    /// Whether there is a place for saved games at all, signed in or not.
+    /// Whether this device has a place for saved games, regardless of signing in.
     virtual bool IsOffered() const = 0;
-    /// Answers at once where there is no place for saved games.
+    /// Calls back immediately if saved games aren't available.
     virtual void SignIn(std::function<void(bool)> onAnswer) = 0;
     virtual void SignOut() = 0;
     virtual bool IsSignedIn() const = 0;
 
     using OnGame = std::function<void(const std::optional<SavedGame>&)>;
-    /// Opens the youngest of several copies, as two machines leave them that wrote at once.
+    /// Opens the newest copy. There can be several if two machines saved at the same time.
     virtual void Open(const std::string& name, OnGame onAnswer) = 0;
     virtual void Read(const std::string& name, std::function<void(const std::optional<ReadGame>&)> onAnswer) = 0;
-    /// Puts the game in the place of all copies there are.
+    /// Replaces all existing copies.
     virtual void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) = 0;
     virtual void Delete(const std::string& name) = 0;
 };
 
-/// The record "SavedGames".
+/// The configuration for saved games.
 struct SavedGamesConfig {
     static constexpr const char* ConfigName = "SavedGames";
 
-    std::string Folder; // a folder that another program keeps the same on all machines; without one nobody is signed in
+    // A folder that another program synchronises between machines; if empty, saved games are unavailable.
+    std::string Folder;
 };
 BOOST_DESCRIBE_STRUCT(SavedGamesConfig, (), (Folder))
 
-/// Saved games are files of a folder. Another thread works on them.
+/// Stores saved games as files in a folder. A background thread reads and writes them.
 class FolderSavedGames final : public core::Implements<ISavedGames> {
 public:
     FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler);
-    /// Waits until what was committed is written, unless the folder hangs, as one on another machine may.
+    /// Waits until pending changes are written, but not for longer than `patience`: a network folder may hang.
     ~FolderSavedGames();
 
     bool IsOffered() const override { return !_folder.empty(); }
@@ -67,19 +69,20 @@ public:
     void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) override;
     void Delete(const std::string& name) override;
 
-    std::chrono::milliseconds patience{3000}; // at the end
+    std::chrono::milliseconds patience{3000}; // how long the destructor waits
 
 private:
-    /// The place where answers are handed in.
+    /// Passes results from the background thread to the main thread.
     struct Desk;
 
-    /// Works beside the main thread, and answers there. An error is logged, and answers with nothing.
+    /// Runs work on the background thread, then calls back on the main thread. If the work throws, logs the error and
+    /// passes nullopt.
     template <class T>
     void Do(std::function<std::optional<T>()> work, std::function<void(const std::optional<T>&)> onAnswer);
 
     const std::filesystem::path _folder;
     bool _isSignedIn = false;
-    std::unique_ptr<Worker> _worker; // from the first question on
+    std::unique_ptr<Worker> _worker; // created on first use
     std::shared_ptr<Desk> _desk;
 };
 

@@ -16,7 +16,7 @@ namespace storage {
 
 namespace {
 
-// The salt is the same in every build that is to read the same documents.
+// Don't change the salt: existing documents would become unreadable.
 constexpr std::array<uint8_t, 8> Salt{0x36, 0xe0, 0x69, 0xb5, 0x28, 0x1a, 0xc5, 0xa6};
 constexpr const char* SaltHash = "614225349";
 
@@ -24,7 +24,7 @@ constexpr int Iterations = 1000;
 constexpr size_t KeySize = 256 / 8;
 constexpr size_t BlockSize = 128 / 8;
 
-/// AES with a 256-bit key in CBC mode, either way.
+/// Encrypts or decrypts with AES-256 in CBC mode.
 std::vector<uint8_t> Cipher(std::span<const uint8_t> input, const std::string& password, bool isEncrypting) {
     std::array<uint8_t, KeySize + BlockSize> key;
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),

@@ -5,18 +5,18 @@
 #include <optional>
 #include <string>
 
-// Documents that only somebody with the password can have written. It lies in the program, so build nothing new on
-// this.
+// Documents that are encrypted and signed with a password. The password is part of the program, so don't use this for
+// anything new.
 
 namespace storage {
 
 class IEncryptController {
 public:
     virtual ~IEncryptController() = default;
-    /// Encrypts a text, and gives it as Base64. An empty one is an argument error.
+    /// Encrypts a text and returns it as Base64; throws if the text is empty.
     virtual std::string EncryptString(const std::string& text) const = 0;
     virtual std::string EncryptString(const std::string& text, const std::string& password) const = 0;
-    /// What was not encrypted with the password is an error.
+    /// Throws if the text wasn't encrypted with this password.
     virtual std::string DecryptString(const std::string& encrypted) const = 0;
     virtual std::string DecryptString(const std::string& encrypted, const std::string& password) const = 0;
     virtual std::string GetMD5(const std::string& input) const = 0;
@@ -49,7 +49,8 @@ private:
 class ISecurityDataProvider {
 public:
     virtual ~ISecurityDataProvider() = default;
-    /// The data of {"hash": ..., "data": ...}, decrypted; nothing when the hash isn't that of the data.
+    /// Decrypts the data in a document {"hash": ..., "data": ...}. Returns nullopt if the document is invalid or its
+    /// hash is wrong.
     virtual std::optional<std::string> GetDataFromJson(const std::string& jsonData) const = 0;
 };
 

@@ -4,14 +4,14 @@
 
 namespace storage {
 
-/// A dictionary whose stored form is two lists, "_keys" and "_values", so that any record can be a key.
+/// A dictionary that is stored as two lists, "_keys" and "_values", so that any record can be a key.
 template <class TKey, class TValue>
 class SerializableDictionary : public core::Dictionary<TKey, TValue> {
 public:
     using core::Dictionary<TKey, TValue>::Dictionary;
 };
 
-/// The nodes of both lists; an error when one is longer.
+/// Returns the nodes of both lists; throws if their lengths differ.
 std::pair<core::JsonNode, core::JsonNode> KeysAndValues(const core::JsonNode& dictionary);
 
 } // namespace storage

@@ -8,17 +8,18 @@
 #include <string>
 #include <string_view>
 
-// Texts beside the store that count as absent when somebody has changed them from outside.
+// Strings kept outside the store. If one was changed from outside the game, it reads as missing.
 
 namespace storage {
 
-/// MD5 as 32 lowercase hexadecimal digits. It protects from accidents and curiosity, not from an attack.
+/// Returns the MD5 hash as 32 lowercase hexadecimal digits. Protects against accidents and curiosity, but not against
+/// attacks.
 std::string Md5(std::string_view text);
 
 class IHashAlgorithm {
 public:
     virtual ~IHashAlgorithm() = default;
-    /// The length of a hash in letters.
+    /// The length of a hash in characters.
     virtual size_t HashLength() const = 0;
     virtual std::string GetHash(std::string_view data) const = 0;
 };
@@ -39,15 +40,15 @@ public:
 class IHashSigner {
 public:
     virtual ~IHashSigner() = default;
-    /// The text with its signature, which holds only for this purpose.
+    /// Returns the text with a signature that is only valid for this purpose.
     virtual std::string Encode(const std::string& data, const std::string& purpose = {}) const = 0;
-    /// Reads signed data; nothing when the signature is wrong.
+    /// Returns the text without its signature, or nullopt if the signature is wrong.
     virtual std::optional<std::string> Decode(const std::string& data, const std::string& purpose = {}) const = 0;
 };
 
 class StringHashSigner final : public core::Implements<IHashSigner> {
 public:
-    /// Every build that is to read the same values needs the same salt.
+    /// Don't change the salt: existing values would become invalid.
     struct Settings {
         std::string Salt = "1151123002";
     };
@@ -63,7 +64,7 @@ private:
     const Settings& _settings;
 };
 
-/// Settings whose texts are signed for their key. Numbers aren't.
+/// Settings with signed strings. Each signature is only valid for its key. Numbers aren't signed.
 class IPlayerSettingsSecure {
 public:
     virtual ~IPlayerSettingsSecure() = default;
@@ -75,7 +76,7 @@ public:
     virtual void SetInt(const std::string& key, int32_t value) = 0;
     virtual bool HasKey(const std::string& key) const = 0;
     virtual void DeleteKey(const std::string& key) = 0;
-    /// Deletes also what others keep there, the store among them, until it is saved again.
+    /// Deletes all settings, even those of other classes. This includes the data store, until it is saved again.
     virtual void DeleteAll() = 0;
     virtual void Save() = 0;
 };

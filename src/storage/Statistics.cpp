@@ -14,7 +14,7 @@ constexpr const char* PlayerWins = "player.Wins";
 constexpr const char* PlayerRounds = "player.Rounds";
 constexpr const char* RoundDuration = "round.Duration";
 
-/// The nearest there is.
+/// Returns the closest possible value, and 0 for NaN.
 int32_t Whole(double value) {
     using Limits = std::numeric_limits<int32_t>;
     return static_cast<int32_t>(value >= Limits::min() ? std::min<double>(value, Limits::max())
@@ -47,7 +47,7 @@ std::string StatisticsEntry::ToText() const {
 }
 
 int32_t GetPlayerRounds(const IStatistics& statistics) {
-    return std::max(Whole(statistics.GetEntry(PlayerRounds).Total), 0); // whatever a damaged record says
+    return std::max(Whole(statistics.GetEntry(PlayerRounds).Total), 0); // a damaged record may contain anything
 }
 
 void SetPlayerRounds(IStatistics& statistics, int32_t value) {

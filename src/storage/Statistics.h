@@ -8,15 +8,15 @@
 #include <cstdint>
 #include <string>
 
-// Counts what the player does on this device. A match counts for itself; what it has counted joins the rest when it is
-// complete, and is dropped when it isn't.
+// Counts what the player does on this device. Each match has its own statistics. They are added to the totals when the
+// match is completed, and dropped if it isn't.
 
 namespace storage {
 
 enum class EValueKeyEnum { Total, Average, Count, Last };
 BOOST_DESCRIBE_ENUM(EValueKeyEnum, Total, Average, Count, Last)
 
-/// What was counted under one name.
+/// The statistics for one name.
 struct StatisticsEntry {
     double Total = 0;
     int32_t Count = 0;
@@ -26,7 +26,7 @@ struct StatisticsEntry {
 
     double Average() const { return Count == 0 ? 0 : Total / Count; }
     double operator[](EValueKeyEnum key) const;
-    /// Adds two entries, of which the right one is the newer.
+    /// Combines two entries; the right one must be the newer one.
     StatisticsEntry operator+(const StatisticsEntry& newer) const;
     bool operator==(const StatisticsEntry&) const = default;
     std::string ToText() const;
@@ -35,54 +35,54 @@ BOOST_DESCRIBE_STRUCT(StatisticsEntry, (), (Total, Count, Last))
 
 using StatisticsEntries = core::Dictionary<std::string, StatisticsEntry>;
 
-/// Names are words with dots between them. A group is all whose names begin alike, whatever the case of their letters.
-/// What was never counted is zero.
+/// Names consist of words separated by dots. A group contains all names with the same beginning, ignoring case. Values
+/// that were never counted are zero.
 class IStatistics {
 public:
     virtual ~IStatistics() = default;
 
-    /// Counts a value in the present match.
+    /// Adds a value to the current match.
     virtual void IncrementValue(const std::string& parameter, double value) = 0;
-    /// Counts a value over all matches, and keeps it at once.
+    /// Adds a value to the totals of all matches, and saves them.
     virtual void IncrementGlobalValue(const std::string& parameter, double value) = 0;
     virtual void ClearGlobalEntry(const std::string& parameter) = 0;
-    /// Sets an entry as if 1 had been counted so many times; nothing is left of it for 0 and less.
+    /// Sets an entry as if 1 had been added `value` times. Removes it if `value` is 0 or less.
     virtual void SetGlobalEntry(const std::string& key, int32_t value) = 0;
 
-    /// Starts a stopwatch, anew when it runs already.
+    /// Starts a stopwatch, or restarts it if it is already running.
     virtual void StartStopwatch(const std::string& parameter) = 0;
-    /// Counts the seconds in the present match, under another name if one is given, and returns them. 0 when there is
-    /// no such stopwatch.
+    /// Stops a stopwatch, adds its seconds to the current match (as `asParameter`, if given) and returns them. Returns
+    /// 0 if there is no such stopwatch.
     virtual double StopStopwatch(const std::string& parameter, const std::string& asParameter = {}) = 0;
     virtual core::Dictionary<std::string, double> StopStopwatchGroup(const std::string& group) = 0;
 
-    /// The seconds that a stopwatch has run by now; 0 when there is none.
+    /// Returns the seconds that a stopwatch has been running; 0 if there is none.
     virtual double GetStopwatch(const std::string& parameter) const = 0;
 
-    /// The entry over all matches, with the present one.
+    /// Returns the totals of all matches, including the current one.
     virtual StatisticsEntry GetEntry(const std::string& key) const = 0;
-    /// The entry over all matches before the present one.
+    /// Returns the totals of all matches, without the current one.
     virtual StatisticsEntry GetGlobalEntry(const std::string& key) const = 0;
-    /// The present match's entry. An absent one has a Count of 1, so that whoever divides by it may.
+    /// Returns the entry of the current match. If it is missing, its Count is 1, so that callers can divide by it.
     virtual StatisticsEntry GetSessionEntry(const std::string& key) const = 0;
     virtual StatisticsEntries GetSessionEntryGroup(const std::string& key) const = 0;
 
-    /// Forgets the present match.
+    /// Drops the statistics of the current match.
     virtual void SessionClear() = 0;
-    /// Lets the present match join the others.
+    /// Adds the statistics of the current match to the totals.
     virtual void SessionComplete() = 0;
 
-    /// What the present match has counted, with its entry as it now stands.
+    /// Raised when a value is added to the current match, with the name and the updated entry.
     core::Event<const std::string&, const StatisticsEntry&> OnStatisticsChanged;
 };
 
-/// What testers look at.
+/// Direct access to the statistics for debugging tools.
 class IDebugStatisticsDatabase {
 public:
     virtual ~IDebugStatisticsDatabase() = default;
     virtual const StatisticsEntries& SessionEntries() const = 0;
     virtual const StatisticsEntries& GlobalEntries() const = 0;
-    /// The time since when each stopwatch runs, in seconds since the program's start.
+    /// When each stopwatch was started, in seconds since the start of the program.
     virtual const core::Dictionary<std::string, double>& Stopwatches() const = 0;
 };
 
@@ -91,7 +91,7 @@ void SetPlayerRounds(IStatistics& statistics, int32_t value);
 int32_t GetPlayerWins(const IStatistics& statistics);
 void SetPlayerWins(IStatistics& statistics, int32_t value);
 void AddPlayerWins(IStatistics& statistics);
-/// The seconds that the last match took which was played to its end.
+/// Returns the length of the last completed match in seconds.
 int32_t GetRoundDuration(const IStatistics& statistics);
 
 } // namespace storage

@@ -8,7 +8,7 @@
 
 namespace storage {
 
-/// Keeps the counters of all matches in the store, and those of the present one in memory.
+/// Keeps the totals in the data store, and the statistics of the current match in memory.
 class StatisticsManager final : public core::Implements<IStatistics, IDebugStatisticsDatabase, core::IDisposable> {
 public:
     StatisticsManager(IDataService& store, const core::HostClock& clock)
@@ -31,7 +31,7 @@ public:
 
     void SessionClear() override;
     void SessionComplete() override;
-    /// A match that the program ends with counts.
+    /// If the program ends during a match, the match counts as completed.
     void Dispose() override { SessionComplete(); }
 
     const StatisticsEntries& SessionEntries() const override { return _session; }

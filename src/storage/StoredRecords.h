@@ -6,11 +6,11 @@
 
 #include <optional>
 
-// Records in the store, as JSON text.
+// Stores records as JSON text in the data store.
 
 namespace storage {
 
-/// Writes a record in one line.
+/// Writes a record as a single line of JSON.
 template <class T>
 std::string ToStoredText(const T& value) {
     core::JsonWriter writer(false);
@@ -18,7 +18,7 @@ std::string ToStoredText(const T& value) {
     return writer.Take();
 }
 
-/// Reads a record; nothing when the key is absent. A damaged one is logged and counts as absent.
+/// Returns nullopt if the key is missing or the record is damaged. Damaged records are logged.
 template <class T>
 std::optional<T> GetObject(const IDataService& service, const std::string& key) {
     const std::optional<std::string> text = service.GetString(key);
@@ -38,11 +38,11 @@ void SetObject(IDataService& service, const std::string& key, const T& value) {
     service.SetString(key, ToStoredText(value));
 }
 
-/// A stored record, read when this is made.
+/// A record in the data store. It is read on construction.
 template <class T>
 class APlayerDataStorage {
 public:
-    /// Starts from the defaults when nothing is stored; that alone writes nothing. A damaged record is kept beside it.
+    /// Uses the defaults if nothing is stored, without saving them. A damaged record is kept under another key.
     APlayerDataStorage(IDataService& service, std::string key, const T& defaults = {})
         : _service(service), _key(std::move(key)) {
         std::optional<T> stored = GetObject<T>(_service, _key);
@@ -54,14 +54,14 @@ public:
     }
 
     const T& Get() const { return _data; }
-    /// The record, to be changed in its place; Save keeps it.
+    /// The record, for changing it in place. Call Save afterwards.
     T& Data() { return _data; }
     bool WasStored() const { return _wasStored; }
     void Set(const T& data) {
         _data = data;
         Save();
     }
-    /// Writes the record, and the whole store with it.
+    /// Saves the record together with the rest of the store.
     void Save() {
         SetObject(_service, _key, _data);
         _service.Save();

@@ -26,13 +26,13 @@ namespace {
 
 using Values = StoredSettings::Values;
 
-constexpr const char* Checksum = "checksum"; // a file's entry that proves the others
+constexpr const char* Checksum = "checksum"; // the entry with the checksum of all others
 
 std::filesystem::path BackupOf(const std::filesystem::path& file) {
     return file.string() + ".second";
 }
 
-/// Reads the values of a file, in which one changed bit is an error.
+/// Parses a file's values; throws if even a single bit has changed.
 Values ReadValues(const std::string& text, bool needsChecksum) {
     Values values = core::FromJson<Values>(text, "the file");
     const std::string* stored = values.Find(Checksum);
@@ -56,8 +56,8 @@ std::string TextOf(Values values) {
 
 } // namespace
 
-/// Locks the folder, since two running games would overwrite what the other one keeps. The lock ends with the program,
-/// however that ends.
+/// Locks the folder, because two running games would overwrite each other's data. The system releases the lock when the
+/// program ends, even after a crash.
 class StoredSettings::FolderLock final {
 public:
     explicit FolderLock(const std::filesystem::path& folder) {
@@ -90,7 +90,7 @@ private:
     int _folder = -1;
 };
 
-/// The thread that writes. Only the latest values wait.
+/// Writes the files on its own thread. Only the latest values are queued.
 class StoredSettings::Writer final {
 public:
     explicit Writer(std::filesystem::path file) : _file(std::move(file)) {
@@ -132,7 +132,7 @@ private:
             Values values = *std::exchange(_waiting, {});
             lock.unlock();
             WriteNow(TextOf(std::move(values)));
-            NotifyKept(); // nobody waits for what can't be written
+            NotifyKept(); // also after a failed write: waiting any longer wouldn't help
             lock.lock();
         }
     }
@@ -153,7 +153,7 @@ private:
             core::Logger::LogError("{0} is not saved: {1}", _file.string(), error.what());
         }
     }
-    /// Tells that all is kept, unless there is something newer to be written.
+    /// Reports that everything is saved, unless newer values are waiting.
     void NotifyKept() {
         const std::lock_guard lock(_mutex);
         _isKept = !_waiting;
@@ -161,9 +161,9 @@ private:
     }
 
     const std::filesystem::path _file;
-    std::string _written; // what both files hold; the thread's own
+    std::string _written; // the contents of both files; only used by the writing thread
     std::atomic<bool> _hasFailed = false;
-    std::mutex _mutex; // guards what follows
+    std::mutex _mutex; // protects the members below
     std::optional<Values> _waiting;
     bool _isKept = true;
     bool _isEnding = false;
@@ -188,7 +188,8 @@ StoredSettings::~StoredSettings() = default;
 
 void StoredSettings::Load() {
     std::error_code error;
-    const bool isOld = !std::filesystem::exists(BackupOf(_file), error); // earlier versions have left no checksum
+    // Earlier versions wrote no checksum and no second file.
+    const bool isOld = !std::filesystem::exists(BackupOf(_file), error);
     if (!LoadFrom(_file, !isOld) && LoadFrom(BackupOf(_file), false) && !_isLocked) {
         core::Logger::LogWarning("The game goes on from {0}.", BackupOf(_file).string());
         _damage = ELoadProblem::Restored;
@@ -202,9 +203,9 @@ std::optional<std::string> StoredSettings::ReadText(const std::filesystem::path&
         if (stream) {
             return std::string(std::istreambuf_iterator<char>(stream), {});
         }
-    } catch (const std::ios_base::failure&) { // in the middle of it
+    } catch (const std::ios_base::failure&) { // reading failed halfway
     }
-    if (errno != ENOENT && errno != ENOTDIR) { // the file is there, and another day it may be read
+    if (errno != ENOENT && errno != ENOTDIR) { // the file exists, and may be readable another time
         core::Logger::LogError("{0} can't be read ({1}), so nothing will be saved.", file.string(),
                                std::generic_category().message(errno));
         _isLocked = true;

@@ -10,40 +10,41 @@
 
 namespace storage {
 
-/// Plain texts by key, in one file of the player's device. Whoever reads it at any moment, even after a power cut,
-/// finds a whole one. A second file beside it holds the same, and serves in its place when the first one is damaged.
+/// Strings by key, saved in a file on this device. The file is always complete, even after a power cut. A second file
+/// with the same contents replaces it if it is damaged.
 class StoredSettings final {
 public:
-    /// What the program has found at its start.
+    /// The result of loading the settings.
     enum class ELoadProblem {
         None,
         Restored, // from the second file
-        Lost      // both were damaged: all begins anew
+        Lost      // no intact file was left, so all settings are gone
     };
 
-    /// Keeps nothing beyond the program, and isn't meant to.
+    /// Creates settings that are never saved.
     StoredSettings();
-    /// The file may be missing. Without a path, as of a user who has no folder, all is lost with the program. An error
-    /// while another program has the folder.
+    /// Loads the file if it exists. An empty path means that the user has no home folder, so nothing can be saved.
+    /// Throws if another running game uses the folder.
     explicit StoredSettings(std::filesystem::path file);
-    /// Waits until the last text is written.
+    /// Waits until the last save is written.
     ~StoredSettings();
 
-    /// Null when the key is absent.
+    /// Returns null if the key is missing.
     const std::string* Find(const std::string& key) const { return _values.Find(key); }
     void Set(const std::string& key, const std::string& text) { _values.Set(key, text); }
     void Delete(const std::string& key) { _values.Remove(key); }
     void Clear() { _values.Clear(); }
 
-    /// Has another thread write the files. What it can't write is logged, and tried again with the next call.
+    /// Writes the files on another thread. Errors are logged, and the next call tries again.
     void Save();
-    /// Waits until the first of the files holds what was saved last, but not for a disk that hangs.
+    /// Waits until the last save is in the first file, but not longer than a second.
     void WaitUntilSaved();
-    /// The last text could not be written, or none may be: a file that can't be opened now may still hold everything.
+    /// Whether the last save failed, or saving is disabled: an unreadable file must not be replaced, because it may
+    /// still be intact.
     bool IsLosingData() const;
-    /// Whether it is meant to outlive the program.
+    /// Whether the settings are meant to be saved.
     bool HasFile() const { return !_file.empty(); }
-    /// Answers once, for the player is told once.
+    /// Returns the problem only once, so that the player is informed only once.
     ELoadProblem TakeLoadProblem() { return std::exchange(_damage, ELoadProblem::None); }
 
     using Values = core::Dictionary<std::string, std::string>;
@@ -54,23 +55,23 @@ private:
     class Writer;
 
     void Load();
-    /// Reads a file; nothing when there is none, or none that can be read now.
+    /// Returns nullopt if the file is missing or unreadable.
     std::optional<std::string> ReadText(const std::filesystem::path& file);
-    /// Loads the values of a file. False when there is nothing, or nothing whole.
+    /// Loads the values of a file. Returns false if it is missing or damaged.
     bool LoadFrom(const std::filesystem::path& file, bool needsChecksum);
-    /// Sets a damaged file aside under a name of its own, where whoever knows how may still look into it.
+    /// Renames a damaged file, so that someone may still recover its contents.
     void SetAside(const std::filesystem::path& file, const std::string& reason);
 
     std::filesystem::path _file;
-    bool _isLocked = false; // there is no place for it, or what is there must not be replaced
+    bool _isLocked = false; // never save: there is no folder, or an existing file must not be replaced
     ELoadProblem _damage = ELoadProblem::None;
     std::unique_ptr<FolderLock> _lock;
     Values _values;
-    std::unique_ptr<Writer> _writer; // from the first save on
+    std::unique_ptr<Writer> _writer; // created by the first save
 };
 
-/// A file of the game in the user's own folder, also where the environment doesn't name that; empty when the user has
-/// none.
+/// Returns the path of one of the game's files in the user's data folder, even if the environment variables for it
+/// aren't set. Empty if the user has no home folder.
 std::filesystem::path UserFile(const std::string& name);
 
 } // namespace storage

@@ -10,7 +10,7 @@
 
 namespace storage {
 
-/// A thread for what would hold up the main one, as files do: one task after the other. Its end waits for them all.
+/// A thread for slow tasks such as file access. Runs them one after another. The destructor waits for all of them.
 class Worker final {
 public:
     Worker() {
@@ -24,7 +24,7 @@ public:
         }
     }
 
-    /// What goes wrong in a task is the task's own affair.
+    /// Adds a task. It must handle its own exceptions.
     void Add(std::function<void()> work) {
         {
             const std::lock_guard lock(_queue->mutex);
@@ -33,8 +33,8 @@ public:
         _queue->changed.notify_all();
     }
 
-    /// Ends the worker, but waits no longer than so long. What hangs is left to itself, so its tasks must own all that
-    /// they use.
+    /// Ends the worker, but waits no longer than `patience`. A thread that hangs is left running, so tasks must own
+    /// everything they use.
     void EndWithin(std::chrono::milliseconds patience) {
         _queue->End();
         std::unique_lock lock(_queue->mutex);
@@ -44,9 +44,9 @@ public:
     }
 
 private:
-    /// Outlives a worker whose thread hangs.
+    /// Shared with the thread, so that it survives if the thread hangs.
     struct Queue {
-        std::mutex mutex; // guards what follows
+        std::mutex mutex; // protects the members below
         std::deque<std::function<void()>> waiting;
         bool isEnding = false;
         bool isDone = false;

@@ -17,7 +17,7 @@ public:
     const core::TypeKey Type;
 };
 
-/// A value under a name, or the name of a value that lives elsewhere and is asked for at every read.
+/// A variable with a stored value, or a read-only one whose value comes from a function at every read.
 template <class T>
 class Variable final : public AVariable {
 public:
@@ -43,16 +43,16 @@ private:
     std::function<T()> _source;
 };
 
-/// The variables of one tree and its owner. A variable keeps its type and its place.
+/// The named variables shared by a behaviour tree and its owner. A variable never changes its type or its address.
 class Blackboard {
 public:
-    /// A new one; a name that is there already is an error.
+    /// Adds a read-only variable whose value comes from a function; throws if the name is taken.
     template <class T>
     void Bind(const std::string& name, std::function<T()> source) {
         _variables.Add(name, std::make_unique<Variable<T>>(std::move(source)));
     }
 
-    /// Changes the variable, or adds it.
+    /// Sets the variable, or adds it if it doesn't exist.
     template <class T>
     void Set(const std::string& name, T value) {
         if (Variable<T>* variable = Find<T>(name)) {
@@ -70,11 +70,11 @@ public:
         throw core::KeyNotFoundError("There is no variable '" + name + "'.");
     }
 
-    /// Ends the adding of variables: who reads what isn't there from now on makes a mistake.
+    /// Call this once all variables exist. From then on, trees that read an unknown variable are rejected.
     void Complete() { _isComplete = true; }
     bool IsComplete() const { return _isComplete; }
 
-    /// Null when there is none; one of another type is an error.
+    /// Returns null if there is no such variable; throws if it has another type.
     template <class T>
     Variable<T>* Find(const std::string& name) const {
         return static_cast<Variable<T>*>(Find(name, core::KeyOf<T>()));

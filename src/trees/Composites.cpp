@@ -2,7 +2,7 @@
 
 namespace trees {
 
-/// Whether a child neither has an answer nor is still at work.
+/// Whether the parent ignores a child with this status.
 static bool IsSkipped(EStatus status) {
     return status == EStatus::Optional || status == EStatus::Resting;
 }

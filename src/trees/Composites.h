@@ -3,15 +3,16 @@
 #include "trees/Nodes.h"
 #include "trees/Parameters.h"
 
-// The nodes that decide which others run.
+// Nodes that decide which other nodes run.
 
 namespace trees {
 
-/// Runs its children in their order for as long as they give one answer; any other is its own.
+/// Runs its children in order for as long as they return the expected status. Any other status ends the node, and
+/// becomes its own.
 class AInOrder : public core::Extends<AComposite> {
 public:
-    /// Begins with the first child in every frame, so that conditions are asked again and an earlier child can take
-    /// over. The later child that was running is interrupted after that.
+    /// Starts again from the first child in every frame, so that conditions are rechecked and an earlier child can take
+    /// over. The later child that was running is then interrupted.
     bool Dynamic = false;
 
 protected:
@@ -25,14 +26,14 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(AInOrder, (), (Dynamic))
 
-/// All children, one after another, until one fails.
+/// Runs all children one after another, until one fails.
 class Sequence final : public core::Extends<AInOrder> {
 public:
     Sequence() : Extends(EStatus::Success) {}
 };
 BOOST_DESCRIBE_STRUCT(Sequence, (AInOrder), ())
 
-/// The first child that does not fail.
+/// Runs its children one after another, until one doesn't fail.
 class Selector final : public core::Extends<AInOrder> {
 public:
     Selector() : Extends(EStatus::Failure) {}
@@ -42,8 +43,8 @@ BOOST_DESCRIBE_STRUCT(Selector, (AInOrder), ())
 enum class EParallelEnd { FirstFailure, FirstSuccess, First };
 BOOST_DESCRIBE_ENUM(EParallelEnd, FirstFailure, FirstSuccess, First)
 
-/// All children side by side, each once, up to the answer that ends it. Without that answer it ends with the last
-/// child, and with the opposite one.
+/// Runs all children at the same time, each once, until one returns a status that ends the node. If none does, the node
+/// ends with its last child: successfully if it waited for a failure, otherwise with a failure.
 class Parallel final : public core::Extends<AComposite> {
 public:
     EParallelEnd Until = EParallelEnd::FirstFailure;
@@ -54,12 +55,12 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(Parallel, (), (Until))
 
-/// Success for failure, and failure for success.
+/// Turns its child's success into failure, and failure into success.
 class Invert final : public core::Extends<ADecorator> {
     EStatus OnExecute(float deltaTime) override;
 };
 
-/// Whether the child succeeds or fails makes no difference.
+/// Runs its child, but ignores whether it succeeds or fails.
 class Optional final : public core::Extends<ADecorator> {
     EStatus OnExecute(float deltaTime) override;
 };
@@ -67,7 +68,7 @@ class Optional final : public core::Extends<ADecorator> {
 enum class ERepeatEnd { Never, Success, Failure };
 BOOST_DESCRIBE_ENUM(ERepeatEnd, Never, Success, Failure)
 
-/// Runs its child again, a frame later, until it gives that answer.
+/// Runs its child again in the frame after it ends, until it returns the chosen status.
 class Repeat final : public core::Extends<ADecorator> {
 public:
     ERepeatEnd Until = ERepeatEnd::Never;
@@ -77,12 +78,13 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(Repeat, (), (Until))
 
-/// Runs its child once when a time has passed since the tree came here, wherever the tree is by then. Its own answer is
-/// that of the time before.
+/// Runs its child once, `coolDownTime` after the tree reached this node, even if the tree has moved on. Reaching the
+/// node starts the timer, but doesn't change the node's status.
 class ExecuteAfter final : public core::Extends<ADecorator, IBackgroundNode> {
 public:
-    In<float> coolDownTime = 5;      // seconds
-    bool inactiveWhenLimited = true; // skipped while the time runs; otherwise it fails
+    In<float> coolDownTime = 5; // seconds
+    // Whether the parent skips this node while the timer runs; otherwise the node fails.
+    bool inactiveWhenLimited = true;
 
     void Advance(float deltaTime) override;
     void Cancel() override { _currentTime = 0; }
@@ -90,7 +92,7 @@ public:
 private:
     EStatus OnExecute(float deltaTime) override;
 
-    float _currentTime = 0; // left
+    float _currentTime = 0; // seconds left on the timer
 };
 BOOST_DESCRIBE_STRUCT(ExecuteAfter, (), (coolDownTime, inactiveWhenLimited))
 

@@ -35,7 +35,7 @@ struct IsLessWhole {
 };
 BOOST_DESCRIBE_STRUCT(IsLessWhole, (), (Value, Than))
 
-/// Succeeds as often as the probability says, 0 to 1.
+/// Succeeds with the given probability, from 0 to 1.
 struct Chance {
     In<float> Probability = 0.5f;
 
@@ -45,7 +45,7 @@ BOOST_DESCRIBE_STRUCT(Chance, (), (Probability))
 
 struct SetFloatRandomComp {
     In<float> value;
-    In<float> randomComp; // times a random number from 0 to 1
+    In<float> randomComp; // multiplied by a random number from 0 to 1
     Out<float> floatVariable;
 
     bool operator()(core::IBotRandomProvider& random) const {
@@ -95,7 +95,7 @@ public:
     explicit WaitRandomComp(core::IBotRandomProvider& random) : Extends(random) {}
 
     In<float> waitTime = 1;   // seconds
-    In<float> randomComp = 0; // times a random number from 0 to 1
+    In<float> randomComp = 0; // multiplied by a random number from 0 to 1
 
 private:
     float DrawSeconds(core::IRandomProvider& random) const override { return waitTime + random.Value() * randomComp; }

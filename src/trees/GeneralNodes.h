@@ -4,7 +4,7 @@ namespace trees {
 
 class NodeTable;
 
-/// Adds what trees of any subject need: composites, decorators, waits, chance and comparisons.
+/// Adds the nodes that any tree can use: composites, decorators, waits, random choices and comparisons.
 void AddGeneralNodes(NodeTable& nodes);
 
 } // namespace trees

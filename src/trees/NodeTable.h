@@ -8,25 +8,28 @@
 #include <span>
 #include <tuple>
 
-// How a tree's file names nodes. A node is one of two:
+// Registers the nodes that tree files can use. A node is either a rule or a class.
 //
-// - a rule, which answers at once: a plain struct with its parameters and a call that returns success or failure,
-//       struct IsLess {
-//           In<float> Value;
-//           In<float> Than;
-//           bool operator()() const { return Value < Than; }
-//       };
-//       BOOST_DESCRIBE_STRUCT(IsLess, (), (Value, Than))
-//   whose call names, as a constructor would, the collaborators that it needs;
-// - an action, composite or decorator: a class over AAction, AComposite or ADecorator.
+// A rule returns its result at once. It is a plain struct with parameters and a call operator that returns true for
+// success:
+//     struct IsLess {
+//         In<float> Value;
+//         In<float> Than;
+//         bool operator()() const { return Value < Than; }
+//     };
+//     BOOST_DESCRIBE_STRUCT(IsLess, (), (Value, Than))
+// The call operator lists its dependencies as parameters, like a constructor.
 //
-// Both list their parameters (In, Out, or plain values for constants) as records do. Include this in .cpp files only.
+// Actions, composites and decorators are classes derived from AAction, AComposite or ADecorator.
+//
+// Both kinds list their parameters (In, Out, or plain values for constants) like configuration records. Include this in
+// .cpp files only.
 
 namespace trees {
 
 namespace detail {
 
-/// Reads one parameter of the file into a node; without a node it only checks.
+/// Reads a parameter from the file into a node. If the node is null, only checks it.
 using ReadParameter = void (*)(const core::JsonNode& value, Blackboard& variables, void* node);
 
 struct Parameter {
@@ -34,10 +37,10 @@ struct Parameter {
     ReadParameter read;
 };
 
-/// The name behind the "$", if the value is one.
+/// Returns the name after the "$", or nullopt if the value isn't the name of a variable.
 std::optional<std::string> VariableName(const core::JsonNode& value);
 
-/// Null when there is none yet.
+/// Returns null if the variable doesn't exist yet.
 template <class T>
 Variable<T>* FindVariable(const core::JsonNode& value, const std::string& name, const Blackboard& variables) {
     try {
@@ -111,7 +114,7 @@ std::span<const Parameter> ParametersOf() {
     }
 }
 
-/// A rule as a node, with the collaborators that its call names.
+/// Wraps a rule as a node, and stores the dependencies of its call operator.
 template <class T, class... Args>
 class RuleNode final : public core::Extends<ANode> {
 public:
@@ -135,7 +138,7 @@ RuleNode<T, Args...> ToNode(bool (Caller::*)(Args...) const);
 struct NodeKind {
     struct Made {
         std::unique_ptr<ANode> node;
-        void* parameters = nullptr; // the object that has them
+        void* parameters = nullptr; // the object that contains the parameters
     };
 
     std::string_view name;
@@ -145,7 +148,7 @@ struct NodeKind {
     Made (*make)(core::Container& collaborators);
 };
 
-/// All nodes that trees can name. A node's name is its class's.
+/// All nodes that tree files can use. A node has the name of its class.
 class NodeTable {
 public:
     template <class... T>

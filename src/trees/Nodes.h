@@ -7,7 +7,7 @@
 #include <memory>
 #include <vector>
 
-// What a tree is made of. Nodes are made when the tree is loaded; running them allocates nothing.
+// The building blocks of behaviour trees. Nodes are created when a tree is loaded; running them allocates nothing.
 
 namespace trees {
 
@@ -15,9 +15,9 @@ enum class EStatus {
     Failure,
     Success,
     Running,
-    Resting, // not run since the tree began anew
+    Resting, // not run since the tree last restarted
     Error,
-    Optional // the parent goes on as if the node weren't there
+    Optional // the parent ignores this node
 };
 BOOST_DESCRIBE_ENUM(EStatus, Failure, Success, Running, Resting, Error, Optional)
 
@@ -30,12 +30,12 @@ public:
     virtual ~ANode() = default;
 
     EStatus Execute(float deltaTime) { return _status = OnExecute(deltaTime); }
-    /// Interrupts what runs.
+    /// Interrupts the node if it is running.
     void Reset() {
         OnReset();
         _status = EStatus::Resting;
     }
-    /// The last answer.
+    /// The result of the last execution.
     EStatus Status() const { return _status; }
 
 protected:
@@ -46,13 +46,13 @@ private:
     EStatus _status = EStatus::Resting;
 };
 
-/// Something that takes time. Each run starts once, is updated in every frame from the first on, and ends with the
-/// first answer other than Running or with an interruption.
+/// A node that takes time. Each run starts once, updates in every frame including the first, and ends when Start or
+/// Update returns something other than Running, or when it is interrupted.
 class AAction : public core::Extends<ANode> {
 protected:
     virtual EStatus Start() { return EStatus::Running; }
     virtual EStatus Update(float deltaTime) = 0;
-    /// Called after every run, however it ended.
+    /// Called after every run, even if it failed or was interrupted.
     virtual void Stop() {}
 
     /// Seconds since the start of this run.
@@ -65,11 +65,11 @@ private:
     float _elapsed = 0;
 };
 
-/// A node whose time goes on while the tree is elsewhere.
+/// A node that also runs while the tree is busy with other nodes.
 class IBackgroundNode {
 public:
     virtual ~IBackgroundNode() = default;
-    /// Called once a frame, before the tree.
+    /// Called once per frame, before the tree is updated.
     virtual void Advance(float deltaTime) = 0;
     /// Called when the tree stops.
     virtual void Cancel() = 0;

@@ -4,7 +4,7 @@
 
 namespace trees {
 
-/// What a node reads: a constant from the tree's file, or a variable, which the file names as "$Name".
+/// An input of a node: a constant from the tree's file, or a variable, written as "$Name" in the file.
 template <class T>
 class In {
 public:
@@ -15,7 +15,7 @@ public:
     const T& Get() const { return _variable ? _variable->Get() : _constant; }
     operator const T&() const { return Get(); }
 
-    /// The file names a variable.
+    /// Whether the file names a variable.
     bool IsBound() const { return _variable != nullptr; }
 
 private:
@@ -23,7 +23,7 @@ private:
     const Variable<T>* _variable = nullptr;
 };
 
-/// What a node answers, into the variable that the file names, if it names one.
+/// An output of a node. It is written to the variable named in the file; without one, the value is dropped.
 template <class T>
 class Out {
 public:

@@ -6,26 +6,27 @@
 
 namespace trees {
 
-/// Decides for one owner. While it runs, its root begins anew whenever it has ended.
+/// A behaviour tree for a single owner. While it runs, the root starts again whenever it has ended.
 class Tree {
 public:
-    /// A node as the tree's file shows it.
+    /// A node and its name in the tree's file.
     struct Place {
         std::string_view Name;
         ANode* Node = nullptr;
     };
 
-    /// The places are in the order of the file, the root's first.
+    /// The places are in the order of the file, with the root first.
     Tree(std::unique_ptr<ANode> root, std::vector<Place> places);
 
     void Start() { _isRunning = true; }
-    /// Interrupts what runs, and what would have run later; asked for by one of its own nodes, at the end of the frame.
+    /// Interrupts all running nodes and cancels all timers. If one of the tree's own nodes calls this, it takes effect
+    /// at the end of the frame.
     void Stop();
 
-    /// Runs one frame.
+    /// Runs the tree for one frame.
     void Update(float deltaTime);
 
-    /// The nodes with their last answers, for pictures of what the owner is at.
+    /// All nodes with their latest status, to display what the owner is doing.
     const std::vector<Place>& Places() const { return _places; }
 
 private:
@@ -35,8 +36,8 @@ private:
     std::vector<Place> _places;
     std::vector<IBackgroundNode*> _background;
     bool _isRunning = false;
-    bool _isAtWork = false;  // nodes run, or are interrupted
-    bool _isStopped = false; // meanwhile
+    bool _isAtWork = false;  // whether nodes are being run or interrupted right now
+    bool _isStopped = false; // whether Stop was called by one of the nodes
 };
 
 } // namespace trees

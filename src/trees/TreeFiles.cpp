@@ -18,7 +18,7 @@ std::optional<std::string> detail::VariableName(const JsonNode& value) {
 
 namespace {
 
-/// Goes through a file and those that it includes. Without collaborators it only checks, and makes no nodes.
+/// Reads a file and all files that it includes. Without a container it only checks them, and creates no nodes.
 class Reader {
 public:
     Reader(const core::IConfigReader& records, TreeFiles::Texts& texts, const NodeTable& nodes,
@@ -33,7 +33,7 @@ public:
         if (!known.root || known.text != text) {
             known = {std::string(text), std::make_shared<const core::JsonValue>(core::ParseJson(text, source))};
         }
-        const auto root = known.root; // those that it includes may move the table
+        const auto root = known.root; // keep a reference, because reading included files may reallocate the table
         _open.push_back(name);
         auto node = ReadNode(JsonNode(*root, source));
         _open.pop_back();
@@ -62,7 +62,7 @@ private:
         return ReadKind(text, name, content, children);
     }
 
-    /// What stands there belongs to the file around this one, with its own places.
+    /// Reads the child passed by the including file. That child may itself contain a "Place", for the next file up.
     std::unique_ptr<ANode> ReadPlace(const JsonNode& text) {
         if (_guests.empty() || !_guests.back()) {
             if (_collaborators) {
@@ -131,12 +131,12 @@ private:
     }
 
     const core::IConfigReader& _records;
-    TreeFiles::Texts& _texts; // those that were read already
+    TreeFiles::Texts& _texts; // cached files
     const NodeTable& _nodes;
     core::Container* _collaborators;
     Blackboard& _variables;
-    std::vector<std::string> _open;               // the file that is read, and those around it
-    std::vector<std::optional<JsonNode>> _guests; // for the place of each file that is open, but the first
+    std::vector<std::string> _open;               // the current file and those that include it
+    std::vector<std::optional<JsonNode>> _guests; // the child passed to each open file except the first
     std::vector<Tree::Place> _places;
 };
 
@@ -155,7 +155,7 @@ void TreeFiles::Check(const std::string& name, Blackboard& variables) const {
 
 std::unique_ptr<Tree> TreeFiles::Make(const std::string& name, core::Container& collaborators,
                                       Blackboard& variables) const {
-    // Finds what the tree's nodes set, so that others can read it wherever they stand.
+    // The first pass only creates the variables that nodes set, so that any node can read them, even an earlier one.
     Reader(_records, _read, _nodes, nullptr, variables).ReadFile(name);
     Reader reader(_records, _read, _nodes, &collaborators, variables);
     auto root = reader.ReadFile(name);

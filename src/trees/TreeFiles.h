@@ -17,27 +17,27 @@ namespace trees {
 class Blackboard;
 class NodeTable;
 
-/// The trees that designers write: the records of the category "Trees". In the text a node is
+/// Loads the trees that designers write: the records in the category "Trees". A node is written as
 ///     "IsTired"                                                     its name, or
-///     {"WaitRandom": {"waitTimeMax": "$Pause"}}                     the name with its parameters, or
-///     {"Sequence": ["IsTired", "Sleep"]}                            with its children, or
-///     {"Sequence": {"Dynamic": true}, "Do": ["IsTired", "Sleep"]}   with both.
-/// {"SubTree": "Sleep"} stands for the tree of another file, and "Place" in that file for the child that the other one
-/// gives it: {"SubTree": "Day", "Do": ["Work"]}. What is wrong in a file is an error that names file and
-/// place.
+///     {"WaitRandom": {"waitTimeMax": "$Pause"}}                     its name with parameters, or
+///     {"Sequence": ["IsTired", "Sleep"]}                            its name with children, or
+///     {"Sequence": {"Dynamic": true}, "Do": ["IsTired", "Sleep"]}   both.
+/// {"SubTree": "Sleep"} includes the tree from another file. It can pass a child to that file, {"SubTree": "Day", "Do":
+/// ["Work"]}, which appears there in place of the word "Place". Mistakes in a file throw errors with file and location.
 class TreeFiles {
 public:
     TreeFiles(const core::IConfigReader& records, const NodeTable& nodes) : _records(records), _nodes(nodes) {}
 
-    /// Checks everything but whether the variables are there that the trees' owners bring.
+    /// Checks the whole tree, except whether the variables that its owner provides exist.
     void Check(const std::string& name) const;
-    /// Checks everything with the variables of an owner, to which the tree's own are added.
+    /// Checks the whole tree with the variables of an owner, and adds the tree's own variables to them.
     void Check(const std::string& name, Blackboard& variables) const;
 
-    /// The nodes get their collaborators from the container. They keep to the variables, which must outlive the tree.
+    /// Creates a tree. Its nodes get their dependencies from the container, and refer to the variables, which must
+    /// outlive the tree.
     std::unique_ptr<Tree> Make(const std::string& name, core::Container& collaborators, Blackboard& variables) const;
 
-    /// What a file said when it was last read.
+    /// The contents of a file when it was last read.
     struct Text {
         std::string text;
         std::shared_ptr<const core::JsonValue> root;
@@ -47,7 +47,7 @@ public:
 private:
     const core::IConfigReader& _records;
     const NodeTable& _nodes;
-    mutable Texts _read; // all bots have the same few
+    mutable Texts _read; // cached, because all bots use the same few files
 };
 
 } // namespace trees

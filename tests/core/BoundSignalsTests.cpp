@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Reads a file without its spaces, so that what belongs together stands together however it is broken into lines.
+/// Reads a file without spaces and line breaks, so that searches don't depend on its layout.
 std::string CodeOf(const std::filesystem::path& file) {
     std::ifstream stream(file);
     std::string text{std::istreambuf_iterator<char>(stream), {}};
@@ -17,7 +17,7 @@ std::string CodeOf(const std::filesystem::path& file) {
     return text;
 }
 
-/// What the expression has in its brackets, wherever the code has it.
+/// Returns what the expression's first group matches, everywhere in the code.
 std::set<std::string> Find(const std::string& code, const char* expression) {
     const std::regex regex(expression);
     return {std::sregex_token_iterator(code.begin(), code.end(), regex, 1), std::sregex_token_iterator()};
@@ -25,12 +25,12 @@ std::set<std::string> Find(const std::string& code, const char* expression) {
 
 } // namespace
 
-// Without its handler a signal reaches none of its listeners, and nothing else tells of it.
-TEST(Signals, HaveHandlersThatAreBound) {
+// Without a bound handler, a signal silently never reaches its listeners.
+TEST(Signals, AllHaveSubscribersOrBoundHandlers) {
     std::set<std::string> declared;
     std::set<std::string> handlers;
     std::set<std::string> bound;
-    std::set<std::string> heard; // by listeners, or by who subscribes himself
+    std::set<std::string> heard; // by listeners or direct subscribers
     for (const auto& file : std::filesystem::recursive_directory_iterator(core::DataPath("../src"))) {
         if (!file.is_regular_file() || file.path().string().find("/core/signals/") != std::string::npos) {
             continue;
@@ -54,9 +54,9 @@ TEST(Signals, HaveHandlersThatAreBound) {
     }
     ASSERT_TRUE(declared.contains("PlayerDeadSignal") && handlers.contains("PlayerDeadSignalHandler"));
     for (const std::string& handler : handlers) {
-        EXPECT_TRUE(bound.contains(handler)) << "No installer binds " << handler << ": its listeners hear nothing.";
+        EXPECT_TRUE(bound.contains(handler)) << "No installer binds " << handler << ": its listeners are never called.";
     }
     for (const std::string& signal : declared) {
-        EXPECT_TRUE(heard.contains(signal)) << "Nobody can hear " << signal << ": it has no handler.";
+        EXPECT_TRUE(heard.contains(signal)) << "Nothing subscribes to " << signal << ", and it has no handler.";
     }
 }

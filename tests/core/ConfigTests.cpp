@@ -54,7 +54,7 @@ struct Steps {
 };
 BOOST_DESCRIBE_STRUCT(Steps, (), (Seconds, Levels, Way, Rows, Hints))
 
-/// A configuration folder of its own for each test.
+/// Gives each test its own configuration folder.
 class Config : public testing::Test {
 protected:
     Config() { std::filesystem::remove_all(folder); }
@@ -90,7 +90,7 @@ TEST_F(Config, RecordsAreFoundByCategoryAndName) {
     EXPECT_THROW(ConsoleConfigReader(folder / "nowhere"), ArgumentError);
 }
 
-TEST_F(Config, WhatMakesNoSenseIsRefusedByItsNameAndLine) {
+TEST_F(Config, InvalidValuesThrowWithFieldAndLineNumber) {
     const struct {
         const char *record, *error;
     } cases[] = {
@@ -113,7 +113,7 @@ TEST_F(Config, WhatMakesNoSenseIsRefusedByItsNameAndLine) {
     }
 }
 
-TEST_F(Config, WhatDoesNoHarmIsOnlyTold) {
+TEST_F(Config, HarmlessMistakesAreOnlyLogged) {
     Write("Installers/Steps.json", R"({"Way": {"Degrees": 5,
         "Degres": 6, "//": "a note"}, "Second": 2,
         "Rows": {"Name": "alone", "Age": 3},
@@ -134,7 +134,7 @@ TEST_F(Config, WhatDoesNoHarmIsOnlyTold) {
                             "[Warning] Installers/Steps: Second: nobody reads this; is it 'Seconds'? (line 2)"));
 }
 
-TEST_F(Config, ACheckTellsAllMistakesWithTheirLines) {
+TEST_F(Config, CheckReportsAllMistakesWithLineNumbers) {
     Write("Installers/Broken.json", "{\n \"Levels\": \"none\"}");
     Write("Installers/Few.json", R"({"Rows": [
         {"Name": "Anna"},
@@ -162,7 +162,7 @@ TEST_F(Config, ACheckTellsAllMistakesWithTheirLines) {
     }
 }
 
-TEST_F(Config, ACheckFindsAllRecordsThatTheProgramReads) {
+TEST_F(Config, CheckReadsAllRecordsThatTheProgramUses) {
     Write("Installers/LayerMasksSettings.json", R"({"_layer": []})");
     const ConsoleConfigReader reader = Reader();
     LogCapture log;
@@ -174,7 +174,7 @@ TEST_F(Config, ACheckFindsAllRecordsThatTheProgramReads) {
         ElementsAre("[Warning] Installers/LayerMasksSettings: _layer: nobody reads this; is it '_layers'? (line 1)"));
 }
 
-TEST_F(Config, SavedRecordsAreReadBack) {
+TEST_F(Config, SavedRecordsCanBeReadBack) {
     const ConfigFileSaver saver(folder);
     saver.SaveConfig(ConfigSerializeUtility::Serialize(Settings{{7}}, "Waves"));
     saver.SaveConfig({"", "Installers", "Nothing"});
@@ -186,7 +186,7 @@ TEST_F(Config, SavedRecordsAreReadBack) {
     EXPECT_THROW(FileSystemUtility::SaveAsTextFile("x", "a.txt"), ArgumentError);
 }
 
-TEST_F(Config, AChangedRecordKeepsWhatElseStandsThere) {
+TEST_F(Config, ChangingARecordKeepsItsOtherFieldsAndNotes) {
     Write("Installers/Steps.json", R"({"Way": {"Degrees": 5, "//": "to the left"}, "Levels": [1, 2], "Other": true})");
     const auto textOf = [](const Steps& steps) { return ConfigSerializeUtility::Serialize(steps, "Steps"); };
     const auto stored = Reader().GetData<Steps>("Steps");
@@ -205,7 +205,7 @@ TEST_F(Config, AChangedRecordKeepsWhatElseStandsThere) {
 )");
 }
 
-TEST_F(Config, LayersAreKnownByName) {
+TEST_F(Config, LayersAreFoundByName) {
     const auto save = [&](const LayerMasksSettings& settings) {
         Write(Format("Installers/{0}.json", LayerMasksSettings::ConfigName), ToJson(settings));
     };

@@ -13,7 +13,7 @@ namespace arena {
 
 using core::Container;
 
-/// What happened, in order.
+/// Records events in order.
 struct Journal {
     LocalisedText lines;
     void Add(std::string line) { lines.push_back(std::move(line)); }
@@ -87,7 +87,7 @@ private:
     IWeapon& _inner;
 };
 
-/// A panel holds others as deep as it was told; a depth below 0 has no end.
+/// Contains other panels, `depth` levels deep; endlessly if `depth` is negative.
 class Panel {
 public:
     Panel(int& depth, Container& container) : inner(depth-- == 0 ? nullptr : container.Create<Panel>()) {}
@@ -137,15 +137,15 @@ protected:
     Container project;
 };
 
-TEST_F(ContainerTest, FindsOneObjectUnderWhatItsBindingNames) {
+TEST_F(ContainerTest, ReturnsObjectsOnlyUnderTheTypesTheyAreBoundTo) {
     project.Bind<Rifle<1>>();
-    EXPECT_TRUE(journal.lines.empty()) << "made before anybody asked";
+    EXPECT_TRUE(journal.lines.empty()) << "created before it was needed";
     EXPECT_EQ(&project.Get<INamed>(), &project.Get<IWeapon>());
     EXPECT_EQ(project.Find<Rifle<1>>(), nullptr);
     EXPECT_THAT(journal.lines, ElementsAre("+rifle1"));
 
     project.Bind<Rifle<2>>().AndSelf();
-    EXPECT_EQ(&project.Get<IWeapon>(), &project.Get<Rifle<2>>()) << "the latest binding answers";
+    EXPECT_EQ(&project.Get<IWeapon>(), &project.Get<Rifle<2>>()) << "the latest binding wins";
 
     project.Bind<Rifle<3>>().OnlySelf();
     EXPECT_EQ(project.Get<Rifle<3>>().Name(), "rifle3");
@@ -159,12 +159,12 @@ void BindAll(Container& container) {
     (..., container.Bind<T>().AndSelf());
 }
 
-TEST_F(ContainerTest, KeepsTheOrderOfBindingsInOneExpression) {
+TEST_F(ContainerTest, KeepsBindingOrderWithinOneExpression) {
     BindAll<Rifle<1>, Knife, Rifle<2>>(project);
     EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle1", "knife", "rifle2"));
 }
 
-TEST_F(ContainerTest, FillsConstructorsWithWhatTheyList) {
+TEST_F(ContainerTest, InjectsDependenciesIntoConstructors) {
     project.Bind<Rifle<1>>();
     Container match(&project);
     match.Bind<Knife>();
@@ -183,7 +183,7 @@ TEST_F(ContainerTest, FillsConstructorsWithWhatTheyList) {
     EXPECT_EQ(&match.Get<Container>(), &match);
 }
 
-TEST_F(ContainerTest, MakesCollaboratorsInTheOrderOfTheParameters) {
+TEST_F(ContainerTest, CreatesDependenciesInParameterOrder) {
     struct Squad {
         Squad(Rifle<3>&, Rifle<1>&, Rifle<2>*) {}
     };
@@ -195,13 +195,14 @@ TEST_F(ContainerTest, MakesCollaboratorsInTheOrderOfTheParameters) {
     EXPECT_THAT(journal.lines, ElementsAre("+rifle3", "+rifle1", "+rifle2"));
 }
 
-TEST_F(ContainerTest, GivesEachConsumerItsOwnWhenTransient) {
+TEST_F(ContainerTest, CreatesOneObjectPerConsumerIfTransient) {
     project.Bind<Rifle<1>>().AndSelf().Transient();
     project.Bind<Owner>().Transient();
     const auto first = project.Create<Owner>();
     const auto second = project.Create<Owner>();
     EXPECT_NE(first->weapon, second->weapon);
-    EXPECT_TRUE(project.All<IWeapon>().IsEmpty()) << "nobody would own what is made for a list";
+    EXPECT_TRUE(project.All<IWeapon>().IsEmpty())
+        << "lists don't own their items, so they can't contain transient objects";
 
     EXPECT_EQ(project.Create<INamed>(core::KeyOf<Rifle<1>>())->Name(), "rifle1");
     EXPECT_THAT(ErrorOf([&] { project.Create<IArmour>(core::KeyOf<Rifle<1>>()); }),
@@ -211,7 +212,7 @@ TEST_F(ContainerTest, GivesEachConsumerItsOwnWhenTransient) {
     EXPECT_THAT(ErrorOf([&] { project.Create<INamed>(core::KeyOf<Knife>()); }), HasSubstr("one object for all"));
 }
 
-TEST_F(ContainerTest, BindsObjectsMadeElsewhere) {
+TEST_F(ContainerTest, BindsInstancesAndFactories) {
     Rifle<1> rifle(journal);
     LocalisedText hooked;
     {
@@ -239,7 +240,7 @@ TEST_F(ContainerTest, BindsObjectsMadeElsewhere) {
                                            "late rifle1", "-rifle2"));
 }
 
-TEST_F(ContainerTest, PrefersWhatIsBoundForTheConsumer) {
+TEST_F(ContainerTest, PrefersBindingsForTheConsumer) {
     project.Bind<Knife>().For<IArmour>();
     project.Bind<Rifle<1>>();
     project.Bind<Soldier>().OnlySelf();
@@ -251,7 +252,7 @@ TEST_F(ContainerTest, PrefersWhatIsBoundForTheConsumer) {
     EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle1"));
 }
 
-TEST_F(ContainerTest, DecoratesInPlace) {
+TEST_F(ContainerTest, DecoratorsKeepTheirPositionInLists) {
     project.Bind<Knife>();
     project.Bind<Rifle<1>>();
     Container match(&project);
@@ -265,7 +266,7 @@ TEST_F(ContainerTest, DecoratesInPlace) {
     EXPECT_THAT(ErrorOf([&] { match.Decorate<IWeapon, Engraved<'d'>>(); }), HasSubstr("Too late to decorate"));
 }
 
-TEST_F(ContainerTest, RebindsAndUnbinds) {
+TEST_F(ContainerTest, RebindsAndUnbindsClasses) {
     project.Bind<Rifle<1>>().Eager();
     project.Bind<Rifle<2>>();
     project.Bind<Rifle<3>>();
@@ -277,7 +278,7 @@ TEST_F(ContainerTest, RebindsAndUnbinds) {
     EXPECT_THAT(journal.lines, ElementsAre("+rifle2", "+rifle3"));
 }
 
-TEST_F(ContainerTest, KeepsWhatSomebodyHas) {
+TEST_F(ContainerTest, UnbindingAnObjectInUseThrows) {
     project.Bind<Rifle<1>>();
     project.Bind<Soldier>().OnlySelf();
     project.Get<Soldier>();
@@ -289,10 +290,10 @@ TEST_F(ContainerTest, KeepsWhatSomebodyHas) {
 
     Container match(&project);
     match.Decorate<IWeapon, Engraved<'a'>>();
-    EXPECT_EQ(match.Get<IWeapon>().Name(), "rifle1a") << "nobody in the match had it";
+    EXPECT_EQ(match.Get<IWeapon>().Name(), "rifle1a") << "nothing in this container used the object yet";
 }
 
-TEST_F(ContainerTest, RepeatsChosenBindingsInSubContainers) {
+TEST_F(ContainerTest, InheritedBindingsWinInSubContainers) {
     project.Bind<Rifle<1>>().InSubContainers();
     Container match(&project);
     project.Bind<Rifle<2>>();
@@ -301,10 +302,10 @@ TEST_F(ContainerTest, RepeatsChosenBindingsInSubContainers) {
     EXPECT_EQ(project.Get<IWeapon>().Name(), "rifle2");
     EXPECT_THAT(Names(match.All<IWeapon>()), ElementsAre("rifle1", "rifle2"));
     match.Dispose();
-    EXPECT_THAT(journal.lines, ElementsAre("+rifle1", "+rifle2")) << "the object is still the parent's";
+    EXPECT_THAT(journal.lines, ElementsAre("+rifle1", "+rifle2")) << "the parent still owns the object";
 }
 
-TEST_F(ContainerTest, ClosesListsThatWereHandedOut) {
+TEST_F(ContainerTest, BindingToAListInUseThrows) {
     Container match(&project);
     match.Bind<Rack>().OnlySelf();
     match.Get<Rack>();
@@ -317,13 +318,13 @@ TEST_F(ContainerTest, ClosesListsThatWereHandedOut) {
     match.Bind<Knife>();
 }
 
-TEST_F(ContainerTest, ExplainsWhatCannotBeMade) {
+TEST_F(ContainerTest, ErrorsShowTheChainOfDependencies) {
     project.Bind<Soldier>();
     project.Bind<Camp>();
     EXPECT_THAT(ErrorOf([&] { project.Get<Camp>(); }),
                 HasSubstr("under arena.IWeapon: arena.Camp -> arena.Soldier -> arena.IWeapon"));
     project.Bind<Knife>();
-    project.Get<Camp>(); // a failure leaves nothing half-made
+    project.Get<Camp>(); // the failure left no half-built objects behind
 
     project.Bind<Hen>();
     project.Bind<Egg>();
@@ -331,11 +332,11 @@ TEST_F(ContainerTest, ExplainsWhatCannotBeMade) {
 
     int depth = 3;
     project.BindInstance(depth);
-    EXPECT_TRUE(project.Create<Panel>()->inner->inner->inner) << "one of a kind may hold another";
+    EXPECT_TRUE(project.Create<Panel>()->inner->inner->inner) << "an object may contain another one of its class";
     EXPECT_THAT(ErrorOf([&] { project.Create<Panel>(); }), HasSubstr("arena.Panel -> arena.Panel"));
 }
 
-TEST_F(ContainerTest, BuildsInStepsAndEndsInReverse) {
+TEST_F(ContainerTest, TearsDownInReverseOrderOfCreation) {
     struct Starter final : core::Implements<core::IContainerInitializable> {
         explicit Starter(Journal& journal) : journal(journal) { journal.Add("+starter"); }
         void InitializeContainer() override { journal.Add("start"); }
@@ -376,7 +377,7 @@ TEST_F(ContainerTest, BuildsInStepsAndEndsInReverse) {
     EXPECT_EQ(child.Find<IWeapon>(), nullptr);
 }
 
-TEST_F(ContainerTest, InjectsIntoObjectsMadeElsewhere) {
+TEST_F(ContainerTest, InjectsIntoExistingObjects) {
     struct Scope {
         void Inject(IWeapon& weapon, IArmour* armour, const core::List<INamed>& all) {
             name = weapon.Name();
@@ -404,7 +405,7 @@ struct ArmyInstaller final : core::PlainInstaller {
     }
 };
 
-TEST_F(ContainerTest, InstallersCompose) {
+TEST_F(ContainerTest, InstallersCanInstallOthers) {
     core::RawInstaller::Install<ArmyInstaller>(project);
     EXPECT_EQ(project.Get<Soldier>().weapon.Name(), "knife");
 }

@@ -14,7 +14,7 @@ std::string Keys(const core::Dictionary<char, int>& dictionary) {
     return keys;
 }
 
-TEST(Dictionary, WalksInInsertionOrderAndReusesTheSlotFreedLast) {
+TEST(Dictionary, IteratesInInsertionOrderAndReusesTheLastFreedSlot) {
     core::Dictionary<char, int> dictionary;
     for (char key = 'a'; key <= 'z'; ++key) {
         dictionary.Add(key, key);
@@ -30,7 +30,7 @@ TEST(Dictionary, WalksInInsertionOrderAndReusesTheSlotFreedLast) {
     EXPECT_FALSE(dictionary.Has('y'));
 }
 
-TEST(Dictionary, AChangeEndsAnOpenWalk) {
+TEST(Dictionary, ChangesDuringIterationThrow) {
     core::Dictionary<char, int> dictionary;
     dictionary.Add('a', 1);
     dictionary.Add('b', 2);
@@ -47,7 +47,7 @@ TEST(Dictionary, AChangeEndsAnOpenWalk) {
     EXPECT_THROW(dictionary.At('a'), core::KeyNotFoundError);
 }
 
-TEST(Dictionary, AKeyMayLieInTheDictionaryItself) {
+TEST(Dictionary, AcceptsKeysStoredInTheDictionaryItself) {
     const auto name = [](int i) { return std::string(40, 'x') + std::to_string(i); };
     core::Dictionary<std::string, std::string> followers;
     followers.Add(name(0), name(1));
@@ -64,14 +64,14 @@ TEST(Dictionary, AKeyMayLieInTheDictionaryItself) {
     }
 }
 
-TEST(Dictionary, ADuplicateKeyChangesNothing) {
+TEST(Dictionary, AddingADuplicateKeyThrowsAndChangesNothing) {
     core::Dictionary<std::string, int> dictionary;
     dictionary.Add("key", 1);
     EXPECT_THROW(dictionary.Add("key", 2), core::DuplicateKeyError);
     EXPECT_EQ(dictionary.At("key"), 1);
 }
 
-TEST(Dictionary, ACopyGoesOnLikeTheOriginal) {
+TEST(Dictionary, CopiesKeepOrderAndFreeSlots) {
     core::Dictionary<std::string, std::string> original;
     for (const char* key : {"a", "b", "c", "d"}) {
         original.Add(key, std::string(40, *key));

@@ -28,7 +28,7 @@ using testing::ElementsAre;
 using testing::EndsWith;
 using testing::IsEmpty;
 
-TEST(Ids, CarryTheirOwner) {
+TEST(Ids, ContainTheOwningPlayer) {
     core::IdGenerator ids;
     EXPECT_EQ(ids.GetEntityId().ToText(), "@1");
     const EntityId body = ids.GetEntityId(3);
@@ -37,7 +37,7 @@ TEST(Ids, CarryTheirOwner) {
     EXPECT_EQ(GetPlayerId(EntityId::Null).ToText(), "GlobalObject");
 }
 
-TEST(Ids, RunOut) {
+TEST(Ids, GeneratorThrowsWhenIdsRunOut) {
     core::IdGenerator ids;
     for (int i = 1; i <= 126; ++i) {
         EXPECT_EQ(ids.GetNextPlayerId(), core::PlayerId(i));
@@ -56,7 +56,7 @@ TEST(Ids, RunOut) {
     }
 }
 
-TEST(Entities, AreKnownByTheirComponents) {
+TEST(Entities, ExistWhileTheyHaveComponents) {
     core::EntitiesContext context;
     context.Add(1, std::make_shared<Health>(Health{10}));
     context.Add(1, std::make_shared<Name>());
@@ -84,7 +84,7 @@ TEST(Entities, AreKnownByTheirComponents) {
     EXPECT_EQ(context.TryGetSingleValue<Health>(), nullptr);
 }
 
-TEST(Entities, AChangeEndsTheWalkOverItsClass) {
+TEST(Entities, ChangingAClassWhileIteratingOverItThrows) {
     core::EntitiesContext context;
     const auto walk = [&](auto change) {
         context.Add(1, std::make_shared<Health>());
@@ -99,7 +99,7 @@ TEST(Entities, AChangeEndsTheWalkOverItsClass) {
     EXPECT_NO_THROW(walk([&] { context.Remove<Name>(1); }));
 }
 
-TEST(Entities, AMissIsLoggedOnceAndAnErrorForWhoReachesForIt) {
+TEST(Entities, MissingComponentsAreLoggedOnceAndThrowWhenUsed) {
     LogCapture log;
     const core::EntitiesContext context;
     EXPECT_EQ(context.TryGet<Health>(17), nullptr);
@@ -116,7 +116,7 @@ TEST(Entities, AMissIsLoggedOnceAndAnErrorForWhoReachesForIt) {
     }
 }
 
-TEST(Entities, AViewMirrorsItsChangesIntoTheStore) {
+TEST(Entities, DatabasesMirrorTheirChangesIntoTheContext) {
     LogCapture log;
     core::EntitiesContext context;
     core::AEntityIdDatabase<Body> bodies(context);

@@ -53,7 +53,7 @@ namespace {
 using namespace sample;
 using testing::ElementsAre;
 
-struct Lamps : testing::Test {
+struct FsmTest : testing::Test {
     LampState off{ELamp::Off}, on{ELamp::On};
     LampFsm fsm{core::List<LampState>({&off, &on})};
     core::EntitiesContext entities;
@@ -61,7 +61,7 @@ struct Lamps : testing::Test {
     LampFsmManager manager{fsm, lamps};
     std::shared_ptr<Lamp> lamp = std::make_shared<Lamp>();
 
-    Lamps() { lamps.Add(core::EntityId{1}, lamp); }
+    FsmTest() { lamps.Add(core::EntityId{1}, lamp); }
 
     std::vector<std::string> Update() {
         lamp->log.clear();
@@ -70,7 +70,7 @@ struct Lamps : testing::Test {
     }
 };
 
-TEST_F(Lamps, SwitchWhenAStateAsksForAnother) {
+TEST_F(FsmTest, SwitchesWhenAStateReturnsAnother) {
     core::Lifetime lifetime;
     fsm.OnStateChanged().Subscribe(lifetime, [](Lamp& changed) { changed.log.push_back("changed"); });
     EXPECT_THAT(Update(), ElementsAre("enter Off", "update Off"));
@@ -87,7 +87,7 @@ TEST_F(Lamps, SwitchWhenAStateAsksForAnother) {
     }
 }
 
-TEST_F(Lamps, MayBeTakenAwayByWhatTheyDo) {
+TEST_F(FsmTest, EntitiesCanBeRemovedDuringTheirUpdate) {
     lamps.Add(core::EntityId{2}, std::make_shared<Lamp>());
     const auto last = std::make_shared<Lamp>();
     lamps.Add(core::EntityId{3}, last);
@@ -101,7 +101,7 @@ TEST_F(Lamps, MayBeTakenAwayByWhatTheyDo) {
     EXPECT_THAT(last->log, ElementsAre("enter Off", "update Off"));
 }
 
-TEST_F(Lamps, ResetTakesTwoUpdates) {
+TEST_F(FsmTest, ResetTakesTwoUpdates) {
     Update();
     lamp->NeedToReset = true;
     EXPECT_THAT(Update(), ElementsAre("exit Off"));
@@ -109,7 +109,7 @@ TEST_F(Lamps, ResetTakesTwoUpdates) {
     EXPECT_THAT(Update(), ElementsAre("enter Off", "update Off"));
 }
 
-TEST_F(Lamps, StartEvenWhenInactiveAndThenRest) {
+TEST_F(FsmTest, InactiveContextsOnlyEnterTheirFirstState) {
     lamp->isPlugged = false;
     lamp->NeedToReset = true;
     EXPECT_THAT(Update(), ElementsAre("enter Off"));

@@ -74,10 +74,10 @@ TEST(Json, WritesFieldsUnderTheirNames) {
 })");
     EXPECT_EQ(ToJson(ListContainer<int>()), "{\n  \"List\": []\n}");
     EXPECT_EQ(ToJson(MapId("a\"b")), "{\n  \"_value\": \"a\\\"b\"\n}");
-    EXPECT_EQ(FromJson<MapId>("\"Pit\"", "a hand"), MapId("Pit")) << "as people write it";
+    EXPECT_EQ(FromJson<MapId>("\"Pit\"", "a hand"), MapId("Pit")) << "plain text is accepted for ids";
 }
 
-TEST(Json, EverythingComesBackInACopyOfItsOwn) {
+TEST(Json, CloneMakesADeepCopyOfEveryField) {
     Arena arena;
     arena.Level = -32768;
     arena.Waves = {3, 1};
@@ -90,7 +90,8 @@ TEST(Json, EverythingComesBackInACopyOfItsOwn) {
     arena.Map = MapId("Pit");
     arena.Curve = CustomCurve({{0, 1}, {2, 3, 0, std::numeric_limits<float>::infinity()}}, CustomCurve::WrapMode::Loop);
     arena.Clock = 0.1234567890123;
-    arena.Flag->Position[1] = std::numeric_limits<float>::max(); // its shortest text is a little larger
+    // The shortest text for this number reads back slightly larger.
+    arena.Flag->Position[1] = std::numeric_limits<float>::max();
 
     const Arena copy = Clone(arena);
     EXPECT_EQ(ToJson(copy), ToJson(arena));
@@ -106,7 +107,7 @@ TEST(Json, EverythingComesBackInACopyOfItsOwn) {
     EXPECT_EQ(copy.Clock, arena.Clock);
 }
 
-TEST(Json, AbsentKeysKeepDefaultsAndPopulatingAddsToLists) {
+TEST(Json, MissingKeysKeepDefaultsAndPopulateExtendsLists) {
     const char* text = R"({"Waves": [3, 4, 5], "Unknown": {"a": [null]}, "Points": {"Alpha": []}})";
     Arena arena = FromJson<Arena>(text, "test");
     EXPECT_THAT(arena.Waves, ElementsAre(3, 4, 5));
@@ -119,13 +120,13 @@ TEST(Json, AbsentKeysKeepDefaultsAndPopulatingAddsToLists) {
     EXPECT_THAT(arena.Waves, ElementsAre(1, 2, 3, 4, 5));
     EXPECT_EQ(arena.Points.Count(), 2u);
 
-    // A list adds only to what was there before: a new item's own defaults give way.
+    // New items replace the items of their own defaults; only existing lists are extended.
     ListContainer<Arena> arenas{{Arena()}};
     Populate(arenas, R"({"List": [{"Waves": [3]}]})", "test");
     EXPECT_THAT(arenas.List.at(1).Waves, ElementsAre(3));
 }
 
-TEST(Json, ErrorsNameSourceFieldAndReason) {
+TEST(Json, ErrorsContainSourceFieldAndReason) {
     const struct {
         const char *json, *error;
     } cases[] = {
@@ -152,11 +153,11 @@ TEST(Json, ErrorsNameSourceFieldAndReason) {
     EXPECT_THAT(ErrorIn(std::string(100000, '[')), HasSubstr("nested too deeply"));
 }
 
-TEST(Json, ALetterThatIsNoneDoesNotKeepTheRestFromBeingWritten) {
+TEST(Json, InvalidUtf8IsReplacedWhenWriting) {
     EXPECT_EQ(ToJson(std::string("a\xff\"b")), "\"a\uFFFD\\\"b\"");
 }
 
-TEST(Text, ConvertsToValues) {
+TEST(Text, ConvertsToNumbersBoolsAndEnums) {
     using namespace StringConverter;
     EXPECT_EQ(ConvertFromString<float>(" +1.5 "), 1.5f);
     EXPECT_EQ(ConvertFromString<int>("-12"), -12);
@@ -168,12 +169,12 @@ TEST(Text, ConvertsToValues) {
     }
 }
 
-TEST(Text, JoinsAlsoWhatIsMissing) {
+TEST(Text, JoinKeepsTheSeparatorsOfEmptyElements) {
     EXPECT_EQ(JoinC(std::vector<std::optional<std::string>>{"a", "b", {}}), "a,b,");
     EXPECT_EQ(Join(std::vector<int>()), "");
 }
 
-TEST(Text, EncodesBytes) {
+TEST(Text, ConvertsBytesToHexAndBase64) {
     const std::vector<uint8_t> bytes{0x0A, 0xFF};
     EXPECT_EQ(ToHexString(bytes), "0aff");
     EXPECT_EQ(ToHexString(bytes, true), "0AFF");

@@ -29,7 +29,7 @@ struct LanguagesTest : testing::Test {
 
 } // namespace
 
-TEST_F(LanguagesTest, TellWhatTheyDontSayAlike) {
+TEST_F(LanguagesTest, ReportsMissingUnknownAndMismatchedTexts) {
     const Languages ours(DataPath("Languages"));
     for (const std::string& language : ours.Names()) {
         EXPECT_THAT(ours.FindMistakes(language), testing::IsEmpty()) << language;
@@ -43,7 +43,7 @@ TEST_F(LanguagesTest, TellWhatTheyDontSayAlike) {
                                      "English has no 'Loose'; is it 'Lose'?"));
 }
 
-TEST_F(LanguagesTest, FallBackToEnglishAndThenToTheKey) {
+TEST_F(LanguagesTest, FallsBackToEnglishAndThenToTheKey) {
     Write("English.txt", "# a comment\n\nYes = Yes\nNo = No = no\nTwo = One\\ntwo\n");
     Write("Latin.txt", "Yes = Sic\n");
     Languages languages(folder);
@@ -59,13 +59,13 @@ TEST_F(LanguagesTest, FallBackToEnglishAndThenToTheKey) {
     EXPECT_THROW(Languages{folder}, FormatError);
 }
 
-TEST_F(LanguagesTest, InsertNumbersNamesAndOtherWords) {
+TEST_F(LanguagesTest, TextsInsertNumbersPlainTextsAndTranslations) {
     const LocalisedText cause("HUD.RespawnPanel.Cause",
                               {{"weapon", "Weapons/Weapon.Fist"},
                                {"head", ""},
                                {"distance", LocalisedText("HUD.RespawnPanel.Cause.Distance", {{"metres", 3}})},
                                {"health", Plain("{head}")}});
-    EXPECT_EQ(cause.ToText(), "Bare hands, from 3 m{head}") << "what is inserted stays as it is";
+    EXPECT_EQ(cause.ToText(), "Bare hands, from 3 m{head}") << "inserted text isn't expanded again";
     Languages::Shared().SetLanguage("German");
     EXPECT_EQ(cause.ToText(), "Bloße Hände, aus 3 m{head}");
 }

@@ -8,14 +8,14 @@
 #include <utility>
 #include <vector>
 
-/// Hears what is logged while it lives.
+/// Captures log lines during its lifetime.
 class LogCapture {
 public:
     LogCapture() { core::Logger::SetLogger(_lines); }
     ~LogCapture() { core::Logger::SetLogger(nullptr); }
     LogCapture(const LogCapture&) = delete;
 
-    /// The lines since the last call, without their time.
+    /// Returns the lines since the last call, without their timestamps.
     std::vector<std::string> Take() {
         const std::lock_guard lock(_lines->mutex);
         return std::exchange(_lines->texts, {});

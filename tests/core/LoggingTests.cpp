@@ -23,7 +23,7 @@ struct Logging : testing::Test {
     }
 };
 
-TEST_F(Logging, SortsLinesByTheirMarks) {
+TEST_F(Logging, ClassifiesLinesByTheirText) {
     Logger::Log("hello {0}", 3);
     Logger::LogWarning("careful");
     Logger::LogError("broken");
@@ -42,7 +42,7 @@ TEST_F(Logging, SortsLinesByTheirMarks) {
                              Pair(Exception, testing::_), Pair(Plain, ContainsRegex("  \\[Debug\\] wrong \\{1$"))));
 }
 
-TEST_F(Logging, DropsWhatIsBelowTheLevel) {
+TEST_F(Logging, DropsMessagesBelowTheLevel) {
     const struct {
         LogLevel level;
         size_t lines;
@@ -58,7 +58,7 @@ TEST_F(Logging, DropsWhatIsBelowTheLevel) {
     }
 }
 
-TEST_F(Logging, CountsWhatComesByTheThousand) {
+TEST_F(Logging, CountsRepeatedMessagesInsteadOfWritingThem) {
     core::Scheduler scheduler;
     core::CountedLog log(scheduler, LogLevel::Info);
     for (int i = 0; i < 1000; ++i) {

@@ -28,9 +28,9 @@ TEST(Rotations, YawTurnsForwardToTheRight) {
     ExpectNear(QuaternionUtility::Rotate(QuaternionUtility::LookRotation({5, 0, 0}), {0, 0, 1}), {1, 0, 0});
 }
 
-TEST(Rotations, EulerAnglesComeBack) {
+TEST(Rotations, EulerAnglesSurviveConversionToQuaternions) {
     for (const Vector3 euler : {Vector3(0, 90, 0), Vector3(330, 0, 0), Vector3(20, 200, 310), Vector3(90, 0, 0)}) {
-        // Near a look straight up the angles lose digits to the square root in the arc sine.
+        // When looking almost straight up, the square root in asin loses precision.
         ExpectNear(QuaternionUtility::GetYawPitchRollDeg(QuaternionUtility::RotationYawPitchRollDeg(euler)), euler,
                    0.05f);
     }
@@ -39,13 +39,13 @@ TEST(Rotations, EulerAnglesComeBack) {
     ExpectNear(MatrixUtility::DecomposeXYZ(beyondOne), {SIMD_HALF_PI, 0, 0});
 }
 
-TEST(Rotations, AnglesAreNormalisedInOneStep) {
+TEST(Rotations, NormalizeAnglesHandlesHugeAndInfiniteAngles) {
     EXPECT_EQ(QuaternionUtility::NormalizeAngles({360, -30, 730}), Vector3(360, 330, 10));
     EXPECT_EQ(QuaternionUtility::NormalizeAngles({720, -720, 1e30f}).x(), 360);
     EXPECT_TRUE(std::isnan(QuaternionUtility::NormalizeAngles({-Infinity, 0, 0}).x()));
 }
 
-TEST(Rotations, TurnTowardsATargetByTheGivenDegrees) {
+TEST(Rotations, RotateTowardsTurnsAtMostByTheGivenDegrees) {
     const Quaternion start;
     const Quaternion right = QuaternionUtility::RotationAxisDeg({0, 2, 0}, 90);
     EXPECT_EQ(QuaternionUtility::Angle(right, right), 0);
@@ -57,7 +57,7 @@ TEST(Rotations, TurnTowardsATargetByTheGivenDegrees) {
     EXPECT_EQ(QuaternionUtility::RotateTowards(right, right, 7), right);
 }
 
-TEST(Rotations, SurviveTheMatrix) {
+TEST(Rotations, SurviveConversionToMatrices) {
     for (const Vector3 euler : {Vector3(10, 20, 30), Vector3(180, 0, 0), Vector3(0, 180, 0), Vector3(0, 0, 180)}) {
         const Quaternion rotation = QuaternionUtility::RotationYawPitchRollDeg(euler);
         const Quaternion back = MatrixUtility::RotationOf(MatrixUtility::RotationMatrix(rotation));
@@ -81,8 +81,8 @@ TEST(Matrices, ScaleThenRotateThenTranslate) {
     ExpectNear(Vector3(4, 5, 6) * (world * parent.Inverse() * parent), Vector3(4, 5, 6) * world);
 }
 
-TEST(Planes, OfAViewPointInwards) {
-    // Looks along +z, half a right angle to each side, from 1 to 10.
+TEST(Planes, FrustumPlanesPointInwards) {
+    // Looks along +z, 45 degrees to each side, from a distance of 1 to 10.
     Matrix4 view;
     view.m[2][2] = 10.0f / 9;
     view.m[2][3] = 1;
@@ -99,7 +99,7 @@ TEST(Planes, OfAViewPointInwards) {
     }
 }
 
-TEST(Vectors, AnglesAndLengths) {
+TEST(Vectors, MeasureAnglesAndClampLengths) {
     EXPECT_EQ(Vector3Utility::Angle({}, {1, 0, 0}), 0);
     EXPECT_NEAR(Vector3Utility::SignedAngle({0, 0, 1}, {1, 0, 0}, {0, 1, 0}), 90, 1e-3);
     EXPECT_NEAR(Vector3Utility::SignedAngle({1, 0, 0}, {0, 0, 1}, {0, 1, 0}), -90, 1e-3);
@@ -122,18 +122,18 @@ TEST(Curves, PassThroughTheirKeysAndWrap) {
         Curve curve;
         float time, value;
     } cases[] = {
-        {"one key, far outside", Curve({{3, 7}}), -100, 7},
-        {"ease before", Curve::EaseInOut(0, 0, 1, 1), -1, 0},
-        {"ease half way", Curve::EaseInOut(0, 0, 1, 1), 0.5f, 0.5f},
-        {"ease quarter", Curve::EaseInOut(0, 0, 1, 1), 0.25f, 0.15625f},
-        {"ease after", Curve::EaseInOut(0, 0, 1, 1), 2, 1},
-        {"loop at the end", line(Mode::Loop), 2, 0},
-        {"loop", line(Mode::Loop), 2.5f, 0.5f},
-        {"back", line(Mode::PingPong), 3, 1},
-        {"back at the start", line(Mode::PingPong), 4, 0},
-        {"step", Curve({{0, 5, 0, Infinity}, {1, 9}}), 0.99f, 5},
+        {"single key, far before it", Curve({{3, 7}}), -100, 7},
+        {"ease, before the first key", Curve::EaseInOut(0, 0, 1, 1), -1, 0},
+        {"ease, halfway", Curve::EaseInOut(0, 0, 1, 1), 0.5f, 0.5f},
+        {"ease, after a quarter", Curve::EaseInOut(0, 0, 1, 1), 0.25f, 0.15625f},
+        {"ease, after the last key", Curve::EaseInOut(0, 0, 1, 1), 2, 1},
+        {"loop, at the end", line(Mode::Loop), 2, 0},
+        {"loop, second round", line(Mode::Loop), 2.5f, 0.5f},
+        {"ping-pong, on the way back", line(Mode::PingPong), 3, 1},
+        {"ping-pong, back at the start", line(Mode::PingPong), 4, 0},
+        {"infinite tangent", Curve({{0, 5, 0, Infinity}, {1, 9}}), 0.99f, 5},
         {"on an inner key", Curve({{0, 4}, {1, 3}, {2, 8}, {3, 6}}), 1, 3},
-        {"clamped on the last", Curve({{0, 4}, {1, 3}, {2, 8}, {3, 6}}), 3, 6},
+        {"clamped at the last key", Curve({{0, 4}, {1, 3}, {2, 8}, {3, 6}}), 3, 6},
     };
     for (const auto& row : cases) {
         EXPECT_FLOAT_EQ(row.curve.Evaluate(row.time), row.value) << row.what;
@@ -151,7 +151,7 @@ struct HandClock final : ITimeStampProvider {
     void Reset() override {}
 };
 
-TEST(MovingAverage, WeighsSamplesByTheTimeSinceTheLast) {
+TEST(MovingAverage, WeightsSamplesByTheTimeSinceTheLastOne) {
     HandClock clock;
     WeightedTimedMovingAverage average(clock);
     average.Update(8);
@@ -164,7 +164,7 @@ TEST(MovingAverage, WeighsSamplesByTheTimeSinceTheLast) {
     EXPECT_EQ(average.Value(), 8);
 
     clock.Seconds += 0.5f;
-    average.UpdatePerSecond(2); // 4 a second
+    average.UpdatePerSecond(2); // a rate of 4 per second
     EXPECT_EQ(average.Value(), 6);
     average.UpdatePerSecond(100);
     EXPECT_EQ(average.Value(), 6);

@@ -51,7 +51,7 @@ struct Physics : core::Implements<core::IFixedStepSource> {
     core::Event<float>& OnFixedUpdate() override { return onFixedUpdate; }
 };
 
-/// A match in its container, below the one of the program.
+/// A match's container, with the program's container as its parent.
 struct Frames : testing::Test {
     core::HostClock clock;
     Blocker blocker;
@@ -82,13 +82,13 @@ struct Frames : testing::Test {
     }
 };
 
-TEST_F(Frames, RunInOrder) {
+TEST_F(Frames, CallListenersInOrder) {
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre("fixed", "early", "update", "parent's", "own", "late"));
 }
 
-TEST_F(Frames, InWhichTheGameRestsBelongToTheAlwaysObjects) {
-    clock.isResting = true; // from the next frame on
+TEST_F(Frames, UpdateOnlyAlwaysUpdatablesWhilePaused) {
+    clock.isResting = true; // takes effect in the next frame
     mediator->Update(0.1f);
     EXPECT_THAT(TakeCalls(), ElementsAre("early", "update", "parent's", "own"));
     clock.Advance(0.1);
@@ -98,12 +98,12 @@ TEST_F(Frames, InWhichTheGameRestsBelongToTheAlwaysObjects) {
     EXPECT_THAT(TakeCalls(), ElementsAre("parent's", "own"));
 }
 
-TEST_F(Frames, BlockedUpdatesReachNobodyButPauseAndQuitDo) {
+TEST_F(Frames, DeliverPauseAndQuitEvenWhileUpdatesAreBlocked) {
     blocker.isBlocked = true;
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre());
     clock.AdvancePaused(3);
-    mediator->OnApplicationPause(false); // the match has begun while nobody saw it
+    mediator->OnApplicationPause(false); // the match began while the window was hidden
     EXPECT_EQ(TakeCalls().front(), "pause False 3");
     clock.Advance(40);
     mediator->OnApplicationPause(true);
@@ -114,7 +114,7 @@ TEST_F(Frames, BlockedUpdatesReachNobodyButPauseAndQuitDo) {
                                          "parent's pause", "own pause", "quit"));
 }
 
-TEST_F(Frames, OnlyTheParentsAlwaysObjectsOutliveDisposal) {
+TEST_F(Frames, CallOnlyTheParentsAlwaysUpdatablesAfterDisposal) {
     match.Dispose();
     Frame();
     mediator->OnApplicationPause(true);
@@ -139,7 +139,7 @@ private:
     int _visits;
 };
 
-TEST(DynamicEvents, GuestsComeAndGoDuringAPass) {
+TEST(DynamicEvents, ListenersCanJoinAndLeaveDuringAPass) {
     calls.clear();
     core::EngineEventDynamicMediator mediator;
     Guest leaves("leaves", 1), host("host"), removed("removed"), stays("stays"), late("late");
@@ -172,7 +172,7 @@ private:
     core::EInitializePriority _priority;
 };
 
-TEST(Initialize, RunsByPriorityWithThePlainOnesBeforeLow) {
+TEST(Initialize, RunsByPriorityWithUnprioritisedObjectsBeforeLow) {
     calls.clear();
     using enum core::EInitializePriority;
     Starter a("a", Low), b("b", High), c("c", Medium), d("d");

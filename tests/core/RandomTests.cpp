@@ -19,7 +19,7 @@ std::vector<int32_t> Five(int32_t seed, Draw draw) {
     return numbers;
 }
 
-TEST(Random, DrawsTheNumbersOfItsSeed) {
+TEST(Random, DrawsAFixedSequencePerSeed) {
     const auto next = [](core::Random& random) { return random.Next(); };
     EXPECT_THAT(Five(0, next), ElementsAre(1559595546, 1755192844, 1649316166, 1198642031, 442452829));
     EXPECT_THAT(Five(0, [](core::Random& random) { return random.Next(100); }), ElementsAre(72, 81, 76, 55, 20));
@@ -29,7 +29,7 @@ TEST(Random, DrawsTheNumbersOfItsSeed) {
     EXPECT_THROW(core::Random(0).Next(2, 1), core::ArgumentOutOfRangeError);
 }
 
-TEST(Random, AnEmptyRangeDrawsOnceAndAWideOneTwice) {
+TEST(Random, EmptyRangesDrawOnceAndHugeOnesTwice) {
     core::Random plain(7);
     core::Random ranged(7);
     plain.Next();
@@ -41,7 +41,7 @@ TEST(Random, AnEmptyRangeDrawsOnceAndAWideOneTwice) {
     EXPECT_EQ(plain.Next(), ranged.Next());
 }
 
-TEST(Random, AProviderFollowsItsSeedAndCountsOn) {
+TEST(Random, SettingASeedDoesNotResetTheDrawCount) {
     core::RandomProvider a;
     core::RandomProvider b;
     a.Next(10);
@@ -53,7 +53,7 @@ TEST(Random, AProviderFollowsItsSeedAndCountsOn) {
     EXPECT_EQ((a.CallsCountDebug() - 2) % 3, 0);
 }
 
-TEST(Random, ASeededProcessRepeatsItself) {
+TEST(Random, SeedProcessMakesRunsReproducible) {
     const auto run = [] {
         core::SeedProcess(5);
         return std::pair(core::GlobalRandom().Next(1'000'000), core::RandomProvider().Seed());

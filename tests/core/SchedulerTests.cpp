@@ -10,7 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 
-struct Later : testing::Test {
+struct SchedulerTest : testing::Test {
     std::vector<std::string> log;
     core::Scheduler scheduler;
     core::Lifetime lifetime;
@@ -45,7 +45,7 @@ struct Later : testing::Test {
     }
 };
 
-TEST_F(Later, RunsWhatIsDueInOrderOfTimeAndThenOfAsking) {
+TEST_F(SchedulerTest, RunsCallbacksByDueTimeThenInRequestOrder) {
     scheduler.After(lifetime, 0.5f, Note("half"));
     scheduler.After(lifetime, 0.2f, Note("fifth"));
     scheduler.NextFrame(lifetime, Note("frame"));
@@ -59,7 +59,7 @@ TEST_F(Later, RunsWhatIsDueInOrderOfTimeAndThenOfAsking) {
     EXPECT_EQ(log.size(), 4u);
 }
 
-TEST_F(Later, WhatIsAskedForMeanwhileWaitsForALaterFrame) {
+TEST_F(SchedulerTest, RunsCallbacksAddedDuringAFrameInALaterOne) {
     scheduler.NextFrame(lifetime, [this] { scheduler.After(lifetime, 0, Note("second")); });
     scheduler.Advance(1);
     EXPECT_THAT(log, ElementsAre());
@@ -67,7 +67,7 @@ TEST_F(Later, WhatIsAskedForMeanwhileWaitsForALaterFrame) {
     EXPECT_THAT(log, ElementsAre("second"));
 }
 
-TEST_F(Later, OtherThreadsReachTheMainThread) {
+TEST_F(SchedulerTest, RunsPostedCallbacksOnTheMainThread) {
     constexpr int Calls = 1000;
     const std::thread::id mainThread = std::this_thread::get_id();
     int heard[2] = {};
@@ -75,7 +75,7 @@ TEST_F(Later, OtherThreadsReachTheMainThread) {
         for (int i = 0; i < Calls; ++i) {
             scheduler.Post([&, i, owned = std::make_unique<int>(i)] {
                 EXPECT_EQ(std::this_thread::get_id(), mainThread);
-                EXPECT_EQ(next++, i) << "in the order of posting";
+                EXPECT_EQ(next++, i) << "callbacks of a thread must run in order of posting";
             });
         }
     };
@@ -90,7 +90,7 @@ TEST_F(Later, OtherThreadsReachTheMainThread) {
     EXPECT_THAT(heard, ElementsAre(Calls, Calls));
 }
 
-TEST_F(Later, NothingHappensAfterItsLifetime) {
+TEST_F(SchedulerTest, DropsWorkWhoseLifetimeHasEnded) {
     core::Lifetime match;
     scheduler.After(match, 1, Note("too late"));
     scheduler.Start(match, Count("tick", 1));
@@ -100,7 +100,7 @@ TEST_F(Later, NothingHappensAfterItsLifetime) {
     EXPECT_THAT(log, ElementsAre("tick1"));
 }
 
-TEST_F(Later, AnErrorEndsItsCallbackOnly) {
+TEST_F(SchedulerTest, RunsOtherCallbacksAfterAnError) {
     scheduler.NextFrame(lifetime, [] { throw core::InvalidOperationError("no"); });
     scheduler.NextFrame(lifetime, Note("next"));
     scheduler.Start(lifetime, FailAfterAFrame());
@@ -110,7 +110,7 @@ TEST_F(Later, AnErrorEndsItsCallbackOnly) {
     EXPECT_THAT(log, ElementsAre("next"));
 }
 
-TEST_F(Later, RoutinesWaitAndStop) {
+TEST_F(SchedulerTest, RoutinesRunUntilStopped) {
     const core::RoutineId a = scheduler.Start(lifetime, Count("a", 1));
     scheduler.Start(lifetime, Count("b", 0));
     scheduler.Advance(0.5f);
@@ -120,7 +120,7 @@ TEST_F(Later, RoutinesWaitAndStop) {
     EXPECT_THAT(log, ElementsAre("a1", "b1", "b2", "b3"));
 }
 
-TEST_F(Later, RoutinesAwaitEachOtherAndCatchTheirErrors) {
+TEST_F(SchedulerTest, RoutinesCanAwaitOthersAndCatchTheirErrors) {
     scheduler.Start(lifetime, Outer());
     EXPECT_THAT(log, ElementsAre("outer", "inner"));
     scheduler.Advance(1);
@@ -128,7 +128,7 @@ TEST_F(Later, RoutinesAwaitEachOtherAndCatchTheirErrors) {
     EXPECT_THAT(log, ElementsAre("outer", "inner", "inner again", "outer again", "broken"));
 }
 
-TEST_F(Later, ARoutineMayEndItsOwnLifetime) {
+TEST_F(SchedulerTest, RoutinesCanEndTheirOwnLifetime) {
     core::Lifetime own;
     const auto suicide = [](core::Lifetime& own, std::vector<std::string>& log) -> core::Routine {
         co_await core::NextFrame();
@@ -152,10 +152,10 @@ TEST_F(Later, ARoutineMayEndItsOwnLifetime) {
     scheduler.NextFrame(ending, [] {});
     scheduler.NextFrame(ending, [owner = std::move(owner)] {});
     ending.End();
-    EXPECT_TRUE(watched.expired()) << "its own callback was the last to hold it";
+    EXPECT_TRUE(watched.expired()) << "the last reference was held by one of its own callbacks";
 }
 
-TEST_F(Later, ATweenGoesByTheTimeThatPassesAndEndsExactly) {
+TEST_F(SchedulerTest, TweensFollowElapsedTimeAndEndExactlyAtOne) {
     std::vector<float> shown;
     const auto thereAndBack = [](std::vector<float>& shown) -> core::Routine {
         co_await core::Tween(1, core::Ease::Linear, [&](float part) { shown.push_back(part); });
@@ -171,7 +171,7 @@ TEST_F(Later, ATweenGoesByTheTimeThatPassesAndEndsExactly) {
     EXPECT_THAT(shown, ElementsAre(0, 0.25f, 0.75f, 1, 0.75f, -1));
 }
 
-TEST(Easing, EveryWayBeginsAtTheStartAndArrives) {
+TEST(Easing, StartsAtZeroAndReachesOneWithoutJumps) {
     for (int ease = 0; ease < static_cast<int>(core::Ease::Flash); ++ease) {
         SCOPED_TRACE(ease);
         const auto at = [&](float part) { return core::Eased(static_cast<core::Ease>(ease), part); };
@@ -187,7 +187,7 @@ TEST(Easing, EveryWayBeginsAtTheStartAndArrives) {
     EXPECT_EQ(core::Eased(core::Ease::Flash, 1), 0);
 }
 
-TEST_F(Later, ASceneTakesItsDelayedWorkWithIt) {
+TEST_F(SchedulerTest, RoutinesOfASceneEndWithTheScene) {
     core::RoutineProjectManager project(scheduler);
     {
         core::RoutineSceneManager scene(scheduler);

@@ -7,7 +7,7 @@
 
 namespace core {
 
-TEST(ShutdownSignals, AskTheProgramToEndUntilSomebodyInsists) {
+TEST(ShutdownSignals, RequestAShutdownAndKillOnASecondCtrlC) {
     const auto end = [](std::initializer_list<int> signals) {
         HandleShutdownSignals();
         for (const int signal : signals) {
@@ -16,7 +16,8 @@ TEST(ShutdownSignals, AskTheProgramToEndUntilSomebodyInsists) {
         std::_Exit(IsShutdownRequested());
     };
     for (const int signal : {SIGHUP, SIGTERM, SIGINT}) {
-        EXPECT_EXIT(end({signal, signal}), testing::ExitedWithCode(1), "") << "a shell may send it on";
+        EXPECT_EXIT(end({signal, signal}), testing::ExitedWithCode(1), "")
+            << "a quick repeat may be the same signal, forwarded by a shell";
     }
     EXPECT_EXIT(
         {

@@ -36,14 +36,14 @@ namespace {
 using namespace sample;
 using testing::ElementsAre;
 
-/// Writes down the calls of everyone who shares the log, and does something on each.
+/// Logs its calls and runs an action on each.
 class Guard : public IFireListener {
 public:
     Guard(std::string name, std::vector<std::string>& log) : _name(std::move(name)), _log(log) {}
 
     void OnFire(const FireSignal&) override {
         _log.push_back(_name);
-        if (const auto action = then) { // a copy, as the action may set the next one
+        if (const auto action = then) { // a copy, because the action may replace itself
             action();
         }
     }
@@ -58,7 +58,7 @@ private:
     std::vector<std::string>& _log;
 };
 
-struct Alarm : testing::Test {
+struct SignalBusTest : testing::Test {
     std::vector<std::string> log;
     AlarmSignalBus bus;
     Guard a{"a", log}, b{"b", log}, c{"c", log};
@@ -75,21 +75,21 @@ struct Alarm : testing::Test {
     }
 };
 
-TEST_F(Alarm, CallsInOrderAndNeverWhoLeftDuringThePass) {
+TEST_F(SignalBusTest, SkipsSubscribersRemovedDuringThePass) {
     SubscribeAll();
     EXPECT_THAT(Fire(), ElementsAre("a", "b", "c"));
     b.then = [&] { bus.Unsubscribe<FireSignal>(c.Callback()); };
     EXPECT_THAT(Fire(), ElementsAre("a", "b"));
 }
 
-TEST_F(Alarm, SkipsNobodyWhenOneLeavesItself) {
+TEST_F(SignalBusTest, SkipsNoOthersWhenASubscriberRemovesItself) {
     SubscribeAll();
     a.then = [&] { bus.Unsubscribe<FireSignal>(a.Callback()); };
     EXPECT_THAT(Fire(), ElementsAre("a", "b", "c"));
     EXPECT_THAT(Fire(), ElementsAre("b", "c"));
 }
 
-TEST_F(Alarm, CallsWhoSubscribedDuringThePassLast) {
+TEST_F(SignalBusTest, CallsSubscribersAddedDuringThePassLast) {
     bus.Subscribe<FireSignal>(a.Callback());
     bus.Subscribe<FireSignal>(b.Callback());
     a.then = [&] {
@@ -99,7 +99,7 @@ TEST_F(Alarm, CallsWhoSubscribedDuringThePassLast) {
     EXPECT_THAT(Fire(), ElementsAre("a", "b", "c"));
 }
 
-TEST_F(Alarm, NestsAndRecoversFromErrors) {
+TEST_F(SignalBusTest, SupportsNestedSignalsAndExceptions) {
     SubscribeAll();
     b.then = [&] {
         b.then = [] { throw core::InvalidOperationError("no"); };
@@ -111,7 +111,7 @@ TEST_F(Alarm, NestsAndRecoversFromErrors) {
     EXPECT_THAT(Fire(), ElementsAre("b", "c"));
 }
 
-TEST_F(Alarm, ReportsMisuse) {
+TEST_F(SignalBusTest, DuplicateSubscriptionsAndUndeclaredSignalsThrow) {
     bus.Subscribe<FireSignal>(a.Callback());
     bus.Subscribe<FloodSignal>(core::Method<&Guard::OnAnything>(&a));
     EXPECT_THROW(bus.Subscribe<FireSignal>(a.Callback()), core::InvalidOperationError);
@@ -134,7 +134,7 @@ TEST_F(Alarm, ReportsMisuse) {
     EXPECT_THAT(log, ElementsAre("a"));
 }
 
-TEST_F(Alarm, DeliversADerivedSignalToThoseOfItsBase) {
+TEST_F(SignalBusTest, DeliversDerivedSignalsToSubscribersOfTheBase) {
     int floor = 0;
     core::Lifetime lifetime;
     bus.Subscribe<FireSignal>(lifetime, [&](const FireSignal& signal) { floor = signal.floor; });
@@ -144,7 +144,7 @@ TEST_F(Alarm, DeliversADerivedSignalToThoseOfItsBase) {
     EXPECT_EQ(floor, 7);
 }
 
-TEST_F(Alarm, KnowsNoSignalOnceDisposedEvenInsideAPass) {
+TEST_F(SignalBusTest, RejectsAllSignalsOnceDisposedEvenDuringAPass) {
     SubscribeAll();
     a.then = [&] { bus.LateDispose(); };
     EXPECT_THAT(Fire(), ElementsAre("a"));
@@ -152,7 +152,7 @@ TEST_F(Alarm, KnowsNoSignalOnceDisposedEvenInsideAPass) {
     EXPECT_THROW(bus.Subscribe<FireSignal>(a.Callback()), core::InvalidOperationError);
 }
 
-TEST_F(Alarm, HandlerTellsEveryListenerUntilDisposed) {
+TEST_F(SignalBusTest, HandlersCallEveryListenerUntilDisposed) {
     FireSignalHandler handler(bus, core::List<IFireListener>({&b, &a}));
     EXPECT_THAT(Fire(), ElementsAre("b", "a"));
     handler.Dispose();
@@ -160,7 +160,7 @@ TEST_F(Alarm, HandlerTellsEveryListenerUntilDisposed) {
     EXPECT_THAT(Fire(), ElementsAre());
 }
 
-TEST(Events, CallOnlyThoseWhoWerePresentAndStillAre) {
+TEST(Events, SkipSubscribersAddedOrRemovedDuringTheCall) {
     core::Event<int> event;
     core::Lifetime present, leaving, late;
     std::vector<int> calls;
@@ -177,7 +177,7 @@ TEST(Events, CallOnlyThoseWhoWerePresentAndStillAre) {
     EXPECT_THAT(calls, ElementsAre(1, -1));
 }
 
-TEST(Events, OutliveTheirLifetimesAndTheOtherWayRound) {
+TEST(Events, MayEndBeforeOrAfterTheirSubscribers) {
     core::Lifetime longer;
     std::vector<int> calls;
     {
@@ -193,7 +193,7 @@ TEST(Events, OutliveTheirLifetimesAndTheOtherWayRound) {
     EXPECT_THAT(calls, ElementsAre(2));
 }
 
-TEST(Events, MayBeDestroyedByTheirOwnCallback) {
+TEST(Events, CanBeDestroyedByTheirOwnCallback) {
     core::Lifetime lifetime;
     auto event = std::make_unique<core::Event<>>();
     std::string after;

@@ -25,7 +25,7 @@ using namespace sample;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST(Tables, AnswerAMissWithNothingAndALine) {
+TEST(Tables, ReturnNullAndLogMissingKeys) {
     LogCapture log;
     Gems gems;
     gems.Add("ruby", std::make_shared<Gem>(Gem{5}));
@@ -41,7 +41,7 @@ TEST(Tables, AnswerAMissWithNothingAndALine) {
     EXPECT_FALSE(gems.Has("ruby"));
 }
 
-TEST(Tables, ASetHoldsEachValueOnceInItsOrder) {
+TEST(Tables, SetsHoldEachValueOnceInInsertionOrder) {
     LogCapture log;
     const GemId a("A"), b("B"), c("C");
     core::AHashDatabase<GemId> gems{b, a, b};
@@ -56,7 +56,7 @@ TEST(Tables, ASetHoldsEachValueOnceInItsOrder) {
     EXPECT_THAT(gems.Values(), ElementsAre(a));
 }
 
-TEST(Tables, IdsTravelAsNumbers) {
+TEST(Tables, IdsConvertToNumbersAndBack) {
     LogCapture log;
     const GemId a("A"), b("B"), c("C");
     core::ADatabaseIndexer<GemId> indexer;
@@ -71,7 +71,7 @@ TEST(Tables, IdsTravelAsNumbers) {
     EXPECT_THROW(converter.ToNumber(GemId("D")), core::KeyNotFoundError);
 }
 
-TEST(Tables, RefuseMoreIdsThanNumbers) {
+TEST(Tables, IndexerThrowsWhenNumbersRunOut) {
     core::ADatabaseIndexer<int> indexer;
     for (int i = 0; i < 65536; ++i) {
         indexer.Add(i);

@@ -15,7 +15,7 @@ namespace {
 
 class Unnamed;
 
-TEST(Text, FillsPositionalItems) {
+TEST(Text, FormatInsertsArgumentsByPosition) {
     using core::Format;
     EXPECT_EQ(Format("{1} before {0}, {1} again", 1, "two"), "two before 1, two again");
     EXPECT_EQ(Format("{0} {1:F2} {2:D3} {3}", 0.1f, 2.345, -7, core::LogLevel::Warning), "0.1 2.35 -007 Warning");
@@ -26,7 +26,7 @@ TEST(Text, FillsPositionalItems) {
     EXPECT_THROW(Format("{0", 1), core::ArgumentError);
 }
 
-TEST(Text, NamesTypesAsTheGameDoes) {
+TEST(Text, TypeNamesIncludeTheirNamespace) {
     EXPECT_EQ(core::TypeName<sample::Thing>(), "sample.Thing");
     EXPECT_EQ(core::ShortTypeName<sample::Thing>(), "Thing");
     EXPECT_EQ(core::ShortTypeName<sample::Box<sample::Thing>>(), "Box<sample.Thing>");
@@ -34,7 +34,7 @@ TEST(Text, NamesTypesAsTheGameDoes) {
     EXPECT_EQ(core::TypeName<sample::Box<Unnamed>>(), "sample.Box<Unnamed>");
 }
 
-TEST(CommandLine, TellsWordsApartByTheirOrder) {
+TEST(CommandLine, AssignsPositionalArgumentsInOrder) {
     struct Arguments {
         std::string file;
         int32_t seconds = 5;

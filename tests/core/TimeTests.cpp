@@ -5,11 +5,11 @@
 
 namespace {
 
-TEST(MatchClock, CountsMillisecondsFromTheLastStart) {
+TEST(MatchClock, CountsMillisecondsSinceTheLastStart) {
     core::HostClock host;
     host.Advance(2);
     core::TimestampProvider clock(host);
-    EXPECT_EQ(clock.TimeStamp(), 0) << "whatever was before it";
+    EXPECT_EQ(clock.TimeStamp(), 0) << "time before its creation doesn't count";
     host.Advance(8);
     EXPECT_EQ(clock.TimeStamp(), 8000);
     clock.Start();
@@ -18,12 +18,12 @@ TEST(MatchClock, CountsMillisecondsFromTheLastStart) {
     host.Advance(2.3456);
     clock.Stop();
     clock.Reset();
-    EXPECT_EQ(clock.TimeStamp(), 2345) << "a recording goes on where it was";
-    EXPECT_FLOAT_EQ(clock.Time(), 10.3456f) << "what lies on the ground waits, too";
+    EXPECT_EQ(clock.TimeStamp(), 2345) << "Stop and Reset have no effect";
+    EXPECT_FLOAT_EQ(clock.Time(), 10.3456f) << "program pauses don't count";
     EXPECT_EQ(clock.FixedTimeStep(), 0.016666668f);
 }
 
-TEST(HostClock, GivesEachFrameItsFixedSteps) {
+TEST(HostClock, RunsThePhysicsStepsDueInEachFrame) {
     core::HostClock clock;
     clock.fixedTimeStep = 0.25f;
     std::vector<double> times;
@@ -36,13 +36,13 @@ TEST(HostClock, GivesEachFrameItsFixedSteps) {
     EXPECT_EQ(times, (std::vector{0.25, 0.5, 0.75}));
 
     times.clear();
-    clock.Advance(100); // a time without physics
+    clock.Advance(100); // no physics steps ran in this frame
     clock.Advance(0.25);
     clock.RunFixedSteps(step);
     EXPECT_EQ(times, (std::vector{101.0}));
 }
 
-TEST(Dates, AreReadAsTheyAreStoredAndAsOlderVersionsStoredThem) {
+TEST(Dates, ParseTheCurrentAndOlderFormats) {
     using namespace std::chrono;
     const core::LocalTime evening = local_days(2026y / December / 24) + hours(18) + seconds(5);
     EXPECT_EQ(core::DateText(evening + milliseconds(999)), "2026-12-24 18:00:05");

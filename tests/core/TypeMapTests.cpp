@@ -31,7 +31,7 @@ struct Tree {
 };
 BOOST_DESCRIBE_STRUCT(Tree, (), (Path, Branches))
 
-TEST(TypeMapBuilder, ListsWhatFieldsReach) {
+TEST(TypeMapBuilder, ListsAllTypesReachableThroughFields) {
     const TypeInfo *text = &TypeInfoOf<std::string>(), *stop = &TypeInfoOf<Stop>(), *route = &TypeInfoOf<Route>(),
                    *tree = &TypeInfoOf<Tree>(), *colour = &TypeInfoOf<Colour>();
     TypeMapBuilder builder;

@@ -2,14 +2,14 @@
 
 namespace physics {
 
-TEST(PhysCollisionObject, CollidersIgnoreTheirOwnLayerAndBodiesDoNot) {
+TEST(PhysCollisionObject, CollidersIgnoreTheirOwnLayerButBodiesDoNot) {
     TestWorld test;
     EXPECT_EQ(test.Add({.layer = 3})->CollisionObject()->FilterMask(), 0x17);
     EXPECT_EQ(test.Add({.layer = 3, .mass = 1})->CollisionObject()->FilterMask(), 0x1F);
     EXPECT_THROW(test.Add({.layer = 5}), core::ArgumentOutOfRangeError);
 }
 
-TEST(PhysCollisionObject, TheCenterKeepsTheDirectionItWasBuiltWith) {
+TEST(PhysCollisionObject, OffsetOfTheShapeKeepsItsInitialRotation) {
     TestWorld test;
     const auto thing =
         test.Add({.rotation = {0, 90, 0}, .scale = {1, 1, 2}, .shape = PhysColliderBoxInfo{{0, 0, 1}, {1, 1, 1}}});
@@ -19,10 +19,10 @@ TEST(PhysCollisionObject, TheCenterKeepsTheDirectionItWasBuiltWith) {
     EXPECT_TRUE(IsNear(center(), {2, 0, 0}));
     thing->SetPositionAndRotation({0, 5, 0}, core::Quaternion());
     EXPECT_TRUE(IsNear(center(), {2, 5, 0}));
-    EXPECT_EQ(test.Hit({2, 9, 0}, {2, 0, 0}), thing) << "a placed collider is found before the next step";
+    EXPECT_EQ(test.Hit({2, 9, 0}, {2, 0, 0}), thing) << "queries must find a moved collider before the next step";
 }
 
-TEST(PhysCollisionObject, ACapsuleStretchesOnlyInItsStraightPart) {
+TEST(PhysCollisionObject, ScalingACapsuleOnlyStretchesItsStraightPart) {
     TestWorld test;
     const PhysColliderCapsuleInfo capsule{{0, 1, 0}, 0.5f, 2, 1};
     struct {
@@ -45,7 +45,7 @@ TEST(PhysCollisionObject, ACapsuleStretchesOnlyInItsStraightPart) {
     }
 }
 
-TEST(PhysCollisionObject, SeveralCollidersOfOneTransformAreOneObject) {
+TEST(PhysCollisionObject, CollidersOfOneTransformFormASingleObject) {
     TestWorld test;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "dumbbell", .InsideId = {4}}};
@@ -60,10 +60,10 @@ TEST(PhysCollisionObject, SeveralCollidersOfOneTransformAreOneObject) {
 
     scene.Rigidbodies = {{.TransformId = {4}, .Mass = 2}};
     EXPECT_EQ(test.AddScene(scene)[0]->Rigidbody()->Mass(), 2);
-    EXPECT_EQ(test.world->NativeWorld().getNumCollisionObjects(), 2) << "a body takes all colliders of its transform";
+    EXPECT_EQ(test.world->NativeWorld().getNumCollisionObjects(), 2) << "a body uses all colliders of its transform";
 }
 
-TEST(PhysCollisionObject, MeshesAreHitAndDamagedOnesRefused) {
+TEST(PhysCollisionObject, MeshesCanBeHitAndInvalidOnesThrow) {
     TestWorld test;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "floor", .InsideId = {1}, .Scale = {10, 1, 10}}};
@@ -82,7 +82,7 @@ TEST(PhysCollisionObject, MeshesAreHitAndDamagedOnesRefused) {
     EXPECT_THROW(test.AddScene(scene), core::ArgumentError);
 }
 
-TEST(PhysCollisionObject, TheFirstMaterialOfANameCounts) {
+TEST(PhysCollisionObject, FirstOfSeveralMaterialsWithTheSameNameWins) {
     TestWorld test;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "ice", .InsideId = {1}}};
@@ -93,7 +93,7 @@ TEST(PhysCollisionObject, TheFirstMaterialOfANameCounts) {
     EXPECT_EQ(ice.getRestitution(), 0.7f);
 }
 
-TEST(PhysCollisionObject, ASecondObjectReplacesTheFirst) {
+TEST(PhysCollisionObject, AddingASecondObjectReplacesTheFirst) {
     TestWorld test;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "crate", .InsideId = {1}}};
@@ -116,7 +116,7 @@ TEST(PhysRigidbody, FallsAndComesToRest) {
     EXPECT_TRUE(IsNear(lid->Position(), crate->Position() + btVector3(0, 1, 0)));
 }
 
-TEST(PhysRigidbody, GravityFlagMeansItFloatsUntilGivenItsOwn) {
+TEST(PhysRigidbody, UseGravityFlagDisablesTheWorldsGravity) {
     TestWorld test;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "grenade", .InsideId = {1}}};
@@ -131,7 +131,7 @@ TEST(PhysRigidbody, GravityFlagMeansItFloatsUntilGivenItsOwn) {
     EXPECT_LT(grenade->Position().y(), -1);
 }
 
-TEST(PhysRigidbody, IsNeverTurnedByABlow) {
+TEST(PhysRigidbody, NeverRotatesWhenHit) {
     TestWorld test;
     const auto target = test.Add({.layer = 1, .mass = 1});
     const auto ram = test.Add({.position = {-2, 0.4f, 0}, .layer = 1, .mass = 5});
@@ -142,7 +142,7 @@ TEST(PhysRigidbody, IsNeverTurnedByABlow) {
                 btMatrix3x3::getIdentity());
 }
 
-TEST(PhysRigidbody, AKinematicBodyStaysWhereItIsPut) {
+TEST(PhysRigidbody, StaysWhereItIsPutIfKinematic) {
     TestWorld test;
     const auto lift = test.Add({.layer = 1, .mass = 1});
     lift->Rigidbody()->SetLinearVelocity({3, 0, 0});
@@ -152,7 +152,7 @@ TEST(PhysRigidbody, AKinematicBodyStaysWhereItIsPut) {
     test.Run(5);
     EXPECT_TRUE(IsNear(lift->Position(), caught));
     lift->SetPosition({0, 7, 0});
-    test.Run(1); // which leaves it with the speed of the jump
+    test.Run(1); // this gives it the speed of the jump
     EXPECT_TRUE(IsNear(lift->Position(), {0, 7, 0}));
 
     lift->Rigidbody()->SetKinematic(false);
@@ -161,7 +161,7 @@ TEST(PhysRigidbody, AKinematicBodyStaysWhereItIsPut) {
     EXPECT_LT(lift->Position().y(), 6);
 }
 
-TEST(PhysRigidbody, AMovingKinematicBodyCarriesWhatStandsOnIt) {
+TEST(PhysRigidbody, CarriesOtherBodiesIfKinematic) {
     TestWorld test;
     const auto lift = test.Add({.scale = {20, 1, 20}, .layer = 1, .mass = 1});
     lift->Rigidbody()->SetKinematic(true);
@@ -193,7 +193,7 @@ TEST(PhysRigidbody, CanBeMadeImmovableOrFrozenAndReleased) {
     EXPECT_TRUE(fallsIn(10));
     body->SetGravity({0, 0, 0});
     body->SetLinearVelocity({0, 0, 0});
-    test.Run(200); // long enough to fall asleep
+    test.Run(200); // long enough to fall asleep, if it could
     body->SetLinearVelocity({0, -1, 0});
     EXPECT_TRUE(fallsIn(10));
 

@@ -3,12 +3,12 @@
 
 namespace physics {
 
-/// A capture point at the origin and a player's body that can be carried in and out.
+/// A capture point at the origin, and a player's body that tests can move into it and out again.
 class Contacts : public testing::Test {
 protected:
     static constexpr CallbackType AllTypes[] = {CallbackType::Enter, CallbackType::Stay, CallbackType::Exit};
 
-    /// Writes down what a transform is told: "point+player " for an Enter, "=" for a Stay, "-" for an Exit.
+    /// Logs the events of a transform: "point+player " for Enter, "=" for Stay, "-" for Exit.
     void Listen(PhysTransform& transform, core::Lifetime& lifetime) {
         for (const CallbackType type : AllTypes) {
             const char sign = "+=-"[static_cast<int>(type)];
@@ -49,7 +49,7 @@ protected:
     core::Lifetime lifetime;
 };
 
-TEST_F(Contacts, BothSidesAreToldOfEnterStayAndExit) {
+TEST_F(Contacts, BothSidesReceiveEnterStayAndExit) {
     Listen(*point, lifetime);
     Listen(*player, lifetime);
     EXPECT_EQ(Step(), "");
@@ -61,7 +61,7 @@ TEST_F(Contacts, BothSidesAreToldOfEnterStayAndExit) {
     EXPECT_EQ(Step(), "");
 }
 
-TEST_F(Contacts, OnlyBodiesWithMovableCollidersCollide) {
+TEST_F(Contacts, OnlyBodiesAndMovableCollidersRaiseCollisionEvents) {
     Listen(*player, lifetime);
     test.Add({.position = {20, 0, 0}, .name = "level", .isStatic = true});
     test.Add({.position = {30, 0, 0}, .name = "door"});
@@ -74,7 +74,7 @@ TEST_F(Contacts, OnlyBodiesWithMovableCollidersCollide) {
     EXPECT_EQ(Step(), "hit-door ");
 }
 
-TEST_F(Contacts, ALateSubscriberHearsOnlyOfWhatIsThere) {
+TEST_F(Contacts, LateSubscribersOnlyReceiveCurrentContacts) {
     PlayerGoes(0);
     Step();
     PlayerGoes(9);
@@ -90,7 +90,7 @@ TEST_F(Contacts, ALateSubscriberHearsOnlyOfWhatIsThere) {
     EXPECT_EQ(Step(), "point+player ");
 }
 
-TEST_F(Contacts, WhatIsGoneLeavesProperly) {
+TEST_F(Contacts, RemovedObjectsRaiseExit) {
     Listen(*point, lifetime);
     PlayerGoes(0);
     Step();
@@ -110,7 +110,7 @@ TEST_F(Contacts, WhatIsGoneLeavesProperly) {
     EXPECT_EQ(Step(), "");
 }
 
-TEST_F(Contacts, ACallbackMayDestroyBothSides) {
+TEST_F(Contacts, CallbacksCanDestroyBothSides) {
     point->EventsProvider().SubscribeTrigger(
         lifetime,
         [&] {
@@ -126,8 +126,8 @@ TEST_F(Contacts, ACallbackMayDestroyBothSides) {
     EXPECT_EQ(Step(), "witness-player ");
 }
 
-/// A grenade is gone as soon as it has gone off, in front of the wall that it flew to.
-TEST_F(Contacts, NothingThatIsGoneIsTold) {
+/// A grenade disappears when it explodes, just before it would hit the wall.
+TEST_F(Contacts, PredictedContactsOfRemovedBodiesAreDropped) {
     Listen(*player, lifetime);
     const auto wall = test.Add({.position = {50, 0, 0}, .name = "wall", .isStatic = true});
     const auto grenade = test.Add({.position = {48, 0, 0}, .layer = 1, .name = "grenade", .mass = 1});
@@ -136,13 +136,13 @@ TEST_F(Contacts, NothingThatIsGoneIsTold) {
     grenade->Rigidbody()->SetLinearVelocity({100, 0, 0});
     Step();
     const btDispatcher& dispatcher = *test.world->NativeWorld().getDispatcher();
-    ASSERT_GT(dispatcher.getNumManifolds(), 0) << "Bullet foresees that they meet";
+    ASSERT_GT(dispatcher.getNumManifolds(), 0) << "Bullet should predict the collision";
     grenade->Dispose();
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
         const btPersistentManifold& contact = *test.world->NativeWorld().getDispatcher()->getManifoldByIndexInternal(i);
         EXPECT_FALSE(contact.getBody0() || contact.getBody1());
     }
-    test.world->Callbacks().ApplyCollisions(); // before Bullet steps again
+    test.world->Callbacks().ApplyCollisions(); // this must be safe before Bullet's next step
 }
 
 } // namespace physics

@@ -12,7 +12,7 @@
 
 namespace physics {
 
-/// Drops a hundred crates on the stored arena and says how they lie in the end.
+/// Drops a hundred crates on the arena, and returns a hash of their final positions.
 static uint64_t DropCrates(int32_t seed) {
     PhysicsMatch match;
     match.container.Get<PhysSceneHelper>().SpawnScene("Arena");
@@ -43,7 +43,7 @@ static uint64_t DropCrates(int32_t seed) {
     return StateHash(match.container.Get<PhysEngine>().World());
 }
 
-TEST(Crates, ComeToRestOnTheArenaTheSameWayForTheSameSeed) {
+TEST(Crates, ComeToRestIdenticallyForTheSameSeed) {
     const uint64_t lie = DropCrates(7);
     EXPECT_EQ(lie, DropCrates(7));
     EXPECT_NE(lie, DropCrates(8));

@@ -26,7 +26,7 @@ struct Workshop : TestWorld {
 
 } // namespace
 
-TEST(PhysCreator, MakesAnEntityFromATemplateAndEndsIt) {
+TEST(PhysCreator, CreatesAndDestroysObjectsFromTemplates) {
     Workshop shop;
     std::string events;
     core::Lifetime lifetime;
@@ -49,14 +49,14 @@ TEST(PhysCreator, MakesAnEntityFromATemplateAndEndsIt) {
     EXPECT_TRUE(shop.world->Transforms().empty());
 }
 
-TEST(PhysCreator, AnUnknownTemplateIsTheDefaultOne) {
+TEST(PhysCreator, UsesTheDefaultTemplateForUnknownNames) {
     Workshop shop;
     EXPECT_THROW(shop.creator.CreatePhysObject("Ghost", 5), core::KeyNotFoundError);
     shop.settings._defaultPhysObject = shop.settings._serializedTemplates[0];
     EXPECT_EQ(shop.creator.CreatePhysObject("Ghost", 5).size(), 2u);
 }
 
-TEST(PhysCreator, GivesAnEntityWhatStandsInTheMapAlready) {
+TEST(PhysCreator, AttachesEntitiesToExistingMapObjects) {
     Workshop shop;
     const auto door = shop.Add({.name = "door"});
     shop.creator.AttachToExistingTransform(8, "door");
@@ -66,7 +66,7 @@ TEST(PhysCreator, GivesAnEntityWhatStandsInTheMapAlready) {
     EXPECT_FALSE(shop.transforms.Has(9));
 }
 
-TEST(PhysCreator, LeavesNothingBehindWhenASceneIsDamaged) {
+TEST(PhysCreator, LeavesNothingBehindIfASceneIsInvalid) {
     Workshop shop;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "crate", .InsideId = {1}}, {.Name = "broken", .InsideId = {2}}};
@@ -76,7 +76,7 @@ TEST(PhysCreator, LeavesNothingBehindWhenASceneIsDamaged) {
     EXPECT_EQ(shop.world->NativeWorld().getNumCollisionObjects(), 0);
 }
 
-TEST(PhysSpawner, PutsASceneIntoTheWorldWithoutColliders) {
+TEST(PhysSpawner, AddsScenesWithoutColliders) {
     Workshop shop;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "crate", .InsideId = {1}, .Position = {1, 2, 3}}};

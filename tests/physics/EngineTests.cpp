@@ -14,7 +14,7 @@ struct Blocker : core::IEngineEventBlocker {
     bool IsEngineEventsBlocked() const override { return isBlocked; }
 };
 
-/// A world under the frame driver, with one crate in free fall.
+/// A physics world with a frame driver and a falling crate.
 struct Drive {
     explicit Drive(float fixedStep = TestWorld::Step) {
         clock.fixedTimeStep = fixedStep;
@@ -38,7 +38,7 @@ struct Drive {
 
 } // namespace
 
-TEST(PhysEngine, TakesOneInternalStepForEachFixedStepAtAnyFrameRate) {
+TEST(PhysEngine, RunsOneBulletStepPerFixedStepAtAnyFrameRate) {
     for (const float fixedStep : {TestWorld::Step, 0.02f}) {
         for (const float framesPerSecond : {30.0f, 59.94f, 60.0f, 144.0f, 1000.0f}) {
             Drive drive(fixedStep);
@@ -61,7 +61,7 @@ TEST(PhysEngine, TakesOneInternalStepForEachFixedStepAtAnyFrameRate) {
     }
 }
 
-TEST(PhysEngine, WhatPushesInAStepCountsInItHoweverUnevenTheFramesAre) {
+TEST(PhysEngine, ForcesActWithinTheirStepEvenIfFramesAreUneven) {
     Drive drive;
     const auto body = drive.crate->Rigidbody();
     core::Lifetime lifetime;
@@ -72,23 +72,23 @@ TEST(PhysEngine, WhatPushesInAStepCountsInItHoweverUnevenTheFramesAre) {
         drive.clock.Advance(0.0165 * (0.95 + 0.1 * random.NextDouble()));
         drive.driver.Advance();
     }
-    EXPECT_NEAR(drive.crate->Position().y(), 0, 0.01f) << "it is held up";
+    EXPECT_NEAR(drive.crate->Position().y(), 0, 0.01f) << "the force should cancel gravity";
 }
 
-TEST(PhysEngine, RestsUntilTheMatchIsLoaded) {
+TEST(PhysEngine, DoesNotStepUntilTheMatchIsLoaded) {
     Drive drive;
     drive.blocker.isBlocked = true;
     int steps = 0;
     drive.engine.World().NativeWorld().setInternalTickCallback(
         [](btDynamicsWorld* world, btScalar) { ++*static_cast<int*>(world->getWorldUserInfo()); }, &steps);
     drive.driver.OnFixedUpdate(1);
-    EXPECT_EQ(steps, 0) << "how long it took would decide the order of contacts";
+    EXPECT_EQ(steps, 0) << "otherwise the loading time would affect the order of contacts";
     drive.blocker.isBlocked = false;
     drive.driver.OnFixedUpdate(2);
     EXPECT_EQ(steps, 1);
 }
 
-TEST(PhysEngine, AFrameMovesTransforms) {
+TEST(PhysEngine, MovesTransformsOncePerFrame) {
     Drive drive;
     drive.driver.OnFixedUpdate(1);
     EXPECT_EQ(drive.crate->Position().y(), 0);
@@ -96,7 +96,7 @@ TEST(PhysEngine, AFrameMovesTransforms) {
     EXPECT_LT(drive.crate->Position().y(), 0);
 }
 
-TEST(PhysEngine, AnErrorInAFixedStepEndsThatStepOnly) {
+TEST(PhysEngine, ExceptionsOnlyAbortTheCurrentStep) {
     Drive drive;
     core::Lifetime lifetime;
     drive.engine.OnFixedUpdate().Subscribe(lifetime, [] { throw core::Error("broken"); });
@@ -109,7 +109,7 @@ TEST(PhysEngine, AnErrorInAFixedStepEndsThatStepOnly) {
     EXPECT_LT(drive.crate->Position().y(), 0);
 }
 
-TEST(PhysEngine, CanEndInsideItsOwnStep) {
+TEST(PhysEngine, CanBeDisposedDuringItsOwnStep) {
     Drive drive;
     int farewells = 0;
     core::Lifetime lifetime;

@@ -8,27 +8,27 @@ namespace physics {
 
 namespace {
 
-/// How somebody who runs is seen.
+/// Conditions under which another player's movement is displayed.
 struct Network {
     const char* name;
     double framesPerSecond;
     double placesPerSecond;
-    double unevenness; // seconds that a place may come too early or too late
-    double losses;     // share
-    float wanted;      // most that the speed changes from frame to frame
+    double unevenness; // seconds by which a sample may arrive too early or too late
+    double losses;     // share of samples that never arrive
+    float wanted;      // largest acceptable change of speed between two frames
 };
 
 struct Result {
-    float greatestChange = 0; // of the speed, as a share of it
-    float greatestError = 0;  // metres from where it was a moment ago
+    float greatestChange = 0; // largest change of speed between two frames, as a share of the speed
+    float greatestError = 0;  // in metres, compared with the true position a moment ago
 };
 
 Result Watch(const Network& network) {
     constexpr double Latency = 0.05;
-    constexpr double Past = 0.06; // how much older what is seen is than what was told
+    constexpr double Past = 0.06; // seconds by which the displayed position is older than the latest sample
     core::Random random(1);
     Sprinter runner;
-    std::vector<std::pair<double, double>> places; // when it comes, and of which moment
+    std::vector<std::pair<double, double>> places; // time of arrival, time of the pose
     for (double moment = 0; moment < 12; moment += 1 / network.placesPerSecond) {
         if (random.NextDouble() >= network.losses) {
             places.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * network.unevenness, moment);
@@ -63,13 +63,13 @@ Result Watch(const Network& network) {
 
 } // namespace
 
-TEST(MotionSmoother, IsSeenEvenly) {
+TEST(MotionSmoother, MovesEvenlyDespiteRoundingDelaysAndLosses) {
     const Network networks[] = {
-        {"good line, 60 frames", 60, 60, 0.0005, 0, 0.05f},   {"good line, 75 frames", 75, 60, 0.0005, 0, 0.05f},
-        {"good line, 144 frames", 144, 60, 0.0005, 0, 0.05f}, {"good line, 240 frames", 240, 60, 0.0005, 0, 0.05f},
-        {"good line, 20 places", 60, 20, 0.0005, 0, 0.05f},   {"bad line, 30 frames", 30, 60, 0.02, 0.02, 0.2f},
-        {"bad line, 60 frames", 60, 60, 0.02, 0.02, 0.2f},    {"bad line, 144 frames", 144, 60, 0.02, 0.02, 0.2f},
-        {"bad line, 20 places", 60, 20, 0.02, 0.02, 0.2f}};
+        {"good network, 60 FPS", 60, 60, 0.0005, 0, 0.05f},   {"good network, 75 FPS", 75, 60, 0.0005, 0, 0.05f},
+        {"good network, 144 FPS", 144, 60, 0.0005, 0, 0.05f}, {"good network, 240 FPS", 240, 60, 0.0005, 0, 0.05f},
+        {"good network, 20 Hz", 60, 20, 0.0005, 0, 0.05f},    {"bad network, 30 FPS", 30, 60, 0.02, 0.02, 0.2f},
+        {"bad network, 60 FPS", 60, 60, 0.02, 0.02, 0.2f},    {"bad network, 144 FPS", 144, 60, 0.02, 0.02, 0.2f},
+        {"bad network, 20 Hz", 60, 20, 0.02, 0.02, 0.2f}};
     for (const Network& network : networks) {
         const Result result = Watch(network);
         std::printf("%-22s speed differs by up to %4.1f %%, place by %4.1f cm\n", network.name,
@@ -79,7 +79,7 @@ TEST(MotionSmoother, IsSeenEvenly) {
     }
 }
 
-TEST(MotionSmoother, LeapsWithTheBody) {
+TEST(MotionSmoother, JumpsWhenTheBodyTeleports) {
     MotionSmoother smoother;
     for (int i = 0; i < 60; ++i) {
         smoother.AddSample({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, core::Quaternion(0, 0, 0, 1)}, i / 60.0);

@@ -5,7 +5,7 @@
 
 namespace physics {
 
-/// A trigger 3 units ahead of the origin and a wall 5 units ahead.
+/// A trigger 3 metres in front of the origin, and a wall 5 metres in front of it.
 class Queries : public testing::Test {
 protected:
     IPhysAPI& Api() { return test.world->PhysAPI(); }
@@ -19,7 +19,7 @@ protected:
     RaycastHitResult hit;
 };
 
-TEST_F(Queries, RaysLookThroughTriggersUnlessAsked) {
+TEST_F(Queries, RaysPassThroughTriggersByDefault) {
     EXPECT_TRUE(Ray(10, -1, true));
     EXPECT_EQ(hit.collider, gate);
     EXPECT_NEAR(hit.distance, 3, 1e-3);
@@ -28,15 +28,15 @@ TEST_F(Queries, RaysLookThroughTriggersUnlessAsked) {
     EXPECT_TRUE(Ray(10));
     EXPECT_EQ(hit.collider, wall);
     EXPECT_TRUE(IsNear(hit.point, {0, 0, 5}, 1e-3f));
-    EXPECT_LT(hit.distance, 2) << "counts from behind the trigger";
+    EXPECT_LT(hit.distance, 2) << "the distance is measured from behind the trigger";
 
-    EXPECT_FALSE(Ray(3.05f)) << "ends in the trigger";
+    EXPECT_FALSE(Ray(3.05f)) << "the ray ends inside the trigger";
     EXPECT_EQ(hit.collider, nullptr);
     EXPECT_TRUE(Api().Linecast({0, 0, 9}, {0, 0, 0}, hit, -1));
     EXPECT_EQ(hit.collider, wall);
 }
 
-TEST_F(Queries, RaysPassLayerTwoAndIgnoredObjects) {
+TEST_F(Queries, RaysPassThroughLayerTwoAndIgnoredObjects) {
     test.Add({.position = {0, 0, 1.5f}, .layer = 2});
     EXPECT_TRUE(Ray(10));
     EXPECT_EQ(hit.collider, wall);
@@ -47,24 +47,24 @@ TEST_F(Queries, RaysPassLayerTwoAndIgnoredObjects) {
     EXPECT_FALSE(Api().Raycast({0, 0, 0}, {0, 0, 1}, hit, 10, -1, false, ignored));
 }
 
-TEST_F(Queries, WideMasksAreCut) {
+TEST_F(Queries, MasksWiderThan16BitsLogAnError) {
     LogCapture log;
     EXPECT_FALSE(Ray(10, 0x10000));
     EXPECT_EQ(log.Take(),
               std::vector<std::string>{"[Error] Layer mask 65536 cannot be converted to bullet short mask !"});
 }
 
-TEST_F(Queries, RaysWithoutLengthOrEndHitNothing) {
+TEST_F(Queries, RaysOfZeroOrInfiniteLengthHitNothing) {
     EXPECT_FALSE(Ray(0));
     EXPECT_FALSE(Api().Raycast({0, 0, 5.5f}, {0, 0, 0}, hit, 10));
     EXPECT_FALSE(Ray(std::numeric_limits<float>::infinity()));
-    // The gate lies so far out that the step behind a trigger is lost in rounding.
+    // So far from the origin, the small step behind a trigger is lost in rounding.
     test.Add({.position = {4e6f, 0, 0}, .scale = {50, 50, 50}, .isTrigger = true});
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {0, 0.001f, 1}, hit, 20));
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {1, 0, 0}, hit, 20));
 }
 
-TEST_F(Queries, SweptShapesStopAtTriggers) {
+TEST_F(Queries, ShapeCastsHitTriggers) {
     EXPECT_TRUE(Api().SphereCast({0, 0, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     EXPECT_EQ(hit.collider, gate);
     EXPECT_NEAR(hit.distance, 3, 0.05);
@@ -72,17 +72,17 @@ TEST_F(Queries, SweptShapesStopAtTriggers) {
     EXPECT_EQ(hit.collider, wall);
     EXPECT_FALSE(Api().SphereCast({1.2f, 0, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     EXPECT_EQ(hit.collider, nullptr);
-    // Reaches from its centre at height 2 down to the gate's upper edge at 0.5.
+    // The capsule's centre is at height 2. Only the longer one reaches down to the gate's upper edge at 0.5.
     EXPECT_TRUE(Api().CapsuleCast({0, 0.8f, 0}, {0, 3.2f, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     EXPECT_FALSE(Api().CapsuleCast({0, 1.2f, 0}, {0, 2.8f, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
-    // The box is as wide as it says, and turned along its way.
+    // The box keeps its width, and turns to face the direction of movement.
     EXPECT_TRUE(Api().BoxCast({0.9f, 0, 0}, {1, 0.2f, 0.2f}, {0, 0, 1}, hit, 10, -1));
     EXPECT_EQ(hit.collider, gate);
     EXPECT_FALSE(Api().BoxCast({1.2f, 0, 0}, {1, 0.2f, 0.2f}, {0, 0, 1}, hit, 10, -1));
     EXPECT_TRUE(Api().BoxCast({-5, 0, 2}, {2.4f, 0.2f, 0.2f}, {1, 0, 0}, hit, 10, -1));
 }
 
-TEST_F(Queries, BoxOverlapsCountBodiesButListColliders) {
+TEST_F(Queries, BoxOverlapsCountBodiesButOnlyReturnColliders) {
     test.Add({.position = {0, 0, 4.5f}, .layer = 4, .mass = 1});
     test.Add({.position = {0, 9, 0}});
     std::vector<std::shared_ptr<PhysTransform>> found;
@@ -91,7 +91,7 @@ TEST_F(Queries, BoxOverlapsCountBodiesButListColliders) {
     EXPECT_EQ(Api().OverlapBoxNonAlloc({0, 0, 4.5f}, {1, 1, 1}, {}, 0b11, found), 1);
 }
 
-TEST_F(Queries, ADisposedWorldIsEmpty) {
+TEST_F(Queries, NothingIsHitInADisposedWorld) {
     Ray(10);
     test.world->Dispose();
     EXPECT_FALSE(Ray(10));

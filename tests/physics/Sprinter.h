@@ -3,13 +3,14 @@
 #include <cmath>
 #include <vector>
 
-/// Somebody who runs to and fro beyond 32 metres from the middle, where halves know steps of 3 cm.
+/// A player running back and forth, more than 32 metres from the origin: half-precision floats have steps of 3 cm
+/// there.
 class Sprinter {
 public:
     static constexpr double Turn = 3; // seconds
     static constexpr float Speed = 7.8f;
 
-    /// A second after a turn it runs evenly.
+    /// Whether the speed is constant. It isn't around a turn and for about a second after it.
     static bool IsSteady(double time) { return std::fmod(time, Turn) > 1.1 && std::fmod(time, Turn) < Turn - 0.2; }
 
     float At(double time) {

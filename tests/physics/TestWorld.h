@@ -9,7 +9,7 @@
 
 namespace physics {
 
-/// What a test puts into the world: one transform, with a collider unless it is told not to have one.
+/// An object for a test: a transform, with a collider unless `shape` is empty.
 struct Thing {
     core::Vector3 position{};
     core::Vector3 rotation{}; // degrees
@@ -21,11 +21,11 @@ struct Thing {
     std::optional<PhysColliderInfo::Kinds> shape = PhysColliderBoxInfo{{}, {1, 1, 1}};
     bool isTrigger = false;
     int limb = -1;
-    std::optional<float> mass{}; // makes it a body that the world's gravity pulls
+    std::optional<float> mass{}; // if set, the object is a rigid body that falls
     core::EntityId id{};
 };
 
-/// A small real world: layers 0 to 4 meet each other and themselves, gravity is 10 downwards.
+/// A small physics world: layers 0 to 4 all collide with each other and themselves, and gravity is 10 m/s² downwards.
 class TestWorld {
 public:
     static constexpr float Step = 1.0f / 60;
@@ -68,7 +68,7 @@ public:
         }
     }
 
-    /// The first object on a line straight through Bullet, or null.
+    /// Returns the first object between two points, or null. Asks Bullet directly instead of the game's own queries.
     std::shared_ptr<PhysTransform> Hit(const core::Vector3& from, const core::Vector3& to) {
         btCollisionWorld::ClosestRayResultCallback ray(from, to);
         ray.m_collisionFilterGroup = btBroadphaseProxy::AllFilter;

@@ -4,7 +4,7 @@
 
 namespace physics {
 
-TEST(PhysTransform, IdsRiseFromTheLowestNumber) {
+TEST(PhysTransform, IdsCountUpFromTheLowestNumber) {
     TestWorld test;
     EXPECT_EQ(test.Add({})->OutsideID, PhysTransformID{-2147483647});
     const auto second = test.Add({.name = "crate"});
@@ -12,7 +12,7 @@ TEST(PhysTransform, IdsRiseFromTheLowestNumber) {
     EXPECT_FALSE(second->OutsideID.IsEmpty());
 }
 
-TEST(PhysTransform, AChildKeepsItsPlaceWhenAttachedAndFollowsItsParent) {
+TEST(PhysTransform, ChildrenKeepTheirPoseWhenAttachedAndFollowTheirParent) {
     TestWorld test;
     const auto parent = test.Add({.position = {1, 0, 0}, .rotation = {0, 90, 0}});
     const auto child = test.Add({.position = {2, 0, 0}, .parent = parent});
@@ -29,17 +29,17 @@ TEST(PhysTransform, AChildKeepsItsPlaceWhenAttachedAndFollowsItsParent) {
     child->SetPosition({9, 9, 9});
     child->SetScale({3, 3, 3});
     test.world->Update();
-    EXPECT_TRUE(IsNear(child->Position(), {1, 0, -1})) << "its own pose lasts until the next update";
+    EXPECT_TRUE(IsNear(child->Position(), {1, 0, -1})) << "the update restores the pose relative to the parent";
     EXPECT_TRUE(IsNear(child->Scale(), {1, 1, 1}));
 
     child->ExternalSync = true;
     child->SetPosition({9, 9, 9});
     test.world->Update();
-    EXPECT_TRUE(IsNear(child->Position(), {9, 9, 9})) << "unless it is driven from outside";
+    EXPECT_TRUE(IsNear(child->Position(), {9, 9, 9})) << "the update must ignore transforms with ExternalSync";
     EXPECT_THROW(parent->SetParent(child), core::ArgumentError);
 }
 
-TEST(PhysTransform, AFlatParentKeepsItsChildren) {
+TEST(PhysTransform, ChildrenOfAFlatParentKeepTheirPosition) {
     TestWorld test;
     const auto sheet = test.Add({.position = {1, 2, 0}, .scale = {3, 0, 3}, .shape = {}});
     const auto child = test.Add({.position = {4, 2, 1}, .parent = sheet});
@@ -47,7 +47,7 @@ TEST(PhysTransform, AFlatParentKeepsItsChildren) {
     EXPECT_TRUE(IsNear(child->Position(), {4, 2, 1}));
 }
 
-TEST(PhysTransform, ScaleShowsWithTheNextMove) {
+TEST(PhysTransform, ScaleTakesEffectWithTheNextMove) {
     TestWorld test;
     const auto thing = test.Add({.scale = {2, 2, 2}});
     EXPECT_TRUE(IsNear(thing->Trs().Row(0), {2, 0, 0}));
@@ -61,7 +61,7 @@ TEST(PhysTransform, ScaleShowsWithTheNextMove) {
     EXPECT_TRUE(IsNear(thing->Scale(), {1, 4, 1}));
 }
 
-TEST(PhysTransform, TagsComeFromTheParentAndBloodIsAPlayer) {
+TEST(PhysTransform, MissingTagsAreInheritedAndBloodBecomesPlayer) {
     TestWorld test;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "body", .InsideId = {1}, .Tag = "Blood"},
@@ -86,7 +86,7 @@ TEST(PhysTransform, ComponentsAreFoundOnTheNearestAncestor) {
     EXPECT_EQ(hand->GetComponent<int>(), nullptr);
 }
 
-TEST(PhysTransform, ATreeGoesInAndOutOfTheWorldTogether) {
+TEST(PhysTransform, SetActiveAffectsAllDescendants) {
     TestWorld test;
     const auto root = test.Add({.name = "root"});
     const auto empty = test.Add({.parent = root, .name = "empty", .shape = {}});
@@ -105,7 +105,7 @@ TEST(PhysTransform, ATreeGoesInAndOutOfTheWorldTogether) {
     EXPECT_EQ(events, "leaf- empty- root- leaf+ empty+ root+ ");
 }
 
-TEST(PhysTransform, DisposalEndsTheTreeOnceAndLeavesTheRestAlone) {
+TEST(PhysTransform, DisposeAffectsDescendantsButNotTheParent) {
     TestWorld test;
     const auto root = test.Add({.name = "root"});
     const auto branch = test.Add({.parent = root, .name = "branch", .mass = 1, .id = 7});
@@ -124,7 +124,7 @@ TEST(PhysTransform, DisposalEndsTheTreeOnceAndLeavesTheRestAlone) {
     EXPECT_EQ(test.world->NativeWorld().getNumCollisionObjects(), 1);
     EXPECT_EQ(branch->GetId(), core::EntityId::Null);
 
-    // Whoever still holds the body can do no harm with it.
+    // Code that still holds the body can't do any harm with it.
     body->SetMass(2);
     body->SetEnabled(true);
     body->SetLinearVelocity({1, 0, 0});
@@ -132,7 +132,7 @@ TEST(PhysTransform, DisposalEndsTheTreeOnceAndLeavesTheRestAlone) {
     test.Run(2);
 }
 
-TEST(PhysTransform, TheWorldCanEndWhileItsThingsAreStillHeld) {
+TEST(PhysTransform, SurvivesTheEndOfItsWorld) {
     TestWorld test;
     const auto crate = test.Add({.mass = 1});
     const auto body = crate->Rigidbody();

@@ -7,14 +7,14 @@ namespace storage {
 
 using Entry = StatisticsEntry;
 
-TEST(Statistics, AMatchJoinsTheOthersWhenItIsComplete) {
+TEST(Statistics, CompletedMatchesAreAddedToTheTotals) {
     MemoryDataService store;
     core::HostClock clock;
     StatisticsManager statistics(store, clock);
     IStatistics& counters = statistics;
 
     counters.IncrementValue("player.Kills", 7);
-    counters.SessionClear(); // a match that was given up
+    counters.SessionClear(); // an abandoned match
     counters.StartStopwatch("round.Duration");
     counters.IncrementGlobalValue("player.Kills", 10);
     core::Lifetime listening;
@@ -36,14 +36,14 @@ TEST(Statistics, AMatchJoinsTheOthersWhenItIsComplete) {
     counters.SessionComplete();
     EXPECT_TRUE(statistics.SessionEntries().IsEmpty());
 
-    StatisticsManager next(store, clock); // of the next start
+    StatisticsManager next(store, clock); // after restarting the program
     EXPECT_EQ(next.GetEntry("player.Kills"), (Entry{18, 3, 5}));
     EXPECT_EQ(GetRoundDuration(next), 90);
     EXPECT_THAT(*store.GetString("Player.GlobalStatistics"),
                 testing::StartsWith(R"({"_keys":["player.Kills","round.Duration"],"_values":[{"Total":18)"));
 }
 
-TEST(Statistics, GroupsAreStoppedTogether) {
+TEST(Statistics, StopwatchesOfAGroupStopTogether) {
     MemoryDataService store;
     core::HostClock clock;
     StatisticsManager statistics(store, clock);
@@ -57,7 +57,7 @@ TEST(Statistics, GroupsAreStoppedTogether) {
     EXPECT_EQ(statistics.GetSessionEntry("aimed"), (Entry{2, 1, 2}));
 }
 
-TEST(Statistics, WinsCanBeSetWhateverTheirNumber) {
+TEST(Statistics, WinsNeverOverflowOrBecomeNegative) {
     MemoryDataService store;
     const core::HostClock clock;
     StatisticsManager statistics(store, clock);
@@ -70,7 +70,7 @@ TEST(Statistics, WinsCanBeSetWhateverTheirNumber) {
     SetPlayerWins(statistics, 0);
     EXPECT_TRUE(statistics.GlobalEntries().IsEmpty());
     statistics.IncrementGlobalValue("player.Wins", -5);
-    EXPECT_EQ(GetPlayerWins(statistics), 0) << "nobody has won less than nothing";
+    EXPECT_EQ(GetPlayerWins(statistics), 0) << "a negative number of wins makes no sense";
 }
 
 } // namespace storage

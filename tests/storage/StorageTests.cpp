@@ -50,7 +50,7 @@ BOOST_DESCRIBE_STRUCT(Cabinet, (), (Best, All, Places, Cups, Visits))
 
 constexpr const char* StoreEntry = "bcS8TeuRqMMilh2H";
 
-/// The program from one start to its end.
+/// A run of the program, from start to end.
 struct Program {
     explicit Program(const std::filesystem::path& file) : settings(file) {}
 
@@ -64,9 +64,9 @@ struct Program {
     SecuredDataService store{settings, scheduler};
 };
 
-/// A folder of the user's in which the game has never been.
-struct Device : testing::Test {
-    ~Device() override { std::filesystem::remove_all(folder); }
+/// An empty user folder, as before the first start of the game.
+struct StorageTest : testing::Test {
+    ~StorageTest() override { std::filesystem::remove_all(folder); }
 
     void Write(const std::string& text) const { Write(file, text); }
     void Write(const std::filesystem::path& where, const std::string& text) const {
@@ -82,19 +82,19 @@ struct Device : testing::Test {
         return names;
     }
 
-    /// The folder is the test's own, since only one program at a time may have it.
+    /// Each test has its own folder, because only one program at a time can use it.
     const std::filesystem::path folder =
         std::filesystem::path(testing::TempDir()) /
         ("fracas-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name());
     const std::filesystem::path file = folder / "new" / "store.json";
-    const std::filesystem::path second = folder / "new" / "store.json.second"; // holds the same
+    const std::filesystem::path second = folder / "new" / "store.json.second"; // a copy of the first file
     std::string whole;
     LogCapture log;
 };
 
 } // namespace
 
-TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
+TEST_F(StorageTest, KeepsValuesOfEveryTypeBetweenRuns) {
     {
         Program run(file);
         SecuredDataService& store = run.store;
@@ -109,7 +109,7 @@ TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
         run.Save();
         store.Delete("gone");
         run.Save();
-        store.SetInt("int", 0); // never saved
+        store.SetInt("int", 0); // this change is never saved
     }
     Program run(file);
     const IDataService& store = run.store;
@@ -119,7 +119,7 @@ TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
     EXPECT_EQ(store.GetFloat("float"), 0.1f);
     EXPECT_TRUE(store.GetBool("bool"));
     EXPECT_EQ(store.GetString("empty"), "");
-    EXPECT_EQ(store.GetInt("empty", 5), 5) << "damage keeps nobody from playing";
+    EXPECT_EQ(store.GetInt("empty", 5), 5) << "a value of the wrong type must not prevent the game from starting";
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("is no number")));
     EXPECT_EQ(GetObject<Trophy>(store, "trophy"), (Trophy{"gold", 7}));
 
@@ -131,11 +131,11 @@ TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
         EXPECT_TRUE(store.GetBool(absent, true));
     }
     EXPECT_THAT(Files(), ElementsAre("store.json", "store.json.second"));
-    EXPECT_EQ(run.settings.All().Count(), 1) << "beside its one entry the store leaves nothing in the settings";
+    EXPECT_EQ(run.settings.All().Count(), 1) << "the store uses only one entry of the settings";
     EXPECT_THAT(log.Take(), ElementsAre());
 }
 
-TEST_F(Device, IsWrittenOnceAFrameAndAtTheLatestWhenTheProgramPausesOrEnds) {
+TEST_F(StorageTest, WritesOncePerFrameAndWhenTheProgramPausesOrEnds) {
     auto run = std::make_unique<Program>(file);
     const auto written = [&] { return run->settings.Find(StoreEntry) ? *run->settings.Find(StoreEntry) : ""; };
     run->Save();
@@ -154,17 +154,18 @@ TEST_F(Device, IsWrittenOnceAFrameAndAtTheLatestWhenTheProgramPausesOrEnds) {
     EXPECT_NE(written(), first);
     run->store.SetInt("a", 11);
     run->store.Save();
-    run->store.Clear(); // never saved
+    run->store.Clear(); // this change is never saved
     run.reset();
     EXPECT_EQ(Program(file).store.GetInt("a", 0), 11);
 }
 
-TEST_F(Device, WhatEarlierVersionsKeptMovesOverOnce) {
+TEST_F(StorageTest, MigratesDataFromEarlierVersionsOnce) {
     Write(R"({"AcceptTerms": "True", "Settings.SoundVolume": "0.25", "Settings.MusicVolume": "loud",
               "trophy": "{\"Name\": \"gold\", \"Points\": 7}"})");
     for (int start = 0; start < 2; ++start) {
         Program run(file);
-        EXPECT_TRUE(run.settings.Find(StoreEntry)) << "whoever saves the settings now would lose what has moved";
+        EXPECT_TRUE(run.settings.Find(StoreEntry))
+            << "otherwise the next save of the settings would lose the migrated data";
         EXPECT_TRUE(run.store.GetBool("AcceptTerms", false));
         EXPECT_EQ(run.store.GetFloat("Settings.SoundVolume", 0), 0.25f);
         EXPECT_EQ(run.store.GetFloat("Settings.MusicVolume", 1), 1);
@@ -176,7 +177,7 @@ TEST_F(Device, WhatEarlierVersionsKeptMovesOverOnce) {
     EXPECT_EQ(log.Take().size(), 1);
 }
 
-TEST_F(Device, DamageCostsNoMoreThanItMust) {
+TEST_F(StorageTest, LosesOnlyTheDamagedValues) {
     {
         Program run(file);
         run.store.SetInt("a", 1);
@@ -185,7 +186,7 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
         whole = *run.settings.Find(StoreEntry);
     }
     const auto bytes = core::FromBase64(whole).value();
-    const std::string json(bytes.begin(), bytes.end()); // {"_keys":["..","..."],"_values":["...","..."]}
+    const std::string json(bytes.begin(), bytes.end()); // JSON such as {"_keys":["..","..."],"_values":["...","..."]}
     const auto replaced = [&](size_t from, size_t to, const std::string& text) {
         const std::string changed = json.substr(0, from) + text + json.substr(to);
         return core::ToBase64({reinterpret_cast<const uint8_t*>(changed.data()), changed.size()});
@@ -194,14 +195,14 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
     const struct {
         const char* what;
         std::string stored;
-        int a, b; // as they are read
-    } cases[] = {{"whole", whole, 1, 2},
-                 {"cut", whole.substr(0, whole.size() / 2 / 4 * 4), 0, 0},
+        int a, b; // the values read afterwards
+    } cases[] = {{"intact", whole, 1, 2},
+                 {"truncated", whole.substr(0, whole.size() / 2 / 4 * 4), 0, 0},
                  {"not Base64", "?" + whole, 0, 0},
                  {"empty", "", 0, 0},
                  {"more keys than values", replaced(lastValue, json.size() - 2, ""), 0, 0},
-                 {"one bad value", replaced(lastValue, json.size() - 2, ",\"?\""), 1, 0},
-                 {"one value that is no text", replaced(lastValue, json.size() - 2, ",5"), 1, 0}};
+                 {"a value that isn't Base64", replaced(lastValue, json.size() - 2, ",\"?\""), 1, 0},
+                 {"a number as a value", replaced(lastValue, json.size() - 2, ",5"), 1, 0}};
     for (const auto& [what, stored, a, b] : cases) {
         SCOPED_TRACE(what);
         {
@@ -210,7 +211,7 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
             settings.Set(StoreEntry, stored);
             settings.Save();
         }
-        for (int start = 0; start < 2; ++start) { // the second one after the first save
+        for (int start = 0; start < 2; ++start) { // the second run starts after the first one has saved
             Program run(file);
             EXPECT_EQ(run.store.GetInt("a", 0), a);
             EXPECT_EQ(run.store.GetInt("b", 0), b);
@@ -222,7 +223,7 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
     }
 }
 
-TEST_F(Device, OneChangedBitCostsNothing) {
+TEST_F(StorageTest, SurvivesAnySingleChangedBit) {
     {
         Program run(file);
         run.store.SetInt("a", 1);
@@ -244,7 +245,7 @@ TEST_F(Device, OneChangedBitCostsNothing) {
     }
 }
 
-TEST_F(Device, WhatIsDamagedTwiceIsKeptAndTold) {
+TEST_F(StorageTest, ReportsDamageAndKeepsTheDamagedFiles) {
     for (const char* damaged : {"", "{\"a\": \"1", "[]"}) {
         Write(damaged);
         Write(second, damaged);
@@ -259,11 +260,11 @@ TEST_F(Device, WhatIsDamagedTwiceIsKeptAndTold) {
     Write("");
     Program run(file);
     EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::Restored);
-    EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::None) << "told already";
+    EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::None) << "a problem is reported only once";
     EXPECT_EQ(run.store.GetInt("a", 0), 2);
 }
 
-TEST_F(Device, AFileThatCannotBeReadIsLeftAsItIs) {
+TEST_F(StorageTest, NeverReplacesUnreadableFiles) {
     Write(second, "{}");
     const auto expectLeft = [&] {
         {
@@ -274,15 +275,15 @@ TEST_F(Device, AFileThatCannotBeReadIsLeftAsItIs) {
         }
         EXPECT_THAT(Files(), ElementsAre("store.json", "store.json.second"));
     };
-    std::filesystem::create_symlink(file, file); // which leads nowhere
+    std::filesystem::create_symlink(file, file); // a link to itself can't be read
     expectLeft();
     EXPECT_TRUE(std::filesystem::is_symlink(file));
     std::filesystem::remove(file);
-    std::filesystem::create_directory(file); // can be opened, and that is all
+    std::filesystem::create_directory(file); // can be opened, but not read
     expectLeft();
 }
 
-TEST_F(Device, AFileWithoutItsChecksumIsDamaged) {
+TEST_F(StorageTest, TreatsFilesWithoutAChecksumAsDamaged) {
     {
         Program run(file);
         run.store.SetInt("a", 1);
@@ -294,7 +295,7 @@ TEST_F(Device, AFileWithoutItsChecksumIsDamaged) {
     EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::Restored);
 }
 
-TEST_F(Device, WhatCannotBeSavedIsToldAndSavedLater) {
+TEST_F(StorageTest, LogsFailedSavesAndRetriesThemWithTheNextOne) {
     auto run = std::make_unique<Program>(file);
     run->store.SetInt("a", 1);
     std::filesystem::rename(file.parent_path(), folder / "away");
@@ -312,7 +313,7 @@ TEST_F(Device, WhatCannotBeSavedIsToldAndSavedLater) {
     EXPECT_EQ(Program(file).store.GetInt("a", 0), 1);
 }
 
-TEST_F(Device, OneGameAtATimeKeepsItsStore) {
+TEST_F(StorageTest, RefusesToStartWhileAnotherGameIsRunning) {
     {
         const StoredSettings first(file);
         EXPECT_THROW(StoredSettings{file}, core::InvalidOperationError);
@@ -320,8 +321,8 @@ TEST_F(Device, OneGameAtATimeKeepsItsStore) {
     const StoredSettings next(file);
 }
 
-/// The program ends at any moment, and what it leaves is whole.
-TEST_F(Device, SurvivesAHundredCuts) {
+/// Kills the game at random moments. The data it leaves must be complete.
+TEST_F(StorageTest, KeepsSavedDataWhenKilledAtAnyMoment) {
     std::mt19937 random(1);
     int newest = 0;
     int progressed = 0;
@@ -358,10 +359,10 @@ TEST_F(Device, SurvivesAHundredCuts) {
         newest = found;
     }
     EXPECT_THAT(log.Take(), ElementsAre());
-    EXPECT_GT(progressed, 1) << "else no save was ever cut";
+    EXPECT_GT(progressed, 1) << "the test proves nothing if the game never got to save";
 }
 
-TEST_F(Device, ATextThatWasChangedOutsideCountsAsAbsent) {
+TEST_F(StorageTest, IgnoresSignedTextsChangedFromOutside) {
     const MD5HashAlgorithm md5;
     const StringHashSigner::Settings salt;
     const StringHashSigner signer(md5, salt);
@@ -383,7 +384,7 @@ TEST_F(Device, ATextThatWasChangedOutsideCountsAsAbsent) {
     EXPECT_EQ(StringHashSigner(none, salt).Decode(StringHashSigner(none, salt).Encode("a", ""), ""), "a");
 }
 
-TEST(SecurityDataProvider, AcceptsOnlyWhatThePasswordSigned) {
+TEST(SecurityDataProvider, RejectsDocumentsWithAWrongHashOrPassword) {
     const LogCapture log;
     const EncryptController::Settings password;
     const EncryptController cipher(password);
@@ -407,7 +408,7 @@ TEST(SecurityDataProvider, AcceptsOnlyWhatThePasswordSigned) {
     }
 }
 
-TEST(StoredRecords, ADamagedRecordIsNotLost) {
+TEST(StoredRecords, KeepACopyOfDamagedRecords) {
     const LogCapture log;
     MemoryDataService store;
     store.SetString("trophy", R"({"Points": "many"})");
@@ -419,8 +420,8 @@ TEST(StoredRecords, ADamagedRecordIsNotLost) {
     EXPECT_EQ(store.GetString("trophy.Damaged", ""), R"({"Points": "many"})");
 }
 
-// What an older or a newer version has kept.
-TEST(StoredRecords, AnEnumeratorThatIsGoneCostsItsFieldAlone) {
+// The data may come from an older or a newer version.
+TEST(StoredRecords, LoseOnlyFieldsWithUnknownEnumerators) {
     LogCapture log;
     MemoryDataService store;
     store.SetString(
@@ -430,7 +431,7 @@ TEST(StoredRecords, AnEnumeratorThatIsGoneCostsItsFieldAlone) {
     const APlayerDataStorage<Cabinet> cabinet(store, Cabinet::StoreKey);
     EXPECT_TRUE(cabinet.WasStored());
     const Cabinet& kept = cabinet.Get();
-    EXPECT_EQ(kept.Best, EMetal::Silver) << "as in a new one";
+    EXPECT_EQ(kept.Best, EMetal::Silver) << "falls back to the default";
     EXPECT_THAT(kept.All, ElementsAre(EMetal::Silver, EMetal::Gold));
     EXPECT_EQ(kept.Places.At(EMetal::Silver), 3);
     EXPECT_EQ(kept.Places.At(EMetal::Gold), 5);
@@ -438,10 +439,11 @@ TEST(StoredRecords, AnEnumeratorThatIsGoneCostsItsFieldAlone) {
     EXPECT_EQ(kept.Cups[1].Year, 5);
     EXPECT_EQ(kept.Visits, 12);
     EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("Cabinet: Best: the number 9 has no meaning here")));
-    EXPECT_THROW(core::FromJson<Cup>(R"({"Of":9})", "the rules"), core::FormatError) << "nobody keeps it";
+    EXPECT_THROW(core::FromJson<Cup>(R"({"Of":9})", "the rules"), core::FormatError)
+        << "types that aren't saved for players reject unknown values";
 }
 
-TEST(StoredRecords, DictionariesLieInTwoListsAndABrokenLetterIsOnlyThat) {
+TEST(StoredRecords, StoreDictionariesAsTwoListsAndReplaceInvalidUtf8) {
     SerializableDictionary<std::string, int> points;
     points.Set("gold", 3);
     points.Set("silver", 2);
@@ -461,7 +463,7 @@ TEST(StoredRecords, DictionariesLieInTwoListsAndABrokenLetterIsOnlyThat) {
     EXPECT_FALSE(GetObject<decltype(points)>(store, "points"));
 }
 
-TEST(UserFile, LiesWhereTheUserKeepsData) {
+TEST(UserFile, IsInTheUsersDataFolder) {
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
     const std::string data = std::getenv("XDG_DATA_HOME") ? std::getenv("XDG_DATA_HOME") : "";
     const passwd* entry = getpwuid(getuid()); // null in some containers

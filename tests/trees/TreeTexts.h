@@ -7,7 +7,7 @@
 
 namespace trees {
 
-/// Trees that a test writes itself.
+/// Tree files with contents defined by a test.
 struct TreeTexts : core::IConfigReader {
     std::span<const uint8_t> GetRawData(std::string_view name, std::string_view) const override {
         const auto file = files.find(std::string(name));

@@ -13,7 +13,7 @@ namespace {
 
 using Diary = std::string;
 
-/// Writes its letter down.
+/// Writes its letter to the diary.
 struct Say {
     In<std::string> Letter;
 
@@ -47,7 +47,7 @@ BOOST_DESCRIBE_STRUCT(Work, (), (Letter, Seconds, Succeeds))
 
 using StopTree = std::function<void()>;
 
-/// Stops its own tree, and once more when it is interrupted for that.
+/// Stops its own tree, and calls Stop again when interrupted because of that.
 class Quit final : public core::Extends<AAction> {
 public:
     explicit Quit(StopTree& stop) : _stop(stop) {}
@@ -62,7 +62,7 @@ private:
     StopTree& _stop;
 };
 
-/// A tree whose frames last a second.
+/// A tree that is updated in steps of one second.
 struct TestTree {
     explicit TestTree(const std::string& text) {
         texts.files["Main"] = text;
@@ -74,7 +74,7 @@ struct TestTree {
         collaborators.BindInstance(random);
     }
 
-    /// What was written in so many frames.
+    /// Returns what the nodes wrote during this number of frames.
     std::string Run(int frames) {
         if (!tree) {
             tree = TreeFiles(texts, nodes).Make("Main", collaborators, variables);
@@ -105,7 +105,7 @@ std::string Work(const std::string& parameters) {
     return R"({"Work": {)" + parameters + "}}";
 }
 
-TEST(Trees, CompositesAndDecoratorsDecideWhoRuns) {
+TEST(Trees, CompositesAndDecoratorsControlWhichNodesRun) {
     const std::string no = R"({"Invert": ["ReturnSuccess"]})";
     const std::string a = Say('a'), b = Say('b');
     const std::string slow = Work(R"("Letter": "w", "Seconds": 1)");
@@ -132,7 +132,7 @@ TEST(Trees, CompositesAndDecoratorsDecideWhoRuns) {
     }
 }
 
-TEST(Trees, ADynamicSelectorLetsAnEarlierChildTakeOver) {
+TEST(Trees, DynamicSelectorsLetEarlierChildrenTakeOver) {
     TestTree test(R"({"Selector": {"Dynamic": true}, "Do": [
         {"Sequence": [{"IsTrue": {"Value": "$alarm"}}, {"Work": {"Letter": "a"}}]},
         {"Work": {"Letter": "w"}}]})");
@@ -147,7 +147,7 @@ TEST(Trees, ADynamicSelectorLetsAnEarlierChildTakeOver) {
     EXPECT_EQ(test.Run(1), "(a");
 }
 
-TEST(Trees, ExecuteAfterRunsItsChildLaterAndNeverAfterTheTreesEnd) {
+TEST(Trees, ExecuteAfterRunsItsChildLaterUnlessTheTreeStops) {
     const auto after = [](const char* parameters) {
         return R"({"Sequence": [{"ExecuteAfter": {)" + std::string(parameters) + R"(}, "Do": [)" + Say('x') + "]}," +
                Say('.') + "]}";
@@ -169,7 +169,7 @@ TEST(Trees, CanBeStoppedByTheirOwnNodes) {
               "(a)");
 }
 
-TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
+TEST(Trees, WaitsEndAfterTheirTimeWithTheGivenStatus) {
     const std::string wait = R"({"Selector": [{"WaitRandom": {"waitTimeMin": 2, "waitTimeMax": 2, "finishStatus": )";
     EXPECT_EQ(TestTree(wait + R"("Failure"}},)" + Say('x') + "]}").Run(5), "x");
     EXPECT_EQ(TestTree(wait + R"("Success"}},)" + Say('x') + "]}").Run(9), "");
@@ -185,15 +185,15 @@ TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
     EXPECT_THAT(most, testing::AllOf(testing::Le(5), testing::Gt(4.8f)));
 }
 
-TEST(Trees, FilesLeaveAPlaceToThoseThatIncludeThem) {
+TEST(Trees, SubTreesInsertTheChildPassedToThem) {
     TestTree test(R"({"SubTree": "Outer", "Do": [{"Say": {"Letter": "x"}}]})");
     test.texts.files["Outer"] = R"({"SubTree": "Inner", "Do": [{"Sequence": [{"Say": {"Letter": "o"}}, "Place"]}]})";
     test.texts.files["Inner"] = R"({"Sequence": [{"Say": {"Letter": "i"}}, "Place", {"Say": {"Letter": "e"}}]})";
     EXPECT_EQ(test.Run(1), "ioxe");
-    EXPECT_THROW(TestTree("\"Place\"").Run(1), core::Error) << "nobody fills it";
+    EXPECT_THROW(TestTree("\"Place\"").Run(1), core::Error) << "only included files can contain a Place";
 }
 
-TEST(Trees, ParametersFollowTheirVariables) {
+TEST(Trees, ParametersReadTheCurrentValuesOfVariables) {
     TestTree test(R"({"Sequence": [
         {"IsLess": {"Value": "$distance", "Than": "$reach"}},
         {"Say": {"Letter": "x"}},
@@ -201,12 +201,12 @@ TEST(Trees, ParametersFollowTheirVariables) {
     float distance = 5;
     test.variables.Bind<float>("distance", [&] { return distance; });
     test.variables.Set("reach", 6.0f);
-    EXPECT_EQ(test.Run(2), "x"); // the first run has set the reach to 1
+    EXPECT_EQ(test.Run(2), "x"); // the first run changed the reach to 1
     distance = 0.5f;
     EXPECT_EQ(test.Run(2), "xx");
 }
 
-TEST(Trees, ErrorsInFilesNameThePlace) {
+TEST(Trees, ErrorsInFilesContainFileAndLocation) {
     const struct {
         const char *tree, *error;
     } cases[] = {
@@ -235,7 +235,7 @@ TEST(Trees, ErrorsInFilesNameThePlace) {
             EXPECT_THAT(error.what(), testing::HasSubstr(row.error)) << row.tree;
         }
     }
-    // The check before any match knows no owner's variables, and nobody to work with.
+    // The check before any match has no owner's variables and no dependencies.
     const TestTree test(R"({"Sequence": [{"IsTrue": {"Value": "$anything"}}, {"Work": {"Seconds": "$pause"}}]})");
     EXPECT_NO_THROW(TreeFiles(test.texts, test.nodes).Check("Main"));
 }

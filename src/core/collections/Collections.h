@@ -12,14 +12,14 @@
 
 namespace core {
 
-/// The value under the key, or the given one; the dictionary does not change.
+/// Returns the value for the key, or `def` if the key is missing. Never adds the key.
 template <class TKey, class TValue, class THash>
 TValue GetValueOrDefault(const Dictionary<TKey, TValue, THash>& dictionary, const TKey& key, TValue def = {}) {
     const TValue* value = dictionary.Find(key);
     return value ? *value : def;
 }
 
-/// Runs of so many elements each, of which the last holds what remains.
+/// Splits the list into chunks of `chunkSize` elements. The last chunk may be shorter.
 template <class T>
 std::vector<std::vector<T>> ChunkBy(const std::vector<T>& list, size_t chunkSize) {
     std::vector<std::vector<T>> chunks;
@@ -29,14 +29,14 @@ std::vector<std::vector<T>> ChunkBy(const std::vector<T>& list, size_t chunkSize
     return chunks;
 }
 
-/// All of them if there are fewer.
+/// Returns the last `count` elements, or the whole list if it is shorter.
 template <class T>
 std::vector<T> TakeLast(const std::vector<T>& list, size_t count) {
     return {list.end() - static_cast<ptrdiff_t>(std::min(count, list.size())), list.end()};
 }
 
-/// Swaps each element in turn with one drawn from the whole list. All participants of a match get the same order from
-/// the same numbers, so the draws (one an element, always over the whole range) are fixed.
+/// Swaps each element in turn with a random element of the whole list. Every device in a match must get the same order
+/// from the same seed, so don't change the draws: one per element, always over the whole range.
 template <class List>
 void Shuffle(List& list, IRandomProvider& random) {
     const auto count = static_cast<int32_t>(std::size(list));
@@ -46,15 +46,15 @@ void Shuffle(List& list, IRandomProvider& random) {
     }
 }
 
-/// A shuffled copy.
+/// Returns a shuffled copy.
 template <class List>
 List Shuffled(List list, IRandomProvider& random) {
     Shuffle(list, random);
     return list;
 }
 
-/// Gives any element; an empty list is an error. Without a provider the process's random numbers decide, which is not
-/// for what happens in a match.
+/// Returns a random element; throws if the list is empty. The default provider differs between the devices in a match,
+/// so pass another one for anything that affects the match.
 template <class List>
 auto& RandomElem(List& list, IRandomProvider& random = GlobalRandom()) {
     if (std::empty(list)) {

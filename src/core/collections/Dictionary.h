@@ -14,9 +14,9 @@
 
 namespace core {
 
-/// A hash map that is walked in the order of insertion; an insertion after removals takes the slot freed last.
-/// That order decides who draws first from a match's random numbers, so use this wherever a map is walked.
-/// Any change during a walk is an error at the walk's next step. A walk allocates nothing.
+/// A hash map that iterates in insertion order, except that a new item reuses the slot of the last one removed. That
+/// order decides who draws first from a match's random numbers, so use this class wherever the game iterates over a
+/// map. Changing the map while iterating makes the next step throw. Iterating allocates nothing.
 template <class TKey, class TValue, class THash = std::hash<TKey>>
 class Dictionary {
 public:
@@ -59,10 +59,10 @@ public:
             }
         }
 
-        // Plain pointers, since no change of the dictionary gets past the version.
+        // Plain pointers are safe: any change to the dictionary changes its version, which is checked first.
         TPair* _pair;
         TPair* _end;
-        const uint32_t* _link; // null when every slot is in use, which keeps the usual walk on the pairs alone
+        const uint32_t* _link; // null if there are no free slots to skip, as is usual
         const Dictionary* _owner;
         uint32_t _version;
     };
@@ -101,7 +101,7 @@ public:
     size_t Count() const { return _count; }
     bool IsEmpty() const { return _count == 0; }
 
-    /// The value under the key, or null.
+    /// Returns null if the key is missing.
     TValue* Find(const TKey& key) {
         const uint32_t slot = FindSlot(key);
         return slot == None ? nullptr : &PairAt(slot)->second;
@@ -109,7 +109,7 @@ public:
     const TValue* Find(const TKey& key) const { return const_cast<Dictionary*>(this)->Find(key); }
     bool Has(const TKey& key) const { return FindSlot(key) != None; }
 
-    /// The value under the key; a missing key is an error.
+    /// Throws if the key is missing.
     TValue& At(const TKey& key) {
         if (TValue* value = Find(key)) {
             return *value;
@@ -118,7 +118,7 @@ public:
     }
     const TValue& At(const TKey& key) const { return const_cast<Dictionary*>(this)->At(key); }
 
-    /// Inserts; a key that is there already is an error and nothing changes.
+    /// Inserts the value. Throws if the key already exists, and then changes nothing.
     TValue& Add(const TKey& key, TValue value) {
         if (Has(key)) {
             throw DuplicateKeyError("An item with the same key has already been added.", "key");
@@ -126,7 +126,7 @@ public:
         return Insert(key, std::move(value));
     }
 
-    /// Inserts or replaces.
+    /// Inserts or replaces the value.
     TValue& Set(const TKey& key, TValue value) {
         if (TValue* old = Find(key)) {
             ++_version;
@@ -136,7 +136,7 @@ public:
         return Insert(key, std::move(value));
     }
 
-    /// The value under the key, made with its default when it is new.
+    /// Returns the value for the key, adding a default-constructed one if the key is missing.
     TValue& GetOrAdd(const TKey& key) {
         TValue* value = Find(key);
         return value ? *value : Insert(key, TValue());
@@ -144,7 +144,7 @@ public:
 
     bool Remove(const TKey& key) { return Take(key).has_value(); }
 
-    /// Removes the key and hands its value out.
+    /// Removes the key and returns its value, or nullopt if it is missing.
     std::optional<TValue> Take(const TKey& key) {
         if (_count == 0) {
             return {};
@@ -167,7 +167,7 @@ public:
 
     void Clear() {
         if (!_links.empty()) {
-            // The values end when the dictionary is empty already: their destructors may look here.
+            // Empty the dictionary before destroying its values: their destructors may access it.
             *this = Dictionary();
         }
     }
@@ -185,7 +185,7 @@ private:
     Pair* PairAt(size_t slot) const { return reinterpret_cast<Pair*>(_slots.get() + slot); }
 
     uint32_t& Bucket(size_t hash) {
-        // The multiplication spreads keys that differ in few bits; the count of buckets is a power of two.
+        // The multiplication spreads keys that differ in only a few bits. The number of buckets is a power of two.
         return _buckets[(hash * 0x9E3779B97F4A7C15u >> 32) & (_buckets.size() - 1)];
     }
 
@@ -202,7 +202,7 @@ private:
 
     TValue& Insert(const TKey& key, TValue value) {
         if (_firstFree == None && _links.size() == _buckets.size()) {
-            const TKey kept = key; // the key may lie in here and move
+            const TKey kept = key; // the key may be stored in this dictionary, and Grow moves it
             Grow();
             return Insert(kept, std::move(value));
         }
@@ -222,7 +222,7 @@ private:
         return pair->second;
     }
 
-    /// Called with every slot in use.
+    /// Called when every slot is in use.
     void Grow() {
         Dictionary grown;
         const size_t size = std::max<size_t>(8, _buckets.size() * 2);
@@ -242,13 +242,14 @@ private:
         std::swap(_buckets, other._buckets);
         std::swap(_firstFree, other._firstFree);
         std::swap(_count, other._count);
-        // An open walk over either ends.
+        // Invalidates all iterators of both.
         _version = other._version = std::max(_version, other._version) + 1;
     }
 
     std::unique_ptr<Slot[]> _slots;
-    std::vector<uint32_t> _links;   // a slot's next in its bucket; of a free one, the next free slot and the mark Free
-    std::vector<uint32_t> _buckets; // as many as there is room for slots
+    // The next slot in the same bucket; for free slots, the next free slot, marked with Free.
+    std::vector<uint32_t> _links;
+    std::vector<uint32_t> _buckets; // one for each slot that fits into _slots
     uint32_t _firstFree = None;
     size_t _count = 0;
     uint32_t _version = 0;

@@ -6,7 +6,7 @@
 
 namespace core {
 
-/// Walks a dictionary of pointers, plain or shared, as keys and objects; copies nothing and counts no references:
+/// Iterates over a dictionary of plain or shared pointers as keys and objects, without copying pointers:
 ///     for (auto [id, character] : context.All<Character>())
 template <class TKey, class TPointer>
 class Pairs {
@@ -42,7 +42,7 @@ private:
     const Table* _table;
 };
 
-/// Walks a dictionary of pointers as objects alone.
+/// Iterates over the objects in a dictionary of pointers, without their keys.
 template <class TKey, class TPointer>
 class Values {
 public:

@@ -11,7 +11,7 @@ namespace core {
 
 using nlohmann::ordered_json;
 
-/// Changes the text only where the record isn't what it was.
+/// Updates only the values that differ between `before` and `after`.
 static void Change(ordered_json& text, const ordered_json& before, const ordered_json& after) {
     if (text.is_object() && before.is_object() && after.is_object()) {
         for (const auto& [key, value] : after.items()) {

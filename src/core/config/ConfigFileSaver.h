@@ -6,7 +6,7 @@
 
 namespace core {
 
-/// One record on its way into the configuration folder.
+/// A configuration record, ready to be written to the configuration folder.
 struct ConfigSerializeData {
     std::string Content; // JSON
     std::string ConfigKindFolder;
@@ -15,7 +15,7 @@ struct ConfigSerializeData {
 
 namespace ConfigSerializeUtility {
 
-/// Writes the record as people read it best.
+/// Writes the record in the most readable style.
 template <class T>
 ConfigSerializeData Serialize(const T& record, std::string_view name,
                               std::string_view category = IConfigReader::DefaultCategory) {
@@ -26,15 +26,15 @@ ConfigSerializeData Serialize(const T& record, std::string_view name,
 
 } // namespace ConfigSerializeUtility
 
-/// Writes records where a ConsoleConfigReader of the same folder finds them.
+/// Writes records to a folder that a ConsoleConfigReader can read.
 class ConfigFileSaver {
 public:
     explicit ConfigFileSaver(std::filesystem::path configSavePath) : _configSavePath(std::move(configSavePath)) {}
 
-    /// A record without content is warned of and not written.
+    /// Logs a warning and writes nothing if the record has no content.
     void SaveConfig(const ConfigSerializeData& data) const;
-    /// Changes the file as a person would, where the record is another one than before: what else stands there stays,
-    /// and it begins with a note, if only with this one.
+    /// Updates an existing file, replacing only the values that differ between `before` and `after`. Everything else in
+    /// the file stays as it is. Adds `note` as a comment at the top, unless the file already has one.
     void ChangeConfig(const ConfigSerializeData& before, const ConfigSerializeData& after, std::string_view note,
                       size_t lineDepth = SIZE_MAX) const;
 
@@ -46,7 +46,8 @@ private:
 
 namespace FileSystemUtility {
 
-/// Replaces the file, or leaves it as it was. A missing folder is made, or is an error.
+/// Replaces the file's contents; the old file survives a failed write. A missing folder is created if
+/// `createDirIfMissing` is set; otherwise throws.
 void SaveAsTextFile(std::string_view content, const std::filesystem::path& path, bool createDirIfMissing = true);
 
 } // namespace FileSystemUtility

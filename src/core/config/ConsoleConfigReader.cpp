@@ -7,7 +7,7 @@
 
 namespace core {
 
-/// Lists what a folder holds in the order of the names, which the file system does not promise.
+/// Returns the folder's entries sorted by name. The file system guarantees no order.
 static std::vector<std::filesystem::path> EntriesOf(const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> entries;
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {

@@ -8,8 +8,8 @@
 
 namespace core {
 
-/// Reads a folder whose sub-folders are the categories and their files the records. Everything is loaded at once, so
-/// later changes of the folder are not seen, and no name can lead out of it.
+/// Reads records from a folder with one subfolder per category and one file per record. Loads everything at once, so it
+/// never sees later changes to the folder, and no record name can reach files outside it.
 class ConsoleConfigReader final : public Implements<IConfigReader> {
 public:
     explicit ConsoleConfigReader(const std::filesystem::path& configsPath);
@@ -21,7 +21,7 @@ private:
     using Category = Dictionary<std::string, std::vector<uint8_t>>;
 
     static Category ReadCategory(const std::filesystem::path& folder);
-    /// Null when there is none.
+    /// Returns null if the category doesn't exist.
     const Category* Find(std::string_view category) const;
 
     Dictionary<std::string, Category> _configsMap;

@@ -7,7 +7,7 @@ namespace core {
 
 namespace {
 
-/// Says why a name is unknown; empty for one that is known.
+/// Returns why a name is unknown, or an empty string if it is known.
 std::string WhyUnknown(const std::string& name, const DataCheck::Names& known) {
     if (known.empty() || known.contains(name)) {
         return "";
@@ -15,14 +15,14 @@ std::string WhyUnknown(const std::string& name, const DataCheck::Names& known) {
     return Format("there is no '{0}'{1}", name, SuggestSimilarName(name, {known.begin(), known.end()}));
 }
 
-/// A point, a size, a turn, or a curve over time.
+/// Whether this is a position, a size, a rotation, or a curve over time.
 bool IsGeometry(const JsonValue::Object& members) {
     static const DataCheck::Names parts{"x", "y", "z", "w", "X", "Y", "Z", "W"};
     return std::ranges::any_of(members, [](const JsonMember& member) { return member.Key == "_buffer"; }) ||
            std::ranges::all_of(members, [](const JsonMember& member) { return parts.contains(member.Key); });
 }
 
-/// Calls back with the place of each number below 0 that means an amount.
+/// Calls `found` with the location of each negative number that isn't part of a position, rotation or curve.
 template <class F>
 void FindNegatives(const JsonValue& value, const std::string& place, const DataCheck::Names& exceptions, F found) {
     if (const auto* list = std::get_if<JsonValue::Array>(&value.Data)) {

@@ -9,7 +9,7 @@
 
 namespace core {
 
-/// Notes what is wrong in the designers' records, so that they hear of all of it at once. Places are written as
+/// Collects mistakes in the designers' records, so that all are reported at once. Locations look like
 /// "Installers/Quests: Models[3].Goal". Include this in .cpp files only.
 class DataCheck final {
 public:
@@ -19,28 +19,30 @@ public:
 
     const IConfigReader& Records() const { return _records; }
 
-    /// Reads whatever this program has a type for.
+    /// Reads every record that this program has a type for.
     void ReadAll();
-    /// Null, and a note, when it can't be read. Names that nobody reads are told of: what they stand for may be
-    /// missing.
+    /// Returns the record. If it is unreadable, returns null and records a mistake. Also warns about fields that the
+    /// type doesn't have, because they may be misspelt.
     template <class T>
     const T* Read(std::string_view name = T::ConfigName, std::string_view category = FolderOf<T>()) {
         return static_cast<const T*>(Read(name, category, &ReadRecord<T>));
     }
 
-    /// Notes a fault with which the game can't be played.
+    /// Records a mistake that makes the game unplayable, unless `isRight`.
     void Expect(bool isRight, const std::string& place, const std::string& text);
-    /// Notes a fault with which the game is played all the same.
+    /// Records a mistake that the game can live with, unless `isRight`.
     void Prefer(bool isRight, const std::string& place, const std::string& text);
-    /// Notes a name that nobody knows. Without any known names nothing is said: their record can't be read.
+    /// Records a mistake if `name` isn't in `known`. Does nothing if `known` is empty, because then the record with the
+    /// names was unreadable.
     void ExpectKnown(const std::string& name, const Names& known, const std::string& place);
     void PreferKnown(const std::string& name, const Names& known, const std::string& place);
-    /// No number of the record may be below 0, but for fields of these names, and for places, turns and curves.
+    /// Records a mistake for every negative number in the record, except in these fields and in positions, rotations
+    /// and curves.
     void ExpectNoNegatives(std::string_view name, const Names& exceptions = {});
-    /// Calls back with each text in a field of that name, wherever the record has one, and its place.
+    /// Calls `use` with the value and location of every string field of this name, at any depth of the record.
     void EachText(std::string_view name, std::string_view field,
                   const std::function<void(const std::string& text, const std::string& place)>& use) const;
-    /// What is thrown is a note.
+    /// Records any exception that `check` throws as a mistake.
     template <class F>
     void Try(F check) {
         try {
@@ -50,7 +52,8 @@ public:
         }
     }
 
-    /// What the game can do without is logged. An error tells all the rest, if there is any. Whether nothing was told.
+    /// Logs the minor mistakes, then throws an error that lists the serious ones, if any. Returns whether there were no
+    /// mistakes at all.
     bool End();
 
 private:
@@ -60,9 +63,9 @@ private:
     };
 
     const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
-    /// Adds a fault once, whoever finds it.
+    /// Records a mistake, unless it is already in the list.
     void AddFault(const std::string& fault);
-    /// Writes a note that names the line.
+    /// Formats a mistake with its location and line number.
     std::string Note(const std::string& place, const std::string& text) const;
 
     const IConfigReader& _records;
@@ -71,7 +74,7 @@ private:
     std::vector<std::string> _faults;
 };
 
-/// Calls `use` with each row and its place.
+/// Calls `use` with each row and its location.
 template <class Rows, class F>
 void EachRow(const Rows& rows, const std::string& place, F use) {
     for (size_t index = 0; index < rows.size(); ++index) {
@@ -79,7 +82,7 @@ void EachRow(const Rows& rows, const std::string& place, F use) {
     }
 }
 
-/// The names of all rows. Where there are none, nobody is known.
+/// Returns the names of all rows. If there are none, returns one empty name, so that every name counts as unknown.
 template <class Rows, class F>
 DataCheck::Names NamesOf(const Rows& rows, F nameOf) {
     DataCheck::Names names;

@@ -12,7 +12,8 @@ std::filesystem::path ProgramFolder() {
 }
 
 std::string& DataFolder() {
-    static std::string folder = (ProgramFolder() / FRACAS_DATA).lexically_normal(); // both may have been moved
+    // Relative to the program, so that both can be moved together.
+    static std::string folder = (ProgramFolder() / FRACAS_DATA).lexically_normal();
     return folder;
 }
 

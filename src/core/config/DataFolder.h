@@ -5,13 +5,13 @@
 
 namespace core {
 
-/// The folder where the running program lies.
+/// The folder that contains the running program.
 std::filesystem::path ProgramFolder();
-/// The folder where the game's data lie. Who tries out other data names theirs before anything is read.
+/// The folder with the game's data. Tools that use other data must change it before anything is read.
 std::string& DataFolder();
-/// The path of a file or folder there: `DataPath("Configs")`.
+/// Returns the path of a file or folder in the data folder: `DataPath("Configs")`.
 std::string DataPath(const std::string& name);
-/// The text of a data file; one that is not there is an error that names it.
+/// Returns the contents of a data file. Throws an error with its path if it is missing.
 std::string ReadDataFile(const std::string& name);
 
 } // namespace core

@@ -10,26 +10,26 @@
 
 namespace core {
 
-/// The designers' records, by category and name. An empty category means "Installers". A record that is not there is a
-/// KeyNotFoundError; one that doesn't fit its type an error that names record, field and reason.
+/// The designers' configuration records, by category and name. An empty category means "Installers". A missing record
+/// throws a KeyNotFoundError. A record that doesn't match its type throws an error with record, field and reason.
 class IConfigReader {
 public:
     static constexpr std::string_view DefaultCategory = "Installers";
 
     virtual ~IConfigReader() = default;
 
-    /// The record's bytes, which live as long as the reader.
+    /// Returns the record's bytes, which live as long as the reader.
     virtual std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category = {}) const = 0;
-    /// The names of all records in the category, in their order.
+    /// Returns the names of all records in the category, in the order of its files.
     virtual std::vector<std::string> Names(std::string_view category = {}) const = 0;
 
     template <class T>
     T GetData(std::string_view name = T::ConfigName, std::string_view category = FolderOf<T>()) const {
-        static_cast<void>(IsRecordKind<T>); // what is odd in it is told by a DataCheck, which reads all kinds
+        static_cast<void>(IsRecordKind<T>); // registers the type, so that a DataCheck reads and checks the record too
         return FromJson<T>(TextOf(name, category), RecordPath(name, category));
     }
 
-    /// "Installers/GameSettings"
+    /// Returns category and name, e.g. "Installers/GameSettings".
     static std::string RecordPath(std::string_view name, std::string_view category);
 
 private:

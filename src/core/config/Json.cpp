@@ -4,7 +4,7 @@ namespace core {
 
 namespace detail {
 
-/// Whether the fields are those of an id, which is as good without its braces.
+/// Whether the type is an id (a TextId), which readable JSON writes as plain text.
 static bool IsId(std::span<const JsonField> fields) {
     return fields.size() == 1 && std::string_view(fields[0].name) == "_value";
 }

@@ -19,30 +19,31 @@
 #include <set>
 #include <span>
 
-// Records as JSON. A record lists its fields once, private ones too:
+// Reads and writes records as JSON. A record lists its fields once, including private ones:
 //     struct Wave { int Bots = 3; std::vector<float> Delays; };
 //     BOOST_DESCRIBE_STRUCT(Wave, (), (Bots, Delays))
-// Keys are the fields' names; listed functions without arguments are written and never read. Enums are numbers, also
-// those that a mask of a flags enum (one with an operator |) can hold. Include this in .cpp files only.
+// The JSON keys are the names of the fields. Functions without parameters can be listed too; they are written, but
+// never read. Enums are numbers; a flags enum (one with an operator |) accepts any combination of its flags. Include
+// this in .cpp files only.
 //
-// A record may refuse what makes no sense in it:
-//     static constexpr double LeastValue = 0;                                 of all its own numbers
-//     static constexpr core::JsonRange Ranges[] = {{"Bots", 1, 40}};          of some of them
-//     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  begins with the place
-//     const std::string& RowId() const { return Name; }                       by which the rows of a list differ
-// A type with a `static constexpr bool IsDispensable` is left out of a list where it makes no sense. Names that other
-// files have, and that change nothing, are its `static constexpr std::string_view Unused[]`.
+// A record can reject invalid values:
+//     static constexpr double LeastValue = 0;                                 for all its own numbers
+//     static constexpr core::JsonRange Ranges[] = {{"Bots", 1, 40}};          for some of them
+//     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  starts with the field
+//     const std::string& RowId() const { return Name; }                       must be unique within a list
+// If a type has a `static constexpr bool IsDispensable`, lists skip its invalid items. Names in `static constexpr
+// std::string_view Unused[]` are accepted in files and ignored.
 //
-// What a player keeps has a `static constexpr const char* StoreKey`. There, an enumerator that is gone costs its field
-// or its place in a list, not the record.
+// Records that are saved for a player have a `static constexpr const char* StoreKey`. If such a record contains an
+// enumerator that no longer exists, only that field or list item is lost, not the whole record.
 
 namespace core {
 
-/// Whether what a list or table holds already is dropped when it is read. What is made while reading starts from its
-/// defaults and drops theirs.
+/// Whether reading a list or dictionary replaces its existing items or adds to them. Objects created while reading
+/// always replace the items of their defaults.
 enum class EJsonRead { Replace, Add };
 
-/// How a type is written and read; specialise it for a type that is neither a value nor a described record.
+/// Defines how a type is written and read. Specialise it for types that are neither plain values nor described records.
 template <class T>
 struct JsonTraits;
 
@@ -51,17 +52,17 @@ namespace detail {
 struct JsonField {
     const char* name;
     void (*write)(JsonWriter&, const void* record);
-    void (*read)(const JsonNode&, void* record, EJsonRead mode); // null for functions
+    void (*read)(const JsonNode&, void* record, EJsonRead mode); // null for listed functions
 };
 
 void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
-/// Writes the members into an object that is open already.
+/// Writes the fields into the currently open object.
 void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
-/// Fails at the first number of the field that lies outside.
+/// Throws at the first number in the field that is out of range.
 void CheckJsonNumbers(const JsonNode& record, const JsonRange& range);
 
-/// A member of T, or of a base of it, under a name.
+/// Describes a member of T, or of a base class of T, under the given name.
 template <class T, auto Member>
 constexpr JsonField JsonMemberField(const char* name) {
     using Value = std::remove_cvref_t<decltype(std::declval<T&>().*Member)>;
@@ -138,7 +139,7 @@ std::string AskForMember(std::string_view word) {
     return SuggestSimilarName(word, names);
 }
 
-/// A dictionary's key from its text; fails at the dictionary's node.
+/// Converts text to a dictionary key. If that fails, the error names the dictionary.
 template <class K>
 K JsonKey(const JsonNode& dictionary, const std::string& text) {
     if constexpr (std::is_constructible_v<K, std::string>) {
@@ -211,7 +212,7 @@ private:
     static void Check(const JsonNode& node, const T& value) {
         if constexpr (requires { T::Unused; }) {
             for (const std::string_view name : T::Unused) {
-                node.Find(name); // marks it as read, so that nobody is told of it
+                node.Find(name); // marks the field as read, to avoid a warning about an unknown field
             }
         }
         if constexpr (requires { T::LeastValue; }) {
@@ -233,7 +234,8 @@ private:
         }
     }
     static void WriteEnum(JsonWriter& writer, T value) {
-        const bool hasWord = writer.IsReadable() && EnumFromName<T>(EnumName(value)); // several flags at once have none
+        // Combinations of flags have no name.
+        const bool hasWord = writer.IsReadable() && EnumFromName<T>(EnumName(value));
         hasWord ? writer.Text(EnumName(value)) : writer.Signed(static_cast<int64_t>(value));
     }
     static void ReadEnum(const JsonNode& node, T& value) {
@@ -263,7 +265,7 @@ struct JsonTraits<std::string> {
     }
 };
 
-/// Bytes are Base64 text.
+/// Bytes are written as Base64 text.
 template <>
 struct JsonTraits<std::vector<uint8_t>> {
     static void Write(JsonWriter& writer, const std::vector<uint8_t>& value) { writer.Text(ToBase64(value)); }
@@ -288,7 +290,7 @@ struct JsonTraits<Quaternion> {
     static void Read(const JsonNode& node, Quaternion& value, EJsonRead);
 };
 
-/// A curve is one value: what is read replaces the old one whole.
+/// Reading a curve replaces it completely; keys are never added to the old ones.
 template <>
 struct JsonTraits<CustomCurve> {
     static void Write(JsonWriter& writer, const CustomCurve& value);
@@ -304,7 +306,7 @@ struct JsonTraits<std::vector<T>> {
         }
         writer.EndArray();
     }
-    /// A single record can stand without a list around it.
+    /// Also accepts a single item without the list around it.
     static void Read(const JsonNode& node, std::vector<T>& list, EJsonRead mode) {
         if (mode == EJsonRead::Replace || node.IsNull()) {
             list.clear();
@@ -393,7 +395,7 @@ struct JsonTraits<Dictionary<K, V, H>> {
     }
 };
 
-/// What may be absent is null.
+/// An empty optional is written as null.
 template <class T>
 struct JsonTraits<std::optional<T>> {
     static void Write(JsonWriter& writer, const std::optional<T>& value) {
@@ -402,7 +404,7 @@ struct JsonTraits<std::optional<T>> {
             return;
         }
         JsonTraits<T>::Write(writer, *value);
-        writer.KeepDefault(); // 0 is not absent
+        writer.KeepDefault(); // a value of 0 isn't the same as no value
     }
     static void Read(const JsonNode& node, std::optional<T>& value, EJsonRead mode) {
         if (node.IsNull()) {
@@ -422,7 +424,7 @@ struct JsonTraits<std::shared_ptr<T>> {
     static void Write(JsonWriter& writer, const std::shared_ptr<T>& value) {
         value ? JsonTraits<T>::Write(writer, *value) : writer.Null();
     }
-    /// Makes a new object in any case: others may hold the old one.
+    /// Always creates a new object, because others may still use the old one.
     static void Read(const JsonNode& node, std::shared_ptr<T>& value, EJsonRead) {
         value = node.IsNull() ? nullptr : std::make_shared<T>();
         if (value) {
@@ -438,8 +440,8 @@ std::string ToJson(const T& record) {
     return writer.Take();
 }
 
-/// A new record; absent keys keep its defaults. Errors name the source, field, reason and line. The listener hears what
-/// else is odd: names that the record has no field for may be misspelt.
+/// Reads a new record; fields missing from the text keep their defaults. Errors contain the source, field, reason and
+/// line. The listener receives warnings, e.g. about unknown fields, which may be misspelt.
 template <class T>
 T FromJson(std::string_view text, std::string_view sourceName, const JsonListener& listener = {}) {
     T record{};
@@ -452,15 +454,15 @@ T FromJson(std::string_view text, std::string_view sourceName, const JsonListene
     return record;
 }
 
-/// Sets what the text has on an existing record; lists and tables are added to. After an error the record may be
-/// filled in part.
+/// Updates an existing record with the fields in the text. Items of lists and dictionaries are added to the existing
+/// ones. After an error, the record may be partly updated.
 template <class T>
 void Populate(T& record, std::string_view text, std::string_view sourceName) {
     const JsonValue root = ParseJson(text, sourceName);
     JsonTraits<T>::Read(JsonNode(root, sourceName), record, EJsonRead::Add);
 }
 
-/// A copy that shares nothing with the record, also not what it points to.
+/// Returns a deep copy: it shares nothing with the record, not even objects behind pointers.
 template <class T>
 T Clone(const T& record) {
     return FromJson<T>(ToJson(record), TypeName<T>());

@@ -5,7 +5,7 @@
 
 namespace core {
 
-/// What the numbers of a record's field can be, as core/config/Json.h reads them.
+/// The valid range for the numbers in a record's field. See core/config/Json.h.
 struct JsonRange {
     std::string_view field;
     double least;

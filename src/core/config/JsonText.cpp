@@ -13,7 +13,7 @@ namespace core {
 
 namespace {
 
-/// Goes through a text and counts the lines before the letter that was read last.
+/// Iterates over a text and tracks the line number of the last character read.
 class LineCountingIterator {
 public:
     using iterator_category = std::input_iterator_tag;
@@ -42,7 +42,7 @@ private:
     Place* _place;
 };
 
-/// Builds the values while the text is read.
+/// Builds the values while the parser reads the text.
 class Builder {
 public:
     Builder(JsonValue& root, std::string_view sourceName, const LineCountingIterator::Place& place)
@@ -101,12 +101,12 @@ private:
         return true;
     }
 
-    std::vector<JsonValue*> _open; // the root's place, then every object and array around the next value
+    std::vector<JsonValue*> _open; // the root, then every object and array around the next value
     std::string_view _sourceName;
     const LineCountingIterator::Place& _place;
 };
 
-/// What follows the name in the place; nothing if it begins otherwise.
+/// Returns the rest of the path after `name`, or nullopt if the path starts with another name.
 std::optional<std::string_view> TextAfter(std::string_view name, std::string_view place) {
     if (!place.starts_with(name)) {
         return {};
@@ -293,7 +293,7 @@ JsonNode JsonNode::Member(size_t index) const {
 }
 
 std::optional<JsonNode> JsonNode::Find(std::string_view key) const {
-    // The last of equal keys counts.
+    // The last of several equal keys wins.
     for (size_t index = MemberCount(); index-- > 0;) {
         if (MemberKey(index) == key) {
             return Member(index);
@@ -329,7 +329,7 @@ void JsonNode::WarnUnusedMembers() const {
             const JsonNode node(member.Value, member.Key, NoIndex, this);
             if (member.IsRead) {
                 node.WarnUnusedMembers();
-            } else if (member.Key != "//") { // a note from one person to another
+            } else if (member.Key != "//") { // a comment
                 node.Note("nobody reads this" + member.Guess);
             }
         }
@@ -384,7 +384,7 @@ void JsonWriter::Text(std::string_view value) {
         Append("\"" + std::string(value) + "\"", value.empty());
         return;
     }
-    // What isn't UTF-8 becomes a mark in its place: one broken letter must not keep a whole record from being written.
+    // Replace invalid UTF-8: one broken character must not prevent a whole record from being written.
     using nlohmann::json;
     Append(json(value).dump(-1, ' ', false, json::error_handler_t::replace));
 }
@@ -392,7 +392,8 @@ void JsonWriter::Text(std::string_view value) {
 template <class T>
 static std::string NumberText(T value, EJsonStyle style) {
     if (std::isfinite(value)) {
-        const bool isZero = value == 0 && style != EJsonStyle::Sparse; // the sign gets lost anyway without a point
+        // Without a decimal point, the sign of -0 would be lost anyway.
+        const bool isZero = value == 0 && style != EJsonStyle::Sparse;
         const std::string text = isZero ? "0" : ToText(value);
         const bool isWhole = text.find_first_of(".eE") == std::string::npos;
         return isWhole && style == EJsonStyle::Sparse ? text + ".0" : text;

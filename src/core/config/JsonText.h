@@ -9,7 +9,7 @@
 #include <variant>
 #include <vector>
 
-// JSON text as values, and values as JSON text. Records are read and written through core/config/Json.h.
+// Parses JSON text into values, and writes values as JSON text. To read or write records, use core/config/Json.h.
 
 namespace core {
 
@@ -20,47 +20,48 @@ struct JsonValue {
     using Object = std::vector<JsonMember>; // in the order of the text
 
     std::variant<std::nullptr_t, bool, int64_t, uint64_t, double, std::string, Array, Object> Data;
-    int32_t Line = 0; // in its text, where it begins
+    int32_t Line = 0; // where the value starts in the text
 };
 
 struct JsonMember {
     std::string Key;
     JsonValue Value;
     mutable bool IsRead = false;
-    mutable std::string Guess; // at what is meant, where nobody reads it
+    mutable std::string Guess; // a suggestion for a misspelt key, if no code reads it
 };
 
-/// Text that is not JSON is an error that names the source and the place.
+/// Throws an error with the source and position if the text isn't valid JSON.
 JsonValue ParseJson(std::string_view text, std::string_view sourceName);
 
-/// The line of the value at a place as "Weapons[3].Damage", or of the nearest one around it that is there. Whatever
-/// follows the place is passed over.
+/// Returns the line of the value at a path such as "Weapons[3].Damage", or of its closest existing parent. Ignores any
+/// text after the path.
 int32_t LineAt(const JsonValue& root, std::string_view place);
 
-/// Hears what is odd in a text that is read all the same, with source, place and line.
+/// Receives warnings about text that is readable but suspicious, with source, path and line.
 using JsonListener = std::function<void(const std::string& note)>;
-/// A listener that warns in the log.
+/// A listener that logs warnings.
 void LogNote(const std::string& note);
 
-/// A value with its place in the text. Asking it for what it is not is an error that names source, place, reason and
-/// line. Lives no longer than the node it came from.
+/// A JSON value and its position in the text. Reading it as the wrong type throws an error with source, path, reason
+/// and line. Must not outlive its parent node.
 class JsonNode {
 public:
-    /// The listener is told of what is odd; without one nobody is.
+    /// Without a listener, warnings are dropped.
     JsonNode(const JsonValue& value, std::string_view sourceName, const JsonListener* listener = nullptr)
         : _value(&value), _name(sourceName), _listener(listener) {}
 
-    /// The reason may begin with the place below this value that it is about, as "Weapons[3]: there is no such weapon".
+    /// Throws a FormatError. The reason may start with a path below this value: "Weapons[3]: there is no such weapon".
     [[noreturn]] void Fail(const std::string& reason) const;
-    /// Fails at a word or number that names nothing here.
+    /// Throws an UnknownNameError, for a name or number without a meaning in this version.
     [[noreturn]] void FailUnknownName(const std::string& reason) const;
-    /// Tells of what does no harm.
+    /// Sends a warning to the listener.
     void Note(const std::string& text) const;
-    /// Tells of an error below that the rest can do without.
+    /// Sends an error to the listener as a warning, because the rest of the text is usable without the faulty part.
     void WarnAbout(const std::exception& error) const;
-    /// This value, marked as what a player keeps: names of other versions in it cost no more than their places.
+    /// Returns this node, marked as part of a player's saved data. Unknown names from other versions of the game then
+    /// cost only the field or list item they are in.
     JsonNode Kept() const;
-    /// Whether the error is a name of another version in what a player keeps, which costs no more than its place.
+    /// Whether the error is an unknown name in a player's saved data, so that only the field or list item is lost.
     bool IsOutdated(const std::exception& error) const;
 
     bool IsNull() const;
@@ -71,7 +72,7 @@ public:
     bool Bool() const;
     int64_t Signed(int64_t minimum, int64_t maximum) const;
     uint64_t Unsigned(uint64_t maximum) const;
-    /// Reads also "NaN", "Infinity" and "-Infinity", which JSON has no numbers for.
+    /// Also accepts the strings "NaN", "Infinity" and "-Infinity", because JSON has no such numbers.
     double Number() const;
     const std::string& Text() const;
 
@@ -83,9 +84,9 @@ public:
     JsonNode Member(size_t index) const;
     std::optional<JsonNode> Find(std::string_view key) const;
 
-    /// The members that nobody has asked for so far; without a listener none.
+    /// Returns the members that no code has read so far; always empty without a listener.
     std::vector<const JsonMember*> UnusedMembers() const;
-    /// Notes all members below that nobody has asked for.
+    /// Warns about every unread member, at any depth.
     void WarnUnusedMembers() const;
 
 private:
@@ -100,19 +101,19 @@ private:
     const T& As(const char* expected) const;
 
     const JsonValue* _value;
-    std::string_view _name; // the key, or the source's name at the root
+    std::string_view _name; // the key, or the name of the source for the root
     size_t _index = NoIndex;
     const JsonNode* _parent = nullptr;
     const JsonListener* _listener = nullptr;
     bool _isKept = false;
 };
 
-/// Sparse text leaves out members that are 0, false, absent or empty, and keeps the point of whole floats. Worded text
-/// is what people read best: it has words in place of numbers, wherever there is one, and ids without braces.
+/// Sparse text omits members that are 0, false, null or empty, and writes whole floats with a decimal point. Readable
+/// text is for people: it uses names instead of numbers for enums, and plain text for ids.
 enum class EJsonStyle { Full, Sparse, Readable };
 
-/// Writes all in one line, or indented text: one member a line, but for those with more than `lineDepth` objects and
-/// lists around them.
+/// Writes JSON on a single line, or indented with one member per line. Objects and lists nested deeper than `lineDepth`
+/// stay on one line.
 class JsonWriter {
 public:
     explicit JsonWriter(bool isIndented = true, EJsonStyle style = EJsonStyle::Full, size_t lineDepth = SIZE_MAX)
@@ -123,7 +124,7 @@ public:
     void BeginArray() { Begin('['); }
     void EndArray() { End(']'); }
     void Key(std::string_view key);
-    /// A member with the value that `write` writes.
+    /// Writes a member; `write` must write its value.
     template <class F>
     void Member(std::string_view key, F write) {
         const size_t length = _text.size();
@@ -135,7 +136,7 @@ public:
             _isEmpty = wasEmpty;
         }
     }
-    /// What has just been written says something, whatever it looks like.
+    /// Keeps the value just written, even in sparse text.
     void KeepDefault() { _isDefault = false; }
 
     void Null() { Append("null", true); }
@@ -161,9 +162,9 @@ private:
     bool _isIndented;
     EJsonStyle _style;
     size_t _lineDepth;
-    bool _isDefault = false; // the last value
+    bool _isDefault = false; // whether the last value is 0, false, null or empty
     size_t _depth = 0;
-    bool _isEmpty = true; // nothing stands yet in the innermost object or array
+    bool _isEmpty = true; // whether the innermost object or array is still empty
     bool _hasKey = false;
 };
 

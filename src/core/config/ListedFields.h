@@ -16,7 +16,8 @@ struct Anything {
     operator T() const;
 };
 
-/// Counts with how many values, at most, T can be made. An optional one would take Anything in two ways.
+/// Returns the largest number of values that T can be constructed from. std::optional needs its own case, because
+/// Anything converts to it in two ways.
 template <class T, class... Known>
 consteval size_t CountFields() {
     if constexpr (requires { T{std::declval<Known>()..., Anything()}; }) {
@@ -30,8 +31,8 @@ consteval size_t CountFields() {
 
 } // namespace detail
 
-/// Whether a record that is nothing but its fields has all of them in its list: what is missing there would neither be
-/// kept nor sent, and nobody would hear of it. Where that is meant, it says for how many:
+/// Whether an aggregate's field list is complete. A missing field would silently be neither saved nor sent. Records
+/// that leave out fields on purpose declare how many:
 ///     static constexpr size_t Unlisted = 1; // Fault
 template <class T>
 consteval bool ListsAllFields() {

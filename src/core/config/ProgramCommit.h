@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// The commit from which the running program was built, as "b7242f97". Empty for tests and tools, which set none.
+/// The commit that the running program was built from, e.g. "b7242f97". Empty in tests and tools, which don't set it.
 inline std::string& ProgramCommit() {
     static std::string commit;
     return commit;

@@ -8,7 +8,7 @@
 
 namespace core {
 
-/// The folder where the records of a type stand: its `ConfigKindFolder`, or with most others.
+/// Returns the folder for records of this type: its `ConfigKindFolder`, or "Installers" by default.
 template <class T>
 constexpr std::string_view FolderOf() {
     if constexpr (requires { T::ConfigKindFolder; }) {
@@ -27,8 +27,8 @@ std::shared_ptr<const void> ReadRecord(const JsonNode& node) {
     return record;
 }
 
-/// A type that this program reads from the designers' records: that of its `ConfigName`, those whose names begin with
-/// its `RawName`, or else the rest of its folder.
+/// A type of configuration record. It reads the record called `ConfigName`, all records whose names start with
+/// `RawName`, or all other records in its folder.
 struct RecordKind {
     std::string_view folder;
     std::string_view name;
@@ -36,10 +36,10 @@ struct RecordKind {
     ReadRecordFunction* read;
 };
 
-/// All types that are read anywhere in the program, so that a check finds them by itself.
+/// All record types that the program reads, so that a check finds them automatically.
 std::vector<RecordKind>& RecordKinds();
 
-/// Lists every type that somebody names, from the program's start.
+/// Registers a record type when the program starts. Any mention of this variable is enough.
 template <class T>
 inline const bool IsRecordKind = [] {
     if constexpr (requires { T::ConfigName; }) {

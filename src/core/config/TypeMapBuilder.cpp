@@ -8,7 +8,7 @@ namespace {
 
 struct TypeSearch {
     std::vector<const TypeInfo*> found;
-    std::vector<const TypeInfo*> open; // whose fields are being looked through
+    std::vector<const TypeInfo*> open; // types whose fields are being searched
 
     void Add(const TypeInfo& type) {
         if (!type.IsPrimitive) {
@@ -17,7 +17,7 @@ struct TypeSearch {
     }
     void AddTypesOf(const TypeInfo& type) {
         if (std::ranges::count(open, &type) > 0) {
-            return; // the type reaches itself
+            return; // the type contains itself
         }
         open.push_back(&type);
         for (const TypeInfo::Field& field : type.Fields) {

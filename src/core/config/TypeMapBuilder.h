@@ -15,20 +15,20 @@
 namespace core {
 
 struct TypeInfo;
-/// Tells of a type when it is asked for, since types can reach themselves.
+/// Returns a type's description on demand, because types can contain themselves.
 using TypeLink = const TypeInfo& (*)();
 
-/// What is known of a type while the program runs.
+/// Type information at run time.
 struct TypeInfo {
     struct Field {
         const char* Name;
         TypeLink Type;
     };
 
-    bool IsPrimitive = false;              // a number, flag or letter
-    std::vector<Field> Fields;             // of a record
-    std::vector<std::string_view> Members; // of an enum
-    std::vector<TypeLink> Held;            // by a list, a table or a pointer
+    bool IsPrimitive = false;              // a number, flag or character
+    std::vector<Field> Fields;             // for records
+    std::vector<std::string_view> Members; // the enumerators of an enum
+    std::vector<TypeLink> Held;            // the item types of a list, dictionary or pointer
 };
 
 namespace detail {
@@ -77,11 +77,11 @@ std::vector<TypeLink> detail::Holds<T...>::List() {
     return {&TypeInfoOf<T>...};
 }
 
-/// Lists the types that the fields of a record reach.
+/// Lists all types reachable through the fields of a record.
 class TypeMapBuilder {
 public:
-    /// Lists the types as they are met, so that one can stand there more than once; primitive ones are left out. The
-    /// same list at every call.
+    /// Returns the types in the order they are found, possibly with duplicates; primitive types are left out. Caches
+    /// the result.
     const std::vector<const TypeInfo*>& GetTypes(const TypeInfo& type);
 
 private:

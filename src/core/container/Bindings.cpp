@@ -31,7 +31,7 @@ void AddInterfacePointer(std::vector<InterfacePointer>& pointers, TypeKey key, v
     }
 }
 
-// ---- One binding
+// ---- A single binding
 
 Binding::Binding(const ClassInfo& type) : type(&type), pointers(InterfacePointersOf(type)) {
     for (InterfacePointer& pointer : pointers) {
@@ -95,7 +95,7 @@ Binding* NewInstance(const ClassInfo& type, void* object, bool isOwned) {
     return binding;
 }
 
-// ---- Binding
+// ---- Adding and removing
 
 Bindings::Bindings(Container& container, Bindings* parent) : _container(container), _parent(parent) {
     if (parent) {
@@ -110,7 +110,7 @@ void Bindings::LeaveParent() {
     }
 }
 
-/// Repeats the parents' chosen bindings here; the farthest first, so that the nearest is the latest.
+/// Adds inherited bindings of all parents. The most distant parent comes first, so that the nearest one wins.
 void Bindings::Inherit(const Bindings& from) {
     if (from._parent) {
         Inherit(*from._parent);
@@ -161,7 +161,7 @@ void Bindings::Decorate(Binding& decorator, const ClassInfo& inner) {
     CheckFree(*decorated.binding, "decorate");
     decorator.decorated = inner.key;
     decorator.inner = decorated;
-    // The inner object keeps its place under what the decorated interface extends.
+    // Under interfaces that the decorated interface extends, the inner object stays bound.
     for (InterfacePointer& pointer : decorator.pointers) {
         if (pointer.key != inner.key && Is(inner, pointer.key)) {
             pointer.isBound = false;
@@ -257,7 +257,7 @@ std::vector<Entry> Bindings::Collect(TypeKey key, bool onlyOwn) const {
     return entries;
 }
 
-// ---- Who has what
+// ---- Tracking consumers
 
 void Bindings::NoteHolder(Binding& binding, const ClassInfo* consumer) {
     for (Bindings* at = this; at && at != binding.home; at = at->_parent) {

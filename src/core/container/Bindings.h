@@ -5,13 +5,13 @@
 #include <optional>
 #include <unordered_map>
 
-// Who is bound where, and who has it. Makes nothing: that is the container's.
+// Tracks bindings and which classes already use them. Creating the objects is the container's job.
 
 namespace core::detail {
 
 class Bindings;
 
-/// A binding as seen under one key.
+/// A binding under one of its keys.
 struct Entry {
     Binding* binding = nullptr;
     size_t pointer = 0;
@@ -24,14 +24,14 @@ struct Binding {
     Binding(const Binding&) = delete;
     ~Binding() { Destroy(); }
 
-    /// The object is there now.
+    /// Stores the new object and its interface pointers.
     void Place(void* made);
     void Destroy();
 
     bool IsBound() const;
-    /// Null when the class has no such interface.
+    /// Returns an empty entry if the class doesn't implement the interface.
     Entry Under(TypeKey key);
-    /// The object as an interface that it is bound under, or null.
+    /// Returns the object as an interface, or null if it isn't bound under that interface.
     template <class I>
     I* As() {
         const Entry entry = Under(KeyOf<I>());
@@ -43,14 +43,14 @@ struct Binding {
     Maker maker = nullptr;
     CustomMaker customMaker;
     std::vector<std::function<void(void*)>> hooks;
-    std::vector<InterfacePointer> pointers; // the first is the object itself
+    std::vector<InterfacePointer> pointers; // the first one is the class itself
     void* object = nullptr;
     Bindings* home = nullptr;
-    std::optional<TypeKey> holder; // the first who got the object; null for a caller outside the container
+    std::optional<TypeKey> holder; // the first class to receive the object; null for a caller outside the container
 
     TypeKey consumer = nullptr;
     TypeKey decorated = nullptr;
-    Entry inner; // what it decorates
+    Entry inner; // the decorated object
 
     bool isOwned = true;
     bool isEager = false;
@@ -58,7 +58,8 @@ struct Binding {
     bool isInherited = false;
 };
 
-/// The object under its class and interfaces, itself first; a null object gives the keys alone.
+/// Returns the object as its class and as each of its interfaces; the class comes first. Pass null to get only the
+/// keys.
 std::vector<InterfacePointer> InterfacePointersOf(const ClassInfo& type, void* object = nullptr);
 
 /// The bindings of one container.
@@ -69,37 +70,38 @@ public:
 
     Container& Owner() const { return _container; }
     const std::vector<Bindings*>& Children() const { return _children; }
-    /// The parent ends, or this.
+    /// Detaches this from its parent, before either of them is destroyed.
     void LeaveParent();
 
     Binding& Add(std::unique_ptr<Binding> added);
-    /// What is bound under the key so far will be the new binding's inner object.
+    /// Makes the object currently bound under `inner` the decorator's inner object.
     void Decorate(Binding& decorator, const ClassInfo& inner);
-    /// Removes all that a class is bound under, or all that is bound under an interface.
+    /// For a class, removes all its bindings. For an interface, removes all bindings under it.
     void Remove(TypeKey key);
     void RemoveAll();
 
-    /// All bindings in the order in which they were made; also those that were removed.
+    /// All bindings in the order they were made, including removed ones.
     const std::vector<std::unique_ptr<Binding>>& All() const { return _all; }
-    /// What is bound here under a key, also by parents that chose so.
+    /// The bindings under this key, including those inherited from parents.
     const std::vector<Entry>& Under(TypeKey key) { return _slots[key].entries; }
 
     static bool IsSeenBy(const ClassInfo* consumer, const Binding& binding);
-    /// The nearest container answers: with the latest binding for this consumer, or else with the latest for all.
+    /// Searches from this container up through its parents. In each, the latest binding for this consumer wins, then
+    /// the latest one for all consumers.
     Entry Find(TypeKey key, const ClassInfo* consumer) const;
-    /// All that is bound under a key, the parents' first; a decorator stands where the decorated stood.
+    /// Returns all bindings under a key, parents first. A decorator takes the position of the object it decorates.
     std::vector<Entry> Collect(TypeKey key, bool onlyOwn) const;
 
-    /// Notes that the binding can't be replaced here from now on: the consumer (null outside the container) has its
-    /// object.
+    /// Records that a consumer has received the object (null: a caller outside the container), so the binding can no
+    /// longer be replaced here.
     void NoteHolder(Binding& binding, const ClassInfo* consumer);
-    /// The list that this consumer has or shares, or null.
+    /// Returns the list that this consumer already has or shares, or null.
     void* FindList(TypeKey key, const ClassInfo* consumer, bool isOwn) const;
-    /// Closes the key: what the list would miss can't be bound any more.
+    /// Closes the key: later bindings under it throw, because the list would miss them.
     void NoteList(TypeKey key, const ClassInfo* consumer, bool isOwn, bool isForAll, void* list);
 
 private:
-    /// A list as a consumer got it. Lists differ between consumers only where something is bound for one of them.
+    /// A list that was given to a consumer. Consumers share it, unless a binding under its key is for one class only.
     struct InjectedList {
         TypeKey holder;
         bool isOwn;
@@ -121,7 +123,8 @@ private:
     std::vector<Bindings*> _children;
     std::unordered_map<TypeKey, Slot> _slots;
     std::vector<std::unique_ptr<Binding>> _all;
-    std::unordered_map<const Binding*, TypeKey> _borrowed; // the parents' that were asked for here, and who did first
+    // Parent bindings used here, each with the first class that used it.
+    std::unordered_map<const Binding*, TypeKey> _borrowed;
 };
 
 } // namespace core::detail

@@ -9,8 +9,8 @@
 #include <utility>
 #include <vector>
 
-// How the container reads a class: its interfaces from the base clause, its collaborators from the constructor.
-// Instantiated for every bound class, so everything here is kept cheap to compile.
+// Finds a class's interfaces through its base classes, and its dependencies through its constructor. Instantiated for
+// every bound class, so keep it cheap to compile.
 
 namespace core {
 
@@ -20,14 +20,14 @@ namespace detail {
 
 // ---- Interfaces
 
-/// An object as one of its interfaces.
+/// An object, cast to one of its interfaces.
 struct InterfacePointer {
     TypeKey key;
     void* object;
     bool isBound = false;
 };
 
-/// Adds the face unless the key is there already (two interfaces may extend the same third one).
+/// Adds the pointer unless the key already exists (two interfaces may extend the same third one).
 void AddInterfacePointer(std::vector<InterfacePointer>& pointers, TypeKey key, void* object);
 
 template <class T>
@@ -37,7 +37,7 @@ constexpr bool IsInterfaceList<Implements<I...>> = true;
 template <class Base, class... I>
 constexpr bool IsInterfaceList<Extends<Base, I...>> = true;
 
-/// Only g++ can list a class's bases; it builds everything, so that is enough.
+/// Only g++ can list a class's bases. That is enough, because all builds use it.
 template <class T>
 constexpr bool ListsItsInterfaces() {
 #if defined(__GNUC__) && !defined(__clang__)
@@ -74,11 +74,11 @@ void AddInterfaces(T* object, std::vector<InterfacePointer>& pointers) {
     }
 }
 
-/// What the container knows of a class whose type is forgotten.
+/// Type-erased information about a class.
 struct ClassInfo {
     TypeKey key;
     void (*addFaces)(void* object,
-                     std::vector<InterfacePointer>& pointers); // itself first; a null object gives the keys alone
+                     std::vector<InterfacePointer>& pointers); // the class itself first; pass null to get only the keys
     void (*destroy)(void* object);
     bool isAbstract;
 };
@@ -97,7 +97,7 @@ void Destroy(void* object) {
 template <class T>
 inline constexpr ClassInfo ClassOf{KeyOf<T>(), &AddFaces<T>, &Destroy<T>, std::is_abstract_v<T>};
 
-// ---- Collaborators
+// ---- Dependencies
 
 void* Require(Container& container, TypeKey key);
 void* FindOrNull(Container& container, TypeKey key);
@@ -144,7 +144,7 @@ std::unique_ptr<T> ProvideNew(Container& container) {
     return std::unique_ptr<T>(static_cast<T*>(CreateNew(container, KeyOf<T>())));
 }
 
-/// Stands for any collaborator: becomes what the constructor's parameter asks for.
+/// A placeholder argument that converts to whatever type a constructor's parameter has.
 struct Argument {
     Container& container;
 
@@ -160,8 +160,7 @@ struct Argument {
     operator std::unique_ptr<T>() const {
         return ProvideNew<T>(container);
     }
-    /// A template that is never defined. It makes a parameter by value ambiguous: a copied settings record would miss
-    /// later changes.
+    /// Never defined. Makes by-value parameters ambiguous, because a copied settings record would miss later changes.
     template <class T>
     operator T() const;
 };
@@ -169,7 +168,7 @@ struct Argument {
 template <class T, class Class>
 concept OtherThan = !std::is_same_v<std::remove_cv_t<T>, Class>;
 
-/// The argument of constructors that take one, which must not be mistaken for the copy constructor.
+/// The argument for constructors with a single parameter. It can't be mistaken for the copy constructor's argument.
 template <class Class>
 struct SoleArgument {
     Container& container;
@@ -209,7 +208,7 @@ inline constexpr size_t MostCollaborators = 32;
 inline constexpr size_t NoConstructor = MostCollaborators + 1;
 inline constexpr size_t ManyConstructors = MostCollaborators + 2;
 
-/// How many collaborators the one constructor takes.
+/// Returns the number of parameters of the only constructor.
 template <class T>
 constexpr size_t CountCollaborators() {
     if constexpr (std::is_aggregate_v<T>) {
@@ -226,8 +225,8 @@ constexpr size_t CountCollaborators() {
     }
 }
 
-// Braces, not parentheses: only they make the collaborators in the order of the parameters, and that order decides
-// who subscribes first.
+// Keep the braces: unlike parentheses, they evaluate the arguments in order. That is the order in which the
+// dependencies are created, and so subscribe to events.
 template <class T, size_t... I>
 T* ConstructWith(Container& container, std::index_sequence<I...>) {
     if constexpr (sizeof...(I) == 1) {

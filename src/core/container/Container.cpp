@@ -19,14 +19,14 @@ using detail::InterfacePointer;
 
 namespace {
 
-/// What is being made right now, the outermost first.
+/// A class that is being created right now. The outermost one comes first in Frames.
 struct Frame {
     const ClassInfo* type;
-    Binding* binding; // null for a class that is made without a binding
+    Binding* binding; // null if the class has no binding
 };
 using Frames = std::vector<Frame>;
 
-/// An object that stands, with what its end calls.
+/// An existing object and the interfaces for its teardown.
 struct CreatedObject {
     explicit CreatedObject(Binding& binding)
         : binding(&binding), disposable(binding.As<IDisposable>()), lateDisposable(binding.As<ILateDisposable>()) {}
@@ -40,9 +40,9 @@ struct CreatedObject {
 
 struct Container::State {
     Bindings bindings;
-    std::shared_ptr<Frames> frames; // one for the whole tree: a parent makes its objects while a child waits
+    std::shared_ptr<Frames> frames; // shared by the whole tree: a parent may create objects on behalf of a child
 
-    std::unique_ptr<Binding> pending; // still being described by its Binder
+    std::unique_ptr<Binding> pending; // still being configured by its Binder
     std::vector<CreatedObject> made;  // in order of creation
     std::vector<std::unique_ptr<void, void (*)(void*)>> lists;
     std::unordered_set<void*> initialized, disposed, lateDisposed;
@@ -70,13 +70,13 @@ struct Container::State {
             TypeName(key));
     }
 
-    // ---- Making
+    // ---- Creating objects
 
-    /// Notes, while it lives, that this class asks for whatever is asked for.
+    /// While this exists, `type` counts as the consumer of every requested dependency.
     class ConstructionScope {
     public:
         ConstructionScope(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
-            // What is new each time may hold more of its kind, as panels do, but not without end.
+            // Transient objects may contain others of their own class, like nested panels, but not endlessly.
             constexpr std::ptrdiff_t MostNested = 50;
             const bool isOneForAll = binding && !binding->isTransient;
             if (isOneForAll ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
@@ -93,7 +93,7 @@ struct Container::State {
         Frames& _frames;
     };
 
-    /// Makes an object in the container where it is bound.
+    /// Creates an object, using the container that has its binding.
     static void* Make(Binding& binding) {
         Container& home = binding.home->Owner();
         const ConstructionScope making(*home._state, *binding.type, &binding);
@@ -117,7 +117,7 @@ struct Container::State {
         return std::ranges::find(pointers, as, &InterfacePointer::key)->object;
     }
 
-    /// The one object of a binding, for whoever asks here.
+    /// Returns the shared object of a binding, and creates it if necessary.
     void* Object(const Entry& entry) {
         Binding& binding = *entry.binding;
         if (!binding.object) {
@@ -128,19 +128,19 @@ struct Container::State {
         return binding.pointers[entry.pointer].object;
     }
 
-    // ---- Finding
+    // ---- Finding bindings
 
     const ClassInfo* Consumer() const { return frames->empty() ? nullptr : frames->back().type; }
 
-    /// What the class that is being made right now gets; a decorator gets what it decorates.
+    /// Returns the binding for the class that is being created right now. A decorator gets the object it decorates.
     Entry FindFor(TypeKey key) const {
         const Binding* asking = frames->empty() ? nullptr : frames->back().binding;
         return asking && asking->decorated == key ? asking->inner : bindings.Find(key, Consumer());
     }
 
-    // ---- Steps
+    // ---- Lifecycle
 
-    /// A binding stands when its statement ends, or when the next one begins in the same statement.
+    /// Adds the pending binding. Called at the end of its statement, or when the same statement starts another binding.
     void AddPending() {
         if (!pending) {
             return;
@@ -154,7 +154,7 @@ struct Container::State {
         }
     }
 
-    /// Makes what this container binds under a key, including what is bound meanwhile.
+    /// Creates the shared objects that this container binds under a key, including any bound in the process.
     void MakeOwn(TypeKey key) {
         for (size_t i = 0; i < bindings.Under(key).size(); ++i) {
             const Entry entry = bindings.Under(key)[i];
@@ -164,13 +164,13 @@ struct Container::State {
         }
     }
 
-    /// Calls a step of the teardown on each object that it has not reached, the last made first. One that fails does
-    /// not keep the others from it.
+    /// Calls a teardown step on each object that it hasn't reached yet, newest first. An error doesn't stop it, but is
+    /// rethrown at the end.
     template <class I>
     void TearDown(std::unordered_set<void*>& done, I* CreatedObject::*pointer, void (I::*step)()) {
         std::exception_ptr firstError;
         for (bool isDone = false; !isDone;) {
-            isDone = true; // unless somebody's last act made another one
+            isDone = true; // unless a teardown step created another object
             for (size_t i = made.size(); i-- > 0;) {
                 I* object = made[i].*pointer;
                 if (!object || !done.insert(object).second) {
@@ -190,7 +190,7 @@ struct Container::State {
     }
 };
 
-// ---- What is asked for
+// ---- Resolving dependencies
 
 namespace detail {
 
@@ -323,7 +323,8 @@ Container::~Container() {
 
 void Container::Destroy() {
     while (!_state->bindings.Children().empty()) {
-        _state->bindings.Children().back()->Owner().Destroy(); // the sub-container's objects need ours
+        // Objects in sub-containers use ours, so they must go first.
+        _state->bindings.Children().back()->Owner().Destroy();
     }
     End();
     while (!_state->made.empty()) {

@@ -21,7 +21,7 @@ Binding* NewBinding(const ClassInfo& type, Maker maker, TypeKey onlyUnder = null
 Binding* NewInstance(const ClassInfo& type, void* object, bool isOwned);
 Binding* NewMade(const ClassInfo& type, CustomMaker maker, bool isOwned);
 
-/// Calls a method. Its construction with braces fills the parameters in their order.
+/// Calls a method. Construct it with braces, which evaluate the arguments in order.
 template <class... Args>
 struct Call {
     template <class T, class Class>
@@ -30,7 +30,7 @@ struct Call {
     }
 };
 
-/// The untyped half of Binder.
+/// The type-independent part of Binder.
 class ABinder {
 public:
     ABinder(Container& container, Binding* binding);
@@ -54,52 +54,55 @@ private:
 
 } // namespace detail
 
-/// Says how a class is bound. Without a word more: one object, made when first asked for, found under all its
-/// interfaces (a class without interfaces: under itself). The binding stands when its statement ends.
+/// Configures the binding of a class. By default, there is one shared object, created on first use and bound under all
+/// interfaces of the class (or under the class itself if it has none). The binding takes effect at the end of the
+/// statement.
 template <class T>
 class Binder : private detail::ABinder {
 public:
     using ABinder::ABinder;
 
-    /// Lets the class be found under itself, too.
+    /// Also binds the object under its class.
     Binder& AndSelf() { return BindSelf(), *this; }
-    /// Lets the class be found under itself and not under its interfaces, so nothing updates or disposes it either.
+    /// Binds the object under its class but not under its interfaces, so it is never updated or disposed automatically.
     Binder& OnlySelf() { return BindOnly({KeyOf<T>()}), *this; }
-    /// Lets the class be found under the named interfaces only.
+    /// Binds the object only under these interfaces.
     template <class... I>
     Binder& As() {
         static_assert((... && std::is_convertible_v<T*, I*>), "The class does not implement this interface.");
         return BindOnly({KeyOf<I>()...}), *this;
     }
 
-    /// Has the object made when the container is built, even if nobody asks for it.
+    /// Creates the object when the container is built, even if nothing needs it.
     Binder& Eager() { return SetEager(), *this; }
-    /// A new object for each consumer, which takes it as std::unique_ptr. Such objects are in no list.
+    /// Creates a new object for each consumer, which takes it as std::unique_ptr. Such objects are in no list.
     Binder& Transient() { return SetTransient(), *this; }
 
-    /// Lets only this class see the binding, or every class with this interface. Goes before what all can see.
+    /// Restricts the binding to one consumer class, or to all classes with an interface. It overrides unrestricted
+    /// bindings.
     template <class Consumer>
     Binder& For() {
         return SetConsumer(KeyOf<Consumer>()), *this;
     }
-    /// Binds the same object also in every sub-container made from now on, where it goes before later bindings here.
+    /// Also binds the same object in every sub-container created from now on, where it overrides later bindings made
+    /// here.
     Binder& InSubContainers() { return SetInherited(), *this; }
 
-    /// Called with each object right after it was made.
+    /// Calls the hook with each object right after its construction.
     Binder& OnConstructed(std::function<void(T&)> hook) {
         AddHook([hook = std::move(hook)](void* object) { hook(*static_cast<T*>(object)); });
         return *this;
     }
 };
 
-/// Makes and owns services, and hands each the collaborators that its constructor lists. The order of bindings is
-/// the order of every list. What a parent binds is seen in its sub-containers; the nearest container answers first,
-/// and in it the latest binding.
+/// A dependency injection container: creates and owns objects, and passes them the dependencies listed in their
+/// constructors. Lists contain objects in binding order. Sub-containers see the bindings of their parent; the nearest
+/// container wins, and within it the latest binding.
 class Container {
 public:
     explicit Container(Container* parent = nullptr);
     Container(const Container&) = delete;
-    /// Ends its sub-containers and itself, then destroys in reverse order of creation.
+    /// Ends the sub-containers and this one, then destroys the objects in reverse order of creation.
     ~Container();
 
     template <class T>
@@ -107,21 +110,21 @@ public:
         return Binder<T>(*this, detail::NewBinding(detail::ClassOf<T>, &detail::Construct<T>));
     }
 
-    /// Binds an object that stays its owner's and outlives the container.
+    /// Binds an object that the container doesn't own. The object must outlive the container.
     template <class T>
     Binder<T> BindInstance(T& instance) {
         static_assert(!std::is_const_v<T>,
                       "A constant object can't be bound: consumers choose between T& and const T&.");
         return Binder<T>(*this, detail::NewInstance(detail::ClassOf<T>, &instance, false));
     }
-    /// Binds an object that the container owns from now on.
+    /// Binds an object and takes ownership of it.
     template <class T>
     Binder<T> BindInstance(std::unique_ptr<T> instance) {
         return Binder<T>(*this, detail::NewInstance(detail::ClassOf<T>, instance.release(), true));
     }
 
-    /// Binds what a function of the container returns: a std::unique_ptr to a new object, or a reference to one that
-    /// belongs to somebody else.
+    /// Binds the result of a function that takes the container. It returns either a std::unique_ptr to a new object, or
+    /// a reference to an object owned elsewhere.
     template <class T, class F>
     Binder<T> BindFactory(F make) {
         constexpr bool IsOwned = !std::is_lvalue_reference_v<std::invoke_result_t<F, Container&>>;
@@ -136,16 +139,16 @@ public:
         return Binder<T>(*this, detail::NewMade(detail::ClassOf<T>, std::move(maker), IsOwned));
     }
 
-    /// Puts a D, whose constructor takes an I& for the inner object, in the place of what is bound under I so far; a
-    /// parent's binding is replaced as seen from this container. Can be stacked. An error when somebody here has the
-    /// inner object already.
+    /// Wraps the object currently bound under I in a D, whose constructor takes the inner object as I&. A parent's
+    /// binding is only replaced for this container. Can be applied repeatedly. Throws if a class in this container
+    /// already uses the inner object.
     template <class I, class D>
     Binder<D> Decorate() {
         static_assert(std::is_convertible_v<D*, I*>, "A decorator implements the interface that it decorates.");
         return Binder<D>(*this, NewDecorator(detail::ClassOf<D>, &detail::Construct<D>, detail::ClassOf<I>));
     }
 
-    /// Takes away all that this container binds under I, and binds T there.
+    /// Replaces all bindings under I in this container with T.
     template <class I, class T>
     Binder<T> Rebind() {
         static_assert(std::is_convertible_v<T*, I*>, "The class does not implement this interface.");
@@ -153,8 +156,8 @@ public:
         return Binder<T>(*this, detail::NewBinding(detail::ClassOf<T>, &detail::Construct<T>, KeyOf<I>()));
     }
 
-    /// Takes a class out of every list of this container; of an interface, all that is bound under it.
-    /// What somebody has already can't be taken away.
+    /// Removes a class from this container, or everything bound under an interface. Throws if an object to be removed
+    /// is already in use.
     template <class T>
     void Unbind() {
         Unbind(KeyOf<T>());
@@ -164,24 +167,26 @@ public:
     T& Get() {
         return *static_cast<T*>(detail::Require(*this, KeyOf<T>()));
     }
-    /// Null when nothing is bound under T.
+    /// Returns null if nothing is bound under T.
     template <class T>
     T* Find() {
         return static_cast<T*>(detail::FindOrNull(*this, KeyOf<T>()));
     }
-    /// A list that was handed out is closed: what it would miss can't be bound any more.
+    /// Returns all objects bound under T. From then on, further bindings under T throw, because the list would miss
+    /// them.
     template <class T>
     const List<T>& All() {
         return *static_cast<const List<T>*>(detail::ListOf(*this, KeyOf<T>(), detail::SharedListKind<T>));
     }
 
-    /// The classes bound under T, in the order of the list. Makes nothing and closes nothing.
+    /// Returns the classes bound under T, in list order, without creating objects or closing the list.
     template <class T>
     std::vector<TypeKey> ClassesUnder() const {
         return ClassesUnder(KeyOf<T>());
     }
 
-    /// A new object for the caller: as T is bound each time, or else of the class T itself.
+    /// Creates an object that the caller owns: from the transient binding of T if there is one, otherwise of class T
+    /// itself.
     template <class T>
     std::unique_ptr<T> Create() {
         if constexpr (std::is_abstract_v<T>) {
@@ -190,15 +195,14 @@ public:
             return std::unique_ptr<T>(static_cast<T*>(CreateAs(KeyOf<T>(), detail::ClassOf<T>, &detail::Construct<T>)));
         }
     }
-    /// A new object of a class known only at run time, which is bound each time under itself.
+    /// Creates an object of a class known only at run time. The class needs a transient binding under itself.
     template <class I>
     std::unique_ptr<I> Create(TypeKey type) {
         static_assert(std::has_virtual_destructor_v<I>, "The object is deleted through this interface.");
         return std::unique_ptr<I>(static_cast<I*>(Create(type, KeyOf<I>())));
     }
 
-    /// Hands an object that was made elsewhere its collaborators: the parameters of its one method Inject, or of
-    /// another.
+    /// Passes dependencies to an object created elsewhere, as the parameters of its method Inject or of another method.
     template <class T>
     void Inject(T& object) {
         Inject(object, &T::Inject);
@@ -209,17 +213,17 @@ public:
         detail::Call<Args...>{object, method, (void(sizeof(std::type_identity<Args>)), argument)...};
     }
 
-    /// Makes, each in binding order with its collaborators first: what is bound at once, what is disposable, and the
-    /// container's initializables, which are then called. Again: the same for what was bound since.
+    /// Creates the eager objects, then the disposable and the container-initializable ones, each in binding order with
+    /// its dependencies first. Finally calls InitializeContainer. Can be called again after adding bindings.
     void Build();
 
-    // The teardown, in this order. Each step reaches each object once, however often it is repeated. The last made is
-    // disposed first, so its collaborators are still there.
+    // The steps of the teardown, in this order. Each step reaches every object only once, even if called repeatedly.
+    // The newest object is disposed first, while its dependencies are still usable.
     void Dispose();
     void LateDispose();
-    /// Objects that were made live on until the container is destroyed.
+    /// Removes all bindings. Existing objects live on until the container is destroyed.
     void UnbindAll();
-    /// All steps that were not taken. What goes wrong in them is logged.
+    /// Runs all remaining steps of the teardown and logs their errors.
     void End();
 
 private:

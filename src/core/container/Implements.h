@@ -4,12 +4,12 @@
 
 namespace core {
 
-/// The interfaces a class is bound under, in the order it lists them.
+/// The interfaces that a class is bound under, in declaration order.
 template <class... I>
 struct Interfaces {};
 
-/// The base clause of a class or interface that has interfaces: `class A final : public core::Implements<IFoo, IBar>`.
-/// Interfaces that extend interfaces say so in the same way, and are then found through.
+/// The base class for classes with interfaces: `class A final : public core::Implements<IFoo, IBar>`. Interfaces that
+/// extend others must use it too, so that the container finds those as well.
 template <class... I>
 class Implements : public I... {
 public:
@@ -17,7 +17,7 @@ public:
     using BaseClass = void;
 };
 
-/// The base clause of a class with a base class: the base's interfaces come first, then its own.
+/// The base class for classes with a base class of their own. The base's interfaces come first.
 template <class Base, class... I>
 class Extends : public Base, public I... {
 public:

@@ -9,7 +9,7 @@ namespace detail {
 struct ListAccess;
 }
 
-/// Everything that is bound under an interface, in binding order. Walks as references.
+/// All objects bound under an interface, in binding order. Iterates over references.
 template <class T>
 class List {
 public:
@@ -40,11 +40,11 @@ public:
 private:
     friend struct detail::ListAccess;
 
-    // Each is a T*. Untyped, so that the lists of a thousand interfaces share one vector in the compiled program.
+    // Each is a T*, stored untyped so that the lists of a thousand interfaces share the same machine code.
     std::vector<void*> _items;
 };
 
-/// A List of the objects of the consumer's own container, without the parents'.
+/// Like List, but only with objects from the consumer's own container, not from its parents.
 template <class T>
 class LocalList : public List<T> {
 public:

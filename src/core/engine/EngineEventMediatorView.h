@@ -5,7 +5,7 @@
 
 namespace core {
 
-/// Brings the engine's callbacks to a mediator.
+/// Forwards the engine's callbacks to a mediator.
 class EngineEventMediatorView final : public platform::Component {
 public:
     explicit EngineEventMediatorView(IEngineEventMediator& mediator) : _mediator(mediator) {}
@@ -19,8 +19,8 @@ private:
     IEngineEventMediator& _mediator;
 };
 
-/// Gives a container's mediator its scene object, which goes with the scene or with the container, whichever ends
-/// first.
+/// The scene object that forwards engine callbacks to a container's mediator. It is destroyed with the scene or with
+/// the container, whichever ends first.
 class EngineEventMediatorObject final : public Implements<IDisposable> {
 public:
     EngineEventMediatorObject(IEngineEventMediator& mediator, platform::SceneTree& tree)

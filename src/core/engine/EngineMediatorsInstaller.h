@@ -6,7 +6,7 @@
 
 namespace core {
 
-/// Joins a scene's mediators (see MediatorsInstaller) to the frames and scenes of the engine that shows it.
+/// Connects a scene's mediators (see MediatorsInstaller) to the engine's frame and scene events.
 class EngineMediatorsInstaller final : public PlainInstaller {
 public:
     void InstallBindings() override {

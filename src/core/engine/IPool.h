@@ -4,13 +4,13 @@
 
 namespace core {
 
-/// Keeps scene objects that come and go often.
+/// Reuses scene objects that are created and removed often.
 class IPool {
 public:
     virtual ~IPool() = default;
-    /// An active object made from the template of that name, or one used before.
+    /// Returns an active object: a reused one, or a new copy of the template with this name.
     virtual platform::SceneObject& Spawn(std::string_view name) = 0;
-    /// Takes the object back until it is needed again.
+    /// Returns the object to the pool.
     virtual void Despawn(platform::SceneObject& sceneObject) = 0;
 };
 

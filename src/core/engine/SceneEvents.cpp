@@ -6,7 +6,7 @@ EngineSceneEventMediator::EngineSceneEventMediator(platform::SceneTree& tree,
                                                    const List<IEngineSceneLoadedListener>& loaded,
                                                    const List<IEngineSceneUnloadedListener>& unloaded,
                                                    const List<IEngineActiveSceneChangedListener>& activeSceneChanged) {
-    // Each callback keeps its own list, which stays whole while a listener ends the container.
+    // Each callback has its own copy of the list, because a listener may end the container while it is being called.
     tree.OnSceneLoaded.Subscribe(_events, [loaded](platform::Scene& scene, platform::LoadSceneMode mode) {
         for (IEngineSceneLoadedListener& listener : loaded) {
             listener.OnSceneLoaded(scene, mode);

@@ -25,7 +25,8 @@ public:
     virtual void OnActiveSceneChanged(platform::Scene& from, platform::Scene& to) = 0;
 };
 
-/// Tells the container's listeners, in binding order, of scenes that come and go. Never blocked.
+/// Notifies the container's listeners when scenes are loaded, unloaded or activated, in binding order. Unlike updates,
+/// these events are never blocked.
 class EngineSceneEventMediator final : public Implements<IDisposable> {
 public:
     EngineSceneEventMediator(platform::SceneTree& tree, const List<IEngineSceneLoadedListener>& loaded,

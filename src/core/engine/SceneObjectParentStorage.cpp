@@ -16,11 +16,11 @@ void SceneObjectParentStorage::AttachObject(const std::string& parentName, platf
 
 void SceneObjectParentStorage::DestroyObject(const std::string& name) {
     const auto parent = _storage.Take(name);
-    if (!parent || !*parent) { // or it went with its scene
+    if (!parent || !*parent) { // unknown, or already destroyed with its scene
         return;
     }
     for (size_t left = (*parent)->Children().size(); left > 0 && !(*parent)->Children().empty(); --left) {
-        _pool.Despawn(*(*parent)->Children().back()); // which takes it away, and maybe others with it
+        _pool.Despawn(*(*parent)->Children().back()); // removes the child from the parent, and possibly others with it
     }
     (*parent)->Destroy();
 }

@@ -8,16 +8,16 @@
 
 namespace core {
 
-/// Groups objects of the pool under named parents, and gives back what is still there at the end.
+/// Groups pooled objects under named parents, and returns the remaining ones to the pool when disposed.
 class SceneObjectParentStorage final : public Implements<IDisposable> {
 public:
     SceneObjectParentStorage(IPool& pool, platform::Host& host) : _pool(pool), _tree(host.Tree()) {}
 
-    /// Gives the parent of that name, made at the world's origin when there is none.
+    /// Returns the parent with this name. Creates it at the world's origin if necessary.
     platform::SceneObject& GetParent(const std::string& parentName);
-    /// The object keeps its place in the world.
+    /// Moves the object under a parent without changing its position in the world.
     void AttachObject(const std::string& parentName, platform::SceneObject& sceneObject);
-    /// Gives what is under the parent back to the pool, and destroys the parent.
+    /// Returns the parent's children to the pool and destroys the parent.
     void DestroyObject(const std::string& name);
     void DestroyAll();
     void Dispose() override { DestroyAll(); }

@@ -7,8 +7,8 @@
 
 namespace core {
 
-/// The answer to who asks for an entity's component: that component, or nothing, as one can ask. Who reaches for what
-/// isn't there gets an error with the names of both, and with the place where it was asked for.
+/// The result of looking up an entity's component; false if it is missing. Accessing a missing component throws an
+/// error that names the entity, the class and the line of the lookup.
 template <class T, class TId = EntityId>
 class ComponentRef final {
 public:

@@ -11,18 +11,19 @@
 
 namespace core {
 
-/// Keeps the components of every entity, filed under the class named in the call (a `B` added as `A` is an `A`).
-/// While a class is walked, its components must not be added or removed: gather the changes and apply them after.
+/// Stores the components of all entities by class. The class is the one named in the call: a `B` added as `A` counts as
+/// an `A`. Don't add or remove components of a class while iterating over it; collect the changes and apply them
+/// afterwards.
 template <class TId>
 class AContext {
 public:
-    /// One component as inspection sees it.
+    /// A component without its static type, for debugging tools.
     struct Component {
         TypeKey type;
         std::shared_ptr<void> object;
     };
 
-    /// Files the component under its class and the entity; a second one of the class is an error.
+    /// Adds a component; throws if the entity already has one of this class.
     template <class T>
     void Add(TId id, std::shared_ptr<T> component) {
         if (!component) {
@@ -32,7 +33,7 @@ public:
         _values.GetOrAdd(id).push_back({KeyOf<T>(), std::move(component)});
     }
 
-    /// Removes the entity's component of the class, if there is one.
+    /// Removes the entity's component of this class, if there is one.
     template <class T>
     void Remove(TId id) {
         if (!TableOf<T>().Remove(id)) {
@@ -40,16 +41,17 @@ public:
         }
         std::vector<Component>& components = _values.At(id);
         const auto found = std::ranges::find(components, KeyOf<T>(), &Component::type);
-        const std::shared_ptr<void> last = std::move(found->object); // ends when the store is whole again
+        // Destroyed only once the store is consistent again.
+        const std::shared_ptr<void> last = std::move(found->object);
         components.erase(found);
         if (components.empty()) {
             _values.Remove(id);
         }
     }
 
-    /// Removes every component of the entity. Typed views of the store are not told.
+    /// Removes every component of the entity. Doesn't notify the databases (AEntityIdDatabase) that mirror the store.
     void RemoveAll(TId id) {
-        // Components end only when the store is whole again.
+        // Destroy the components only once the store is consistent again.
         const std::vector<Component> components = _values.Take(id).value_or(std::vector<Component>());
         for (const auto& [type, table] : _tables) {
             table->Remove(id);
@@ -71,8 +73,8 @@ public:
     /// Whether the entity has any component.
     bool HasAny(TId id) const { return _values.Has(id); }
 
-    /// The entity's component of the class, which should be there: only the first miss in the store's life is logged,
-    /// and who uses what is missing gets an error.
+    /// Returns a component that is expected to exist. If it doesn't, using the result throws. Only the first miss is
+    /// logged.
     template <class T>
     ComponentRef<T, TId> Get(TId id, const SourceLocation& where = SourceLocation::Current()) const {
         T* component = TryGet<T>(id);
@@ -82,7 +84,7 @@ public:
         return {component, id, where};
     }
 
-    /// Finds the entity's component of the class, or null, for who reckons with a miss; never logs.
+    /// Returns null if the component is missing, and never logs. Use this if the component is optional.
     template <class T>
     T* TryGet(TId id) const {
         const Dictionary<TId, T*>* table = FindTable<T>();
@@ -90,7 +92,7 @@ public:
         return component ? *component : nullptr;
     }
 
-    /// The component with its ownership, for who keeps it beyond its removal; null when there is none.
+    /// Returns the component with shared ownership, so that it can outlive its removal; null if it is missing.
     template <class T>
     std::shared_ptr<T> GetShared(TId id) const {
         if (!Has<T>(id)) {
@@ -100,7 +102,7 @@ public:
         return std::static_pointer_cast<T>(found->object);
     }
 
-    /// Takes hold of several components of the entity; an absent one is an error.
+    /// Gets several components of the entity with shared ownership; throws if one is missing.
     template <class... T>
     void Require(TId id, std::shared_ptr<T>&... components) const {
         const auto take = [&]<class U>(std::shared_ptr<U>& component) {
@@ -112,27 +114,27 @@ public:
         (take(components), ...);
     }
 
-    /// How many entities have a component of the class.
+    /// Returns the number of entities that have a component of this class.
     template <class T>
     size_t Count() const {
         const Dictionary<TId, T*>* table = FindTable<T>();
         return table ? table->Count() : 0;
     }
 
-    /// Walks the class as pairs of id and component, in the order they were added.
+    /// Iterates over all components of a class, with the ids of their entities, in insertion order.
     template <class T>
     Pairs<TId, T*> All() {
         return Pairs<TId, T*>(TableOf<T>());
     }
 
-    /// Walks the components of the class alone.
+    /// Iterates over all components of a class, without ids.
     template <class T>
     core::Values<TId, T*> Values() {
         return core::Values<TId, T*>(TableOf<T>());
     }
 
-    /// Finds the only one of a class with one component in a match: the first id and component, or the null id and
-    /// null.
+    /// Returns the first component of a class and its entity, or a null id and null. For classes with only one
+    /// component in a match.
     template <class T>
     std::pair<TId, T*> TryGetSingle() {
         for (auto [id, component] : All<T>()) {
@@ -145,8 +147,8 @@ public:
         return TryGetSingle<T>().second;
     }
 
-    /// The entity's components in the order they were added; an unknown entity gets an empty list. A loan for this
-    /// call.
+    /// Returns the entity's components in insertion order; empty if the entity is unknown. Use the reference at once:
+    /// it becomes invalid when the store changes.
     const std::vector<Component>& GetValues(TId id) { return _values.GetOrAdd(id); }
 
     const Dictionary<TId, std::vector<Component>>& GetDebugInfo() const { return _values; }
@@ -196,10 +198,10 @@ private:
     mutable bool _notFoundFlag = false;
 };
 
-/// The entity store of a match.
+/// The components of all entities in a match.
 class EntitiesContext final : public AContext<EntityId> {
 public:
-    EntitiesContext() = default; // without it, braces would reach for the base's own constructor
+    EntitiesContext() = default; // without it, braces would call the protected constructor of the base class
 };
 
 } // namespace core

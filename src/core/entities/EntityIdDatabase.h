@@ -6,7 +6,7 @@
 
 namespace core {
 
-/// The components of one class, by entity. A room names its own beside the component:
+/// All components of one class, by entity. Modules define an alias next to the component class:
 ///     using ICharacterDatabase = core::IEntityIdDatabase<Character>;
 template <class T>
 class IEntityIdDatabase {
@@ -14,20 +14,20 @@ public:
     virtual ~IEntityIdDatabase() = default;
     virtual Pairs<EntityId, std::shared_ptr<T>> All() const = 0;
     virtual core::Values<EntityId, std::shared_ptr<T>> Values() const = 0;
-    /// The component, which should be there: every miss is logged, and who uses what is missing gets an error.
+    /// Returns a component that is expected to exist. If it doesn't, logs an error, and using the result throws.
     virtual ComponentRef<T> Get(EntityId id, const SourceLocation& where = SourceLocation::Current()) const = 0;
-    /// Finds the component, or null, for who reckons with a miss; never logs.
+    /// Returns null if the component is missing, and never logs.
     virtual T* TryGet(EntityId id) const = 0;
-    /// Finds the component, or null, for who needs it beyond its removal.
+    /// Returns the component with shared ownership, so that it can outlive its removal; null if it is missing.
     virtual std::shared_ptr<T> GetShared(EntityId id) const = 0;
     virtual bool Has(EntityId id) const = 0;
     virtual void Add(EntityId id, std::shared_ptr<T> target) = 0;
-    /// Disposes what it removes; an absent entity is an error.
+    /// Disposes and removes the component; throws if it is missing.
     virtual void Remove(EntityId id) = 0;
 };
 
-/// Keeps its own table of one component class and mirrors every change into the entity store. It knows only what was
-/// added here:
+/// Stores the components of one class and mirrors every change into the entities' context. Doesn't contain components
+/// that were added directly to the context.
 ///     using CharacterDatabase = core::AEntityIdDatabase<Character>;
 template <class T>
 class AEntityIdDatabase final : public Implements<IEntityIdDatabase<T>, ILateDisposable> {
@@ -84,7 +84,7 @@ public:
         _context.Remove<T>(id);
     }
 
-    /// Forgets the components; they stay in the store.
+    /// Empties this database only; the components stay in the context.
     void LateDispose() override { _components.Clear(); }
 
 private:

@@ -20,7 +20,7 @@ void ReplaceFile(const std::filesystem::path& name, std::string_view text, unsig
         }
         return;
     }
-    const auto file = std::filesystem::weakly_canonical(std::filesystem::absolute(name)); // behind links
+    const auto file = std::filesystem::weakly_canonical(std::filesystem::absolute(name)); // resolves symbolic links
     std::filesystem::create_directories(file.parent_path());
     const std::string temporary = file.string() + ".new";
     const int handle = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights);
@@ -43,7 +43,7 @@ void ReplaceFile(const std::filesystem::path& name, std::string_view text, unsig
         FailWith("can't write");
     }
     const int folder = open(file.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (folder >= 0) { // the new name, too, is to survive a power cut
+    if (folder >= 0) { // saves the new file name too, in case of a power cut
         fsync(folder);
         close(folder);
     }

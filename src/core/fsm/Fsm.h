@@ -11,8 +11,8 @@
 
 #include <concepts>
 
-// A state machine over an enum. Its states are objects without memory, shared by all entities; what varies per entity
-// stands in the entity's context.
+// A state machine over an enum. All entities share the state objects, so these must not store anything; per-entity data
+// belongs in the entity's context.
 
 namespace core {
 
@@ -20,8 +20,8 @@ template <class TContext, class T>
 concept FsmContext = requires(TContext& context, const TContext& constant) {
     { context.PreviousState } -> std::same_as<T&>;
     { context.CurrentState } -> std::same_as<T&>;
-    { context.NeedToReset } -> std::same_as<bool&>; // asks for a reset at the next update
-    { constant.IsActive() } -> std::same_as<bool>;  // an inactive context rests
+    { context.NeedToReset } -> std::same_as<bool&>; // requests a reset during the next update
+    { constant.IsActive() } -> std::same_as<bool>;  // inactive contexts aren't updated
 };
 
 template <class T, class TContext>
@@ -31,7 +31,7 @@ public:
     virtual T Id() const = 0;
     virtual void Enter(TContext& context) = 0;
     virtual void Exit(TContext& context) = 0;
-    /// The state to be in next; its own id to stay.
+    /// Returns the id of the next state, or its own id to stay.
     virtual T Update(TContext& context, float deltaTime) = 0;
 };
 
@@ -42,21 +42,21 @@ public:
     virtual void Initialize(TContext& context, T initialState) = 0;
     virtual void Switch(TContext& context, T nextState) = 0;
     virtual void Update(TContext& context, float deltaTime) = 0;
-    /// An id without a state is an error.
+    /// Throws if there is no state with this id.
     virtual TState& Find(T target) = 0;
 };
 
 template <class T, class TState, FsmContext<T> TContext>
 class AFsm : public Implements<IFsm<T, TState, TContext>, ILateDisposable> {
 public:
-    /// The later one counts of two states with one id.
+    /// If two states have the same id, the later one wins.
     explicit AFsm(const List<TState>& states) {
         for (TState& state : states) {
             _states.Set(state.Id(), &state);
         }
     }
 
-    /// Called after a switch that a state's update asked for.
+    /// Raised after a change of state requested by a state's Update, but not after Initialize, Switch or a reset.
     Event<TContext&>& OnStateChanged() { return _onStateChanged; }
 
     void Initialize(TContext& context, T initialState) override {
@@ -65,7 +65,7 @@ public:
     }
 
     void Switch(TContext& context, T nextState) override {
-        TState& next = Find(nextState); // first: what there isn't changes nothing
+        TState& next = Find(nextState); // look it up first: if it doesn't exist, nothing must change
         Leave(context, nextState);
         next.Enter(context);
     }
@@ -103,11 +103,11 @@ public:
     void LateDispose() override { _states.Clear(); }
 
 protected:
-    /// The state where a reset leads; it is not entered there.
+    /// Returns the state after a reset. Its Enter isn't called.
     virtual T ResetState() const { return T(); }
 
 private:
-    /// What a state does may end the machine, or take its entity away.
+    /// Whether the update can continue. A state may have ended the state machine or deactivated the entity.
     bool CanGoOn(const TContext& context) const { return context.IsActive() && !_states.IsEmpty(); }
 
     void Leave(TContext& context, T nextState) {
@@ -120,7 +120,7 @@ private:
     Event<TContext&> _onStateChanged;
 };
 
-/// Runs one machine over every context, once per update. What the states do may add entities and remove any.
+/// Updates the state machine for every context, once per frame. States may add and remove entities while it runs.
 template <class T, class TState, FsmContext<T> TContext>
 class AFsmManager : public Implements<IUpdatable> {
 public:
@@ -151,7 +151,7 @@ protected:
 private:
     IFsm<T, TState, TContext>& _fsm;
     const IEntityIdDatabase<TContext>& _contexts;
-    std::vector<EntityId> _present; // kept for its memory
+    std::vector<EntityId> _present; // a member only to reuse its memory
 };
 
 } // namespace core

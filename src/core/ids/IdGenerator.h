@@ -7,26 +7,27 @@
 
 namespace core {
 
-/// Hands out the ids of one match. Ids are never reused.
+/// Generates the ids of a match. Ids are never reused.
 class IIdGenerator {
 public:
     virtual ~IIdGenerator() = default;
     virtual PlayerId GetNextPlayerId() = 0;
     virtual EntityId GetEntityId(PlayerId playerId) = 0;
-    /// A new entity that belongs to no participant.
+    /// Returns the id for a new entity that no player owns.
     virtual EntityId GetEntityId() = 0;
-    /// Ids from outside are not supported: both always throw.
+    /// Not supported: both always throw.
     virtual void RegisterId(EntityId id) = 0;
     virtual void ReleaseId(EntityId id) = 0;
 };
 
-/// Counts players and entities up from 1, from any thread. One counter serves the entities of all owners.
+/// Numbers players and entities from 1; thread-safe. All players' entities share one counter.
 class IdGenerator final : public Implements<IIdGenerator> {
 public:
     static constexpr int32_t MaxPlayer = 127;
     static constexpr int32_t MaxObjects = 1 << 24;
 
-    /// Keeps what a told match makes by itself out of the way of who tells it, and numbers what is told.
+    /// Keeps the ids of locally created entities apart from the server's ids, for a match replicated from a server or a
+    /// recording.
     void CountFromTheMiddle() { _entitiesIdCounter = MaxObjects / 2; }
 
     PlayerId GetNextPlayerId() override;
@@ -40,14 +41,14 @@ private:
     std::atomic<int32_t> _entitiesIdCounter = 0;
 };
 
-/// Ids for entities that exist on this device alone, such as what a tool marks. Main thread only.
+/// Generates ids for entities that exist only on this device, e.g. markers of a debugging tool. Main thread only.
 class IClientEntityIdGenerator {
 public:
     virtual ~IClientEntityIdGenerator() = default;
     virtual EntityId GetEntityId() = 0;
 };
 
-/// Far above the ids of a match.
+/// Starts far above the ids of a match.
 class ClientEntityIdGenerator final : public Implements<IClientEntityIdGenerator> {
 public:
     EntityId GetEntityId() override { return EntityId(_last++); }

@@ -10,7 +10,7 @@
 
 namespace core {
 
-/// Names a participant of a match: 1 to 126, or 0 for the owner of everything that belongs to no participant.
+/// A player in a match: 1 to 126, or 0 as the owner of entities that belong to no player.
 struct PlayerId {
     int32_t Value = 0;
 
@@ -30,7 +30,7 @@ BOOST_DESCRIBE_STRUCT(PlayerId, (), (Value))
 inline const PlayerId PlayerId::NonPlayerObjectsId = 0;
 inline const PlayerId PlayerId::Empty = 0;
 
-/// Names an entity: bits 0 to 23 are its number in the match, bits 24 to 30 the player who owns it.
+/// An entity: bits 0 to 23 are its number in the match, bits 24 to 30 the player who owns it.
 struct EntityId {
     int32_t Value = 0;
 
@@ -48,7 +48,7 @@ BOOST_DESCRIBE_STRUCT(EntityId, (), (Value))
 
 inline const EntityId EntityId::Null = 0;
 
-/// The player who owns the entity; 0 for the null entity and for what belongs to no participant.
+/// Returns the player who owns the entity; 0 if there is none.
 inline PlayerId GetPlayerId(EntityId id) {
     return id.Value >> 24 & 0x7F;
 }

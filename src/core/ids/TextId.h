@@ -8,7 +8,7 @@
 
 namespace core {
 
-/// A text that names one kind of thing in the designers' data. Each kind is a type of its own:
+/// The text id of something in the designers' data. Each kind of thing has its own type:
 ///     using SkinId = core::TextId<struct SkinIdTag>;
 template <class Tag>
 class TextId {

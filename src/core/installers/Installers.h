@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// Composes one area of the game: binds its classes into a container, once.
+/// Binds the classes of one part of the game into a container.
 class IInstaller {
 public:
     virtual ~IInstaller() = default;
@@ -13,13 +13,13 @@ public:
     virtual void InstallBindings() = 0;
 };
 
-/// Marks the installers of the match, which need no engine.
+/// Marks the installers of the match logic, which works without the engine.
 class IRawInstaller {
 public:
     virtual ~IRawInstaller() = default;
 };
 
-/// The base of installers that are plain objects.
+/// The base class of installers.
 class PlainInstaller : public Implements<IInstaller> {
 public:
     void Init(core::Container& container) override { _container = &container; }
@@ -34,7 +34,7 @@ private:
 
 class RawInstaller {
 public:
-    /// Runs a new T on the container. Installers install others in this way.
+    /// Creates an installer and runs it on the container. Installers use this to install others.
     template <class T>
     static void Install(Container& container) {
         T installer;

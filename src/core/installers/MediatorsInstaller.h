@@ -8,7 +8,7 @@
 
 namespace core {
 
-/// What starts and updates the objects of a scene. Each scene's container has its own.
+/// Binds the classes that initialise and update a scene's objects. Every scene's container needs its own.
 class MediatorsInstaller final : public PlainInstaller {
 public:
     void InstallBindings() override {

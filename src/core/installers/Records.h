@@ -5,14 +5,14 @@
 
 namespace core {
 
-/// Binds a record, read when it is first asked for.
+/// Binds a configuration record, which is read when first needed.
 template <class T>
 void BindRecord(Container& container) {
     container.BindFactory<T>(
         [](Container& c) { return std::make_unique<T>(c.Get<IConfigReader>().template GetData<T>()); });
 }
 
-/// Binds a part of a record that is bound already: BindField<&GameSettings::_gliding>(container).
+/// Binds a field of a record that is already bound: BindField<&GameSettings::_gliding>(container).
 template <auto Field>
 void BindField(Container& container) {
     [&]<class TRecord, class T>(T TRecord::*) {

@@ -5,7 +5,8 @@
 
 namespace core {
 
-/// A log for lines that others can cause by the thousand: one a second is logged, and then how many there were besides.
+/// A log for messages that others could trigger thousands of times. Writes one message per second at most, followed by
+/// the number of messages it left out.
 class CountedLog final {
 public:
     CountedLog(Scheduler& scheduler, LogLevel level) : _scheduler(scheduler), _level(level) {}

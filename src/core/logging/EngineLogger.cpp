@@ -31,10 +31,10 @@ void WatchEngineLog(EngineLogger::Write newWatcher) {
 }
 
 void WriteToTerminal(EEngineLogEntry entry, std::string_view line) {
-    // One call a line keeps the lines of several threads apart.
+    // A single call per line keeps the lines of several threads apart.
     std::FILE* file = entry == EEngineLogEntry::Plain ? stdout : stderr;
     std::fprintf(file, "%.*s\n", static_cast<int>(line.size()), line.data());
-    std::fflush(file); // a log that lacks its last lines says nothing of a crash
+    std::fflush(file); // so that the last lines before a crash aren't lost
 }
 
 void LoggerInit::Init(EngineLogger::Write write) {

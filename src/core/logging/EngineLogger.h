@@ -6,13 +6,13 @@
 
 namespace core {
 
-/// How the engine's log marks an entry.
+/// The kinds of entries in the engine's log.
 enum class EEngineLogEntry { Plain, Warning, Error, Exception };
 
-/// The sink of the running game: finds out from a line's text what kind of entry it is.
+/// The logger of the running game. Detects the kind of each entry from its text.
 class EngineLogger final : public ILogger {
 public:
-    /// Called from any thread that logs.
+    /// Called on the thread that logs.
     using Write = std::function<void(EEngineLogEntry entry, std::string_view line)>;
 
     explicit EngineLogger(Write write) : _write(std::move(write)) {}
@@ -23,18 +23,18 @@ private:
     Write _write;
 };
 
-/// Lets a watcher hear, too, of every line that an EngineLogger gets, from any thread, one at a time. Null ends that:
-/// afterwards the last watcher is not called any more. It must not log.
+/// Sets a function that also receives every line logged through an EngineLogger, on any thread, one line at a time.
+/// Null removes it; it is never called again once this returns. The watcher must not log.
 void WatchEngineLog(EngineLogger::Write watcher);
 
-/// Writes plain lines to the standard output, all others to the standard error.
+/// Writes plain lines to standard output, and warnings and errors to standard error.
 void WriteToTerminal(EEngineLogEntry entry, std::string_view line);
 
 } // namespace core
 
 namespace core::LoggerInit {
 
-/// Logs everything from now on. Until then nothing is.
+/// Starts logging at every level. Before this call, nothing is logged.
 void Init(EngineLogger::Write write = WriteToTerminal);
 
 } // namespace core::LoggerInit

@@ -14,8 +14,8 @@ static std::atomic<LogLevel> currentLevel = LogLevel::Info;
 static std::mutex sinkMutex;
 static std::shared_ptr<ILogger> sink;
 
-/// "03:03:2024-02:05:09-12": day to year, the 12-hour clock, and up to five digits of the second without trailing
-/// zeros.
+/// Formats a time as "03:03:2024-02:05:09-12": day, month, year, 12-hour clock, and up to five decimals of the second
+/// without trailing zeros.
 static std::string TimeText(std::chrono::system_clock::time_point now) {
     const auto seconds = std::chrono::floor<std::chrono::seconds>(now);
     const auto fraction = std::chrono::duration_cast<std::chrono::microseconds>(now - seconds).count() / 10;
@@ -26,7 +26,7 @@ static std::string TimeText(std::chrono::system_clock::time_point now) {
 
 void Logger::SetLogger(std::shared_ptr<ILogger> logger) {
     const std::lock_guard lock(sinkMutex);
-    sink.swap(logger); // the old one ends outside the lock: it may log
+    sink.swap(logger); // the old logger is destroyed outside the lock, because it may log
 }
 
 void Logger::SetLevel(LogLevel level) {
@@ -47,7 +47,7 @@ void Logger::Log(std::string_view message, LogLevel level) {
         target = sink;
     }
     if (target) {
-        // The empty name between the colon and the level is the source, which nothing sets.
+        // The empty name between the colon and the level is the message's source, which the game doesn't use.
         target->Log(Format("{0}: {1} [{2}] {3}", TimeText(std::chrono::system_clock::now()), "", level, message));
     }
 }
@@ -58,7 +58,7 @@ void Logger::LogItems(LogLevel level, std::string_view pattern,
     if (arguments.size() > 0) {
         try {
             message = detail::FormatItems(pattern, arguments);
-        } catch (const ArgumentError&) { // a log line never stops the game
+        } catch (const ArgumentError&) { // a faulty log message must not stop the game
         }
     }
     Log(message, level);

@@ -12,14 +12,14 @@ namespace core {
 enum class LogLevel { Trace, Debug, Info, Warning, Error };
 BOOST_DESCRIBE_ENUM(LogLevel, Trace, Debug, Info, Warning, Error)
 
-/// The place where finished log lines go. Called from any thread that logs.
+/// The destination of finished log lines. Called on the thread that logs.
 class ILogger {
 public:
     virtual ~ILogger() = default;
     virtual void Log(std::string_view line) = 0;
 };
 
-/// The one way to log: drops what is below the level, stamps the rest and hands it to the sink. Safe from any thread.
+/// The game's logger: drops messages below the current level, adds time and level, and passes them on. Thread-safe.
 class Logger {
 public:
     static void SetLogger(std::shared_ptr<ILogger> logger);
@@ -29,7 +29,8 @@ public:
     static void Log(std::string_view message, LogLevel level);
     static void LogException(const std::exception& error);
 
-    /// Patterns are those of core::Format; they are filled only when the level passes. A wrong one is logged as it is.
+    /// Patterns work as in core::Format and are only filled if the level is enabled. An invalid pattern is logged as it
+    /// is.
     template <class... Args>
     static void Log(std::string_view pattern, const Args&... arguments) {
         LogFormatted(LogLevel::Debug, pattern, arguments...);

@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// Does what must hold up nothing else: an error is logged, and that is all.
+/// Runs an action whose failure must not affect anything else. Errors are only logged.
 template <class F>
 void TryOrLog(F action) {
     try {

@@ -7,12 +7,12 @@ namespace core {
 inline constexpr float RadiansPerDegree = 0.017453292f;
 inline constexpr float DegreesPerRadian = 57.29578f;
 
-/// The shorter way round, in degrees.
+/// Returns the shorter way from one angle to the other, in degrees.
 inline float DeltaAngle(float from, float to) {
     return std::remainder(to - from, 360.0f);
 }
 
-// Trigonometry is taken in double and rounded back, so that every participant of a match gets the same float.
+// Calculates in double precision and rounds the result, so that every device in a match gets the same float.
 namespace trig {
 
 inline float Sin(float radians) {

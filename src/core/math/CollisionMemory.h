@@ -4,8 +4,8 @@
 
 namespace core {
 
-/// Memory for as many contacts as a match has at a time, not for eight times that. Any more are found memory for one by
-/// one.
+/// Reserves memory for 512 pairs of touching objects, which is enough for a match, instead of Bullet's default of 4096.
+/// Memory for any more is allocated one by one.
 inline btDefaultCollisionConstructionInfo CollisionMemory() {
     btDefaultCollisionConstructionInfo memory;
     memory.m_defaultMaxPersistentManifoldPoolSize = 512;

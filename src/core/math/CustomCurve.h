@@ -8,8 +8,7 @@
 
 namespace core {
 
-/// Keys with tangents, and a smooth value at every time between them. An infinite tangent holds the value of the
-/// earlier key up to the next one.
+/// A smooth curve through keys with tangents. An infinite tangent keeps the earlier key's value until the next key.
 class CustomCurve {
 public:
     struct KeyFrame {
@@ -21,18 +20,18 @@ public:
         bool operator==(const KeyFrame&) const = default;
     };
 
-    /// What happens before the first and after the last key.
+    /// How the curve continues before the first key and after the last.
     enum class WrapMode { Default = 0, Clamp = 1, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8 };
     BOOST_DESCRIBE_NESTED_ENUM(WrapMode, Default, Clamp, Once, Loop, PingPong, ClampForever)
 
-    /// A curve that is zero at every time.
+    /// Creates a curve that is always zero.
     CustomCurve() : CustomCurve({KeyFrame{}}) {}
-    /// A curve needs at least one key, in ascending time.
+    /// The keys must be in order of time. Throws if there are none.
     explicit CustomCurve(std::vector<KeyFrame> keyFrames, WrapMode preWrapMode = WrapMode::Clamp,
                          WrapMode postWrapMode = WrapMode::Clamp);
     static CustomCurve EaseInOut(float timeStart, float valueStart, float timeEnd, float valueEnd);
 
-    /// Leads straight from key to key, each a time and its value.
+    /// Creates a curve of straight lines between keys, given as pairs of time and value.
     static CustomCurve Lines(const std::vector<std::pair<float, float>>& keys);
 
     float Evaluate(float time) const;

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-/// Floats compared with a tolerance. A magnitude of exactly the tolerance is neither zero nor not zero.
+/// Comparisons with a tolerance. A value of exactly EPSILON is neither zero nor not zero.
 namespace core::FloatExtension {
 
 inline constexpr float EPSILON = 0.001f;

@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// The direction is kept as given, of any length.
+/// A ray. Its direction can have any length.
 struct Ray {
     Vector3 Origin;
     Vector3 Direction;
@@ -12,7 +12,7 @@ struct Ray {
     Vector3 GetPoint(float distance) const { return Origin + Direction * distance; }
 };
 
-/// All points p with Normal · p + D = 0.
+/// A plane: all points p with Normal · p + D = 0.
 struct Plane {
     Vector3 Normal;
     float D = 0;
@@ -22,10 +22,11 @@ struct Plane {
 
 namespace PlaneUtility {
 
-/// Whether the point lies on the side that the normal points to, and not on the plane itself.
+/// Whether the point is in front of the plane, where its normal points. False for points on the plane.
 bool GetSide(const Plane& plane, const Vector3& point);
 
-/// The sides of what a view-projection matrix shows, whose depth runs from 0 to w; their normals point inwards.
+/// Extracts the frustum's planes from a view-projection matrix with a depth range of 0 to w. Their normals point
+/// inwards.
 void GetPlanesFromMatrix(const Matrix4& matrix, Plane& near, Plane& far, Plane& left, Plane& right, Plane& top,
                          Plane& bottom);
 

@@ -20,11 +20,11 @@ struct LayerMaskData {
 };
 BOOST_DESCRIBE_STRUCT(LayerMaskData, (), (index, name))
 
-/// The record "LayerMasksSettings".
+/// The names of the physics layers, from the configuration.
 struct LayerMasksSettings {
     static constexpr const char* ConfigName = "LayerMasksSettings";
 
-    /// All 32 layers in order, of which those have names.
+    /// Creates all 32 layers in order, with names for the given ones.
     static LayerMasksSettings Of(std::initializer_list<LayerMaskData> named);
 
     std::vector<LayerMaskData> _layers;
@@ -33,17 +33,17 @@ struct LayerMasksSettings {
 };
 BOOST_DESCRIBE_STRUCT(LayerMasksSettings, (), (_layers))
 
-/// The names of the physics layers, one table for the whole process. For the main thread only.
+/// The names of the physics layers, shared by the whole process. Main thread only.
 namespace LayerMaskApi {
 
-/// Reads the table; after an error the earlier one stays. Everything else needs it to have run.
+/// Reads the names. Must run before anything else here. If it throws, the earlier names stay valid.
 void Initialize(const IConfigReader& reader);
 
-/// An unknown name or number is a KeyNotFoundError.
+/// Both throw a KeyNotFoundError if the layer is unknown.
 int32_t NameToLayer(std::string_view name);
 const std::string& LayerToName(int32_t index);
 
-/// The bits of the layers: GetMask({"Player", "Default"}). Collisions know the layers 0 to 14 only.
+/// Returns the bits of the layers: GetMask({"Player", "Default"}). Collisions only support layers 0 to 14.
 int32_t GetMask(std::initializer_list<std::string_view> layerNames);
 bool Contains(int32_t layer, int32_t mask);
 

@@ -72,7 +72,7 @@ Quaternion RotationOf(const Matrix4& matrix) {
         const float half = 0.5f / root;
         return {(m[1][2] - m[2][1]) * half, (m[2][0] - m[0][2]) * half, (m[0][1] - m[1][0]) * half, root * 0.5f};
     }
-    // Near half a turn w is too small to divide by: start from the largest of x, y and z.
+    // Near half a turn, w is too small to divide by, so start from the largest of x, y and z.
     int i = m[1][1] > m[0][0] ? 1 : 0;
     i = m[2][2] > m[i][i] ? 2 : i;
     const int j = (i + 1) % 3;
@@ -102,7 +102,7 @@ Matrix4 Transformation(const Vector3& scaling, const Quaternion& rotation, const
 
 Vector3 DecomposeXYZ(const Matrix4& matrix) {
     const auto& m = matrix.m;
-    // Rounding can take the sine of a look straight up or down beyond 1, which has no angle.
+    // When looking straight up or down, rounding can push the sine beyond 1, where asin is undefined.
     const float x = trig::Asin(std::clamp(-m[2][1], -1.0f, 1.0f));
     if (trig::Cos(x) > 1e-6f) {
         return {x, trig::Atan2(m[2][0], m[2][2]), trig::Atan2(m[0][1], m[1][1])};

@@ -15,9 +15,9 @@ struct Matrix4 {
     Vector3 Origin() const { return Row(3); }
     void SetOrigin(const Vector3& origin) { SetRow(3, origin); }
 
-    /// A direction turned and scaled, without the translation.
+    /// Rotates and scales a direction, without the translation.
     Vector3 TransformNormal(const Vector3& direction) const;
-    /// Undoes this transform, whose last column must be (0, 0, 0, 1). A scale of zero gives infinities.
+    /// Returns the inverse transform. The last column must be (0, 0, 0, 1). A scale of zero results in infinities.
     Matrix4 Inverse() const;
 
     friend Matrix4 operator*(const Matrix4& first, const Matrix4& second);
@@ -28,13 +28,13 @@ struct Matrix4 {
 namespace MatrixUtility {
 
 Matrix4 RotationMatrix(const Quaternion& rotation);
-/// The rotation of a matrix whose axes have length 1.
+/// Returns the rotation of a matrix whose axes have length 1.
 Quaternion RotationOf(const Matrix4& matrix);
 Matrix4 RotationYawPitchRollDeg(const Vector3& euler);
-/// Scales first, then rotates, then translates.
+/// Creates a matrix that scales first, then rotates, then translates.
 Matrix4 Transformation(const Vector3& scaling, const Quaternion& rotation, const Vector3& translation);
 
-/// The Euler angles in radians of a pure rotation.
+/// Returns the Euler angles of a pure rotation, in radians.
 Vector3 DecomposeXYZ(const Matrix4& matrix);
 
 Vector3 ExtractTranslationFromMatrix(const Matrix4& matrix);

@@ -11,7 +11,7 @@ static float Dot(const Quaternion& a, const Quaternion& b) {
     return a.x() * b.x() + a.y() * b.y() + a.z() * b.z() + a.w() * b.w();
 }
 
-/// Unlike Bullet's own, a zero vector gives not-a-number on every build.
+/// Unlike Bullet's own function, returns NaN for a zero vector in every kind of build.
 static Vector3 Normalized(const Vector3& vector) {
     return vector * (1 / vector.length());
 }
@@ -39,7 +39,7 @@ static float NormalizeAngle(float angle) {
     if (angle >= 0 && angle <= 360) {
         return angle;
     }
-    // The remainder is exact, as taking off whole turns one by one would be, and ends for any angle.
+    // fmod is exact, like subtracting whole turns one by one, but also works for huge angles.
     const float rest = std::fmod(angle, 360.0f);
     if (angle > 0) {
         return rest == 0 ? 360 : rest;

@@ -6,16 +6,16 @@ namespace core {
 
 namespace Vector3Utility {
 
-/// Below this product of lengths two vectors have no angle between them.
+/// If the product of their lengths is smaller, the angle between two vectors counts as 0.
 inline constexpr float kEpsilonNormalSqrt = 1e-15f;
 
-/// The angle between two ways, unsigned, in degrees; 0 when one of them is zero.
+/// Returns the unsigned angle between two vectors in degrees; 0 if one of them is zero.
 float Angle(const Vector3& from, const Vector3& to);
-/// `Angle` with the sign of the turn about the axis; positive when there is no turn.
+/// Like `Angle`, but negative for turns in the negative direction about the axis.
 float SignedAngle(const Vector3& from, const Vector3& to, const Vector3& axis);
-/// The part of the vector that lies in the plane; the vector itself when the normal is zero.
+/// Projects the vector onto a plane through the origin. Returns it unchanged if the normal is zero.
 Vector3 ProjectOnPlane(const Vector3& vector, const Vector3& planeNormal);
-/// Shortens a vector to the length when it is longer.
+/// Shortens the vector to `maxLength` if it is longer.
 Vector3 ClampMagnitude(const Vector3& vector, float maxLength);
 
 } // namespace Vector3Utility

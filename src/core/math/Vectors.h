@@ -5,12 +5,12 @@
 
 #include <cmath>
 
-// One convention everywhere: +x right, +y up, +z forward (left-handed). Euler angles are held in a Vector3 as X pitch,
-// Y yaw, Z roll; names that end in Deg speak of degrees, all others of radians.
+// Coordinates are left-handed: +x is right, +y up, +z forward. Euler angles are stored in a Vector3 as X pitch, Y yaw,
+// Z roll. Functions ending in Deg use degrees, all others radians.
 
 namespace core {
 
-/// Bullet's vector, but zero when nothing is said.
+/// Bullet's vector, but zero by default.
 class Vector3 : public btVector3 {
 public:
     Vector3() : btVector3(0, 0, 0) {}
@@ -18,7 +18,7 @@ public:
     Vector3(const btVector3& other) : btVector3(other) {}
 };
 
-/// Bullet's quaternion, but no rotation when nothing is said.
+/// Bullet's quaternion, but with no rotation by default.
 class Quaternion : public btQuaternion {
 public:
     Quaternion() : btQuaternion(0, 0, 0, 1) {}

@@ -15,8 +15,8 @@ public:
     virtual void UpdatePerSecond(float value) = 0;
 };
 
-/// A smoothed value: the longer the last sample is past, the more the new one counts, and after `Duration` it counts
-/// alone.
+/// A moving average. The more time has passed since the last sample, the more weight a new one has; after `Duration`
+/// seconds, it replaces the average.
 class WeightedTimedMovingAverage final : public Implements<IWeightedTimedMovingAverage> {
 public:
     explicit WeightedTimedMovingAverage(const ITimeStampProvider& timeStampProvider);
@@ -26,7 +26,8 @@ public:
     void SetDuration(float seconds) override { _duration = seconds; }
 
     void Update(float value) override;
-    /// Averages the rate of an amount that has come since the last call; a second call at the same time is ignored.
+    /// Adds a sample from an amount accumulated since the last call, converted to a rate per second. Does nothing if no
+    /// time has passed.
     void UpdatePerSecond(float value) override;
 
 private:

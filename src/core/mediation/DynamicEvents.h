@@ -8,7 +8,7 @@
 
 namespace core {
 
-// Listeners that come and go. Answering false is their way to leave.
+// Listeners that can be added and removed at any time. Returning false also removes them.
 
 class IDynamicUpdatable {
 public:
@@ -28,8 +28,8 @@ public:
     virtual bool OnApplicationQuit() = 0;
 };
 
-/// Adding one that is there, or removing one that isn't, is an error. Both may happen during a pass: who is added is
-/// called in that pass, who is removed is not.
+/// Adds and removes listeners. Throws if a listener is added twice, or removed without having been added. Both are
+/// allowed during a pass: added listeners are still called in that pass, removed ones aren't.
 class IDynamicEngineEventMediator {
 public:
     virtual ~IDynamicEngineEventMediator() = default;
@@ -70,7 +70,7 @@ private:
     private:
         void Compact();
 
-        std::vector<T*> _items; // null where one has left during a pass
+        std::vector<T*> _items; // null for listeners removed during a pass
         int _passes = 0;
     };
 

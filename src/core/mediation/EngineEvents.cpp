@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// A list that is emptied meanwhile ends the pass.
+/// Stops when the list is emptied during the pass.
 template <class T, class Call>
 static void Each(const List<T>& list, Call call) {
     for (size_t i = 0; i < list.Count(); ++i) {
@@ -78,7 +78,7 @@ void EngineEventMediator::UpdateEach(const List<T>& list, Call call) {
 void EngineEventMediator::Update(float deltaTime) {
     Pass([&] {
         if (!_clock.IsStill()) {
-            const float passed = _clock.DeltaTime(); // not of a frame in which the match has just been loaded
+            const float passed = _clock.DeltaTime(); // 0 in the first frame of a match, because loading doesn't count
             UpdateEach(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
             UpdateEach(_updatables, [=](IUpdatable& item) { item.Update(passed); });
         }

@@ -12,28 +12,28 @@
 
 namespace core {
 
-/// Says whether updates rest, as during a scene switch.
+/// Can suspend updates, e.g. during a scene switch.
 class IEngineEventBlocker {
 public:
     virtual ~IEngineEventBlocker() = default;
     virtual bool IsEngineEventsBlocked() const = 0;
-    /// Hears of an error that has ended a pass of updates, before the host does.
+    /// Called when an error has aborted an update pass, before the error reaches the host.
     virtual void OnEngineEventsFailed(const std::exception&) {}
 };
 
-/// The physics engine, as far as updates need it.
+/// The part of the physics engine that updates depend on.
 class IFixedStepSource {
 public:
     virtual ~IFixedStepSource() = default;
-    /// Called once per physics step, with its length in seconds, before the world moves.
+    /// Raised once per physics step, before objects move, with the step's length in seconds.
     virtual Event<float>& OnFixedUpdate() = 0;
 };
 
-/// What the host calls: once per frame, and when the program is hidden, seen again, or ends.
+/// The host's entry point: called once per frame, and when the program is hidden, shown again or closed.
 class IEngineEventMediator {
 public:
     virtual ~IEngineEventMediator() = default;
-    /// Called with the frame's length. How much of it was the game's time, the clock knows.
+    /// Takes the real length of the frame. Game time, which may pause, comes from the clock.
     virtual void Update(float deltaTime) = 0;
     /// Called after all updates of the frame.
     virtual void LateUpdate() = 0;
@@ -41,8 +41,8 @@ public:
     virtual void OnApplicationQuit() = 0;
 };
 
-/// Calls everything of its container that is updated, in binding order. Blocked updates reach nobody; pause and quit
-/// are never blocked. An error thrown by one ends the pass and reaches the host.
+/// Calls all updatable objects and event listeners in its container, in binding order. Updates can be blocked; pause
+/// and quit events can't. An exception ends the pass and reaches the host.
 class EngineEventMediator final : public Implements<IEngineEventMediator, IDisposable> {
 public:
     EngineEventMediator(const List<IUpdatable>& updatables, const List<IAlwaysUpdatable>& alwaysUpdatables,
@@ -61,12 +61,12 @@ public:
     void OnApplicationPause(bool isPaused) override;
     void OnApplicationQuit() override;
 
-    /// Forgets all but the parents' "always" objects.
+    /// Removes all listeners except the parents' "always" objects.
     void Dispose() override;
 
 private:
     void FixedUpdate(float deltaTime);
-    /// Passes updates on, unless they are blocked.
+    /// Runs the updates unless they are blocked.
     template <class F>
     void Pass(F updates);
     template <class T, class Call>
@@ -85,7 +85,7 @@ private:
     const HostClock& _clock;
     IEngineEventBlocker* _blocker;
     UpdateTimes* _times;
-    double _pauseStartTime; // or when it was made, while the program was hidden already
+    double _pauseStartTime; // or the time of construction, if the program was already hidden then
     Lifetime _fixedUpdates;
 };
 

@@ -12,7 +12,8 @@ public:
     virtual void Initialize() = 0;
 };
 
-/// Starts the container's own objects, the last thing in its building: High, Medium, those without priority, Low.
+/// Initialises the container's own objects as the last step of building it, in this order: High priority, Medium,
+/// objects without a priority, Low.
 class InitializeMediator final : public Implements<IInitializeMediator, IContainerInitializable> {
 public:
     InitializeMediator(const LocalList<IInitializable>& initializables,

@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// Called once when the container's objects stand, after High and Medium and before Low priorities.
+/// Called once when the container has been built, after High and Medium priority and before Low.
 class IInitializable {
 public:
     virtual ~IInitializable() = default;
@@ -21,23 +21,24 @@ public:
     virtual void Initialize() = 0;
 };
 
-/// The last thing that building a container calls, once all that is made at once stands. The game's own start-up
-/// (IInitializable, IInitializablePriority) hangs on one such object.
+/// Called as the last step of building a container, once its eager objects exist. InitializeMediator uses it to call
+/// all IInitializable and IInitializablePriority objects.
 class IContainerInitializable {
 public:
     virtual ~IContainerInitializable() = default;
     virtual void InitializeContainer() = 0;
 };
 
-/// Called once when the container ends: falls silent. Who ended it may still be running among its objects, so what
-/// others use stays whole.
+/// Called once when the container ends. Stop all activity here, but stay usable: the code that ended the container may
+/// still be running, and use this object.
 class IDisposable {
 public:
     virtual ~IDisposable() = default;
     virtual void Dispose() = 0;
 };
 
-/// Called once after every IDisposable of the container, when nothing runs there any more: empties what others used.
+/// Called once after every IDisposable in the container, when none of its code is running any more. Release what others
+/// may have used until now.
 class ILateDisposable {
 public:
     virtual ~ILateDisposable() = default;

@@ -2,7 +2,7 @@
 
 namespace core {
 
-// What the mediators call. Every deltaTime is in seconds.
+// Interfaces called by the mediators. Every deltaTime is in seconds.
 
 class IEarlyUpdatable {
 public:
@@ -16,7 +16,7 @@ public:
     virtual void Update(float deltaTime) = 0;
 };
 
-/// Updated after every IUpdatable, and also while the game rests, when nobody else is: told how much time has passed.
+/// Updated after every IUpdatable, and even while the game is paused. `deltaTime` is real time.
 class IAlwaysUpdatable {
 public:
     virtual ~IAlwaysUpdatable() = default;
@@ -29,22 +29,22 @@ public:
     virtual void LateUpdate(float deltaTime) = 0;
 };
 
-/// Called once per physics step, before the world moves.
+/// Called once per physics step, before objects move.
 class IFixedUpdatable {
 public:
     virtual ~IFixedUpdatable() = default;
     virtual void FixedUpdate(float deltaTime) = 0;
 };
 
-/// A listener that is told when the program is hidden, though most of it goes on, and when it is seen again, after so
-/// many seconds.
+/// Called when the program is hidden, although most of it keeps running, and when it is shown again. `pauseSeconds` is
+/// how long it was hidden.
 class IApplicationPauseListener {
 public:
     virtual ~IApplicationPauseListener() = default;
     virtual void OnApplicationPause(bool isPaused, float pauseSeconds) = 0;
 };
 
-/// A listener that is told after every IApplicationPauseListener.
+/// Called after every IApplicationPauseListener.
 class IAlwaysApplicationPauseListener {
 public:
     virtual ~IAlwaysApplicationPauseListener() = default;

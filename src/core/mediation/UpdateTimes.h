@@ -9,17 +9,18 @@
 
 namespace core {
 
-/// How long everything takes that a mediator updates. Only where it is bound is anything measured.
+/// Measures how long each updatable object takes. Nothing is measured unless this class is bound.
 class UpdateTimes {
 public:
     struct Row {
         std::string name; // "players.DamageSystem"
         int64_t calls = 0;
-        double seconds = 0; // of all calls
+        double seconds = 0; // sum of all calls
         double longest = 0; // in seconds
     };
 
-    /// An object that is updated in several passes of a frame has a row for each.
+    /// Measures a call. An object that is updated in several passes per frame gets a row for each, because its
+    /// interfaces have different addresses.
     template <class T, class Call>
     void Measure(T& updatable, Call call) {
         const std::type_info& type = typeid(updatable);
@@ -28,9 +29,9 @@ public:
         Add(&updatable, type, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
 
-    /// What takes the most comes first.
+    /// Returns the rows, slowest first.
     std::vector<Row> Rows() const;
-    /// Writes the times as a table with a line for each.
+    /// Formats the times as a table.
     std::vector<std::string> ToLines() const;
 
 private:

@@ -12,7 +12,7 @@ namespace {
 constexpr int32_t Big = INT32_MAX;
 constexpr int32_t SeedBase = 161803398;
 
-/// Differences overflow while seeding and must wrap.
+/// Overflows while seeding, and must wrap around.
 int32_t WrappingSubtract(int32_t a, int32_t b) {
     return static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
 }
@@ -61,7 +61,7 @@ int32_t Random::InternalSample() {
 }
 
 double Random::NextDouble() {
-    // A product with this constant, not a quotient: they differ in the last bit.
+    // Don't turn this product into a division by Big: the last bit would differ.
     return InternalSample() * (1.0 / Big);
 }
 

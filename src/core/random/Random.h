@@ -5,25 +5,25 @@
 
 namespace core {
 
-/// A subtractive generator whose every draw follows from its seed alone, on every machine.
+/// A subtractive random number generator. The same seed gives the same numbers on every machine.
 class Random {
 public:
     explicit Random(int32_t seed);
 
-    /// A number from 0 to 2147483646.
+    /// Returns a number from 0 to 2147483646.
     int32_t Next() { return InternalSample(); }
-    /// A number from 0 up to but not including max; 0 for max 0.
+    /// Returns a number from 0 up to but not including max; 0 if max is 0.
     int32_t Next(int32_t max);
-    /// A number from min up to but not including max; min when they are equal.
+    /// Returns a number from min up to but not including max; min if both are equal.
     int32_t Next(int32_t min, int32_t max);
-    /// A number from 0 up to but not including 1.
+    /// Returns a number from 0 up to but not including 1.
     double NextDouble();
 
 private:
     int32_t InternalSample();
     double GetSampleForLargeRange();
 
-    std::array<int32_t, 56> _seedArray{}; // 0 is never used
+    std::array<int32_t, 56> _seedArray{}; // index 0 is never used
     int32_t _inext = 0;
     int32_t _inextp = 21;
 };

@@ -61,7 +61,7 @@ IRandomProvider& GlobalRandom() {
 }
 
 void SeedProcess(int32_t seed) {
-    GlobalRandom().SetSeed(seed); // first: when it is made here, it draws a seed itself
+    GlobalRandom().SetSeed(seed); // first, because GlobalRandom draws a seed if this call creates it
     ProcessSeeds() = Random(seed);
 }
 

@@ -6,35 +6,35 @@
 
 namespace core {
 
-/// The random numbers that participants of a match must draw alike. Each draw is counted.
+/// Random numbers that must be the same on all devices in a match. Counts the draws.
 class IRandomProvider {
 public:
     virtual ~IRandomProvider() = default;
-    /// How many draws were made since the provider was created; a new seed does not reset it.
+    /// The number of draws since the provider was created. Setting a seed doesn't reset it.
     virtual int32_t CallsCountDebug() const = 0;
     virtual int32_t Seed() const = 0;
     virtual void SetSeed(int32_t seed) = 0;
 
-    /// A number from 0 to 1.
+    /// Returns a number from 0 to 1.
     virtual float Value() = 0;
-    /// A whole number from min up to but not including max.
+    /// Returns a whole number from min up to but not including max.
     virtual int32_t Next(int32_t min, int32_t max) = 0;
     virtual int32_t Next(int32_t max) = 0;
-    /// A number from min to max.
+    /// Returns a number from min to max.
     virtual float Next(float min, float max) = 0;
     virtual float Next(float max) = 0;
 };
 
-/// The random numbers of a match that are not every participant's affair: what its authority alone decides.
+/// Random numbers for decisions that only the authority of a match makes.
 class INonSyncRandomProvider : public Implements<IRandomProvider> {};
 
-/// The random numbers of those who lead players in a match. A match whose players are led otherwise goes on the same
-/// without them.
+/// Random numbers for the AIs that control players. They are separate so that the rest of a match stays the same when
+/// its players are controlled differently.
 class IBotRandomProvider : public Implements<INonSyncRandomProvider> {};
 
 class RandomProvider final : public Implements<IBotRandomProvider> {
 public:
-    /// Takes its first seed from the process (see SeedProcess).
+    /// Gets its first seed from the process-wide generator (see SeedProcess).
     RandomProvider();
 
     int32_t CallsCountDebug() const override { return _callsCount; }
@@ -47,7 +47,7 @@ public:
     float Next(float min, float max) override;
     float Next(float max) override;
 
-    /// Logs every draw when set.
+    /// Set this to log every draw.
     bool DebugLog = false;
 
 private:
@@ -58,14 +58,15 @@ private:
     int32_t _callsCount = 0;
 };
 
-/// The random numbers outside matches, and of what only shows them: nothing that a match turns on may draw here. For
-/// the main thread.
+/// Random numbers for use outside matches, and for effects that are only displayed. Anything that affects a match must
+/// not use them. Main thread only.
 IRandomProvider& GlobalRandom();
 
-/// Makes a run reproducible: seeds GlobalRandom and every provider made from now on. Unseeded, the clock decides.
+/// Makes a run reproducible: seeds GlobalRandom and every provider created from now on. Without it, seeds depend on the
+/// clock.
 void SeedProcess(int32_t seed);
 
-/// A point inside the ball of radius 1.
+/// Returns a random point inside the unit sphere.
 Vector3 GetRandomInSphere(IRandomProvider& random);
 
 } // namespace core

@@ -20,7 +20,7 @@ struct MethodClass<R (C::*)(Args...) const> {
 
 } // namespace detail
 
-/// A method of one object as a callback that can be found again: two are the same when object and method are.
+/// A method bound to an object. Two callbacks are equal if object and method are, so they can be unsubscribed.
 template <auto M>
 struct MethodCallback {
     using Class = typename detail::MethodClass<decltype(M)>::Type;
@@ -32,13 +32,13 @@ struct MethodCallback {
     Class* object;
 };
 
-/// `event.Subscribe(core::Method<&Lamp::Switch>(this))`
+/// Creates a callback: `event.Subscribe(core::Method<&Lamp::Switch>(this))`
 template <auto M>
 MethodCallback<M> Method(typename MethodCallback<M>::Class* object) {
     return {object};
 }
 
-/// Calls back with the arguments, or without any when the callback takes none.
+/// Calls the callback with the arguments, or without any if it takes none.
 template <class F, class... Args>
 void CallWith(F& callback, Args... arguments) {
     if constexpr (std::is_invocable_v<F&, Args...>) {

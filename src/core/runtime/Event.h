@@ -4,13 +4,13 @@
 
 namespace core {
 
-/// An event that its owner raises by calling it: `changed(player, 3)`. Calls, in order, those who were subscribed when
-/// it was raised and still are at their turn. Callbacks take the arguments or none. To listen changes nothing: whoever
-/// has the event as a constant can do that, and no more.
+/// An event. Its owner raises it by calling it: `changed(player, 3)`. Calls subscribers in order; those added during
+/// the call are left out, as are those removed before their turn. Callbacks take the event's arguments or none.
+/// Subscribing works through a const reference too, so an event can be exposed without letting others raise it.
 template <class... Args>
 class Event {
 public:
-    /// Calls back until the lifetime ends.
+    /// Calls the callback each time until the lifetime ends.
     template <class F>
     void Subscribe(Lifetime& lifetime, F callback) const {
         _subscriptions.Add<Args...>(lifetime, std::move(callback));
@@ -22,7 +22,7 @@ public:
         _subscriptions.Add<Args...>(callback);
     }
 
-    /// Unsubscribes a method; nothing happens when it isn't subscribed.
+    /// Unsubscribes a method; does nothing if it isn't subscribed.
     template <auto M>
     void Unsubscribe(MethodCallback<M> callback) const {
         _subscriptions.Remove<Args...>(callback);

@@ -34,7 +34,7 @@ Lifetime::~Lifetime() {
 }
 
 void Lifetime::End() {
-    bool isGone = false; // the owner may go with its own callback
+    bool isGone = false; // a callback may destroy the owner of this lifetime
     bool* const outer = std::exchange(_isGone, &isGone);
     while (Member* member = _last) {
         member->Leave();

@@ -2,11 +2,11 @@
 
 namespace core {
 
-/// Ends what belongs to it (subscriptions, delayed calls, routines), last joined first, when it is destroyed or End()
-/// is called. After End() it can be used anew. Main thread only.
+/// Ends its members (subscriptions, delayed calls, routines), newest first, when it is destroyed or End() is called.
+/// Can be reused after End(). Main thread only.
 class Lifetime {
 public:
-    /// Something that can belong to one lifetime, and leaves it by itself when it is destroyed earlier.
+    /// A member of at most one lifetime. Leaves it automatically if destroyed earlier.
     class Member {
     public:
         Member() = default;
@@ -20,7 +20,7 @@ public:
     private:
         friend Lifetime;
 
-        /// The lifetime is over; the member has left it already and may destroy itself.
+        /// Called when the lifetime ends. The member has already left it and may delete itself.
         virtual void OnLifetimeEnd() = 0;
 
         Lifetime* _lifetime = nullptr;
@@ -37,7 +37,7 @@ public:
 
 private:
     Member* _last = nullptr;
-    bool* _isGone = nullptr; // told while End() runs
+    bool* _isGone = nullptr; // set by the destructor while End() is running
 };
 
 } // namespace core

@@ -6,38 +6,38 @@
 
 namespace core {
 
-/// Waits in game seconds: `co_await core::Seconds(0.5f)`. Goes on in a later frame, also after 0 seconds. Answers how
-/// many seconds have passed indeed.
+/// Waits in game time: `co_await core::Seconds(0.5f)`. Always continues in a later frame, even after 0 seconds. Returns
+/// how many seconds have really passed.
 struct Seconds {
     explicit Seconds(float value) : value(value) {}
     float value;
 };
 
-/// Waits for the next frame, and answers how many seconds that took: `seconds += co_await core::NextFrame()`.
+/// Waits for the next frame and returns its length in seconds: `seconds += co_await core::NextFrame()`.
 struct NextFrame {};
 
-/// Work over many frames, run by the Scheduler:
+/// A coroutine that runs over many frames, driven by the Scheduler:
 ///     core::Routine Blink(Lamp& lamp) {
 ///         lamp.Switch();
 ///         co_await core::Seconds(0.5f);
 ///         lamp.Switch();
 ///     }
-/// A routine can await another one. What it takes by reference must outlive it, so start it with the lifetime of that,
-/// and never write one as a lambda that captures.
+/// Routines can await other routines. Parameters passed by reference must outlive the routine, so start it with their
+/// owner's lifetime. Never write a routine as a lambda with captures: they don't outlive the lambda.
 class Routine {
 public:
-    /// What the scheduler knows of a started routine: where to go on, and when.
+    /// Where and when the scheduler must resume a routine.
     struct Progress {
         std::coroutine_handle<> next;
         float waitSeconds = 0;
-        float passedSeconds = 0; // since the routine ran last
+        float passedSeconds = 0; // since the routine last ran
     };
 
     struct promise_type {
         Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
 
-        /// Whoever awaits this routine goes on.
+        /// Resumes the routine that awaits this one.
         auto final_suspend() noexcept {
             struct Return {
                 bool await_ready() noexcept { return false; }
@@ -93,7 +93,7 @@ public:
         }
     }
 
-    /// Makes the routine ready to run from `progress.next`.
+    /// Prepares the routine to be started through `progress.next`.
     void Prepare(Progress& progress) {
         _handle.promise().progress = &progress;
         progress.next = _handle;

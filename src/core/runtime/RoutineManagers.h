@@ -8,22 +8,23 @@
 
 namespace core {
 
-/// Delayed work that ends with its manager. What must end earlier is given to the Scheduler, with a Lifetime.
+/// Runs delayed calls and routines, which end together with this manager. For work that must end earlier, use the
+/// Scheduler with a Lifetime.
 class IRoutineManager {
 public:
     virtual ~IRoutineManager() = default;
     virtual RoutineId StartRoutine(Routine routine) = 0;
     virtual void StopRoutine(RoutineId routine) = 0;
-    /// Stops all routines, and the delayed calls, too.
+    /// Stops all routines and delayed calls.
     virtual void StopAllRoutines() = 0;
-    /// Game seconds; never in this frame.
+    /// Calls back after `seconds` of game time, but never in the current frame.
     virtual void StartAfterTimeout(float seconds, std::function<void()> callback) = 0;
     virtual void StartOnNextFrame(std::function<void()> callback) = 0;
 };
 
-/// The routines that live as long as the program.
+/// Routines that may run as long as the program.
 class IRoutineProjectManager : public Implements<IRoutineManager> {};
-/// The routines that live as long as the current scene.
+/// Routines that end with the current scene.
 class IRoutineSceneManager : public Implements<IRoutineManager> {};
 
 template <class IManager>

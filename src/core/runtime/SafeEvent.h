@@ -5,12 +5,12 @@
 
 namespace core {
 
-/// An event that none of those who hear it can spoil: an error in one is logged, the others hear of it all the same,
-/// and whoever raised it goes on.
+/// An event whose subscribers can't disturb each other: if one throws, the error is logged, and the others are still
+/// called.
 template <class... Args>
 class SafeEvent {
 public:
-    /// Calls back until the lifetime ends.
+    /// Calls the callback each time until the lifetime ends.
     template <class F>
     void Subscribe(Lifetime& lifetime, F callback) {
         _event.Subscribe(lifetime, [callback = std::move(callback)](Args... arguments) mutable {

@@ -30,7 +30,7 @@ private:
 };
 
 Scheduler::~Scheduler() {
-    // What the tasks hold may come back here when it is destroyed.
+    // Destroying a task may call this scheduler, so empty the members first.
     const auto waiting = std::exchange(_waiting, {});
     const auto posted = TakePosted();
 }
@@ -80,7 +80,7 @@ std::vector<std::unique_ptr<Scheduler::Task>> Scheduler::TakePosted() {
 }
 
 void Scheduler::Enqueue(std::unique_ptr<Task> task, float seconds) {
-    task->_due = _now + (seconds > 0 ? seconds : 0); // not a number counts as 0
+    task->_due = _now + (seconds > 0 ? seconds : 0); // NaN counts as 0
     task->_order = ++_lastOrder;
     const Key key(task->_due, task->_order);
     _waiting.emplace(key, std::move(task));
@@ -102,7 +102,7 @@ void Scheduler::Run(std::unique_ptr<Task> task) {
     }
 }
 
-/// A running task is let go when it comes back.
+/// If the task is running, Run deletes it afterwards.
 void Scheduler::Drop(Task& task) {
     task._isDropped = true;
     const auto waiting = _waiting.find({task._due, task._order});

@@ -11,15 +11,15 @@
 
 namespace core {
 
-/// Names a started routine, to stop it.
+/// Identifies a started routine, in order to stop it.
 struct RoutineId {
     uint64_t value = 0;
     bool operator==(const RoutineId&) const = default;
 };
 
-/// Everything that happens later on the main thread. Its time is the game's, as the host gives it: the same frame times
-/// run the same work in the same frames, by due time and then in the order in which it was asked for. An error in a
-/// callback or routine ends that one and reaches the host; the others follow with the next frame.
+/// Runs delayed work on the main thread, in game time. Tasks run in order of due time, then in the order they were
+/// added, so the same frame times always give the same result. An exception ends its own task and reaches the host; the
+/// remaining tasks run in the next frame.
 class Scheduler {
 public:
     Scheduler() = default;
@@ -27,7 +27,7 @@ public:
     Scheduler& operator=(const Scheduler&) = delete;
     ~Scheduler();
 
-    /// The first thing in every frame. Runs what is due; what is asked for meanwhile waits for a later frame.
+    /// Runs all tasks that are due. Call this first in every frame. Tasks added while it runs wait for a later frame.
     void Advance(float deltaTime);
 
     template <class F>
@@ -35,7 +35,7 @@ public:
         After(lifetime, 0, std::move(callback));
     }
 
-    /// Calls back once after so many game seconds, but never in this frame.
+    /// Calls back once after `seconds` of game time, but never in the current frame.
     template <class F>
     void After(Lifetime& lifetime, float seconds, F callback) {
         auto task = std::make_unique<DelayedCall<F>>(*this, std::move(callback));
@@ -43,8 +43,9 @@ public:
         Enqueue(std::move(task), seconds);
     }
 
-    /// The one door for other threads: calls back on the main thread in the next frame, in the order of posting. No
-    /// lifetime protects it, so it holds what it needs, or asks a std::weak_ptr whether that is still there.
+    /// Runs a callback on the main thread in the next frame, in the order of posting. This is the only method that
+    /// other threads may call. No lifetime protects the callback, so it must own what it uses, or check a
+    /// std::weak_ptr.
     template <class F>
     void Post(F callback) {
         auto task = std::make_unique<DelayedCall<F>>(*this, std::move(callback));
@@ -52,10 +53,10 @@ public:
         _posted.push_back(std::move(task));
     }
 
-    /// Runs the routine up to its first wait, and on from there in later frames.
+    /// Runs the routine until its first wait, and continues it in later frames.
     RoutineId Start(Lifetime& lifetime, Routine routine);
 
-    /// Stops a routine, unless it has ended already. One that stops itself still runs up to its next wait.
+    /// Stops a routine if it is still running. A routine that stops itself continues until its next wait.
     void Stop(RoutineId routine);
 
 private:
@@ -64,7 +65,7 @@ private:
         explicit Task(Scheduler& scheduler) : _scheduler(scheduler) {}
 
         virtual void Run() = 0;
-        /// How long until it runs again; less than 0 when it is done.
+        /// Returns the seconds until the next run, or a negative number if the task is done.
         virtual float NextWait() const { return -1; }
 
     private:
@@ -103,7 +104,7 @@ private:
     uint64_t _lastRoutine = 0;
     std::map<Key, std::unique_ptr<Task>> _waiting;
     std::vector<Task*> _running;
-    std::mutex _postedMutex; // guards the posted alone: all else is the main thread's
+    std::mutex _postedMutex; // protects only _posted; everything else belongs to the main thread
     std::vector<std::unique_ptr<Task>> _posted;
 };
 

@@ -10,7 +10,7 @@ namespace core {
 namespace {
 
 std::atomic<bool> isAskedToEnd = false;
-std::atomic<long> firstInterrupt = 0; // milliseconds; 0: there was none
+std::atomic<long> firstInterrupt = 0; // in milliseconds; 0 if there was none
 
 long Milliseconds() {
     timespec now{};
@@ -23,22 +23,23 @@ void DieOfInterrupt() {
     std::raise(SIGINT);
 }
 
-/// Calls only what may be called at such a moment.
+/// Calls only functions that are safe in a signal handler.
 void OnShutdownSignal(int signal) {
-    constexpr long Twice = 200; // milliseconds in which other programs may send the same one again
+    constexpr long Twice = 200; // milliseconds; a sooner repeat may be the same Ctrl-C, forwarded by another program
     if (signal == SIGINT) {
         long first = 0;
         if (!firstInterrupt.compare_exchange_strong(first, Milliseconds()) && Milliseconds() - first > Twice) {
             DieOfInterrupt();
         }
     }
-    std::signal(SIGPIPE, SIG_IGN); // whoever read along may have ended already
+    std::signal(SIGPIPE, SIG_IGN); // the program reading our output may have ended already
     isAskedToEnd = true;
 }
 
 void SetSignalHandlers(void (*handle)(int)) {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
-        if (std::signal(signal, handle) == SIG_IGN) { // as whoever has started the program wants it
+        // Keep ignoring signals that the parent process ignores, as with nohup.
+        if (std::signal(signal, handle) == SIG_IGN) {
             std::signal(signal, SIG_IGN);
         }
     }

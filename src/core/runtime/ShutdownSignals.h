@@ -2,14 +2,15 @@
 
 namespace core {
 
-/// Heeds Ctrl-C, a closed terminal, the end of a desktop's session and `kill`: from now on they only ask the program to
-/// end, which may have something to keep, and somebody to say farewell to. A second Ctrl-C ends it at once.
+/// Handles Ctrl-C, a closed terminal, the end of the desktop session and `kill`. From now on, they only request a
+/// shutdown, so that the program can save and disconnect first. A second Ctrl-C ends it at once.
 void HandleShutdownSignals();
-/// Lets all these end the program at once again, as before it heeded them: for who waits where nobody asks it.
+/// Lets these signals end the program at once again, for code that waits without checking for a shutdown request.
 void ResetShutdownSignals();
-/// Whether somebody has asked the program to end. From any thread.
+/// Whether a signal has requested a shutdown. Thread-safe.
 bool IsShutdownRequested();
-/// Ends the program as its last deed: the shell learns of a Ctrl-C, or its script would go on.
+/// Call this last: after a Ctrl-C, ends the program through the signal, so that the shell also stops the calling
+/// script.
 void ReraiseShutdownSignal();
 
 } // namespace core

@@ -64,7 +64,7 @@ void Subscriptions::RemoveOwned(const Owned& owned) {
 
 void Subscriptions::Compact() {
     _hasLeavers = false;
-    // What a callback holds may come back here when it is destroyed, so that happens last.
+    // Destroying a callback may call this list, so do that last.
     std::vector<std::unique_ptr<Owned>> left;
     const auto hasLeft = [&](Entry& entry) {
         if (entry.target.function) {

@@ -11,8 +11,9 @@
 
 namespace core {
 
-/// The callbacks of one event or signal, in the order of subscription. Whoever leaves during a walk is not called any
-/// more and nobody is skipped for it; even the list itself may be destroyed by a callback. A walk allocates nothing.
+/// The callbacks of an event or signal, in order of subscription. Callbacks may subscribe and unsubscribe others while
+/// being called, and even destroy this list. Removed subscribers aren't called again, and no others are skipped.
+/// Calling allocates no memory.
 class Subscriptions {
 public:
     Subscriptions() = default;
@@ -20,13 +21,13 @@ public:
     Subscriptions& operator=(const Subscriptions&) = delete;
     ~Subscriptions();
 
-    /// Args are the arguments that every Call on this list passes.
+    /// Args are the argument types of every call to this list.
     template <class... Args, auto M>
     void Add(MethodCallback<M> callback) {
         _entries.push_back({TargetOf<Args...>(callback), nullptr});
     }
 
-    /// Keeps any callback until the lifetime ends.
+    /// Adds any callback, until the lifetime ends.
     template <class... Args, class F>
     void Add(Lifetime& lifetime, F callback) {
         auto owned = std::make_unique<OwnedCallback<F>>(*this, std::move(callback));
@@ -40,23 +41,23 @@ public:
         return IndexOf(TargetOf<Args...>(callback)) != None;
     }
 
-    /// Removes the latest subscription of this callback; false when there is none.
+    /// Removes the latest subscription of this callback; returns false if there is none.
     template <class... Args, auto M>
     bool Remove(MethodCallback<M> callback) {
         return RemoveAt(IndexOf(TargetOf<Args...>(callback)));
     }
 
-    /// Whether a call would reach nobody.
+    /// Whether there are no subscribers.
     bool IsEmpty() const;
     void Clear();
 
-    /// Calls the subscribers who are there now.
+    /// Calls the current subscribers.
     template <class... Args>
     void CallPresent(Args... arguments) {
         Walk<false, Args...>(arguments...);
     }
 
-    /// Calls the subscribers who are there now, and then those who subscribed meanwhile.
+    /// Calls the current subscribers, then any added during the call.
     template <class... Args>
     void CallAll(Args... arguments) {
         Walk<true, Args...>(arguments...);
@@ -68,7 +69,7 @@ private:
 
     struct Target {
         void* object = nullptr;
-        Function function = nullptr; // null once unsubscribed, until the walk is over
+        Function function = nullptr; // null once unsubscribed, until the current pass ends
 
         bool operator==(const Target&) const = default;
     };
@@ -96,7 +97,7 @@ private:
         std::unique_ptr<Owned> owned;
     };
 
-    /// One walk over the list, on the stack of the caller; walks nest.
+    /// A running pass over the list, on the caller's stack. Passes can be nested.
     class Pass {
     public:
         explicit Pass(Subscriptions& list) : _list(&list), _outer(list._pass) { list._pass = this; }
@@ -117,7 +118,8 @@ private:
 
         Subscriptions* _list;
         Pass* _outer;
-        std::vector<Entry> _orphans; // of a list that was destroyed under the walk; one of them may be running
+        // Callbacks of a list that was destroyed during the pass, kept because one of them may be running.
+        std::vector<Entry> _orphans;
     };
 
     template <class F, class... Args>

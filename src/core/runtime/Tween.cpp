@@ -8,7 +8,7 @@ namespace core {
 namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
-constexpr float Overshoot = 1.70158f; // goes a tenth too far
+constexpr float Overshoot = 1.70158f; // overshoots by 10 %
 
 float Back(float t) {
     return t * t * ((Overshoot + 1) * t - Overshoot);
@@ -19,7 +19,7 @@ float Elastic(float t) {
     return -std::exp2(10 * (t - 1)) * std::sin((t - 1 - Period / 4) * 2 * Pi / Period);
 }
 
-/// Four throws, each lower than the last.
+/// Four bounces, each lower than the one before.
 float Bounce(float t) {
     const auto arc = [t](float middle, float floor) { return 7.5625f * (t - middle) * (t - middle) + floor; };
     return t < 1 / 2.75f      ? arc(0, 0)
@@ -28,7 +28,7 @@ float Bounce(float t) {
                               : arc(2.625f / 2.75f, 0.984375f);
 }
 
-/// The way in, then the same way backwards.
+/// Plays the curve forwards to the middle, then mirrored to the end.
 template <class F>
 float InOut(float t, const F& in) {
     return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2;

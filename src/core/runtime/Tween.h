@@ -6,7 +6,7 @@
 
 namespace core {
 
-/// How a change goes its way: In starts slowly, Out ends slowly.
+/// The curve of an animated change over time. In starts slowly, Out ends slowly, Back overshoots.
 enum class Ease {
     Linear,
     InSine,
@@ -18,22 +18,22 @@ enum class Ease {
     InCubic,
     OutCubic,
     InOutCubic,
-    InBack, // begins a little backwards
+    InBack, // first moves back a little
     OutBack,
     InOutBack,
     InElastic,
-    OutElastic, // swings about its end
+    OutElastic, // oscillates around the final value
     OutBounce,
-    Flash, // there and back
+    Flash, // goes to the end and back to the start
 };
 BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
                     InBack, OutBack, InOutBack, InElastic, OutElastic, OutBounce, Flash)
 
-/// The part of the change that is done when this part of its time is over, both from 0 to 1.
+/// Returns the progress of the change for this part of its time. Both usually run from 0 to 1.
 float Eased(Ease ease, float part);
 
-/// Changes something over time: shows the eased part each frame, first 0 and at last exactly 1 (0 with Flash).
-/// As it is a routine, what follows, repeats or goes together is written down in that order:
+/// Animates a value: calls `show` with the eased progress every frame, from 0 to exactly 1 (with Flash, back to 0).
+/// Await several in a routine to play them one after the other:
 ///     core::Routine Flash(Image& image) {
 ///         co_await core::Tween(0.3f, core::Ease::OutSine, [&](float part) { image.color.a = part; });
 ///         co_await core::Seconds(0.1f);

@@ -6,11 +6,12 @@
 #include "core/runtime/Subscriptions.h"
 #include "core/text/TypeName.h"
 
-// A domain names its two sides and its bus; its signals are plain structs:
+// A signal bus for one area of the game. Signals are plain structs; separate interfaces are for firing them and for
+// subscribing:
 //     class IExplosionBus : public core::Implements<core::ISignalBus> {};
 //     class IExplosionBusSubscriber : public core::Implements<core::ISignalBusSubscriber> {};
 //     struct ExplosionSignal {
-//         using Subscriber = IExplosionBusSubscriber; // where it is heard
+//         using Subscriber = IExplosionBusSubscriber; // the bus that SignalHandler subscribes to
 //         ...
 //     };
 //     using ExplosionBusBase = core::BaseSignalBus<IExplosionBus, IExplosionBusSubscriber>;
@@ -27,7 +28,7 @@ namespace detail {
 [[noreturn]] void ThrowSubscribedTwice(const std::string& signal);
 [[noreturn]] void ThrowNotSubscribed(const std::string& signal);
 
-/// What a bus has found for the signal, which must be declared.
+/// Returns the subscriptions found for a signal; throws if there are none, because the signal wasn't declared.
 template <class TSignal>
 Subscriptions& Declared(Subscriptions* found) {
     if (!found) {
@@ -38,36 +39,38 @@ Subscriptions& Declared(Subscriptions* found) {
 
 } // namespace detail
 
-/// The firing side of a bus. Subscribers are called at once, in the order of subscription, also those who subscribe
-/// during the pass. An error thrown by one ends the pass and reaches the caller.
+/// The interface for firing signals. Calls subscribers immediately, in order of subscription, including any added
+/// during the call. An exception stops the pass and reaches the caller.
 class ISignalBus {
 public:
     virtual ~ISignalBus() = default;
 
-    /// `Fire(signal)`, `Fire<GameLoadedSignal>()`, or `Fire<Declared>(derived)` for a signal of a derived class.
+    /// Fires a signal: `Fire(signal)`, `Fire<GameLoadedSignal>()`, or `Fire<Base>(derived)` if only the base class is
+    /// declared.
     template <class TSignal>
     void Fire(const TSignal& signal = TSignal()) {
         detail::Declared<TSignal>(FindSignal(KeyOf<TSignal>())).template CallAll<const TSignal&>(signal);
     }
 
 protected:
-    /// Null when the signal is not declared.
+    /// Returns null if the signal isn't declared.
     virtual Subscriptions* FindSignal(TypeKey signal) = 0;
 };
 
-/// The listening side of a bus. Callbacks take the signal or nothing.
+/// The interface for subscribing to signals. Callbacks take the signal or no arguments.
 class ISignalBusSubscriber {
 public:
     virtual ~ISignalBusSubscriber() = default;
 
-    /// Calls back until the lifetime ends.
+    /// Calls the callback each time until the lifetime ends.
     template <class TSignal, class F>
     void Subscribe(Lifetime& lifetime, F callback) {
         detail::Declared<TSignal>(FindSignal(KeyOf<TSignal>()))
             .template Add<const TSignal&>(lifetime, std::move(callback));
     }
 
-    /// Calls a method, `core::Method<&Lamp::OnExplosion>(this)`, until it is unsubscribed. Twice the same is an error.
+    /// Calls a method, `core::Method<&Lamp::OnExplosion>(this)`, until it is unsubscribed. Throws if it is already
+    /// subscribed.
     template <class TSignal, auto M>
     void Subscribe(MethodCallback<M> callback) {
         Subscriptions& subscriptions = detail::Declared<TSignal>(FindSignal(KeyOf<TSignal>()));
@@ -77,7 +80,7 @@ public:
         subscriptions.Add<const TSignal&>(callback);
     }
 
-    /// A callback that isn't subscribed is an error.
+    /// Throws if the callback isn't subscribed.
     template <class TSignal, auto M>
     void Unsubscribe(MethodCallback<M> callback) {
         Subscriptions* subscriptions = FindSignal(KeyOf<TSignal>());
@@ -90,14 +93,15 @@ protected:
     virtual Subscriptions* FindSignal(TypeKey signal) = 0;
 };
 
-/// A domain's bus, over the two sides of the domain. Once disposed it knows no signal any more. Main thread only.
+/// The base class of signal buses; implements both interfaces. Once disposed, it rejects every signal. Main thread
+/// only.
 template <class TBus, class TSubscriber>
 class BaseSignalBus : public Implements<TBus, TSubscriber, ILateDisposable> {
 public:
     void LateDispose() override { _signals.Clear(); }
 
 protected:
-    /// Call it in the constructor, for one signal or for several. Twice the same is an error.
+    /// Declares one or more signals. Call this in the constructor. Throws if a signal is already declared.
     template <class... TSignals>
     void DeclareSignal() {
         (_signals.Add(KeyOf<TSignals>(), std::make_unique<Subscriptions>()), ...);

@@ -5,9 +5,9 @@
 
 namespace core {
 
-/// Hands a signal on to every bound listener, in binding order. A domain lists its handlers, one line each:
+/// Forwards a signal to all bound listeners, in binding order. Each module lists its handlers like this:
 ///     using PlayerDeadSignalHandler = core::SignalHandler<PlayerDeadSignal, &IPlayerDeadListener::OnPlayerDead>;
-/// The bus is the one that the signal names as its Subscriber, or the one given here.
+/// It subscribes to the bus that the signal names as its Subscriber, or to the one given here.
 template <class TSignal, auto Method, class TSubscriber = typename TSignal::Subscriber>
 class SignalHandler final : public Implements<IDisposable> {
 public:
@@ -24,7 +24,7 @@ public:
 
 private:
     void Process(const TSignal& signal) {
-        for (size_t i = 0; i < _listeners.Count(); ++i) { // a listener may end them all
+        for (size_t i = 0; i < _listeners.Count(); ++i) { // a listener may dispose this handler, which empties the list
             (_listeners[i].*Method)(signal);
         }
     }

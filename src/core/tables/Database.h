@@ -14,24 +14,24 @@
 
 namespace core {
 
-/// A table of the designers' data, or a small registry: values by key.
+/// A lookup table: designers' data, or a small registry of objects, by key.
 template <class TKey, class TValue>
 class IDatabase {
 public:
     virtual ~IDatabase() = default;
     virtual Pairs<TKey, std::shared_ptr<TValue>> All() const = 0;
     virtual core::Values<TKey, std::shared_ptr<TValue>> Values() const = 0;
-    /// A key that is there already is an error.
+    /// Throws if the key already exists.
     virtual void Add(const TKey& key, std::shared_ptr<TValue> value) = 0;
     virtual void Remove(const TKey& key) = 0;
-    /// The value, or null; a miss is logged.
+    /// Returns the value. Logs an error and returns null if the key is missing.
     virtual TValue* Get(const TKey& key) const = 0;
     virtual bool Has(const TKey& key) const = 0;
-    /// The value, or null; never logs.
+    /// Returns the value, or null if the key is missing. Never logs.
     virtual TValue* TryGet(const TKey& key) const = 0;
 };
 
-/// The base of keyed tables. A table fills itself in its constructor and adds its own lookups:
+/// The base class of lookup tables. Derived classes fill the table in their constructor and add their own lookups:
 ///     class ItemsDatabase final : public core::Extends<core::ADatabase<ItemId, Item>, IItemsDatabase>
 template <class TKey, class TValue>
 class ADatabase : public Implements<IDatabase<TKey, TValue>, IDisposable> {
@@ -65,7 +65,7 @@ public:
     void Dispose() final { _table.Clear(); }
 
 protected:
-    /// The name is what log lines call the table: core::TypeName<ItemsDatabase>().
+    /// The name identifies the table in the log: core::TypeName<ItemsDatabase>().
     explicit ADatabase(std::string name) : _name(std::move(name)) {}
 
 private:
@@ -82,7 +82,7 @@ private:
     std::string _name;
 };
 
-/// A set of ids or the like, walked in the order in which they came.
+/// A set that keeps insertion order. Only suitable for few values, such as ids, because it searches linearly.
 template <class TValue>
 class AHashDatabase final {
 public:
@@ -91,14 +91,14 @@ public:
     }
 
     const std::vector<TValue>& Values() const { return _values; }
-    /// What is there already stays where it is.
+    /// Adds the value unless the set already contains it.
     void Add(const TValue& value) {
         if (!Has(value)) {
             _values.push_back(value);
         }
     }
     void Remove(const TValue& value) { std::erase(_values, value); }
-    /// The value in the set, or null; a miss is logged.
+    /// Returns the value from the set. Logs an error and returns null if it is missing.
     const TValue* Get(const TValue& value) const {
         const auto found = std::ranges::find(_values, value);
         if (found == _values.end()) {

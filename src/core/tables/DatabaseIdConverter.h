@@ -8,20 +8,21 @@
 
 namespace core {
 
-/// Turns the ids of a table into the numbers of the wire and back. A number that no id has is an error; who reads
-/// records of a peer drops that record and goes on.
+/// Converts a table's ids to the numbers used in network messages, and back. Throws if no id has the number; code that
+/// reads records from another device then skips that record.
 template <class T>
 class IDatabaseIdConverter {
 public:
     virtual ~IDatabaseIdConverter() = default;
-    /// Null ids are skipped with a warning.
+    /// Skips null ids and logs a warning.
     virtual std::vector<uint16_t> ToNumbersArray(const std::vector<T>& ids) const = 0;
     virtual std::vector<T> ToIdsArray(const std::vector<uint16_t>& numbers) const = 0;
     virtual T ToId(uint16_t number) const = 0;
     virtual uint16_t ToNumber(const T& id) const = 0;
 };
 
-/// A room names its own beside its table: using ItemIdConverter = core::ADatabaseIdConverter<IItemsDatabase, ItemId>;
+/// Modules define an alias next to their table: using ItemIdConverter = core::ADatabaseIdConverter<IItemsDatabase,
+/// ItemId>;
 template <class TDatabase, class TId>
 class ADatabaseIdConverter final : public Implements<IDatabaseIdConverter<TId>> {
 public:

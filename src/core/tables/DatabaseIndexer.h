@@ -9,7 +9,7 @@
 
 namespace core {
 
-/// Knows ids by the numbers under which they travel.
+/// Looks up ids by their number in network messages, and the other way round.
 template <class T>
 class IIndexedDatabase {
 public:
@@ -26,14 +26,14 @@ public:
     virtual const std::vector<T>& All() const = 0;
 };
 
-/// Peers agree on the numbers only when they fill their tables from the same data in the same order.
+/// All devices in a match must fill this from the same data in the same order, so that their numbers agree.
 template <class T>
 class ADatabaseIndexer final : public Implements<IDatabaseIndexer<T>> {
 public:
-    /// Numbers travel in 16 bits.
+    /// Network messages store the numbers in 16 bits.
     static constexpr size_t MaxIds = 65536;
 
-    /// An id that is added again is known by its latest number.
+    /// An id that is added again gets a new number; its old number remains valid.
     void Add(const T& id) override {
         if (_list.size() == MaxIds) {
             throw InvalidOperationError(

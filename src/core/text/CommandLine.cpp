@@ -5,7 +5,7 @@
 
 namespace core {
 
-/// Says of a number which ones there are.
+/// Reads a whole number. Errors mention the limit that was exceeded.
 static int64_t ReadNumber(std::string_view text, int64_t least, int64_t most) {
     int64_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -55,7 +55,7 @@ float ReadPositive(std::string_view text) {
 }
 
 std::pair<int32_t, int32_t> ReadSize(std::string_view text) {
-    constexpr int32_t MostPixels = 8192; // larger ones need more memory than most machines have
+    constexpr int32_t MostPixels = 8192; // larger images need more memory than most machines have
     const size_t cross = std::min(text.find('x'), text.size());
     if (cross == 0 || cross + 1 >= text.size()) {
         throw ArgumentError("'" + std::string(text) + "' is no width and height, as 1280x720");

@@ -12,15 +12,15 @@
 #include <utility>
 #include <vector>
 
-// What a program is called with: options in any order, and words that are told apart by theirs.
+// Parses command lines with options in any order and positional arguments in a fixed order.
 
 namespace core {
 
-/// A program may have rows of its own type with more fields.
+/// An option or a positional argument of a program. Programs can define their own type with more fields.
 template <class TArguments>
 struct Option {
-    std::string_view name;  // "--seed"; of a word "FILE", in brackets when it may be absent
-    std::string_view value; // what stands behind an option, as "N"; empty for nothing
+    std::string_view name;  // "--seed"; positional arguments look like "FILE", or "[FILE]" if optional
+    std::string_view value; // placeholder for the option's value in the help text, e.g. "N"; empty if it takes none
     std::string_view help;
     void (*read)(TArguments& arguments, std::string_view value);
 };
@@ -31,21 +31,21 @@ constexpr bool IsWord(std::string_view name) {
 
 int32_t ReadInteger(std::string_view text, int32_t least = INT32_MIN, int32_t most = INT32_MAX);
 uint32_t ReadUnsigned(std::string_view text);
-/// A whole number above 0.
+/// Reads a whole number greater than 0.
 int32_t ReadCount(std::string_view text);
 int32_t ReadPort(std::string_view text);
-/// The name by which other machines can find one: its own or its IPv4 address.
+/// Reads a host name or an IPv4 address, without a port.
 std::string ReadHostName(std::string_view text);
 float ReadPositive(std::string_view text);
-/// Width and height, as 1280x720.
+/// Reads a width and height, e.g. 1280x720.
 std::pair<int32_t, int32_t> ReadSize(std::string_view text);
 
 constexpr bool AsksForHelp(std::string_view text) {
     return text == "--help" || text == "-h";
 }
 
-/// Returns the options that were used. What isn't one, is missing, lacks its value or has a wrong one is a
-/// core::ArgumentError.
+/// Returns the options that were used. Throws a core::ArgumentError if an argument is unknown, missing or invalid, or
+/// if an option lacks its value.
 template <class TOption, class TArguments, size_t N>
 std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<const char* const> texts,
                                         TArguments& arguments) {
@@ -98,14 +98,14 @@ std::string HelpOn(std::string_view program, const TOption (&options)[N], std::s
     return text;
 }
 
-/// Says with one line what was wrong, and returns how the program ends.
+/// Prints the error and a hint at --help on one line, and returns the program's exit code.
 int RefuseArgument(std::string_view program, const ArgumentError& error);
 int ReportFailure(std::string_view program, const std::exception& error);
-/// Fails when not all that was printed could be written.
+/// Throws if part of the output could not be written.
 void FlushOutput();
 
-/// The whole of a program's `main`. With `--help` it says what it does. It ends with 2 after wrong arguments, and with
-/// 1 when it fails.
+/// Does everything a program's `main` needs. Prints the help text for `--help`. Returns 2 if the arguments are invalid
+/// and 1 if the program fails.
 template <class TArguments, size_t N, class F>
 int RunProgram(std::string_view name, std::string_view purpose, const Option<TArguments> (&options)[N],
                std::span<const char* const> texts, F run) {

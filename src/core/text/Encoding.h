@@ -9,11 +9,11 @@
 
 namespace core {
 
-/// Writes two hexadecimal digits a byte.
+/// Writes two hexadecimal digits per byte.
 std::string ToHexString(std::span<const uint8_t> data, bool uppercase = false);
 
 std::string ToBase64(std::span<const uint8_t> data);
-/// Reads Base64; nothing when the text is none with its padding.
+/// Returns nullopt if the text isn't valid Base64 with padding.
 std::optional<std::vector<uint8_t>> FromBase64(std::string_view text);
 
 } // namespace core

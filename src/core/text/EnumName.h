@@ -7,13 +7,13 @@
 #include <string>
 #include <string_view>
 
-// An enum lists its members once, behind its definition and in its namespace:
+// Lists an enum's members. Each enum needs this once, directly after its definition and in the same namespace:
 //     enum class EBodyLimb { Head, Body };
 //     BOOST_DESCRIBE_ENUM(EBodyLimb, Head, Body)
 
 namespace core {
 
-/// The member's name, or its number when no member has that value.
+/// Returns the member's name, or the number if no member has this value.
 template <class E>
 std::string EnumName(E value) {
     std::string name;

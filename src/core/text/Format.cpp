@@ -36,7 +36,7 @@ static std::string FormatItem(const FormatArgument& argument, std::string_view s
         }
         if constexpr (std::is_integral_v<T>) {
             if (kind == 'D') {
-                return fmt::format("{:0{}}", value, digits + std::cmp_less(value, 0)); // the sign takes a place
+                return fmt::format("{:0{}}", value, digits + std::cmp_less(value, 0)); // the width includes the sign
             }
         }
         throw ArgumentError("Unknown format item ':" + std::string(style) + "'", "pattern");

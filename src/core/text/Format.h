@@ -10,7 +10,7 @@
 
 namespace core {
 
-/// The shortest text that reads back as the same float.
+/// Returns the shortest text that reads back as the same number.
 std::string ToText(float value);
 std::string ToText(double value);
 std::string ToText(bool value);
@@ -38,7 +38,7 @@ template <class E>
         return EnumName(value);
     }
 
-/// A value that names its own text form.
+/// For types with a ToText method of their own.
 template <class T>
     requires requires(const T& value) {
         { value.ToText() } -> std::convertible_to<std::string>;
@@ -70,7 +70,7 @@ std::string FormatItems(std::string_view pattern, std::initializer_list<FormatAr
 
 } // namespace detail
 
-/// Fills positional items as the game's texts write them: "{0}", "{1:F2}" (two decimals), "{0:D3}" (three digits).
+/// Inserts arguments by position: "{0}", "{1:F2}" (two decimals), "{0:D3}" (at least three digits).
 template <class... Args>
 std::string Format(std::string_view pattern, const Args&... arguments) {
     return detail::FormatItems(pattern, {detail::ToFormatArgument(arguments)...});

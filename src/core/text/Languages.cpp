@@ -13,10 +13,10 @@ namespace core {
 
 namespace {
 
-/// Makes a text longer by a third, without a change to inserts and marks.
+/// Lengthens a text by a third. Placeholders and markup stay intact.
 std::string Stretched(const std::string& text) {
     if (std::ranges::none_of(text, [](unsigned char letter) { return std::isalpha(letter); })) {
-        return text; // a sign
+        return text; // only a symbol
     }
     constexpr std::string_view Filling =
         " lorem ipsum dolor sit amet consectetur adipiscing elit sed do eiusmod tempor";
@@ -33,8 +33,7 @@ std::string WithLineBreaks(std::string_view text) {
     return result;
 }
 
-/// What is to be inserted into a text, as "{seconds}", in the order of the alphabet: languages have orders of their
-/// own.
+/// Returns the placeholders in a text, such as "{seconds}", sorted, because their order differs between languages.
 std::multiset<std::string_view> InsertsOf(std::string_view text) {
     std::multiset<std::string_view> inserts;
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {

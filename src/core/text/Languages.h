@@ -9,34 +9,37 @@
 
 namespace core {
 
-/// What the game can say, in each of its languages, and which of them it speaks. A language is a file of lines
-/// "key = text" in data/Languages, and is called as the file; "\n" begins a new line, "#" a line that is left out.
+/// All texts of the game in every language, and the current language. Each language is a file in data/Languages with
+/// lines like "key = text"; the file's name is the language's. Write "
+/// " for a line break, and start comments with "#".
 class Languages {
 public:
     static constexpr const char* English = "English";
-    /// The language for testers: English texts, a third longer and in brackets. Shows what is no key yet, and what has
-    /// no room.
+    /// A test language: English texts in brackets, and a third longer. Reveals texts that aren't translatable yet, and
+    /// controls that are too small for longer texts.
     static constexpr const char* MadeUp = "MadeUp";
 
-    /// The languages that all words go by. For the main thread.
+    /// The texts used by the whole game. Main thread only.
     static Languages& Shared();
 
     explicit Languages(const std::filesystem::path& folder);
 
-    /// The languages that players are offered.
+    /// Returns the languages that players can choose.
     std::vector<std::string> Names() const;
     const std::string& Current() const { return _current->first; }
-    /// Speaks a language, or English where it is unknown.
+    /// Changes the language; falls back to English if it is unknown.
     void SetLanguage(const std::string& language);
-    /// The version is another number after each change of the language.
+    /// Changes with every change of language, so that others can notice it.
     int Version() const { return _version; }
 
-    /// Whether there is a text of that key at all.
+    /// Whether the current language or English has a text with this key.
     bool Has(std::string_view key) const;
-    /// What the language lacks is said in English; what English lacks too, by its key.
+    /// Returns the text in the current language, or else in English. If both lack it, logs an error and returns the
+    /// key.
     std::string_view Find(std::string_view key) const;
     std::vector<std::string> KeysOf(const std::string& language) const;
-    /// What a language lacks beside English, has too much or inserts otherwise, a line each.
+    /// Returns a line for each text that the language lacks, that English doesn't have, or that uses other placeholders
+    /// than in English.
     std::vector<std::string> FindMistakes(const std::string& language) const;
 
 private:
@@ -47,7 +50,7 @@ private:
     std::map<std::string, Table> _tables;
     std::map<std::string, Table>::const_iterator _current;
     int _version = 0;
-    mutable std::set<std::string, std::less<>> _missed; // each is logged once
+    mutable std::set<std::string, std::less<>> _missed; // logged keys, so that each is logged only once
 };
 
 } // namespace core

@@ -9,7 +9,7 @@
 
 namespace core {
 
-/// Words that are the same in every language: a player's name, a number.
+/// Text that is the same in every language, such as a player's name or a number.
 struct Plain {
     template <class T>
     explicit Plain(const T& value) : text(ToText(value)) {}
@@ -17,26 +17,26 @@ struct Plain {
     std::string text;
 };
 
-/// A number with the point that the language spoken now has: "12.5", "12,5".
+/// Replaces the decimal point with the current language's: "12.5" or "12,5".
 std::string Localized(std::string number);
 
-/// Something to be said to the player: the key of a text in the tables of data/Languages, and what is inserted where
-/// the text has its name in braces. Whoever shows it asks for the text of the moment.
+/// A text to show to the player, independent of the language: a key in data/Languages, and values for the placeholders
+/// in braces. Call ToText when displaying it, so that it appears in the current language.
 ///     LocalisedText("Windows/Death.Wait", {{"seconds", 5}})     Windows/Death.Wait = Back in {seconds} s
 class LocalisedText {
 public:
     struct Insert;
 
     LocalisedText() = default;
-    /// The key is a literal; one that is put together is a string.
+    /// The key must be a string literal. Pass keys built at run time as std::string.
     LocalisedText(const char* key, std::initializer_list<Insert> inserts = {});
     explicit LocalisedText(std::string key, std::initializer_list<Insert> inserts = {});
     LocalisedText(Plain plain);
 
     bool IsEmpty() const { return Key().empty(); }
-    /// The key is the same in every language. Plain plain are their own.
+    /// The key is independent of the current language. Plain text is its own key.
     std::string_view Key() const { return _literal.empty() ? std::string_view(_own) : _literal; }
-    /// Gives the text in the language that is spoken now.
+    /// Returns the text in the current language.
     std::string ToText() const;
 
     bool operator==(const LocalisedText& other) const;
@@ -48,7 +48,7 @@ private:
     std::vector<Insert> _inserts;
 };
 
-/// A number, a text that is put together already, or other words.
+/// A value for a placeholder: a number, plain text, or another localised text. A string literal is a key.
 struct LocalisedText::Insert {
     template <class T>
     Insert(std::string_view name, const T& value) : name(name) {
@@ -61,7 +61,7 @@ struct LocalisedText::Insert {
 
     bool operator==(const Insert&) const = default;
 
-    std::string_view name; // a literal
+    std::string_view name; // must be a string literal
     LocalisedText text;
 };
 

@@ -6,7 +6,7 @@
 
 namespace core {
 
-/// Asks who has misspelt a name: "; is it 'Rifle'?", or nothing when none of the known ones is like it.
+/// Returns a suggestion for a misspelt name, "; is it 'Rifle'?", or an empty string if no known name is similar.
 std::string SuggestSimilarName(std::string_view name, const std::vector<std::string_view>& known);
 
 } // namespace core

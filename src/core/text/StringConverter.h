@@ -15,7 +15,7 @@ namespace detail {
 std::string_view TrimBlanks(std::string_view text);
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
 
-/// Reads a number; nothing when the whole text is not one that fits.
+/// Returns nullopt if the text isn't a number, or doesn't fit into the type.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     text = TrimBlanks(text);
@@ -27,7 +27,7 @@ std::optional<T> ParseNumber(std::string_view text) {
     return error == std::errc{} && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 
-/// Reads an enumerator by its name, or by its number.
+/// Reads an enumerator by name or number. Returns nullopt if it is neither.
 template <class E>
 std::optional<E> ParseEnum(std::string_view text) {
     if (const auto member = EnumFromName<E>(TrimBlanks(text))) {
@@ -41,8 +41,8 @@ std::optional<E> ParseEnum(std::string_view text) {
 
 namespace StringConverter {
 
-/// The value that a text stands for, with "." as the decimal point. Badly formed text is an error; a type that no text
-/// stands for gives its default.
+/// Converts text to a value, with "." as the decimal point. Throws if the text is malformed. For types that can't be
+/// converted, returns a default value.
 template <class T>
 T ConvertFromString(std::string_view input) {
     std::optional<T> value;

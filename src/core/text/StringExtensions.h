@@ -25,8 +25,7 @@ std::string ElementText(const T& element) {
 
 } // namespace detail
 
-/// The elements' texts with the separator between them. An absent element (an empty pointer or optional) adds nothing
-/// but keeps its separators.
+/// Joins the elements' texts with a separator. Null pointers and empty optionals count as empty texts.
 template <class Range>
 std::string Join(const Range& values, std::string_view separator = {}) {
     std::string text;
@@ -41,7 +40,7 @@ std::string Join(const Range& values, std::string_view separator = {}) {
     return text;
 }
 
-/// Joins texts by commas.
+/// Joins the elements' texts with commas.
 template <class Range>
 std::string JoinC(const Range& values) {
     return Join(values, ",");

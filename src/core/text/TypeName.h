@@ -7,7 +7,7 @@ namespace core {
 
 namespace detail {
 
-/// What the compiler calls this function holds the type's name; it is taken out only when a text needs it.
+/// Returns a text that contains the type's name. TypeName extracts it only when needed.
 template <class T>
 constexpr const char* Signature() {
     return __PRETTY_FUNCTION__;
@@ -22,7 +22,7 @@ inline constexpr TypeIdentity IdentityOf{Signature<T>()};
 
 } // namespace detail
 
-/// Names a type at run time; equal for equal types, and usable with types that are only declared.
+/// Identifies a type at run time. Works even for types that are only declared.
 using TypeKey = const detail::TypeIdentity*;
 
 template <class T>
@@ -30,7 +30,7 @@ constexpr TypeKey KeyOf() {
     return &detail::IdentityOf<T>;
 }
 
-/// The type's name as texts show it, with its rooms: "players.Player".
+/// Returns the type's name with its namespaces: "players.Player".
 std::string TypeName(TypeKey type);
 
 template <class T>
@@ -39,7 +39,7 @@ const std::string& TypeName() {
     return name;
 }
 
-/// The type's name without its rooms: "Player".
+/// Returns the type's name without its namespaces: "Player".
 template <class T>
 std::string_view ShortTypeName() {
     std::string_view name = TypeName<T>();

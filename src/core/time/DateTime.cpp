@@ -53,7 +53,7 @@ LocalTime ParseDate(const std::string& text, LocalTime defaultTime) {
         return defaultTime;
     }
     const std::string_view half = std::string_view(text).substr(static_cast<size_t>(length));
-    if (half.ends_with("AM") || half.ends_with("PM")) { // after a blank of one kind or another
+    if (half.ends_with("AM") || half.ends_with("PM")) { // the character before AM or PM varies
         if (hour < 1 || hour > 12) {
             return defaultTime;
         }

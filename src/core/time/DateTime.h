@@ -7,29 +7,29 @@
 #include <optional>
 #include <string>
 
-// The time by which rewards and offers go: a server's, which nobody can turn forward.
+// Rewards and offers use the server's time, because players can change the clock of their device.
 
 namespace core {
 
 using UtcTime = std::chrono::sys_time<std::chrono::milliseconds>;
-/// A time as clocks show it where the player is.
+/// A time in the player's time zone.
 using LocalTime = std::chrono::local_time<std::chrono::milliseconds>;
 
-/// The dates before and after all others of the game.
+/// Earlier and later than any real date in the game. They stand for "long ago" and "never".
 inline constexpr LocalTime EarliestDate = std::chrono::local_days(std::chrono::year(1) / 1 / 1);
 inline constexpr LocalTime LatestDate = std::chrono::local_days(std::chrono::year(9999) / 12 / 31);
 
-/// The time by the device's own clock.
+/// Returns the time of the device's own clock.
 UtcTime DeviceTime();
 LocalTime ToLocalTime(UtcTime time);
-/// Finds one of two moments that clocks show alike, as they are put back; for a time that they skip, as they are put
-/// forward, one nearby.
+/// When clocks are put back, local times occur twice; returns one of the two. When they are put forward, some local
+/// times don't exist; returns a time nearby.
 UtcTime ToUtcTime(LocalTime time);
 
-/// Writes dates as they are stored, whatever the language: "2026-12-24 18:00:00".
+/// Formats a date for storage, independent of the language: "2026-12-24 18:00:00".
 std::string DateText(LocalTime time);
-/// Reads dates as they are stored, and as earlier versions did in the form of their language: "24.12.2026 18:00:00",
-/// "12/24/2026 6:00:00 PM". Whatever else the text is, the answer is the default.
+/// Reads a stored date, including the localised formats of earlier versions: "24.12.2026 18:00:00", "12/24/2026 6:00:00
+/// PM". Returns the default if the text isn't a valid date.
 LocalTime ParseDate(const std::string& text, LocalTime defaultTime);
 
 class IDateTimeProvider {
@@ -37,14 +37,15 @@ public:
     virtual ~IDateTimeProvider() = default;
     virtual LocalTime Now() const = 0;
     virtual UtcTime UtcNow() const = 0;
-    /// The midnight before now.
+    /// Returns the start of the current day.
     virtual LocalTime Today() const = 0;
-    /// The coming midnight.
+    /// Returns the end of the current day.
     virtual LocalTime NearestMidNight() const = 0;
     virtual void SetServerDate(UtcTime time) = 0;
 };
 
-/// Goes on from the server's date by itself. Until it has one it shows the device's time, and says so in the log.
+/// Continues counting from the last date received from the server. Without one, uses the device's time and logs an
+/// error.
 class ServerDateTimeProvider final : public Implements<IDateTimeProvider> {
 public:
     explicit ServerDateTimeProvider(const HostClock& clock) : _clock(clock) {}
@@ -61,7 +62,7 @@ private:
     double _setAt = 0; // in real seconds
 };
 
-/// Waits for a clock that can be trusted.
+/// Initialised once the server's time is known.
 class IServerTimeInitializable {
 public:
     virtual ~IServerTimeInitializable() = default;

@@ -9,7 +9,7 @@ namespace core {
 class IFpsCounter {
 public:
     virtual ~IFpsCounter() = default;
-    /// Frames per second of real time, in the last whole second. Below zero while no time has passed.
+    /// Returns the frames per second of real time, averaged over the last full second. Negative if no time has passed.
     virtual float Fps() const = 0;
 };
 
@@ -23,7 +23,7 @@ public:
         _accumulator += seconds;
         _timeLeft -= seconds;
         ++_frames;
-        if (_timeLeft <= 0) { // at once with the first frame, so that there is a number
+        if (_timeLeft <= 0) { // includes the very first frame, so that there is a value at once
             _currentFps = _accumulator > 0 ? static_cast<float>(_frames / _accumulator) : -1;
             _frames = 0;
             _accumulator = 0;
@@ -36,8 +36,8 @@ private:
     double _last;
     float _currentFps = 0;
     int _frames = 0;
-    double _accumulator = 0; // seconds counted
-    double _timeLeft = 0;    // of the present second
+    double _accumulator = 0; // real seconds since the last result
+    double _timeLeft = 0;    // until the next result
 };
 
 } // namespace core

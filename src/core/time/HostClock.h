@@ -7,41 +7,43 @@
 
 namespace core {
 
-/// The program's time in seconds, as its host tells it: the same frame times give the same match on any machine. Only
-/// the host moves it, and nothing in the logic asks the wall's clock.
+/// The program's time in seconds. Only the host advances it, and game logic must never read the system clock: the same
+/// frame times then give the same match on any machine.
 class HostClock {
 public:
     /// The length of a physics step.
     float fixedTimeStep = TimingSettings::ServerFixedTimeStep;
-    /// Whether the game's time stands still while the program goes on, as a match does behind its menu.
+    /// Whether game time is paused while the program keeps running, e.g. during a match while its menu is open.
     bool isResting = false;
-    /// Whether others play in the same time, so that a slow device has to keep up with it.
+    /// Whether other people play in the same match, so that a slow device must keep up with them.
     bool isShared = false;
 
-    /// A frame has passed.
+    /// Starts a new frame.
     void Advance(double frameSeconds) {
         _isStill = isResting;
         const double seconds = _isStill ? 0 : frameSeconds;
         if (_fixedSeconds + fixedTimeStep <= _gameSeconds) {
-            _fixedSeconds = _gameSeconds; // nobody took the last frame's steps, and nobody catches up on them
+            _fixedSeconds = _gameSeconds; // the last frame's steps never ran: skip them
         }
         _deltaTime = static_cast<float>(seconds);
         ++_frameCount;
         _gameSeconds += seconds;
         _realSeconds += frameSeconds;
     }
-    /// A match begins now, and is the same whenever that is: the frame in which it was loaded takes no time, the steps
-    /// of physics begin with it, and no sum of times is rounded otherwise for what came before.
+    /// Starts the time of a match, so that the match plays out the same whenever it begins. The frame that loaded it
+    /// counts as 0 seconds, and the first physics step starts now.
     void BeginMatch() {
-        constexpr double Grain = 1.0 / 1024; // coarse enough that all times of a match are exact
+        // Coarse enough that later sums of times are rounded the same in every match.
+        constexpr double Grain = 1.0 / 1024;
         _gameSeconds = _fixedSeconds = std::ceil(_gameSeconds / Grain) * Grain;
         _deltaTime = 0;
         _isStill = false;
     }
-    /// Time has passed in which the game stood still, as while the program is paused.
+    /// Advances only real time, while the whole program is paused.
     void AdvancePaused(double seconds) { _realSeconds += seconds; }
 
-    /// Calls `step(fixedTimeStep)` as often as the frame asks for. Meanwhile the game's time is that of the step.
+    /// Calls `step(fixedTimeStep)` for each physics step due in this frame. During the call, GameSeconds() is the
+    /// step's time.
     template <class Step>
     void RunFixedSteps(Step step) {
         while (_fixedSeconds + fixedTimeStep <= _gameSeconds) {
@@ -57,19 +59,19 @@ public:
 
     /// Seconds since the start of the program, without pauses.
     double GameSeconds() const { return _isInFixedStep ? _fixedSeconds : _gameSeconds; }
-    /// Seconds since the start of the program.
+    /// Seconds since the start of the program, including pauses.
     double RealSeconds() const { return _realSeconds; }
-    /// How much of the game's time this frame took.
+    /// The game time that passed in this frame.
     float DeltaTime() const { return _deltaTime; }
-    /// Whether the game rested when this frame began: nothing of the game happens in it, whatever begins or ends the
-    /// rest meanwhile.
+    /// Whether game time was paused when this frame began. Stays the same for the whole frame, even if the pause begins
+    /// or ends during it.
     bool IsStill() const { return _isStill; }
     uint64_t FrameCount() const { return _frameCount; }
 
 private:
     double _gameSeconds = 0;
     double _realSeconds = 0;
-    double _fixedSeconds = 0; // up to when fixed steps were taken
+    double _fixedSeconds = 0; // the end of the last physics step
     float _deltaTime = 0;
     uint64_t _frameCount = 0;
     bool _isInFixedStep = false;

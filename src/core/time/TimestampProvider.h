@@ -7,18 +7,18 @@
 
 namespace core {
 
-/// The match clock.
+/// The clock of a match.
 class ITimeStampProvider {
 public:
     virtual ~ITimeStampProvider() = default;
-    /// Whole milliseconds since the last Start; before the first one, since this clock was made.
+    /// Returns the whole milliseconds since the last Start, or since this clock was created.
     virtual int32_t TimeStamp() const = 0;
-    /// Seconds per physics step.
+    /// Returns the length of a physics step in seconds.
     virtual float FixedTimeStep() const = 0;
-    /// Seconds since this clock was made, without pauses.
+    /// Returns the seconds since this clock was created, without pauses.
     virtual float Time() const = 0;
     virtual void Start() = 0;
-    /// The clock runs on until the next Start, also after Stop and Reset.
+    /// Stop and Reset have no effect: the clock keeps running until the next Start.
     virtual void Stop() = 0;
     virtual void Reset() = 0;
 };
@@ -26,9 +26,9 @@ public:
 class ITimeProvider {
 public:
     virtual ~ITimeProvider() = default;
-    /// Seconds since this clock was made.
+    /// Returns the seconds since this clock was created, without pauses.
     virtual double Realtime() const = 0;
-    /// How many of them the present frame took.
+    /// Returns how many of these seconds passed in the current frame.
     virtual float DeltaTime() const = 0;
 };
 
@@ -46,13 +46,13 @@ public:
     void Reset() override {}
 
 protected:
-    /// Counts as if it were made now.
+    /// Restarts the clock as if it had just been created.
     void Restart();
 
 private:
     const HostClock& _clock;
     double _startTime;
-    double _gameStartTime; // or that of the clock's own, before there is one
+    double _gameStartTime; // set by Start; initially the same as _startTime
 };
 
 } // namespace core

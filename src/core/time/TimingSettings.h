@@ -3,7 +3,8 @@
 namespace core::TimingSettings {
 
 inline constexpr float ServerFixedTimeStep = 1.0f / 60;
-/// Seconds that one frame of a device counts in matches with others, who don't wait for a slow machine.
+/// The longest time in seconds that one frame can take in a match with other people, because they don't wait for a slow
+/// device.
 inline constexpr float LongestSharedFrame = 0.3f;
 
 } // namespace core::TimingSettings

@@ -7,11 +7,11 @@
 
 namespace core {
 
-/// How long the machine has been on, asleep or awake. Unlike its clock, nobody can set that.
+/// How long the machine has been running, including sleep. Unlike the clock, users can't change it.
 class IUptime {
 public:
     struct Reading {
-        std::string Start; // a name of its own for each start of the machine; empty where there is none
+        std::string Start; // a unique id for each start of the machine; empty if unavailable
         std::chrono::seconds Passed{};
     };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A kind word, a dot and a name: "Weapon.FX200", "Armor.Common".
+/// An item: its category and its name, separated by a dot, e.g. "Weapon.FX200" or "Armor.Common".
 using ItemId = core::TextId<struct ItemIdTag>;
 
 } // namespace game

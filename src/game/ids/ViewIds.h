@@ -2,12 +2,12 @@
 
 #include "core/ids/TextId.h"
 
-// What the logic asks of those who show a match, by name.
+// Ids of effects that the match logic requests from the code that displays the match.
 
 namespace game {
 
 using SoundId = core::TextId<struct SoundIdTag>;
-/// A way in which the camera shakes.
+/// A camera shake.
 using ShakeId = core::TextId<struct ShakeIdTag>;
 
 } // namespace game

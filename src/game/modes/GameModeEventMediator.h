@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Tells the container's listeners, in binding order, that a game mode has been loaded.
+/// Notifies the container's listeners when a game mode has been loaded, in binding order.
 class GameModeEventMediator final : public core::Implements<core::IDisposable> {
 public:
     GameModeEventMediator(IGameModeLoadedSource& source, const core::List<IGameModeLoadedListener>& listeners)
@@ -16,7 +16,8 @@ public:
     }
 
     void OnSceneLoaded(EGameMode gameMode) {
-        for (size_t i = 0; i < _listeners.Count(); ++i) { // a listener may end the scene
+        // A listener may dispose this mediator, which empties the list.
+        for (size_t i = 0; i < _listeners.Count(); ++i) {
             _listeners[i].OnSceneLoaded(gameMode);
         }
     }

@@ -12,7 +12,7 @@ namespace game {
 class IGameplayTypeProvider {
 public:
     virtual ~IGameplayTypeProvider() = default;
-    /// The type of the current match, or of the one that is being started.
+    /// The type of the current match, or of the one being started.
     virtual EGameplayType GameplayType() const = 0;
 };
 
@@ -23,17 +23,17 @@ public:
     virtual EScene CurrentScene() const = 0;
 };
 
-/// The mode that the player has chosen, for the next match and for the menu.
+/// The mode that the player has selected in the menu, for the next match.
 class IGameModeSettingsStorage {
 public:
     virtual ~IGameModeSettingsStorage() = default;
     virtual EGameMode SelectedGameMode() const = 0;
     virtual EGameSubMode SelectedGameSubMode() const = 0;
-    /// Chooses a mode. Ignored for what is none to be chosen. The owner is whoever decided it; it isn't stored.
+    /// Selects a mode; ignores values that players can't select. The owner is whoever made the choice; it isn't saved.
     virtual void SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) = 0;
 };
 
-/// The part of the game-mode switcher that tells when a mode has been loaded. It keeps one subscriber, the latest.
+/// Notifies a single subscriber when a game mode has been loaded. A new subscriber replaces the old one.
 class IGameModeLoadedSource {
 public:
     virtual ~IGameModeLoadedSource() = default;
@@ -41,14 +41,14 @@ public:
     virtual void Unsubscribe() = 0;
 };
 
-/// Leads from match to match, and to the menu. A switch happens after the present frame.
+/// Switches between matches and the menu. Switches take effect after the current frame.
 class IGameModeSwitcher : public core::Implements<IGameplayTypeProvider, ICurrentSceneProvider, IGameModeLoadedSource> {
 public:
-    /// The mode of the current match, or of the one that is being started.
+    /// The mode of the current match, or of the one being started.
     virtual EGameMode CurrentGameMode() const = 0;
     virtual void SwitchForLocalRandomScene(EGameMode gameMode) = 0;
     virtual void SwitchForLocal(EGameMode gameMode, EScene scene) = 0;
-    /// Begins the match also when its scene is loaded already.
+    /// Starts a new match even if its scene is already loaded.
     virtual void SwitchForLocalForced(EGameMode gameMode, EScene scene) = 0;
 };
 

@@ -19,12 +19,12 @@ enum class EGameMode {
 BOOST_DESCRIBE_ENUM(EGameMode, Unknown, Initialization, Camp, Menu2D, BattleRoyale, Gunfight, Deathmatch, Domination,
                     Tutorial, SoloDeathmatch)
 
-/// Whether it names none that is played, as quests have it that can be done in any.
+/// Whether this isn't a playable mode. Quests use such values for "any mode".
 constexpr bool IsAnyMode(EGameMode mode) {
     return mode <= EGameMode::Camp;
 }
 
-/// Whether all fight for themselves, without teams.
+/// Whether everyone fights alone, without teams.
 constexpr bool IsFreeForAll(EGameMode mode) {
     return mode == EGameMode::SoloDeathmatch || mode == EGameMode::BattleRoyale;
 }
@@ -83,10 +83,10 @@ BOOST_DESCRIBE_ENUM(EScene, Camp, BattleRoyale, GunfightDay, GunfightNight, Deat
                     GF02, Deathmatch03, DeathmatchGF02, SoloDeathmatchDay, SoloDeathmatchNight, SoloDeathmatch02,
                     SoloDeathmatch03, SoloDeathmatchGF01, SoloDeathmatchGF02)
 
-/// In place of a map where one of the mode's is to be drawn.
+/// Used in place of a map to request a random one for the mode.
 inline constexpr EScene AnyMap = EScene::Camp;
 
-/// Who runs the match: this device, a recording, or a game server.
+/// What runs the match: this device, a recording or a game server.
 enum class EGameplayType { Local, Replay, Network };
 BOOST_DESCRIBE_ENUM(EGameplayType, Local, Replay, Network)
 

@@ -6,9 +6,9 @@
 
 namespace game {
 
-/// How a client applies the states that it is told.
+/// How a client applies the world states it receives.
 enum class EWorldStatesApplyType : int32_t {
-    None = -1, // like the next one
+    None = -1, // same as WithoutInterpolation
     WithoutInterpolation,
     InterpolationBuffer,
     InterpolationLerp,
@@ -17,7 +17,7 @@ enum class EWorldStatesApplyType : int32_t {
 BOOST_DESCRIBE_ENUM(EWorldStatesApplyType, None, WithoutInterpolation, InterpolationBuffer, InterpolationLerp,
                     OldReceived)
 
-/// Settings that may change while a match is played.
+/// Settings that can be changed during a match.
 struct NetworkClientSettings {
     EWorldStatesApplyType EnableInterpolation = EWorldStatesApplyType::InterpolationBuffer;
 };

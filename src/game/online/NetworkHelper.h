@@ -11,33 +11,35 @@ namespace game {
 struct NetworkSettings {
     static constexpr core::JsonRange Ranges[] = {{"CommandsHistoryLifetime", 0, 60}};
 
-    float CommandsHistoryLifetime = 0.5f; // seconds for which the own player's inputs are remembered, beyond the answer
+    // Seconds to remember the local player's inputs for, in addition to the round-trip time.
+    float CommandsHistoryLifetime = 0.5f;
     std::string ServerAddress = "127.0.0.1";
     int32_t ServerPort = 3001;
-    bool LocalPlayerPrediction = false; // simulate the local player in online games
-    bool IKEnabled = true;              // send inverse kinematics in online games
+    bool LocalPlayerPrediction = false; // simulate the local player in online matches
+    bool IKEnabled = true;              // send inverse kinematics in online matches
     int32_t ReconnectAttempts = 5;
-    std::string MatchMakingApplication = "MorvanthMM"; // as the servers call themselves
+    std::string MatchMakingApplication = "MorvanthMM"; // the name by which the servers identify themselves
     std::string GameApplication = "MorvanthGame";
 };
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (),
                       (CommandsHistoryLifetime, ServerAddress, ServerPort, LocalPlayerPrediction, IKEnabled,
                        ReconnectAttempts, MatchMakingApplication, GameApplication))
 
-/// Component of a player in an online match.
+/// A component of players in an online match.
 struct NetworkPlayer {
-    int32_t ClientTimeStamp = 0; // of the last input that the authority applied
+    int32_t ClientTimeStamp = 0; // of the last input that the server applied
 };
 
-/// Who has the say in a match.
+/// Which parts of a match are controlled by this device and which by the server.
 class INetworkHelper {
 public:
     virtual ~INetworkHelper() = default;
     virtual bool IsNetworkGame() const = 0;
-    /// Whether what this player does follows from its input here, if only to predict the own one. Otherwise it is told.
+    /// Whether this device simulates the player from its inputs, even if only to predict the local player. Otherwise
+    /// the player's state is received from the server or a recording.
     virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
-    /// Whether this player's look follows from its input here. That holds for the own one whoever has the say, since no
-    /// hand waits for a line.
+    /// Whether this device controls where the player looks. In online matches, it does so for the local player, because
+    /// aiming must not wait for the network.
     virtual bool IsLookControlledHere(core::EntityId player) const = 0;
     virtual bool IsNetworkGameWithIKEnabled() const = 0;
 };

@@ -4,24 +4,24 @@
 
 namespace game {
 
-/// Watches the line of an online match, and comes back to the match by itself as long as it may go on.
+/// Monitors the connection to an online match, and reconnects automatically as long as the match may still be running.
 class IReconnectionController {
 public:
     virtual ~IReconnectionController() = default;
-    /// Called with whether the line is lost now.
+    /// Raised when the connection is lost (true) or restored (false).
     virtual core::Event<bool>& ConnectionStatusChanged() = 0;
-    /// Called when the line won't come back by itself.
+    /// Raised when automatic reconnecting has been given up.
     virtual core::Event<>& ShowDisconnectedMessage() = 0;
-    /// Whether the line was given up, for who comes too late to hear of that.
+    /// Whether reconnecting was given up. For code created after ShowDisconnectedMessage was raised.
     virtual bool IsGivenUp() const = 0;
-    /// Whether a line that was given up has nothing to come back to.
+    /// Whether reconnecting was given up because the match has ended.
     virtual bool IsMatchOver() const = 0;
-    /// Whether the server that had led into the match doesn't answer either, while the line is lost.
+    /// Whether the matchmaking server doesn't respond either while the connection to the match is lost.
     virtual bool IsServerSilent() const = 0;
     virtual void TryReconnect() = 0;
-    /// Gives the match up, and leads to the menu.
+    /// Abandons the match and returns to the menu.
     virtual void Exit() = 0;
-    /// Loses the line, for testers.
+    /// Cuts the connection, for testing.
     virtual void TestDisconnectCheat() = 0;
 };
 

@@ -6,18 +6,19 @@
 
 namespace game {
 
-/// What a recording keeps of each frame: how everybody stood, or what everybody did.
+/// What a recording stores for each frame: the state of the match, or the players' inputs.
 enum class EReplayType { StatesReplay, InputsReplay };
 BOOST_DESCRIBE_ENUM(EReplayType, StatesReplay, InputsReplay)
 
 struct ReplaysSettings {
     static constexpr size_t Unlisted = 1; // Fault
 
-    bool RecordingEnabled = false;                // of the matches that begin from now on
-    EReplayType Type = EReplayType::InputsReplay; // of new recordings; each moment of a file says what it is
-    std::string File; // for one match; empty: a new one for each in the working directory, named by the match's start
-    std::string DownloadHost; // where recordings are shared; empty: nowhere
-    std::string Fault;        // why the latest recording isn't the whole match; empty if it is
+    bool RecordingEnabled = false;                // applies to matches started from now on
+    EReplayType Type = EReplayType::InputsReplay; // for new recordings only; existing files know their own type
+    // For the next match; if empty, each match gets a new file in the working directory, named after its start time.
+    std::string File;
+    std::string DownloadHost; // where recordings are shared; empty if nowhere
+    std::string Fault;        // why the latest recording is incomplete; empty if it is complete
 };
 BOOST_DESCRIBE_STRUCT(ReplaysSettings, (), (RecordingEnabled, Type, File, DownloadHost))
 

@@ -14,7 +14,7 @@
 
 namespace game {
 
-/// A point of the map where something appears.
+/// A point on the map where something can spawn.
 class ISpawnPointInfo {
 public:
     virtual ~ISpawnPointInfo() = default;
@@ -24,7 +24,7 @@ public:
     virtual core::Vector3 LocalScale() const = 0;
 };
 
-/// A rotation as map records store it.
+/// A rotation in the format of map records.
 struct SelfQuaternion {
     float X = 0;
     float Y = 0;
@@ -91,16 +91,16 @@ struct TutorialPointData {
 };
 BOOST_DESCRIBE_STRUCT(TutorialPointData, (), (BlockingBarrierPoints, Waypoints))
 
-/// The points of one map: the record of the map's name in the category "GameScenes".
+/// The points of interest on a map. Each map has a record with its name in the category "GameScenes".
 struct GameSceneConfigData {
     static constexpr const char* ConfigKindFolder = "GameScenes";
 
-    std::string Id; // the map's name
+    std::string Id; // the name of the map
     core::Dictionary<EPlayerTeam, std::vector<SpawnPointInfo>> TeamSpawnPoints;
-    core::Dictionary<EPlayerTeam, std::vector<SpawnPointInfo>> SniperPoints; // None: for every team
+    core::Dictionary<EPlayerTeam, std::vector<SpawnPointInfo>> SniperPoints; // those under None are for every team
     std::vector<ItemLootPointData> ItemLootPointDatas;
     std::vector<SpawnPointInfo> InterestSpawnPoints;
-    std::vector<SpawnPointInfo> PlayerSpawnPoints; // without a team
+    std::vector<SpawnPointInfo> PlayerSpawnPoints; // for players without a team
     std::vector<SpawnPointInfo> FlagSpawnPoints;
     std::vector<BombSpawnPointData> BombSpawnPoints;
     std::vector<CapturePointData> CapturePoints;
@@ -110,12 +110,12 @@ BOOST_DESCRIBE_STRUCT(GameSceneConfigData, (),
                       (Id, TeamSpawnPoints, SniperPoints, ItemLootPointDatas, InterestSpawnPoints, PlayerSpawnPoints,
                        FlagSpawnPoints, BombSpawnPoints, CapturePoints, TutorialPointData))
 
-/// Holds the points of the match's map.
+/// Provides the points of interest on the current map.
 class IGameSceneConfigDataContext {
 public:
     virtual ~IGameSceneConfigDataContext() = default;
     virtual void SetContextConfigData(std::shared_ptr<const GameSceneConfigData> configData) = 0;
-    /// Null before a map is loaded.
+    /// Returns null until a map is loaded.
     virtual std::shared_ptr<const GameSceneConfigData> GetContextConfigData() const = 0;
 };
 

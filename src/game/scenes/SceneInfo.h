@@ -13,18 +13,19 @@
 
 namespace game {
 
-/// The heights by which a character in the water is found and brought ashore.
+/// Heights in metres for finding characters that fell into the water, and for bringing them ashore.
 struct SceneInfo {
     EScene Scene = EScene::Camp;
     float WaterLevel = 1.5f;
-    float ShoreHeight = 30;    // 0: the shore is looked for from the character's own place
-    float HighestHeight = 100; // above everything one can stand on
+    float ShoreHeight = 30;    // search for the shore from this height; 0: start from the character's own position
+    float HighestHeight = 100; // above everything that players can stand on
 
     EScene RowId() const { return Scene; }
 };
 BOOST_DESCRIBE_STRUCT(SceneInfo, (), (Scene, WaterLevel, ShoreHeight, HighestHeight))
 
-/// The scenes that are loaded for a map. The map scene's name is also that of its physics scene and of its points.
+/// The scenes to load for a map. The map's physics scene and its points of interest have the same name as its map
+/// scene.
 struct SceneLoadingInfo {
     EScene Scene = EScene::Camp;
     std::string SceneWithContext;
@@ -34,18 +35,18 @@ struct SceneLoadingInfo {
 };
 BOOST_DESCRIBE_STRUCT(SceneLoadingInfo, (), (Scene, SceneWithContext, SceneWithMap))
 
-/// The maps where a mode is played.
+/// The maps for a game mode.
 struct GameModeInfo {
     EGameMode GameMode = EGameMode::Unknown;
     bool IsEnabled = true;
-    std::vector<EScene> Scenes;      // a match is played on one of these
-    std::vector<EScene> ScenesDebug; // offered to developers besides
+    std::vector<EScene> Scenes;      // one of these is used for a match
+    std::vector<EScene> ScenesDebug; // additional maps for developers
 
     EGameMode RowId() const { return GameMode; }
 };
 BOOST_DESCRIBE_STRUCT(GameModeInfo, (), (GameMode, IsEnabled, Scenes, ScenesDebug))
 
-/// The record "SceneInfoDatabase".
+/// The configuration of maps and game modes.
 struct SceneInfoDatabaseAssets {
     static constexpr const char* ConfigName = "SceneInfoDatabase";
 
@@ -55,7 +56,7 @@ struct SceneInfoDatabaseAssets {
 };
 BOOST_DESCRIBE_STRUCT(SceneInfoDatabaseAssets, (), (SceneInfos, SceneLoadingInfos, GameModeInfo))
 
-/// The scene by which a mode knows a map; nothing when it isn't played there.
+/// Returns the scene that a mode uses for a map, or nullopt if the mode isn't played there.
 inline std::optional<EScene> FindScene(const SceneInfoDatabaseAssets& assets, EGameMode mode, std::string_view map) {
     for (const GameModeInfo& info : assets.GameModeInfo) {
         for (const SceneLoadingInfo& loading : assets.SceneLoadingInfos) {
@@ -71,7 +72,7 @@ inline std::optional<EScene> FindScene(const SceneInfoDatabaseAssets& assets, EG
 class ISceneInfoDatabase {
 public:
     virtual ~ISceneInfoDatabase() = default;
-    /// The scene's record, or the defaults when it has none.
+    /// Returns the scene's heights, or the defaults if it has none.
     virtual SceneInfo Get(EScene scene) const = 0;
 };
 
@@ -91,9 +92,9 @@ private:
 class ISceneLoadingInfoDatabase {
 public:
     virtual ~ISceneLoadingInfoDatabase() = default;
-    /// Null for a scene that can't be loaded.
+    /// Returns null if the scene can't be loaded.
     virtual const SceneLoadingInfo* TryGet(EScene scene) const = 0;
-    /// Finds a scene that must be there: one that can't be loaded is an error.
+    /// Throws if the scene can't be loaded.
     const SceneLoadingInfo& Get(EScene scene) const {
         if (const SceneLoadingInfo* info = TryGet(scene)) {
             return *info;

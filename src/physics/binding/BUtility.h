@@ -6,7 +6,7 @@
 
 namespace physics {
 
-/// Wire figures made of debug lines. The pose places the figure: scale first, then rotation, then position.
+/// Draws wireframe shapes with debug lines. The pose applies scale first, then rotation, then position.
 class BUtility {
 public:
     static constexpr float Two_PI = 6.2831855f;
@@ -24,26 +24,26 @@ public:
     BUtility(platform::DebugLines& lines, const platform::Color& color) : _lines(lines), _color(color) {}
 
     void DrawLine(const core::Vector3& from, const core::Vector3& to) { _lines.AddLine(from, to, _color); }
-    /// `res` + 2 crosses from begin to end, joined.
+    /// Draws a line from begin to end with `res` + 2 crosses on it.
     void DebugDrawRope(const Pose& pose, const core::Vector3& begin, const core::Vector3& end, int res);
     void DebugDrawSphere(const Pose& pose, float radius);
-    /// The surface between four corners as a grid of points.
+    /// Draws the surface between four corners as a grid of `resX` by `resY` points.
     void DebugDrawPatch(const Pose& pose, const core::Vector3& c00, const core::Vector3& c01, const core::Vector3& c10,
                         const core::Vector3& c11, int resX, int resY);
     /// Draws a box from -maxVec to +maxVec.
     void DebugDrawBox(const Pose& pose, const core::Vector3& maxVec);
-    // upAxis: 0 x, 1 y, 2 z
+    // For all shapes below, upAxis is 0 for x, 1 for y, 2 for z.
     void DebugDrawCapsule(const Pose& pose, float radius, float halfHeight, int upAxis);
     void DebugDrawCylinder(const Pose& pose, float radius, float halfHeight, int upAxis);
     void DebugDrawCone(const Pose& pose, float radius, float height, int upAxis);
-    /// Draws two crossing lines in the plane; it isn't scaled.
+    /// Draws two crossing lines in the plane. The pose's scale is ignored.
     void DebugDrawPlane(const Pose& pose, const core::Vector3& planeNormal, float planeConst);
-    /// Angles in radians; with `drawSect` also the lines from the centre to both ends.
+    /// Angles are in radians. If `drawSect` is set, also draws lines from the centre to both ends.
     void DebugDrawArc(const core::Vector3& center, const core::Vector3& normal, const core::Vector3& axis,
                       float radiusA, float radiusB, float minAngle, float maxAngle, bool drawSect,
                       float stepDegrees = 10);
 
-    /// Finds two vectors that span the plane of the normal.
+    /// Returns two vectors that span the plane with this normal.
     static void GetPlaneSpaceVector(const core::Vector3& planeNormal, core::Vector3& vec1, core::Vector3& vec2);
 
 private:

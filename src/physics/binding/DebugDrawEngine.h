@@ -7,7 +7,7 @@
 
 namespace physics {
 
-/// Lets Bullet and the physics world draw with the engine's debug lines.
+/// Draws the debug information of Bullet and the physics world with the engine's debug lines.
 class DebugDrawEngine final : public core::Implements<btIDebugDraw> {
 public:
     explicit DebugDrawEngine(platform::DebugLines& lines) : _lines(lines) {}
@@ -16,7 +16,7 @@ public:
     void drawLine(const btVector3& from, const btVector3& to, const btVector3& fromColor,
                   const btVector3& toColor) override;
     void drawBox(const btVector3& bbMin, const btVector3& bbMax, const btVector3& color) override;
-    /// Draws a box centred on the transform's origin, wherever the corners lie.
+    /// Draws a box centred on the transform's origin; only the distance between the corners matters.
     void drawBox(const btVector3& bbMin, const btVector3& bbMax, const btTransform& trans,
                  const btVector3& color) override;
     void drawSphere(const btVector3& p, btScalar radius, const btVector3& color) override;
@@ -32,7 +32,7 @@ public:
     void setDebugMode(int debugMode) override { _debugMode = debugMode; }
     int getDebugMode() const override { return _debugMode; }
     void drawAabb(const btVector3& from, const btVector3& to, const btVector3& color) override;
-    /// Draws a transform in the colour of the last drawing.
+    /// Draws the transform's axes in the colour used last.
     void drawTransform(const btTransform& trans, btScalar orthoLen) override;
     void drawArc(const btVector3& center, const btVector3& normal, const btVector3& axis, btScalar radiusA,
                  btScalar radiusB, btScalar minAngle, btScalar maxAngle, const btVector3& color, bool drawSect,

@@ -6,8 +6,8 @@
 
 namespace physics::PhysCollisionObjectDrawer {
 
-/// Draws the object's shapes where they are in the world: triggers green, others yellow, and dark the bodies that are
-/// out of the world.
+/// Draws the object's shapes at their current positions: triggers in green, all others in yellow, and disabled bodies
+/// darker.
 void DrawGizmos(const APhysCollisionObject& object, btIDebugDraw& draw);
 void DrawShape(const btCollisionShape& shape, const btTransform& place, const btVector3& color, btIDebugDraw& draw);
 

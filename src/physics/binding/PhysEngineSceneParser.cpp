@@ -16,15 +16,17 @@ namespace {
 
 constexpr const char* ServerTag = "ServerPhysics";
 
-/// Pitch, yaw and roll in radians, sound even for what stands straight up.
+/// Returns pitch, yaw and roll in radians. Accurate even when looking straight up or down.
 std::array<double, 3> AnglesOf(const core::Quaternion& rotation) {
     const double x = rotation.x(), y = rotation.y(), z = rotation.z(), w = rotation.w();
-    const double sum = std::atan2(y + z, w - x), difference = std::atan2(y - z, w + x); // of half the yaw and the roll
+    // Half the sum and half the difference of yaw and roll.
+    const double sum = std::atan2(y + z, w - x), difference = std::atan2(y - z, w + x);
     const double up = std::hypot(w + x, y - z), down = std::hypot(w - x, y + z);
     return {2 * std::atan2(up - down, up + down), sum + difference, sum - difference};
 }
 
-/// Matches get the very rotation back from them: a second step adds what was lost to rounding in the first.
+/// Returns Euler angles that convert back to exactly the same rotation. The second step corrects the rounding errors of
+/// the first.
 core::Vector3 DegreesOf(const core::Quaternion& rotation) {
     core::Vector3 degrees;
     for (int step = 0; step < 2; ++step) {
@@ -37,7 +39,7 @@ core::Vector3 DegreesOf(const core::Quaternion& rotation) {
     return degrees;
 }
 
-/// The mesh has the same id in each file and each run, as long as nobody changes it.
+/// Returns an id calculated from the mesh's contents, so that equal meshes always have the same id.
 Guid IdOf(const platform::Mesh& mesh) {
     using IdFrom = boost::uuids::name_generator_sha1;
     const Guid points = IdFrom(boost::uuids::ns::oid())(mesh.vertices.data(), std::span(mesh.vertices).size_bytes());

@@ -11,24 +11,25 @@
 
 namespace physics {
 
-// What an object of a scene is to matches. It is exported ahead of them: no match has such components.
+// Components that define the physics of scene objects. They are exported in advance; running matches don't use them.
 
-/// Marks an object whose colliders and body are exported. The tag "ServerPhysics" does, too.
+/// Marks an object whose colliders and rigid body are exported. The tag "ServerPhysics" has the same effect.
 class ServerCollider final : public platform::Component {};
 
 /// Marks an object that never moves.
 class StaticFlag final : public platform::Component {};
 
-/// Says which limb is hit at the object.
+/// The limb that is hit when this object is hit.
 class BodyLimbBehaviour final : public platform::Component {
 public:
     EBodyLimb Limb = EBodyLimb::Body;
 };
 
-/// What the object stops, in its own space.
+/// A collider, in the object's local space.
 class SceneCollider final : public platform::Component {
 public:
-    /// A ball, capsule or box as it is stored, a mesh, or another shape of Bullet's, which becomes the box around it.
+    /// A sphere, capsule or box in its stored form, a mesh, or another Bullet shape, which is exported as its bounding
+    /// box.
     using Kinds = std::variant<PhysColliderInfo::Kinds, std::shared_ptr<const platform::Mesh>,
                                std::shared_ptr<const btCollisionShape>>;
 
@@ -37,31 +38,32 @@ public:
 
     Kinds Shape;
     bool IsTrigger;
-    PhysMatInfo Material; // none without a name
+    PhysMatInfo Material; // ignored if its name is empty
 };
 
 class SceneRigidbody final : public platform::Component {
 public:
-    PhysRigidbodyInfo Body; // of no transform yet
+    PhysRigidbodyInfo Body; // TransformId is only set when exporting
 };
 
-/// Makes the physics scene of a map or template from its objects.
+/// Exports the physics scene of a map or template from its scene objects.
 namespace PhysEngineSceneParser {
 
 using Colliders = std::vector<SceneCollider*>;
 using Rigidbodies = std::vector<SceneRigidbody*>;
 using MadeTransforms = std::map<const platform::SceneObject*, PhysTransformID>;
 
-/// The scene as text, and the objects in it in the order of its transforms.
+/// Returns the scene as text, and in `exported` its objects in the order of the scene's transforms.
 std::string Parse(const Colliders& colliders, const Rigidbodies& bodies, ViewTransforms& exported);
 PhysSceneInfo Build(const ViewTransforms& transforms);
-/// The marked objects: first those with a body, then those with a collider that is enabled.
+/// Returns the marked objects: first those with a rigid body, then those with an enabled collider.
 ViewTransforms GetTransformsWithColliders(const Colliders& colliders, const Rigidbodies& bodies);
 bool IsServerCollider(const platform::SceneObject& object);
 
-/// The parent is the nearest object above that was made before.
+/// Describes an object's transform. Its parent is the nearest ancestor that was exported before it.
 PhysTransformInfo GetTransformInfo(const platform::SceneObject& object, PhysTransformID id, const MadeTransforms& made);
-/// Adds its material and mesh to the scene, if they are new. Nothing when the mesh is missing.
+/// Describes a collider, and adds its material and mesh to the scene if they are new. Returns nullopt if the mesh is
+/// missing.
 std::optional<PhysColliderInfo> GetColliderInfo(const SceneCollider& collider, PhysTransformID id,
                                                 PhysSceneInfo& scene);
 PhysRigidbodyInfo GetRigidBodyInfo(const SceneRigidbody& body, PhysTransformID id);

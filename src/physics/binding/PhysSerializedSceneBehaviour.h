@@ -4,7 +4,7 @@
 
 namespace physics {
 
-/// Names the objects of a map's scene that show the transforms of the stored physics scene, in their order.
+/// Lists the scene objects that display the transforms of a map's stored physics scene, in the same order.
 class PhysSerializedSceneBehaviour final : public platform::Component {
 public:
     ViewTransforms Transforms;

@@ -5,19 +5,19 @@
 
 namespace physics {
 
-/// Shows a physics transform: its object is active when the transform is.
+/// Displays a physics transform. Its scene object is active while the transform is.
 class PhysView final : public platform::Component {
 public:
     void Init(PhysTransform& transform);
-    /// Lets go of the transform. The next Init pairs the view anew.
+    /// Detaches the view from its transform. Init can attach it to another one.
     void Dispose();
     void OnDestroyed() override { Dispose(); }
 
     physics::PhysTransformID OutsideID() const { return _outsideID; }
     bool IsDisposed() const { return _isDisposed; }
 
-    core::Event<PhysView&> OnDisposed;          // once; then nobody is subscribed any more
-    core::Event<PhysView&> OnDrawGizmosRequest; // draws the transform's physics shape
+    core::Event<PhysView&> OnDisposed;          // raised once; then all subscribers are removed
+    core::Event<PhysView&> OnDrawGizmosRequest; // asks for the transform's physics shape to be drawn
 
 private:
     physics::PhysTransformID _outsideID;

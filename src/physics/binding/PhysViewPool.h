@@ -8,20 +8,20 @@
 
 namespace physics {
 
-/// Names the objects of a view template that show the transforms of the physics template of the same name, in their
-/// order.
+/// Lists the objects of a view template that display the transforms of the physics template with the same name, in the
+/// same order.
 class PhysTemplateInfo final : public platform::Component {
 public:
     ViewTransforms Transforms;
 };
 
-/// Shows whatever is made from a physics template with the view template of the same name, if one is registered here.
+/// Displays objects created from a physics template, using the view template registered under the same name, if any.
 class PhysViewPool final : public core::Implements<core::IDisposable> {
 public:
     PhysViewPool(IPhysCreator& physCreator, PhysViewSync& physViewSync, core::IPool& pool, platform::Host& host);
     void Dispose() override { _subscriptions.End(); }
 
-    /// The view must have a PhysTemplateInfo.
+    /// Registers a view template. Its root must have a PhysTemplateInfo.
     void Register(const std::string& name, platform::Template build);
 
 private:
@@ -32,7 +32,8 @@ private:
     core::IPool& _pool;
     platform::Templates& _templates;
     core::AHashDatabase<std::string> _names;
-    core::Dictionary<PhysTransformID, platform::Handle<platform::SceneObject>> _views; // by their roots
+    // By the id of the root transform.
+    core::Dictionary<PhysTransformID, platform::Handle<platform::SceneObject>> _views;
     core::Lifetime _subscriptions;
 };
 

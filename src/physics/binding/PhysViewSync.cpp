@@ -95,7 +95,8 @@ void PhysViewSync::RememberBodies() {
             continue;
         }
         const btCollisionObject& body = object->NativeCollisionObject();
-        if (!body.isKinematicObject()) { // whose transform follows only once a frame
+        // The transforms of simulated bodies are only updated once per frame, so ask Bullet for the position.
+        if (!body.isKinematicObject()) {
             connection->beforeStep =
                 core::Vector3(body.getWorldTransform().getOrigin() - object->CollisionShape().Offset);
         }
@@ -150,7 +151,8 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     core::Vector3 position = phys.Position();
     core::Quaternion rotation = phys.Rotation();
     if (connection.beforeStep && _settings.Interpolation) {
-        position = PlaceNow(connection); // nothing but the game turns a body, in every frame
+        // The rotation needs no interpolation: only the game rotates bodies, and does so every frame.
+        position = PlaceNow(connection);
     } else if (connection.smoother && !phys.Teleported && !connection.smoother->IsFarFrom(position)) {
         const PoseSample place = connection.smoother->Follow(_clock.GameSeconds(), deltaTime);
         position = place.Position;

@@ -13,29 +13,30 @@
 
 namespace physics {
 
-/// The scene objects of a view, in the order of the physics transforms they show.
+/// The scene objects of a view, in the order of the physics transforms they display.
 using ViewTransforms = std::vector<platform::Handle<platform::SceneObject>>;
 
-/// Pairs physics transforms with the scene objects that show them.
+/// Connects physics transforms with the scene objects that display them.
 class IPhysViewSync {
 public:
     virtual ~IPhysViewSync() = default;
-    /// Pairs transforms and views one by one. A static pair can be found but is never moved.
+    /// Connects each transform with the view at the same position in the list. The views of static transforms are never
+    /// moved.
     virtual void Add(std::span<const std::shared_ptr<PhysTransform>> transforms, const ViewTransforms& views,
                      bool isStatic) = 0;
-    /// A transform or view without a pair is an error.
+    /// Both throw if there is no connection.
     virtual std::shared_ptr<PhysTransform> FindConnectionPair(const PhysView& view) const = 0;
     virtual PhysView& FindConnectionPair(const PhysTransform& transform) const = 0;
-    /// Removes the transform's pair, if there is one.
+    /// Removes the transform's connection, if there is one.
     virtual void RemoveConnection(const PhysTransform& transform) = 0;
-    /// Brings the views to where this frame shows them now, not only with the next one.
+    /// Updates all views now instead of in the next frame.
     virtual void ForceSync() = 0;
 };
 
-/// Moves each view once per frame. What the world simulates moves in steps, and frames fall between them: its view
-/// shows the way of the last step as far as it has come in time. What somebody else simulates goes the way that was
-/// told. Other views go towards their transforms smoothly; those of transforms that are driven from outside lead
-/// instead.
+/// Moves each view once per frame. Bodies that are simulated here move in physics steps, and frames fall in between:
+/// their views interpolate between the positions before and after the last step. Bodies that are simulated elsewhere
+/// follow their replicated poses. Other views move smoothly towards their transforms, except with `ExternalSync`, where
+/// the transform follows the view.
 class PhysViewSync final
     : public core::Implements<IPhysViewSync, IReplicatedPoses, core::IUpdatable, core::IDisposable> {
 public:
@@ -43,9 +44,9 @@ public:
         static constexpr const char* ConfigName = "PhysViewSync";
         static constexpr double LeastValue = 0;
 
-        bool Interpolation = true;             // without it simulated bodies are shown as other transforms are
-        float LerpPower = 0.5f;                // the share of its offset that a view keeps in a 60th of a second
-        float DistanceWhenUseTeleport2 = 1.0f; // metres from which a view jumps
+        bool Interpolation = true; // if false, simulated bodies are displayed like other transforms
+        float LerpPower = 0.5f;    // part of the distance to its transform that a view keeps after a 60th of a second
+        float DistanceWhenUseTeleport2 = 1.0f; // metres; views that are farther from their transform jump to it
 
         std::string Fault() const { return LerpPower < 1 ? "" : "LerpPower: expected less than 1"; }
         float SqrDistanceWhenUseTeleport() const { return DistanceWhenUseTeleport2 * DistanceWhenUseTeleport2; }
@@ -59,7 +60,7 @@ public:
     void Add(std::span<const std::shared_ptr<PhysTransform>> transforms, const ViewTransforms& views,
              bool isStatic) override;
     void Add(const std::shared_ptr<PhysTransform>& transform, platform::SceneObject& object, bool isStatic);
-    /// A second pair for a transform and a view that isn't running are refused with an error in the log.
+    /// Logs an error and does nothing if the transform already has a view, or if the view isn't running.
     void Add(const std::shared_ptr<PhysTransform>& transform, PhysView& view, bool isStatic);
 
     bool HasConnection(PhysTransformID id) const { return _views.Has(id); }
@@ -81,8 +82,8 @@ private:
         std::shared_ptr<PhysTransform> phys;
         platform::Handle<PhysView> view;
         core::Lifetime gizmos;
-        std::optional<core::Vector3> beforeStep; // of a simulated body
-        std::optional<MotionSmoother> smoother;  // of one that is told
+        std::optional<core::Vector3> beforeStep; // position before the last step; only for bodies simulated here
+        std::optional<MotionSmoother> smoother;  // only for bodies simulated elsewhere
         bool isRemoved = false;
 
         bool IsAlive() const { return !isRemoved && view && !phys->IsDisposed(); }
@@ -90,7 +91,7 @@ private:
 
     void RememberBodies();
     void Sync(ViewConnection& connection, float deltaTime) const;
-    /// The place where the body is between two steps.
+    /// Returns the interpolated position of a simulated body.
     core::Vector3 PlaceNow(const ViewConnection& connection) const;
     void RemoveConnection(PhysTransformID id);
 

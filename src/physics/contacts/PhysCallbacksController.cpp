@@ -21,7 +21,7 @@ void PhysCallbacksController::ApplyCollisions() {
     }
     Collect();
     try {
-        // Who joins during the delivery has nothing to tell before the next step.
+        // Providers added during the delivery have nothing to report before the next step.
         const size_t count = _providers.size();
         for (size_t i = 0; i < count; ++i) {
             if (const auto transform = _providers[i].lock()) {
@@ -61,7 +61,7 @@ void PhysCallbacksController::Collect() {
         const bool isFirstBody = first->Kind == PhysObjectKind::Rigidbody;
         const bool isSecondBody = second->Kind == PhysObjectKind::Rigidbody;
         if (isFirstBody == isSecondBody) {
-            continue; // only a body with a collider or trigger makes an event
+            continue; // only contacts between a body and a collider or trigger raise events
         }
         const auto one = first->Transform();
         const auto other = second->Transform();

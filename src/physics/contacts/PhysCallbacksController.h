@@ -9,12 +9,13 @@ namespace physics {
 
 class PhysTransform;
 
-/// Finds out after each fixed step who touches whom, and has the transforms tell those who asked.
+/// Finds all contacts after each physics step, and notifies the subscribers of the transforms involved.
 class PhysCallbacksController {
 public:
     explicit PhysCallbacksController(btDispatcher& dispatcher) : _dispatcher(dispatcher) {}
 
-    /// Called by a transform's event provider when it gets its first subscriber; it leaves by itself.
+    /// Called by a transform's event provider when it gets its first subscriber. Providers without subscribers are
+    /// removed automatically.
     void AddCallbacksProvider(PhysTransform& transform);
     void ApplyCollisions();
 
@@ -23,7 +24,7 @@ private:
     void RemoveUnheard();
 
     btDispatcher& _dispatcher;
-    std::vector<std::weak_ptr<PhysTransform>> _providers; // in the order they joined
+    std::vector<std::weak_ptr<PhysTransform>> _providers; // in the order they were added
 };
 
 } // namespace physics

@@ -49,7 +49,7 @@ void PhysEventsProviderBullet::Record(const std::shared_ptr<APhysCollisionObject
 }
 
 void PhysEventsProviderBullet::Deliver() {
-    // Any callback may dispose the own side, which ends the walk with the contacts.
+    // Any callback may dispose this transform, which empties _contacts and so ends the loops.
     for (size_t i = 0; i < _contacts.size(); ++i) {
         if (_contacts[i].isPresent) {
             const bool wasKnown = std::exchange(_contacts[i].isKnown, true);

@@ -15,15 +15,15 @@ class PhysTransform;
 
 enum class CallbackType { Enter, Stay, Exit };
 
-/// The other side of a contact.
+/// The other object in a contact.
 struct PhysCollision {
     std::shared_ptr<PhysTransform> Transform;
-    std::shared_ptr<APhysCollisionObject> Rigidbody; // what the transform carries now
+    std::shared_ptr<APhysCollisionObject> Rigidbody; // the transform's current collision object
     APhysCollisionObject& Collider;
 };
 
-/// Tells of the contacts of one transform, once per fixed step: bodies with colliders, and bodies with triggers. Who
-/// comes first is told `Enter` of all that touches already.
+/// Reports the contacts of one transform, once per physics step: between bodies and colliders, and between bodies and
+/// triggers. The first subscriber receives `Enter` even for contacts that already exist.
 class PhysEventsProviderBullet {
 public:
     explicit PhysEventsProviderBullet(PhysTransform& transform) : _transform(transform) {}
@@ -34,25 +34,25 @@ public:
         _collision[static_cast<size_t>(type)].Subscribe(lifetime, std::move(callback));
         Join();
     }
-    /// Calls back with the own collision object and the other one until the lifetime ends.
+    /// Calls back with this transform's collision object and the other one until the lifetime ends.
     template <class F>
     void SubscribeTrigger(core::Lifetime& lifetime, F callback, CallbackType type) {
         _trigger[static_cast<size_t>(type)].Subscribe(lifetime, std::move(callback));
         Join();
     }
 
-    /// Tells nobody anything from here on.
+    /// Removes all subscribers and contacts.
     void Dispose();
 
 private:
     friend class PhysCallbacksController;
 
-    /// What touches the own object. Kept alive until its `Exit` has been told.
+    /// An object that touches this transform's collision object. Kept alive until `Exit` has been reported.
     struct Contact {
         std::shared_ptr<PhysTransform> transform;
         std::shared_ptr<APhysCollisionObject> object;
-        bool isKnown = false;   // `Enter` has been told
-        bool isPresent = false; // found in this step
+        bool isKnown = false;   // `Enter` has been reported
+        bool isPresent = false; // found in the current step
     };
 
     void Join();
@@ -66,7 +66,7 @@ private:
     std::array<core::Event<const PhysCollision&>, 3> _collision;
     std::array<core::Event<APhysCollisionObject&, APhysCollisionObject&>, 3> _trigger;
     std::shared_ptr<APhysCollisionObject> _own;
-    std::vector<Contact> _contacts; // in the order they came
+    std::vector<Contact> _contacts; // in order of their first contact
     bool _isJoined = false;
 };
 

@@ -14,13 +14,13 @@ namespace physics {
 class PhysTransform;
 
 struct RaycastHitResult {
-    float distance = 0; // from where the cast began; after skipped triggers from behind the last of them
+    float distance = 0; // from the start of the cast, or from just behind the last trigger if any were skipped
     core::Vector3 point;
     core::Vector3 normal;
-    std::shared_ptr<PhysTransform> collider; // null when nothing was hit
+    std::shared_ptr<PhysTransform> collider; // null if nothing was hit
 };
 
-/// What the match asks of the physics world. Nothing here ever hits layer 2, but for the box overlap.
+/// Queries to the physics world. Only the box overlap can find objects in layer 2.
 class IPhysAPI {
 public:
     virtual ~IPhysAPI() = default;
@@ -28,25 +28,25 @@ public:
     static constexpr float DefaultDistance = 100;
     static constexpr int AllLayers = -1;
 
-    /// Looks through triggers unless told to stop at them, and through the ignored objects.
+    /// Passes through the `ignored` objects, and through triggers unless `queryTriggers` is set.
     virtual bool Raycast(const core::Vector3& origin, const core::Vector3& direction, RaycastHitResult& hit,
                          float maxDistance = DefaultDistance, int layerMask = AllLayers, bool queryTriggers = false,
                          std::span<const btCollisionObject* const> ignored = {}) const = 0;
 
-    // Swept shapes stop at triggers too.
+    // Shape casts also hit triggers.
     virtual bool SphereCast(const core::Vector3& origin, float radius, const core::Vector3& direction,
                             RaycastHitResult& hit, float maxDistance, int layerMask) const = 0;
-    /// The capsule stays upright, as high as the two points are apart.
+    /// The capsule is always upright. Its straight part is as long as the distance between the points.
     virtual bool CapsuleCast(const core::Vector3& point1, const core::Vector3& point2, float radius,
                              const core::Vector3& direction, RaycastHitResult& hit, float maxDistance,
                              int layerMask) const = 0;
-    /// Sweeps a shape for those who do so in each step: shape and callback are the caller's and can be used again.
+    /// Sweeps any convex shape. Code that does this in every step can reuse the shape and the callback.
     virtual bool ShapeCast(const core::Vector3& origin, const core::Vector3& direction, const btConvexShape& shape,
                            btCollisionWorld::ClosestConvexResultCallback& callback, RaycastHitResult& hit,
                            float maxDistance, int layerMask) const = 0;
 
-    /// Counts all objects whose bounds overlap the box's and appends the transforms of colliders and triggers.
-    /// The mask must also share a layer with those that an object collides with, or the object is passed over.
+    /// Counts all objects whose bounds overlap those of the box, and appends the transforms of colliders and triggers.
+    /// The mask must contain the object's own layer and at least one layer that the object collides with.
     virtual int OverlapBoxNonAlloc(const core::Vector3& center, const core::Vector3& halfExtents,
                                    const core::Quaternion& orientation, int layerMask,
                                    std::vector<std::shared_ptr<PhysTransform>>& overlapped) const = 0;
@@ -54,7 +54,7 @@ public:
     virtual core::Vector3 Gravity() const = 0;
     virtual void SetGravity(const core::Vector3& gravity) = 0;
 
-    /// A box of that full size, upright, with its front along the way.
+    /// Sweeps an upright box with these edge lengths. Its front faces the direction of movement.
     bool BoxCast(const core::Vector3& origin, const core::Vector3& size, const core::Vector3& direction,
                  RaycastHitResult& hit, float maxDistance, int layerMask) const {
         btCollisionWorld::ClosestConvexResultCallback callback(origin, origin);

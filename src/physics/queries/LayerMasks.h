@@ -2,30 +2,30 @@
 
 #include "core/math/LayerMaskApi.h"
 
-/// What the rays of the game ask for, by purpose. The layer table must have been read.
+/// The layers for the game's physics queries, by purpose. LayerMaskApi::Initialize must have been called.
 namespace physics::LayerMasks {
 
-/// The solid map: what players stand on and run against.
+/// The solid parts of the map that players stand on and run into.
 inline int32_t Map() {
     return core::LayerMaskApi::GetMask({"ServerColliders"});
 }
 
-/// The layers where neither bodies nor loot find a place.
+/// Layers that block the space for bodies and loot.
 inline int32_t Obstacles() {
     return core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
 }
 
-/// What nobody sees through, bots included.
+/// Layers that block the view of players and bots.
 inline int32_t SightBlockers() {
     return Obstacles();
 }
 
-/// What a weapon can be aimed at: the map and the hit boxes of players.
+/// Layers that weapons can aim at: the map and the players' hit boxes.
 inline int32_t Aimable() {
     return core::LayerMaskApi::GetMask({"ServerColliders", "Body Hitboxes"});
 }
 
-/// What shots hit. They pass the bodies that players move with and strike their hit boxes.
+/// Layers that shots can hit. Shots pass through the bodies that players move with, and hit their hit boxes instead.
 inline int32_t HitByShots() {
     return ~core::LayerMaskApi::GetMask({"Player", "Invisible Obstacle", "Ignore Raycast"});
 }

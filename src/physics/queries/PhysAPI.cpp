@@ -15,19 +15,19 @@ namespace physics {
 
 namespace {
 
-constexpr int NeverHit = 1 << 2;          // the layer that rays and sweeps pass
-constexpr float StepBehindTrigger = 0.1f; // how far behind a trigger's surface the next cast begins
+constexpr int NeverHit = 1 << 2;          // the layer that ray and shape casts ignore
+constexpr float StepBehindTrigger = 0.1f; // distance from a trigger's surface to the start of the next cast
 
-/// Queries cut masks to signed 16 bits; the filters of the objects themselves are wider.
+/// Queries only support masks of 16 bits (signed), although the filters of the objects themselves are wider.
 int QueryMask(int layerMask) {
     return static_cast<int16_t>(layerMask & ~NeverHit);
 }
 
-/// Things on the way of a ray or a shape. Bullet meets them in any order and tests each; noted down when it asks
-/// whether to test them, they are tested from the nearest on instead, until the rest lies behind what was hit.
+/// Candidates for a ray or shape cast. Bullet would test them all, in any order. Instead, its filter callback collects
+/// them here, and they are tested nearest first until the rest are farther away than the closest hit.
 class Met {
 public:
-    /// Bounds of what moves, around its place.
+    /// `low` and `high` are the bounds of the moving shape, relative to its position.
     Met(const btVector3& from, const btVector3& to, const btVector3& low = {0, 0, 0}, const btVector3& high = {0, 0, 0})
         : _from(from), _way(to - from), _low(low), _high(high) {}
 
@@ -48,7 +48,7 @@ public:
 
 private:
     struct Thing {
-        float share; // of the way, until its bounds are met
+        float share; // part of the way at which the object's bounds are reached
         btCollisionObject* object;
     };
 
@@ -63,7 +63,7 @@ private:
     }
 
     const btVector3 _from, _way, _low, _high;
-    boost::container::small_vector<Thing, 64> _things; // asks for no memory as a rule
+    boost::container::small_vector<Thing, 64> _things; // usually needs no heap memory
 };
 
 class ClosestRay final : public btCollisionWorld::ClosestRayResultCallback {
@@ -98,7 +98,7 @@ private:
     mutable Met _met;
 };
 
-/// Casts a shape for a callback that keeps the closest hit.
+/// Casts a shape, and passes the hits to a callback that keeps the closest one.
 class Sweep final : btCollisionWorld::ConvexResultCallback {
 public:
     Sweep(const btConvexShape& shape, const btTransform& from, const btTransform& to,
@@ -135,7 +135,7 @@ private:
     mutable Met _met;
 };
 
-/// Fills the hit from what Bullet found; cleared when that is nothing.
+/// Fills `hit` from Bullet's result, or clears it if nothing was hit.
 template <class Callback>
 void Fill(RaycastHitResult& hit, const Callback& found, const btCollisionObject* object, const btVector3& start) {
     if (!object) {
@@ -171,7 +171,8 @@ bool PhysAPI::Raycast(const core::Vector3& origin, const core::Vector3& directio
     const btVector3 forward = (end - origin) / length;
     btVector3 start = origin;
     btVector3 ahead = forward;
-    // Each cast gets ahead by a step, except where coordinates are too large for one: the count ends those too.
+    // Each cast starts a little farther on. With huge coordinates that step is lost in rounding, so also limit the
+    // number of casts.
     for (double castsLeft = length / StepBehindTrigger + 1;; --castsLeft) {
         ClosestRay ray(start, end, QueryMask(layerMask), ignored);
         ray.Cast(_world.NativeWorld());
@@ -220,7 +221,7 @@ bool PhysAPI::ShapeCast(const core::Vector3& origin, const core::Vector3& direct
     callback.m_collisionFilterGroup = btBroadphaseProxy::AllFilter;
     callback.m_collisionFilterMask = QueryMask(layerMask);
 
-    // Upright, and turned so that the shape's +z looks along the cast.
+    // Keep the shape upright, and turn its +z axis in the direction of the cast.
     const float halfTurn = core::trig::Atan2(direction.x(), direction.z()) * 0.5f;
     const btQuaternion facing(0, core::trig::Sin(halfTurn), 0, core::trig::Cos(halfTurn));
     Sweep(shape, btTransform(facing, origin), btTransform(facing, end), callback).Cast(_world.NativeWorld());

@@ -6,7 +6,7 @@ namespace physics {
 
 class PhysWorldBullet;
 
-/// Answers queries about one world with Bullet's ray and sweep tests. A disposed world has nothing to hit.
+/// Implements queries with Bullet's ray and sweep tests. Nothing is hit in a disposed world.
 class PhysAPI final : public IPhysAPI {
 public:
     explicit PhysAPI(PhysWorldBullet& world) : _world(world) {}

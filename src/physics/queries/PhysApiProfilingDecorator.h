@@ -8,7 +8,7 @@
 
 namespace physics {
 
-/// Counts the questions to the physics world, and how long they take.
+/// Measures how many queries the physics world receives, and how long they take.
 class PhysApiProfilingDecorator final : public core::Implements<IPhysAPI> {
 public:
     struct Sample {
@@ -19,7 +19,7 @@ public:
 
     explicit PhysApiProfilingDecorator(IPhysAPI& decorated) : _decorated(decorated) {}
 
-    /// What was asked in the last whole second.
+    /// Returns the queries of the last full second.
     const std::vector<Sample>& LastSecond() const { return _lastSecond; }
 
     using IPhysAPI::Raycast;
@@ -71,7 +71,7 @@ private:
     void AddSample(const char* name, Clock::time_point start) const;
 
     IPhysAPI& _decorated;
-    mutable std::vector<Sample> _samples; // of this second
+    mutable std::vector<Sample> _samples; // of the current second
     mutable std::vector<Sample> _lastSecond;
     mutable Clock::time_point _second = Clock::now();
 };

@@ -15,14 +15,14 @@ public:
     void Write(int32_t value);
     void Write(float value);
     void Write(bool value);
-    /// The byte count as a variable-length integer, then the bytes.
+    /// Writes the number of bytes as a variable-length integer, then the bytes.
     void Write(std::string_view text);
     void Write(const char* text) { Write(std::string_view(text)); }
 
     std::vector<uint8_t> Data;
 };
 
-/// Reads little-endian values from bytes that may be cut or damaged; nothing is allocated that the bytes can't fill.
+/// Reads little-endian values from data that may be truncated or damaged. Never allocates more than the data can fill.
 class BinaryReader {
 public:
     explicit BinaryReader(std::span<const uint8_t> data) : _rest(data) {}
@@ -32,10 +32,10 @@ public:
     bool ReadBool();
     std::string ReadString();
 
-    /// A count of elements that take at least so many bytes each. Fails when it is negative or the rest can't hold
-    /// them.
+    /// Reads a number of elements that take at least `elementBytes` each. Throws if it is negative or if the remaining
+    /// data can't contain that many.
     size_t ReadCount(size_t elementBytes);
-    /// Reads a count like ReadCount, but a negative one means none.
+    /// Like ReadCount, but a negative number counts as 0.
     size_t ReadSectionCount(size_t elementBytes);
 
 private:

@@ -10,7 +10,7 @@ namespace physics::BinaryWriterEngineExt {
 
 namespace {
 
-// The least that one element takes, with all its texts empty.
+// The minimum size of one element, if all its strings are empty.
 constexpr size_t VectorBytes = 12;
 constexpr size_t TransformBytes = 51;
 constexpr size_t RigidbodyBytes = 14;
@@ -74,7 +74,7 @@ void WriteShape(BinaryWriter& writer, const PhysColliderSphereInfo& sphere) {
     writer.Write(sphere.Radius);
 }
 
-// Braced initialisation reads its parts from left to right.
+// Braces guarantee that the values are read from left to right.
 PhysColliderCapsuleInfo ReadCapsule(BinaryReader& reader) {
     const PhysColliderCapsuleInfo capsule{ReadVector3(reader), reader.ReadSingle(), reader.ReadSingle(),
                                           reader.ReadInt32()};

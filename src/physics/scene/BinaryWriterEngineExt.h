@@ -3,8 +3,8 @@
 #include "physics/scene/BinaryStream.h"
 #include "physics/scene/PhysSceneInfo.h"
 
-/// The stored form of physics scenes: little-endian, without header; transforms, bodies, materials, meshes, colliders.
-/// Reading cut or damaged bytes is an error; bytes after the last collider are ignored.
+/// The binary format of physics scenes: little-endian, without a header. Contains transforms, rigid bodies, materials,
+/// meshes and colliders, in this order. Truncated or damaged data throws. Bytes after the last collider are ignored.
 namespace physics::BinaryWriterEngineExt {
 
 void Write(BinaryWriter& writer, const core::Vector3& vector);
@@ -25,7 +25,7 @@ PhysMeshInfo ReadMeshInfo(BinaryReader& reader);
 PhysColliderInfo ReadPhysCollider(BinaryReader& reader);
 PhysSceneInfo ReadSceneInfo(BinaryReader& reader);
 
-/// A whole scene from, and to, its bytes.
+/// Convert a whole scene from and to bytes.
 PhysSceneInfo ReadSceneInfo(std::span<const uint8_t> bytes);
 std::vector<uint8_t> ToBytes(const PhysSceneInfo& scene);
 

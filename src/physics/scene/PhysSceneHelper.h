@@ -10,16 +10,17 @@
 
 namespace physics {
 
-/// Brings the stored physics scene of a map into the world, and its points into the match.
+/// Loads the stored physics scene of a map into the world, and its points of interest into the match.
 class PhysSceneHelper {
 public:
     PhysSceneHelper(const IPhysSettings& settings, IPhysCreator& creator, game::IGameSceneConfigDataContext& points,
                     const core::IConfigReader& reader)
         : _settings(settings), _creator(creator), _points(points), _reader(reader) {}
 
-    /// Reads the map's scene and makes its points those of the match. Nothing when the map has no stored scene.
+    /// Reads the map's scene, and provides its points of interest to the match. Returns nullopt if the map has no
+    /// stored scene.
     std::optional<PhysSceneInfo> TryPreloadSceneData(const std::string& name);
-    /// Reads the map's scene in the same way and creates it. It belongs to no entity.
+    /// Does the same, and also creates the scene in the world. Its objects belong to no entity.
     std::optional<std::vector<std::shared_ptr<PhysTransform>>> SpawnScene(const std::string& name);
 
 private:

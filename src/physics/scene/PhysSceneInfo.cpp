@@ -9,13 +9,13 @@
 namespace physics {
 
 Guid ParseGuid(const std::string& text) {
-    constexpr size_t Length = 36; // other spellings are not ours
+    constexpr size_t Length = 36; // the parser would also accept other formats, which we never write
     try {
         if (text.size() == Length) {
             return boost::uuids::string_generator()(text);
         }
     } catch (const std::runtime_error&) {
-        // The error below tells of it.
+        // Throw our own error below.
     }
     throw core::FormatError("Unexpected mesh id \"" + text + "\"");
 }

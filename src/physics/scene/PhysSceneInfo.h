@@ -15,28 +15,28 @@ namespace physics {
 
 using Guid = boost::uuids::uuid;
 
-/// Reads an id from 32 digits in groups joined by hyphens; other text is an error.
+/// Parses an id of 32 hexadecimal digits in groups joined by hyphens; throws if the text has another format.
 Guid ParseGuid(const std::string& text);
 
 struct PhysTransformInfo {
     std::string Name;
     PhysTransformID InsideId; // unique within one scene
-    core::Vector3 Position;   // world
-    core::Vector3 Rotation;   // world, degrees
+    core::Vector3 Position;   // in world space
+    core::Vector3 Rotation;   // in world space, in degrees
     PhysTransformID ParentInsideId;
     int32_t Layer = 0;
-    std::string Tag; // empty: the parent's
+    std::string Tag; // if empty, the parent's tag is used
     core::Vector3 Scale{1, 1, 1};
     bool IsStatic = false;
 
     bool operator==(const PhysTransformInfo&) const = default;
 };
 
-// The shapes a collider can have. Measures are in the transform's own space, before its scale.
+// The shapes of colliders. Sizes are in the transform's local space, before scaling.
 
 struct PhysColliderBoxInfo {
     core::Vector3 Center;
-    core::Vector3 Size; // full edges
+    core::Vector3 Size; // full edge lengths
 
     bool operator==(const PhysColliderBoxInfo&) const = default;
 };
@@ -44,8 +44,8 @@ struct PhysColliderBoxInfo {
 struct PhysColliderCapsuleInfo {
     core::Vector3 Center;
     float Radius = 0;
-    float Height = 0;      // end to end, caps included
-    int32_t Direction = 1; // 0 along x, 1 along y, 2 along z
+    float Height = 0;      // total height, including the round ends
+    int32_t Direction = 1; // 0 for x, 1 for y, 2 for z
 
     bool operator==(const PhysColliderCapsuleInfo&) const = default;
 };
@@ -63,16 +63,16 @@ struct PhysColliderSphereInfo {
     bool operator==(const PhysColliderSphereInfo&) const = default;
 };
 
-/// One collider on a transform; several on one transform form a compound.
+/// A collider of a transform. Several colliders on the same transform form a compound shape.
 struct PhysColliderInfo {
-    /// The kinds are in the order of their codes in a stored scene.
+    /// Stored scenes contain the position in this list, so don't change the order.
     using Kinds =
         std::variant<PhysColliderBoxInfo, PhysColliderCapsuleInfo, PhysColliderMeshInfo, PhysColliderSphereInfo>;
 
     PhysTransformID TransformId;
     bool IsTrigger = false;
-    int32_t EBodyLimb = -1;  // -1: not a hit collider
-    std::string PhysMatName; // empty: no material
+    int32_t EBodyLimb = -1;  // -1 if this isn't a hit box
+    std::string PhysMatName; // empty for no material
     Kinds Shape;
 
     bool operator==(const PhysColliderInfo&) const = default;
@@ -81,9 +81,9 @@ struct PhysColliderInfo {
 struct PhysRigidbodyInfo {
     PhysTransformID TransformId;
     float Mass = 1;
-    bool UseGravity = false; // true takes the world's gravity away from the body
+    bool UseGravity = false; // true means that the world's gravity does not affect the body
     bool IsKinematic = false;
-    int32_t FreezeMask = 0; // 2, 4, 8 position x, y, z; 16, 32, 64 rotation x, y, z
+    int32_t FreezeMask = 0; // sum of 2, 4, 8 for position x, y, z and 16, 32, 64 for rotation x, y, z
 
     bool operator==(const PhysRigidbodyInfo&) const = default;
 };
@@ -93,13 +93,13 @@ struct PhysMatInfo {
     float StaticFriction = 0;
     float DynamicFriction = 0;
     float Bounciness = 0;
-    int32_t FrictionCombine = 0; // 0 average, 1 multiply, 2 minimum, 3 maximum
+    int32_t FrictionCombine = 0; // 0: average, 1: multiply, 2: minimum, 3: maximum
     int32_t BouncinessCombine = 0;
 
     bool operator==(const PhysMatInfo&) const = default;
 };
 
-/// Triangles of mesh colliders, unscaled. `Indices` holds three valid places in `Vertices` a triangle.
+/// The triangles of a mesh collider, unscaled. Every three `Indices` into `Vertices` form a triangle.
 struct PhysMeshInfo {
     std::string Name;
     Guid MeshId{};
@@ -107,13 +107,13 @@ struct PhysMeshInfo {
     std::vector<int32_t> Indices;
     std::vector<core::Vector3> Normals;
 
-    /// Triangles from outside that reach beyond the vertices are an error.
+    /// Throws if a triangle is incomplete or refers to a missing vertex.
     void CheckTriangles() const;
 
     bool operator==(const PhysMeshInfo&) const = default;
 };
 
-/// What a map or a template of a spawned object is to the physics world.
+/// The physics scene of a map, or of a template for spawned objects.
 struct PhysSceneInfo {
     std::vector<PhysTransformInfo> Transforms; // parents come before their children
     std::vector<PhysColliderInfo> Colliders;

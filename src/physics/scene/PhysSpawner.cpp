@@ -9,7 +9,7 @@
 
 namespace physics {
 
-/// Names of arms and of copied views lead to the template of the body they show.
+/// Converts the name of an arms model or a copied view to the name of its physics template.
 static std::string TemplateName(std::string name) {
     if (name.starts_with("Arms.")) {
         boost::replace_all(name, "Arms.", "Arm_Character_");

@@ -14,15 +14,15 @@ namespace physics {
 class IPhysWorld;
 class PhysTransform;
 
-/// Reads the stored templates of spawned objects.
+/// Reads the stored templates for spawned objects.
 class IPhysSpawner {
 public:
     virtual ~IPhysSpawner() = default;
-    /// Adds the scene's materials and transforms to the world, without colliders or bodies.
+    /// Adds the scene's materials and transforms to the world, without colliders or rigid bodies.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(const PhysSceneInfo& scene) = 0;
     /// Adds a scene from its text.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(std::string_view text) = 0;
-    /// The template's records, read anew on each call; the world is not touched.
+    /// Reads and returns a template, without adding anything to the world.
     virtual PhysSceneInfo SpawnSerializedTemplate(std::string name) const = 0;
 };
 

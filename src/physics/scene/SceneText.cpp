@@ -19,13 +19,13 @@ struct RecordOf<TValue TRecord::*> {
     using Type = TRecord;
 };
 
-/// A record's member under its key in the text.
+/// Describes a member of a record and its key in the text.
 template <auto Member>
 constexpr JsonField Field(const char* key) {
     return core::detail::JsonMemberField<typename RecordOf<decltype(Member)>::Type, Member>(key);
 }
 
-/// The keys of a record, in the order in which they are written.
+/// The keys of a record, in the order they are written.
 template <class T>
 constexpr std::array<JsonField, 0> Fields{};
 
@@ -58,14 +58,14 @@ struct core::JsonTraits<PhysMatInfo> : KeyedJsonTraits<PhysMatInfo> {};
 template <>
 struct core::JsonTraits<PhysMeshInfo> : KeyedJsonTraits<PhysMeshInfo> {};
 
-/// The kind's name stands before the members of the collider and of its shape, all in one object.
+/// Writes a collider as a single object: the kind of its shape, then its own members, then those of the shape.
 template <>
 struct core::JsonTraits<PhysColliderInfo> {
     static void Write(JsonWriter& writer, const PhysColliderInfo& collider);
     static void Read(const JsonNode& node, PhysColliderInfo& collider, EJsonRead mode);
 };
 
-/// A list in the text: each mesh names its own id.
+/// Meshes are written as a list, because each one contains its own id.
 template <>
 struct core::JsonTraits<decltype(PhysSceneInfo::PhysMeshInfos)> {
     static void Write(JsonWriter& writer, const decltype(PhysSceneInfo::PhysMeshInfos)& meshes) {
@@ -119,7 +119,7 @@ constexpr std::array Fields<PhysMeshInfo>{Field<&PhysMeshInfo::Name>("_name"), F
                                           Field<&PhysMeshInfo::Indices>("_indices"),
                                           Field<&PhysMeshInfo::Normals>("_normals")};
 
-// "_syncToView" is read by nobody; it is false in every text.
+// "_syncToView" is always written as false, and never read.
 template <>
 constexpr std::array Fields<PhysColliderInfo>{
     Field<&PhysColliderInfo::TransformId>("_transformID"), Field<&PhysColliderInfo::IsTrigger>("_isTrigger"),
@@ -151,7 +151,7 @@ constexpr std::array Fields<PhysSceneInfo>{
 constexpr const char* KindKey = "_kind";
 constexpr std::array KindNames{"Box", "Capsule", "Mesh", "Sphere"};
 
-/// An empty shape of the named kind, if there is one.
+/// Creates an empty shape of the given kind. Returns false if the kind is unknown.
 template <size_t Kind = 0>
 bool MakeShape(const std::string& name, PhysColliderInfo::Kinds& shape) {
     if constexpr (Kind == KindNames.size()) {

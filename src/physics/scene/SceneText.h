@@ -5,13 +5,13 @@
 #include <string>
 #include <string_view>
 
-/// Physics scenes as JSON text that people can change: one object, collider or material a line.
+/// Physics scenes as editable JSON text, with one object, collider or material per line.
 namespace physics::SceneText {
 
-inline constexpr size_t LineDepth = 2; // of a core::JsonWriter
+inline constexpr size_t LineDepth = 2; // for a core::JsonWriter
 
 std::string Write(const PhysSceneInfo& scene);
-/// Text that is no scene is an error that names the place; so is a collider of an unknown kind.
+/// Throws an error with the position if the text isn't a valid scene.
 PhysSceneInfo Read(std::string_view text, std::string_view sourceName = "physics scene");
 
 } // namespace physics::SceneText

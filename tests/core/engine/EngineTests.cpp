@@ -13,7 +13,7 @@ namespace {
 
 using Journal = std::vector<std::string>;
 
-/// Hears everything that the engine tells a container.
+/// Records every engine event that the container receives.
 class Listener final
     : public Implements<IUpdatable, ILateUpdatable, IApplicationPauseListener, IApplicationQuitListener,
                         IEngineSceneLoadedListener, IEngineSceneUnloadedListener, IEngineActiveSceneChangedListener> {
@@ -37,7 +37,7 @@ public:
 
 } // namespace
 
-TEST(EngineEvents, ReachAContainerWhileItLives) {
+TEST(EngineEvents, ReachAContainerUntilItIsDisposed) {
     platform::Host host;
     host.Tree().RegisterScene("Menu", {});
     Container container;
@@ -69,13 +69,13 @@ TEST(EngineEvents, ReachAContainerWhileItLives) {
     EXPECT_EQ(journal.size(), 1u);
 }
 
-TEST(SceneObjectParentStorage, GroupsObjectsAndGivesThemBack) {
+TEST(SceneObjectParentStorage, ReturnsGroupedObjectsToThePool) {
     struct Pool final : IPool {
         explicit Pool(platform::SceneTree& tree) : tree(tree) {}
         platform::SceneObject& Spawn(std::string_view name) override { return tree.Add(name); }
         void Despawn(platform::SceneObject& object) override {
             if (object.Name() == "Rocket") {
-                Despawn(*tree.Find("Flame")); // rocket and flame go together
+                Despawn(*tree.Find("Flame")); // the flame is attached to the rocket
             }
             object.SetParent(nullptr);
             returned.push_back(object.Name());

@@ -16,7 +16,7 @@ namespace physics {
 
 namespace {
 
-/// A physics world with views, moved by hand.
+/// A physics world with views. Tests move it step by step.
 class ViewsTest : public testing::Test {
 protected:
     std::shared_ptr<PhysTransform> AddTransform(const core::Vector3& position = {}) {
@@ -47,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(ViewsTest, FollowSmoothlyAndJumpWhenFar) {
+TEST_F(ViewsTest, FollowTheirTransformSmoothlyOrJumpIfItIsFarAway) {
     const struct {
         float offset;
         bool isTeleported;
@@ -64,7 +64,7 @@ TEST_F(ViewsTest, FollowSmoothlyAndJumpWhenFar) {
     }
 }
 
-TEST_F(ViewsTest, ComeFromThePoolWithTheirPhysicalObjects) {
+TEST_F(ViewsTest, AreSpawnedAndDespawnedWithTheirPhysicsObject) {
     struct Pool final : core::IPool {
         explicit Pool(platform::Host& host) : host(host) {}
         platform::SceneObject& Spawn(std::string_view name) override {
@@ -86,7 +86,7 @@ TEST_F(ViewsTest, ComeFromThePoolWithTheirPhysicalObjects) {
     PhysViewPool views(creator, sync, pool, host);
     views.Register("Grenade", [](platform::SceneObject& view) { view.Add<PhysTemplateInfo>().Transforms = {view}; });
     const auto grenade = AddTransform(), trigger = AddTransform(), body = AddTransform();
-    platform::SceneObject& bodyView = AddView(); // is somebody else's
+    platform::SceneObject& bodyView = AddView(); // not created by the pool
     sync.Add(body, bodyView, false);
     creator.OnPhysObjectSpawned("Grenade", {grenade});
     creator.OnPhysObjectSpawned("Flag", {trigger});
@@ -99,7 +99,7 @@ TEST_F(ViewsTest, ComeFromThePoolWithTheirPhysicalObjects) {
     EXPECT_EQ(sync.CountViews(), 1u);
 }
 
-TEST_F(ViewsTest, LeadTransformsThatAreDrivenFromOutside) {
+TEST_F(ViewsTest, MoveTransformsThatUseExternalSync) {
     const auto transform = AddTransform({5, 0, 0});
     platform::SceneObject& view = AddView({9, 0, 0});
     sync.Add(transform, view, false);
@@ -109,7 +109,7 @@ TEST_F(ViewsTest, LeadTransformsThatAreDrivenFromOutside) {
     EXPECT_EQ(transform->Position().x(), 9);
 }
 
-TEST_F(ViewsTest, ArePairedOnceAndFoundUntilOneOfThemEnds) {
+TEST_F(ViewsTest, StayConnectedUntilTheViewOrTheTransformEnds) {
     const auto moving = AddTransform({1, 0, 0});
     const auto fixed = AddTransform({2, 0, 0});
     platform::SceneObject& movingView = AddView({0.5f, 0, 0});
@@ -120,7 +120,7 @@ TEST_F(ViewsTest, ArePairedOnceAndFoundUntilOneOfThemEnds) {
     platform::SceneObject& hidden = AddView();
     hidden.SetActive(false);
     sync.Add(AddTransform(), hidden, false);
-    EXPECT_EQ(sync.CountViews(), 2u) << "a second view and a hidden one are refused";
+    EXPECT_EQ(sync.CountViews(), 2u) << "a second view and a hidden view are rejected";
     EXPECT_EQ(sync.CountViewsToSync(), 1u);
     EXPECT_EQ(&sync.FindConnectionPair(*moving).Object(), &movingView);
     EXPECT_EQ(sync.FindConnectionPair(fixedView.Get<PhysView>()), fixed);
@@ -148,13 +148,13 @@ TEST_F(ViewsTest, ArePairedOnceAndFoundUntilOneOfThemEnds) {
     EXPECT_EQ(sync.CountViews(), 0u);
 }
 
-TEST_F(ViewsTest, ShortListsPairWhatTheyCan) {
+TEST_F(ViewsTest, ThrowIfThereAreFewerViewsThanTransforms) {
     const std::vector transforms{AddTransform(), AddTransform()};
     EXPECT_THROW(sync.Add(transforms, {AddView()}, true), core::ArgumentOutOfRangeError);
     EXPECT_EQ(sync.CountViews(), 1u);
 }
 
-TEST_F(ViewsTest, ShowTheirPhysicsShapeOnRequest) {
+TEST_F(ViewsTest, DrawTheirPhysicsShapeOnRequest) {
     const auto transform = AddTransform({3, 0, 0});
     platform::SceneObject& view = AddView();
     sync.Add(transform, view, true);
@@ -167,7 +167,7 @@ TEST_F(ViewsTest, ShowTheirPhysicsShapeOnRequest) {
     }
 }
 
-TEST(PhysDebugInfo, ShowsObjectsAndWritesThemBack) {
+TEST(PhysDebugInfo, ReadsObjectsAndWritesChangesBack) {
     TestWorld test;
     const auto parent = test.Add({.name = "player"});
     const auto crate = test.Add({.position = {1, 2, 3}, .parent = parent, .mass = 5.0f});
@@ -196,7 +196,7 @@ TEST(PhysDebugInfo, ShowsObjectsAndWritesThemBack) {
     EXPECT_EQ(parent->CollisionObject()->NativeCollisionObject().getFriction(), 0.25f);
 }
 
-TEST(EngineUpdateProvider, TurnsFramesIntoGameTimes) {
+TEST(EngineUpdateProvider, ReportsTheGameTimeOfStepsAndFrames) {
     platform::Host host;
     host.Clock().fixedTimeStep = 0.02f;
     auto& driver = host.Tree().Add(EngineUpdateProvider::ObjectName).Add<EngineUpdateProvider>(host.Clock());
@@ -209,7 +209,7 @@ TEST(EngineUpdateProvider, TurnsFramesIntoGameTimes) {
     EXPECT_THAT(times, testing::Pointwise(testing::FloatNear(1e-6f), {0.02f, 0.04f, -0.05f}));
 }
 
-TEST(DebugFigures, HaveTheirLines) {
+TEST(DebugFigures, HaveTheExpectedNumberOfLines) {
     platform::DebugLines lines;
     BUtility pen(lines, {});
     const auto count = [&](auto&& figure) {

@@ -14,7 +14,7 @@ namespace {
 
 using platform::SceneObject;
 
-/// A ball with a radius of its own tells colliders apart.
+/// Adds a spherical collider. Tests identify colliders by their radius.
 SceneCollider& AddBall(SceneObject& object, float radius, const std::string& material = "") {
     return object.Add<SceneCollider>(PhysColliderSphereInfo{{}, radius}, false, PhysMatInfo{.Name = material});
 }
@@ -35,7 +35,8 @@ PhysSceneInfo Export(const SceneObject& root) {
     return scene;
 }
 
-/// Describes a scene as "Body<Root #Player 0.5 1 kg": its parent, tag, balls and mass.
+/// Describes each transform in a line like "Body<Root #Player 0.5 1 kg": name, parent, tag, radii of its colliders,
+/// mass.
 std::vector<std::string> Describe(const PhysSceneInfo& scene) {
     std::vector<std::string> lines;
     for (const PhysTransformInfo& transform : scene.Transforms) {
@@ -58,20 +59,20 @@ std::vector<std::string> Describe(const PhysSceneInfo& scene) {
 
 } // namespace
 
-TEST(SceneParser, ExportsWhatIsMarked) {
+TEST(SceneParser, ExportsOnlyMarkedObjects) {
     const struct {
         const char* what;
         void (*build)(SceneObject& root);
         std::vector<std::string> exported;
     } cases[] = {
-        {"each object needs a mark of its own",
+        {"children of marked objects need their own mark",
          [](SceneObject& root) {
              SceneObject& marked = AddMarked(root, "Marked");
              AddBall(marked, 1);
              AddBall(marked.AddChild("Bare"), 2);
          },
          {"Marked 1"}},
-        {"a disabled collider brings no object, but goes with one",
+        {"disabled colliders are only exported together with an enabled one",
          [](SceneObject& root) {
              AddBall(AddMarked(root, "Off"), 1).SetEnabled(false);
              SceneObject& both = AddMarked(root, "Both");
@@ -79,7 +80,7 @@ TEST(SceneParser, ExportsWhatIsMarked) {
              AddBall(both, 3);
          },
          {"Both 2 3"}},
-        {"bodies come first, also without a collider; who comes before his parent has none",
+        {"rigid bodies come first, even without a collider, and lose a parent that comes later",
          [](SceneObject& root) {
              SceneObject& wall = AddMarked(root, "Wall");
              AddBall(wall, 1);
@@ -87,7 +88,7 @@ TEST(SceneParser, ExportsWhatIsMarked) {
              AddBall(AddMarked(wall.AddChild("Frame"), "Window"), 2);
          },
          {"Door 5 kg", "Wall 1", "Window<Wall 2"}},
-        {"the tag that marks gives way to the one above",
+        {"the tag ServerPhysics is replaced by the parent's tag",
          [](SceneObject& root) {
              root.SetTag("ServerPhysics");
              AddBall(root, 1);
@@ -107,11 +108,11 @@ TEST(SceneParser, ExportsWhatIsMarked) {
     }
 }
 
-TEST(SceneParser, RecordsTellWhatAMatchNeeds) {
+TEST(SceneParser, ExportsTransformsMaterialsCollidersAndMeshes) {
     platform::SceneTree tree;
     SceneObject& root = AddMarked(tree.Add("Map"), "Root");
     root.SetLayer(9);
-    const core::Vector3 turn(-21.8014107f, 0, 0); // loses its last bit on the way to a rotation and back
+    const core::Vector3 turn(-21.8014107f, 0, 0); // this angle loses its last bit when converted to a rotation and back
     root.SetPositionAndRotation({10, 0, 0}, core::QuaternionUtility::RotationYawPitchRollDeg(turn));
     root.SetLocalScale({2, 2, 2});
     root.Add<StaticFlag>();
@@ -136,15 +137,16 @@ TEST(SceneParser, RecordsTellWhatAMatchNeeds) {
     EXPECT_EQ(place.Layer, 9);
     EXPECT_TRUE(place.IsStatic);
 
-    ASSERT_EQ(scene.Colliders.size(), 6u) << "none for the missing mesh";
+    ASSERT_EQ(scene.Colliders.size(), 6u) << "the missing mesh has no collider";
     EXPECT_EQ(scene.PhysMatInfos.size(), 1u);
     EXPECT_EQ(scene.Colliders[1].PhysMatName, "Stone");
     EXPECT_EQ(scene.Colliders[1].EBodyLimb, 1);
     EXPECT_TRUE(scene.Colliders[2].IsTrigger);
-    EXPECT_EQ(std::get<PhysColliderBoxInfo>(scene.Colliders[2].Shape).Center, core::Vector3()) << "in its own space";
+    EXPECT_EQ(std::get<PhysColliderBoxInfo>(scene.Colliders[2].Shape).Center, core::Vector3())
+        << "coordinates are local";
     EXPECT_EQ(std::get<PhysColliderBoxInfo>(scene.Colliders[2].Shape).Size, core::Vector3(2, 4, 2));
     EXPECT_EQ(scene.PhysMeshInfos.Count(), 2u);
-    EXPECT_EQ(scene.Colliders[3].Shape, scene.Colliders[5].Shape) << "of the same mesh";
+    EXPECT_EQ(scene.Colliders[3].Shape, scene.Colliders[5].Shape) << "equal meshes have the same id";
     const auto& box = scene.PhysMeshInfos.At(std::get<PhysColliderMeshInfo>(scene.Colliders[3].Shape).MeshGuid);
     EXPECT_EQ(box.Vertices.size(), meshes[0]->vertices.size());
     EXPECT_EQ(box.Indices.size(), meshes[0]->indices.size());

@@ -42,10 +42,10 @@ PhysSceneInfo EverythingScene() {
 
 } // namespace
 
-TEST(SceneFormat, WhatWasWrittenReadsBackEqual) {
+TEST(SceneFormat, ScenesSurviveWritingAndReading) {
     const PhysSceneInfo scene = EverythingScene();
     auto bytes = ToBytes(scene);
-    bytes.push_back(99); // what follows the last collider is nobody's business
+    bytes.push_back(99); // bytes after the last collider are ignored
     const PhysSceneInfo read = ReadSceneInfo(bytes);
 
     EXPECT_EQ(read.Transforms, scene.Transforms);
@@ -56,7 +56,7 @@ TEST(SceneFormat, WhatWasWrittenReadsBackEqual) {
     EXPECT_EQ(read.PhysMeshInfos.At(WedgeId), Wedge(WedgeId));
 }
 
-TEST(SceneFormat, BytesLieAsStoredScenesHaveThem) {
+TEST(SceneFormat, BytesMatchTheStoredFormat) {
     EXPECT_EQ(ToBytes({}), std::vector<uint8_t>(20, 0));
 
     BinaryWriter writer;
@@ -73,14 +73,14 @@ TEST(SceneFormat, BytesLieAsStoredScenesHaveThem) {
     EXPECT_TRUE(BinaryReader({&two, 1}).ReadBool());
 }
 
-TEST(SceneFormat, CutStreamsAreErrorsWhereverTheyEnd) {
+TEST(SceneFormat, TruncatedDataThrowsWhereverItEnds) {
     const auto bytes = ToBytes(EverythingScene());
     for (size_t length = 0; length < bytes.size(); ++length) {
         EXPECT_THROW(ReadSceneInfo(std::span(bytes).first(length)), core::EndOfStreamError) << length;
     }
 }
 
-TEST(SceneFormat, DamageIsNamed) {
+TEST(SceneFormat, InvalidDataThrows) {
     BinaryWriter collider;
     collider.Write(4);
     collider.Data.resize(100);
@@ -92,7 +92,7 @@ TEST(SceneFormat, DamageIsNamed) {
         EXPECT_STREQ(error.what(), "Unexpected collider type 4");
     }
 
-    // A huge count fails before anything is allocated for it; a negative one means an empty section.
+    // A huge count must fail before any memory is allocated for it. A negative count means an empty section.
     std::vector<uint8_t> counts(20, 0);
     counts[3] = 0x7F;
     EXPECT_THROW(ReadSceneInfo(counts), core::EndOfStreamError);
@@ -120,7 +120,7 @@ TEST(SceneFormat, DamageIsNamed) {
     EXPECT_THROW(ReadSceneInfo(ToBytes(twins)), core::DuplicateKeyError);
 }
 
-TEST(SceneFormat, TextHoldsTheSameSceneAndARecordALine) {
+TEST(SceneFormat, TextContainsTheWholeSceneWithOneRecordPerLine) {
     const PhysSceneInfo scene = EverythingScene();
     const std::string text = SceneText::Write(scene);
     EXPECT_EQ(ToBytes(SceneText::Read(text)), ToBytes(scene));

@@ -3,7 +3,7 @@
 
 #include <cstdlib>
 
-/// Any bytes either fail with one of our errors or are a scene that writes and reads back to the same bytes.
+/// Any input must either throw one of our errors, or result in a scene that survives writing and reading.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace physics::BinaryWriterEngineExt;
     try {
