@@ -1,10 +1,10 @@
 #pragma once
 
-// The subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share; Gl.h puts the version line in front.
+// Shaders in the subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share. Gl.h adds the version line.
 
 namespace platform::shaders {
 
-/// One triangle over the whole picture.
+/// A triangle that covers the whole picture.
 inline constexpr const char* FullVertex = R"(
 out vec2 at;
 uniform float depth;
@@ -30,7 +30,7 @@ vec3 ViewPoint(vec2 uv) {
 }
 )";
 
-/// How much of the sky's light reaches a point past what stands near it.
+/// Ambient occlusion: how much skylight reaches a point past nearby surfaces.
 inline constexpr const char* OcclusionFragment = R"(
 in vec2 at;
 out vec4 result;
@@ -84,7 +84,7 @@ void main() {
 }
 )";
 
-/// How far out of focus something is.
+/// Returns how far out of focus a point is.
 inline constexpr const char* Focus = R"(
 uniform vec3 focus;
 float Blur(vec2 uv) {
@@ -92,7 +92,7 @@ float Blur(vec2 uv) {
 }
 )";
 
-/// The picture as it is out of focus. Needs no more than half of the pixels each way.
+/// The blurred picture for depth of field. Half the resolution is enough.
 inline constexpr const char* SoftFragment = R"(
 in vec2 at;
 uniform sampler2D colors;
@@ -115,7 +115,7 @@ void main() {
 }
 )";
 
-/// Each part is asked for by a name in front of it: a processor that draws does all that is there, wanted or not.
+/// Effects are enabled by defines. A software renderer would execute the code of unused effects as well.
 inline constexpr const char* PostFragment = R"(
 in vec2 at;
 uniform sampler2D colors;

@@ -1,6 +1,6 @@
 #pragma once
 
-// The subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share; Gl.h puts the version line in front.
+// Shaders in the subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share. Gl.h adds the version line.
 
 namespace platform::shaders {
 
@@ -16,13 +16,13 @@ vec3 ToWorld(vec3 point) {
 }
 )";
 
-/// Leaves out what only makes it finer.
+/// Skips details that only refine the lighting.
 inline constexpr const char* Quick = "#define QUICK\n";
 
-/// The line in front of the shaders of what has a texture or crumbles; all else is spared the work.
+/// For objects that have a texture or are dissolving. Others are faster without this code.
 inline constexpr const char* Textured = "#define TEXTURED\n";
 
-/// The line in front of the shaders of what only the open sun and the sky light.
+/// For distant objects, which are only lit by the sun and the sky.
 inline constexpr const char* FarAway = "#define FAR_AWAY\n";
 
 inline constexpr const char* SkinVertex = R"(
@@ -98,7 +98,7 @@ void main() {
 }
 )";
 
-/// Copies depths where they were drawn over.
+/// Restores depths that other objects were drawn over.
 inline constexpr const char* MendVertex = R"(
 layout(location = 0) in vec2 place;
 void main() { gl_Position = vec4(place, 0.0, 1.0); }
@@ -109,7 +109,7 @@ uniform highp sampler2D still;
 void main() { gl_FragDepth = texelFetch(still, ivec2(gl_FragCoord.xy), 0).r; }
 )";
 
-/// A silhouette has one colour, and is moved aside on the screen to draw a line around.
+/// A silhouette has a single colour. To draw an outline, it is shifted on the screen.
 inline constexpr const char* SilhouetteVertex = R"(
 uniform mat4 viewProjection;
 uniform vec2 aside;
@@ -195,7 +195,7 @@ void main() {
 }
 )";
 
-/// Shared by the surfaces (haze) and the sky itself.
+/// The colours of the sky, and tone mapping for the sky and all surfaces.
 inline constexpr const char* Sky = R"(
 uniform vec3 toSun;
 uniform vec3 skyTint;
@@ -428,7 +428,7 @@ void main() {
 }
 )";
 
-/// Colours come multiplied by their coverage, so that what glows can lie in one draw call with what covers.
+/// Colours are premultiplied by alpha, so that glowing and opaque particles can share a draw call.
 inline constexpr const char* ParticleFragment = R"(
 in vec2 at;
 in vec4 ink;
