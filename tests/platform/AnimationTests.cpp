@@ -15,7 +15,7 @@ namespace {
 
 constexpr float Frame = 1.0f / 60;
 
-/// A lamp that swings, blinks and can be lifted, on an object with one part.
+/// An object with a lamp, and animations that raise the lamp or move it aside.
 struct Swinging : testing::Test {
     static constexpr const char* Book = R"({
         "Clips": {
@@ -89,7 +89,7 @@ TEST_F(Swinging, LayersAddTheirShare) {
 TEST_F(Swinging, WhatIsEndlesslyFastIsAtItsEnd) {
     animator->Set("Haste", std::numeric_limits<float>::infinity());
     animator->Play("Rise");
-    animator->Advance(0); // no time at no end of speed is no number
+    animator->Advance(0); // without any time, infinite speed must not give NaN
     animator->Advance(0.01f);
     EXPECT_NEAR(lamp->LocalPosition().y(), 5, 1e-4f);
 }
@@ -175,7 +175,7 @@ TEST(Soldier, FeetOnTheGroundStayWhereTheyAre) {
             if (isFlat && !wasFlat) {
                 stood = sole;
                 ++steps;
-            } else if (isFlat && i > 60) { // it has run up by then
+            } else if (isFlat && i > 60) { // it has reached its full speed by then
                 worst = std::max(worst, stood.distance(sole));
             }
             wasFlat = isFlat;

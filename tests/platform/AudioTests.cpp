@@ -21,7 +21,7 @@ std::shared_ptr<const Clip> Tone(float seconds) {
     return std::make_shared<const Clip>(std::move(clip));
 }
 
-/// What two ears hear, as mean loudness.
+/// The mean volume for each ear.
 struct Sides {
     float left = 0;
     float right = 0;
@@ -38,7 +38,7 @@ std::shared_ptr<const Clip> Hiss(int channels = 1, int sign = 1) {
     return std::make_shared<const Clip>(std::move(clip));
 }
 
-/// A game whose sound is heard by the test.
+/// A game whose sound output can be measured.
 struct Room {
     explicit Room(Headphones headphones = Headphones::AsPlugged) {
         host.AudioMixer().SetHeadphones(headphones);
@@ -60,7 +60,7 @@ struct Room {
         }
         return heard;
     }
-    /// Listens once the sound has settled after a change.
+    /// Measures the sound after it has settled following a change.
     Sides ListenThen(double seconds) {
         Listen(0.1);
         return Listen(seconds);
@@ -117,7 +117,7 @@ TEST(Audio, SoundsComeFromTheirPlaceAndFadeWithDistance) {
 TEST(Audio, WhatIsBehindFarAwayOrBehindAWallIsDuller) {
     Room room;
     SoundSource& source = room.AddSource({0, 0, 5});
-    source.parameters.farthest = 1e6f; // so that only the sound changes
+    source.parameters.farthest = 1e6f; // so that the distance doesn't change the volume
     source.parameters.nearest = 1e5f;
     source.clip = Hiss();
     source.Play();

@@ -58,10 +58,11 @@ protected:
 
 TEST_F(DrawingTest, ASmallWorldFillsTheScreenBelowASharpInterface) {
     SetSunHeight(90);
-    Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the top of the picture to its end
+    Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the upper to the lower edge of the picture
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
              Color{1, 1, 1, 1});
-    // Tells over how many pixels the row's blue rises beside the red wall, and the column's at the white bar.
+    // Returns the width in pixels of two blurred edges: that of the red wall in a row, and that of the white bar in a
+    // column.
     const auto softness = [&](float scale) {
         host.Graphics().worldScale = scale;
         const Bitmap picture = desktop.RunFor(0.1f);
@@ -102,7 +103,7 @@ TEST_F(DrawingTest, WhatFadesStillHidesItsOwnInside) {
     Add({0, 2, 0}, {4, 1, 2}, {0.2f, 0.2f, 0.9f}).opacity = 0.5f;
     Add({1, 2, 0}, {1, 0.5f, 1}, {0.9f, 0.1f, 0.1f}).opacity = 0.5f;
     const Bitmap picture = desktop.RunFor(0.1f);
-    const int aside = 26; // pixels: a metre, so near the eye
+    const int aside = 26; // pixels for a metre, at this distance from the camera
     const int middle = Height / 2;
     EXPECT_NEAR(Red(picture, Width / 2 + aside, middle), Red(picture, Width / 2 - aside, middle), 4);
     EXPECT_GT(Red(picture, Width / 2, middle), 20) << "the floor is seen through it";
@@ -241,7 +242,7 @@ TEST_F(DrawingTest, ASilhouetteIsSeenThroughWallsButNotThroughBlockers) {
     host.Tree().Add("Looks").Add<Highlight>(
         Silhouettes{.layers = 1u << Hidden, .blockers = 1u << Blocker, .hidden = {1, 0, 0, 1}});
     const Bitmap picture = desktop.RunFor(0.1f);
-    const int aside = 3 * Height * 866 / 1000 / 4; // three metres, four metres below the camera
+    const int aside = 3 * Height * 866 / 1000 / 4; // pixels for three metres, four metres below the camera
     EXPECT_GT(Red(picture, Width / 2 - aside, Height / 2), 200) << "behind the wall";
     EXPECT_LT(Red(picture, Width / 2 + aside, Height / 2), 150) << "behind the blocker";
     EXPECT_LT(Red(picture, Width / 2, Height / 2), 100) << "in the open";
@@ -250,7 +251,7 @@ TEST_F(DrawingTest, ASilhouetteIsSeenThroughWallsButNotThroughBlockers) {
 TEST_F(DrawingTest, TexturesHaveHolesAndStandUpright) {
     SetSunHeight(89);
     Material material{{1, 1, 1}};
-    // Red above blue; the right half is clear.
+    // Red above blue; the right half is transparent.
     material.texture = std::make_shared<Texture>(
         Texture{2, 2, Texture::Kind::Color, {255, 0, 0, 255, 0, 0, 0, 0, 0, 0, 255, 255, 0, 0, 0, 0}});
     SceneObject& card = host.Tree().Add("Card");
@@ -320,7 +321,7 @@ TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
         const Bitmap some = desktop.See(eye);
         hiding.SetActive(false);
         const Bitmap all = desktop.See(eye);
-        const auto isSame = [](int a, int b) { return std::abs(a - b) < 12; }; // edges take light from around them
+        const auto isSame = [](int a, int b) { return std::abs(a - b) < 12; }; // anti-aliased edges may differ slightly
         EXPECT_TRUE(std::ranges::equal(some.pixels, all.pixels, isSame)) << "eye " << i;
     }
 }
@@ -347,7 +348,7 @@ TEST(Occlusion, HidesWhatStandsWhollyBehindAWall) {
 
 TEST(Frustum, TellsWhatMayBeSeen) {
     Host host;
-    Camera& camera = host.Tree().Add("Camera").Add<Camera>(); // looks along z
+    Camera& camera = host.Tree().Add("Camera").Add<Camera>(); // faces along z
     const Frustum sight = camera.Sight({100, 100});
     struct Row {
         core::Vector3 center;
@@ -440,7 +441,7 @@ TEST(Bitmap, TakesNothingAwayWhereItIsWritten) {
     const Bitmap first{1, 1, {1, 2, 3}};
     first.SavePng("a.png");
     std::filesystem::current_path(before);
-    std::filesystem::create_directory(folder / "a.png.new"); // so there is no room for another one
+    std::filesystem::create_directory(folder / "a.png.new"); // prevents SavePng from creating its temporary file
     EXPECT_THROW((Bitmap{1, 1, {4, 5, 6}}.SavePng(folder / "a.png")), core::Error);
     EXPECT_EQ(Bitmap::LoadPng(folder / "a.png").pixels, first.pixels);
 

@@ -14,7 +14,7 @@ using namespace platform;
 
 namespace {
 
-/// What the components of one object add to the picture.
+/// An object for effects, and everything that it adds to a frame.
 struct EffectScene {
     template <class T, class... Args>
     T& Add(Args&&... args) {

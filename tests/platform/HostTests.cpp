@@ -6,7 +6,7 @@ using namespace platform;
 
 namespace {
 
-/// Counts what a game sees of the host.
+/// Records what a component experiences in a host.
 class Player final : public Component {
 public:
     explicit Player(Host& host) : _host(host) {}

@@ -388,7 +388,8 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
 TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
     plus.isSelectedLast = true;
-    Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0)); // below a panel that stays
+    // Below a panel that stays visible.
+    Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0));
     Tabs& tabs = AddTabs(window, Placement::Top(50));
     tabs.Add(Plain("Keys"));
     tabs.Add(Plain("Crates"));
@@ -407,7 +408,7 @@ TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     const auto strike = [&](Key key) {
         Strike(key);
         Frame();
-        window.keepsPointers = false; // the window has come up
+        window.keepsPointers = false; // the window is completely open
         host.Interface().LayOut();
         Frame();
     };
@@ -562,7 +563,7 @@ TEST_F(InterfaceTest, AChoiceTakesThePressedOption) {
     Frame();
     Tap(MiddleOf(choice) + Vector2{100, 0});
     Tap(MiddleOf(choice) + Vector2{100, 0});
-    for (const Key key : {Key::Enter, Key::Left, Key::Enter}) { // the first only selects it
+    for (const Key key : {Key::Enter, Key::Left, Key::Enter}) { // the first press only selects the control
         Strike(key);
         Frame();
     }

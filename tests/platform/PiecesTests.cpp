@@ -23,7 +23,7 @@ protected:
             Frame();
         }
     }
-    /// Tells where the middle of the row is, in cards from the left of the one that it has come to.
+    /// Returns how far the current card is from the middle of the row, in widths of a card.
     float AsideOfCurrent() { return (MiddleOf(*carousel.CurrentCard()->Find<Card>()).x - MiddleOf(carousel).x) / 200; }
 
     Carousel& carousel = AddCarousel(canvas, Placement::Middle({800, 300}), 0);
@@ -37,11 +37,11 @@ TEST_F(CarouselTest, ComesToRestOnACardHoweverItIsMoved) {
         const char* by;
         std::function<void()> move;
         int with1;
-        int with50; // from the eleventh card on
+        int with50; // starting at the eleventh card
     };
     const Vector2 middle = Canvas::ReferenceSize * 0.5f;
     const auto strike = [this](Key key) {
-        Strike(key); // the first shows where one is
+        Strike(key); // the first press only shows the selection
         Frame();
         Strike(key);
         Frame();

@@ -38,7 +38,7 @@ TEST(Rig, TheMostImportantCameraIsBlendedIn) {
     EXPECT_EQ(studio.ShownAfter(0.01), 0);
     EXPECT_NEAR(studio.ShownAfter(0.05), 5, 0.01f);
 
-    // Who turns back on the way starts from where he is.
+    // A blend that is reversed halfway starts from the current view.
     next.priority = 1;
     studio.brain.blend = {BlendStyle::Linear, 0.02f};
     EXPECT_NEAR(studio.ShownAfter(0.01), 6, 0.01f);
@@ -54,7 +54,7 @@ TEST(Rig, ACameraFollowsAndIsCorrected) {
     Studio studio;
     RigCamera& camera = studio.AddCamera(0, 1);
     SceneObject& target = studio.host.Tree().Add("Target");
-    target.SetPositionAndRotation({1, 0, 0}, btQuaternion({0, 1, 0}, SIMD_HALF_PI)); // looks along x
+    target.SetPositionAndRotation({1, 0, 0}, btQuaternion({0, 1, 0}, SIMD_HALF_PI)); // faces along x
     camera.follow = target;
     camera.offset = {0, 0, 2};
     core::Lifetime lifetime;

@@ -9,7 +9,7 @@ namespace {
 
 using Journal = std::vector<std::string>;
 
-/// Writes down every hook that reaches it.
+/// Records every hook that is called.
 class Witness final : public Component {
 public:
     Witness(Journal& journal, std::string name) : _journal(journal), _name(std::move(name)) {}

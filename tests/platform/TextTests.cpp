@@ -39,10 +39,11 @@ TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
              Case{"hold the point", WidthOf("hold the point"), true, "holdthepoint"},
              Case{"hold  ", WidthOf("hold"), true, "hold"},
              Case{"unbreakable", WidthOf("unbreak"), true, "unbreak/able"},
-             Case{"an unbreakable", WidthOf("unbreakab"), true, "an/unbreakable"}, // with smaller letters
+             Case{"an unbreakable", WidthOf("unbreakab"), true, "an/unbreakable"}, // shrinks to keep the word whole
              Case{"one\ntwo three", 1000, false, "one/twothree"},
              Case{"unbreakable", WidthOf("unbr…"), false, "unbr…"},
-             Case{"12 345", WidthOf("12"), false, "12345"}, // a number gets smaller, or it would be another one
+             // Shrinks, because a number that was cut would be a different one.
+             Case{"12 345", WidthOf("12"), false, "12345"},
              Case{"x", 0, true, "x"},
              Case{"", 100, true, ""},
          }) {
