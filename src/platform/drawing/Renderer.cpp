@@ -224,9 +224,9 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
         _passes->WarmUp(width, height, _worldScale);
-        _passes->Draw(list, lines, width, height,
-                      _worldScale); // twice, because drivers allocate memory for two frames at a time
-        _isMemorySlow = !hasCard;   // without a GPU, allocating a texture takes longer than a frame
+        // An extra frame, because drivers allocate memory for two at a time.
+        _passes->Draw(list, lines, width, height, _worldScale);
+        _isMemorySlow = !hasCard; // without a GPU, allocating a texture takes longer than a frame
     }
     if (_isMemorySlow && _expectsPictures) {
         _textures->Reserve(width, height);
