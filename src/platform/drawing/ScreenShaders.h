@@ -22,7 +22,7 @@ float Distance(vec2 uv) {
     float z = texture(depths, uv).r * 2.0 - 1.0;
     return 2.0 * planes.x * planes.y / (planes.y + planes.x - z * (planes.y - planes.x));
 }
-/// What is seen in the middle of the pixel that holds the place.
+/// Returns the visible point at the centre of the pixel that contains this position.
 vec3 ViewPoint(vec2 uv) {
     vec2 size = vec2(textureSize(depths, 0));
     uv = (floor(uv * size) + 0.5) / size;
@@ -34,7 +34,7 @@ vec3 ViewPoint(vec2 uv) {
 inline constexpr const char* OcclusionFragment = R"(
 in vec2 at;
 out vec4 result;
-/// Steps along the surface, to the side where it goes on rather than ends.
+/// Returns the way to a neighbouring point, on the side where the surface continues.
 vec3 Along(vec3 point, vec2 step) {
     vec3 before = point - ViewPoint(at - step), after = ViewPoint(at + step) - point;
     return abs(before.z) < abs(after.z) ? before : after;
@@ -50,7 +50,7 @@ void main() {
     if (dot(normal, point) > 0.0) normal = -normal;
     vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
     float turn = (cell.x * 4.0 + cell.y) * 0.3927 * 2.5;
-    float radius = min(0.9, 0.4 * min(lens.x, lens.y) * point.z); // from near, few looks would show as a weave
+    float radius = min(0.9, 0.4 * min(lens.x, lens.y) * point.z); // close up, a larger radius would reveal the sampling pattern
     vec2 reach = vec2(radius / point.z) / lens * 0.5;
     float hidden = 0.0;
     for (int i = 0; i < 10; ++i) {
@@ -71,7 +71,7 @@ uniform sampler2D colors;
 uniform sampler2D occlusion;
 out vec4 result;
 void main() {
-    // Four looks, each at a corner between four texels, even out the pattern of four by four turns.
+    // Four samples, each between four texels, even out the pattern of 4 x 4 rotations.
     vec2 size = vec2(textureSize(occlusion, 0));
     vec2 corner = floor(at * size + 0.5);
     float light = 0.25 * (texture(occlusion, (corner + vec2(-1.0, -1.0)) / size).r +
@@ -102,14 +102,14 @@ out vec4 result;
 void main() {
     vec2 size = vec2(textureSize(colors, 0));
     vec2 radius = vec2(0.009 * Blur(at)) * vec2(size.y / size.x, 1.0);
-    // Neighbours look to different sides.
+    // Neighbouring pixels take their samples in different directions.
     vec2 cell = mod(floor(gl_FragCoord.xy), 2.0);
     vec2 side = (cell.y > 0.5 ? vec2(0.0, 1.0) : vec2(1.0, 0.0)) * (1.0 - 2.0 * cell.x);
     mat2 turn = mat2(side, vec2(-side.y, side.x));
     vec4 sum = vec4(texture(colors, at).rgb, 1.0) * 0.02;
     for (int i = 0; i < looks; ++i) {
         vec2 place = at + turn * places[i] * radius;
-        sum += vec4(texture(colors, place).rgb, 1.0) * (0.02 + Blur(place)); // what is sharp stays within its edges
+        sum += vec4(texture(colors, place).rgb, 1.0) * (0.02 + Blur(place)); // sharp areas don't bleed into blurred ones
     }
     result = vec4(sum.rgb / sum.a, 1.0);
 }
@@ -143,7 +143,7 @@ void main() {
     color = mix(color, texture(soft, uv).rgb, min(Blur(uv) * 4.0, 1.0));
 #endif
 #ifdef FRINGES
-    vec2 apart = fromMiddle * dot(fromMiddle, fromMiddle) * bend.y * 0.06; // whom one aims at stays clear
+    vec2 apart = fromMiddle * dot(fromMiddle, fromMiddle) * bend.y * 0.06; // none in the middle, where players aim
     color.r += texture(colors, uv + apart).r - texture(colors, uv).r;
     color.b += texture(colors, uv - apart).b - texture(colors, uv).b;
 #endif

@@ -24,7 +24,7 @@ in vec2 at;
 in vec4 flatColor;
 uniform sampler2D picture;
 out vec4 result;
-uniform float isMultiplied; // the texture's colours by its coverage, as cameras leave them
+uniform float isMultiplied; // 1 if colours are premultiplied by alpha, as in camera textures
 void main() {
     vec4 seen = texture(picture, at);
     seen.rgb *= mix(seen.a, 1.0, isMultiplied);
