@@ -50,7 +50,7 @@ void main() {
     if (dot(normal, point) > 0.0) normal = -normal;
     vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
     float turn = (cell.x * 4.0 + cell.y) * 0.3927 * 2.5;
-    float radius = min(0.9, 0.4 * min(lens.x, lens.y) * point.z); // close up, a larger radius would reveal the sampling pattern
+    float radius = min(0.9, 0.4 * min(lens.x, lens.y) * point.z); // a larger one would show the sampling pattern
     vec2 reach = vec2(radius / point.z) / lens * 0.5;
     float hidden = 0.0;
     for (int i = 0; i < 10; ++i) {
@@ -109,7 +109,7 @@ void main() {
     vec4 sum = vec4(texture(colors, at).rgb, 1.0) * 0.02;
     for (int i = 0; i < looks; ++i) {
         vec2 place = at + turn * places[i] * radius;
-        sum += vec4(texture(colors, place).rgb, 1.0) * (0.02 + Blur(place)); // sharp areas don't bleed into blurred ones
+        sum += vec4(texture(colors, place).rgb, 1.0) * (0.02 + Blur(place)); // sharp areas don't bleed out
     }
     result = vec4(sum.rgb / sum.a, 1.0);
 }
