@@ -15,8 +15,8 @@ namespace {
 
 constexpr float Frame = 1.0f / 60;
 
-/// A lamp that swings, blinks and can be lifted, on an object with one part.
-struct Swinging : testing::Test {
+/// An object with a lamp, and animations that raise the lamp or move it aside.
+struct AnimatorTest : testing::Test {
     static constexpr const char* Book = R"({
         "Clips": {
             "Rest": {"Keys": [{"Move": {"Lamp": [0, 0, 0]}}]},
@@ -34,7 +34,7 @@ struct Swinging : testing::Test {
             {"Name": "Wind", "Weight": 0, "IsAdded": true, "States": [{"Name": "Aside", "Clip": "Aside"}]}
         ]})";
 
-    Swinging() {
+    AnimatorTest() {
         auto animations = std::make_shared<const AnimationSet>(core::FromJson<AnimationData>(Book, "lamp"));
         animator = &host.Tree().Add("Post").Add<Animator>(std::move(animations));
         lamp = &animator->Object().AddChild("Lamp");
@@ -55,10 +55,10 @@ struct Swinging : testing::Test {
 
 } // namespace
 
-TEST_F(Swinging, ATriggerWaitsForItsTransitionAndIsUsedUpByIt) {
+TEST_F(AnimatorTest, KeepsTriggerUntilItCausesTransition) {
     animator->Trigger("Go");
     animator->Advance(0.1f);
-    EXPECT_EQ(animator->Get("Go"), 1) << "not yet allowed";
+    EXPECT_EQ(animator->Get("Go"), 1) << "the transition isn't allowed yet";
     EXPECT_EQ(animator->TagWeight(0, "calm"), 1);
 
     animator->Set("Allowed", 1);
@@ -68,7 +68,7 @@ TEST_F(Swinging, ATriggerWaitsForItsTransitionAndIsUsedUpByIt) {
     EXPECT_FLOAT_EQ(animator->TagWeight(0, "calm"), 0.75f);
     animator->Advance(0.75f);
     EXPECT_EQ(animator->StateOf(0).Name, "Rise");
-    EXPECT_NEAR(lamp->LocalPosition().y(), 1 + 2, 0.01f) << "half a clip up, from where it rests";
+    EXPECT_NEAR(lamp->LocalPosition().y(), 1 + 2, 0.01f) << "half of the clip raises the lamp from its rest position";
     EXPECT_NEAR(animator->Get("Light"), 0.5f, 0.01f);
 
     animator->Advance(1);
@@ -78,7 +78,7 @@ TEST_F(Swinging, ATriggerWaitsForItsTransitionAndIsUsedUpByIt) {
     EXPECT_EQ(animator->Get("Light"), 0);
 }
 
-TEST_F(Swinging, LayersAddTheirShare) {
+TEST_F(AnimatorTest, AddsAdditiveLayersByWeight) {
     animator->SetLayerWeight(1, 0.5f);
     animator->Play("Rise");
     animator->Advance(2);
@@ -86,15 +86,15 @@ TEST_F(Swinging, LayersAddTheirShare) {
     EXPECT_NEAR(lamp->LocalPosition().y(), 5, 1e-4f);
 }
 
-TEST_F(Swinging, WhatIsEndlesslyFastIsAtItsEnd) {
+TEST_F(AnimatorTest, ReachesEndOfClipAtInfiniteSpeed) {
     animator->Set("Haste", std::numeric_limits<float>::infinity());
     animator->Play("Rise");
-    animator->Advance(0); // no time at no end of speed is no number
+    animator->Advance(0); // without any time, infinite speed must not give NaN
     animator->Advance(0.01f);
     EXPECT_NEAR(lamp->LocalPosition().y(), 5, 1e-4f);
 }
 
-TEST_F(Swinging, StartsAnewAfterItsObjectWasAway) {
+TEST_F(AnimatorTest, RestartsAfterItsObjectWasInactive) {
     host.Advance(Frame);
     animator->Play("Rise");
     animator->Set("Allowed", 1);
@@ -107,7 +107,7 @@ TEST_F(Swinging, StartsAnewAfterItsObjectWasAway) {
     EXPECT_EQ(animator->Get("Allowed"), 0);
 }
 
-TEST(AnimationSet, ABookWithAMissingPageSaysWhichOne) {
+TEST(AnimationSet, NamesMissingClipInError) {
     AnimationData book;
     book.Layers = {{.Name = "Base", .States = {{.Name = "Run", .Clip = "Runn"}}}};
     try {
@@ -118,7 +118,7 @@ TEST(AnimationSet, ABookWithAMissingPageSaysWhichOne) {
     }
 }
 
-TEST(Solvers, AnArmReachesItsHandAndAHandStaysOnItsArm) {
+TEST(Solvers, BendArmToReachHandAndKeepHandWithinReach) {
     Host host;
     SceneObject& body = host.Tree().Add("Body");
     body.SetPositionAndRotation({3, 1, -2}, core::QuaternionUtility::RotationYawPitchRollDeg({20, 130, 5}));
@@ -133,7 +133,7 @@ TEST(Solvers, AnArmReachesItsHandAndAHandStaysOnItsArm) {
         Reach({upper, lower, hand, {0, 0, -1}, 0.25f});
         EXPECT_LT(gap(), 1e-3f);
         EXPECT_EQ(hand.LocalPosition(), place);
-        EXPECT_LT(body.ToLocal(lower.Position()).z(), place.z() * 0.6f) << "the elbow points back";
+        EXPECT_LT(body.ToLocal(lower.Position()).z(), place.z() * 0.6f) << "the elbow points backwards";
     }
     hand.SetLocalPosition({0.3f, 0.4f, 5});
     Reach({upper, lower, hand, {0, 0, -1}, 0.25f});
@@ -141,7 +141,7 @@ TEST(Solvers, AnArmReachesItsHandAndAHandStaysOnItsArm) {
     EXPECT_NEAR(hand.LocalPosition().z(), 0.55f, 1e-3f);
 }
 
-TEST(Solvers, AimingTurnsTheChestUntilTheMuzzleLooksAtThePoint) {
+TEST(Solvers, TurnChestUntilMuzzleFacesTarget) {
     Host host;
     SceneObject& chest = host.Tree().Add("Chest");
     SceneObject& muzzle = chest.AddChild("Muzzle");
@@ -154,7 +154,7 @@ TEST(Solvers, AimingTurnsTheChestUntilTheMuzzleLooksAtThePoint) {
     EXPECT_LT(miss(), 0.01f);
 }
 
-TEST(Soldier, FeetOnTheGroundStayWhereTheyAre) {
+TEST(Soldier, KeepsFeetStillWhileTheyAreOnTheGround) {
     for (const core::Vector3 velocity :
          {core::Vector3(0, 0, 1.5f), {0, 0, 3}, {0, 0, 5}, {0, 0, 8}, {3, 0, 0}, {-2, 0, -2}}) {
         SCOPED_TRACE(core::Format("{0} {1}", velocity.x(), velocity.z()));
@@ -175,7 +175,7 @@ TEST(Soldier, FeetOnTheGroundStayWhereTheyAre) {
             if (isFlat && !wasFlat) {
                 stood = sole;
                 ++steps;
-            } else if (isFlat && i > 60) { // it has run up by then
+            } else if (isFlat && i > 60) { // it has reached its full speed by then
                 worst = std::max(worst, stood.distance(sole));
             }
             wasFlat = isFlat;
@@ -185,7 +185,7 @@ TEST(Soldier, FeetOnTheGroundStayWhereTheyAre) {
     }
 }
 
-TEST(Soldier, TurnsOnItsFeetAndStepsAfterIt) {
+TEST(Soldier, KeepsFeetPlantedInSmallTurnsAndStepsInLargeOnes) {
     Host host;
     SceneObject& soldier = host.Tree().Add("Soldier");
     BuildSoldier(soldier, {});
@@ -210,7 +210,7 @@ TEST(Soldier, TurnsOnItsFeetAndStepsAfterIt) {
     EXPECT_LT(raised, 0.01f);
     const auto [gone, lifted] = turnBy(70);
     EXPECT_GT(gone, 0.1f);
-    EXPECT_GT(lifted, 0.04f) << "it is lifted to get there";
+    EXPECT_GT(lifted, 0.04f) << "the foot is lifted for a step";
 }
 
 TEST(Soldier, StandsWithOneFootOnAStep) {
@@ -227,7 +227,7 @@ TEST(Soldier, StandsWithOneFootOnAStep) {
     EXPECT_NEAR(sole("LeftFoot"), 1.75f, 0.01f);
 }
 
-TEST(Soldier, FallsToTheGroundAndStandsUpAgain) {
+TEST(Soldier, FallsAsRagdollAndStandsUpAgain) {
     Host host;
     auto& world = host.Tree().Add("World").Add<RagdollWorld>();
     world.AddFixed(std::make_shared<btBoxShape>(btVector3(20, 1, 20)), {0, -1, 0}, {});
@@ -247,7 +247,7 @@ TEST(Soldier, FallsToTheGroundAndStandsUpAgain) {
     run(3);
     EXPECT_LT(head.Position().y(), 0.6f);
     EXPECT_GT(head.Position().y(), 0);
-    EXPECT_LT(head.Position().z(), -0.3f) << "where it was pushed";
+    EXPECT_LT(head.Position().z(), -0.3f) << "it falls in the direction of the push";
     ragdoll.SetEnabled(false);
     run(0.1f);
     EXPECT_GT(head.Position().y(), 1.2f);

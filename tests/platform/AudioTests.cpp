@@ -21,7 +21,7 @@ std::shared_ptr<const Clip> Tone(float seconds) {
     return std::make_shared<const Clip>(std::move(clip));
 }
 
-/// What two ears hear, as mean loudness.
+/// The mean volume for each ear.
 struct Sides {
     float left = 0;
     float right = 0;
@@ -38,7 +38,7 @@ std::shared_ptr<const Clip> Hiss(int channels = 1, int sign = 1) {
     return std::make_shared<const Clip>(std::move(clip));
 }
 
-/// A game whose sound is heard by the test.
+/// A game whose sound output can be measured.
 struct Room {
     explicit Room(Headphones headphones = Headphones::AsPlugged) {
         host.AudioMixer().SetHeadphones(headphones);
@@ -60,7 +60,7 @@ struct Room {
         }
         return heard;
     }
-    /// Listens once the sound has settled after a change.
+    /// Measures the sound after it has settled following a change.
     Sides ListenThen(double seconds) {
         Listen(0.1);
         return Listen(seconds);
@@ -82,7 +82,7 @@ struct Room {
 
 } // namespace
 
-TEST(Audio, SoundsComeFromTheirPlaceAndFadeWithDistance) {
+TEST(Audio, PansSoundsByPositionAndFadesThemWithDistance) {
     Room room;
     SoundSource& source = room.AddSource({5, 0, 0});
     source.Play();
@@ -114,10 +114,10 @@ TEST(Audio, SoundsComeFromTheirPlaceAndFadeWithDistance) {
     EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
 }
 
-TEST(Audio, WhatIsBehindFarAwayOrBehindAWallIsDuller) {
+TEST(Audio, MufflesSoundsFromBehindFarAwayAndThroughWalls) {
     Room room;
     SoundSource& source = room.AddSource({0, 0, 5});
-    source.parameters.farthest = 1e6f; // so that only the sound changes
+    source.parameters.farthest = 1e6f; // so that the distance doesn't change the volume
     source.parameters.nearest = 1e5f;
     source.clip = Hiss();
     source.Play();
@@ -134,14 +134,14 @@ TEST(Audio, WhatIsBehindFarAwayOrBehindAWallIsDuller) {
     EXPECT_LT(from({0, 0, -5}, true), 0.9f * behind);
 }
 
-TEST(Audio, HeadphonesLetBothEarsHearWhatIsBesideAndLeaveMusicAlone) {
+TEST(Audio, SendsSideSoundsToBothEarsOfHeadphonesAndLeavesMusicAlone) {
     Room room;
     SoundSource& source = room.AddSource({5, 0, 0});
     source.Play();
     const Sides apart = room.ListenThen(0.2);
     room.host.AudioMixer().SetHeadphones(Headphones::On);
     const Sides together = room.ListenThen(0.2);
-    EXPECT_GT(apart.left, 0.1f * apart.right) << "nobody is deaf on one ear";
+    EXPECT_GT(apart.left, 0.1f * apart.right) << "even without headphones, the far ear hears a little";
     EXPECT_LT(apart.left, 0.25f * apart.right);
     EXPECT_GT(together.left, 0.35f * together.right);
     EXPECT_LT(together.left, 0.8f * together.right);
@@ -159,15 +159,15 @@ TEST(Audio, HeadphonesLetBothEarsHearWhatIsBesideAndLeaveMusicAlone) {
     EXPECT_NEAR(hear(), coloured, 0.02f * coloured);
 }
 
-TEST(Audio, WhatBeginsTogetherKeepsTime) {
+TEST(Audio, KeepsSoundsInSyncIfTheyStartTogether) {
     Room room;
     room.Listen(0.1);
     room.host.AudioMixer().Play(Hiss(), {.loops = true});
     room.host.AudioMixer().Play(Hiss(1, -1), {.loops = true});
-    EXPECT_LT(room.Listen(3).Both(), 1e-4f) << "the one is the other upside down";
+    EXPECT_LT(room.Listen(3).Both(), 1e-4f) << "the clips are the inverse of each other, so they cancel out";
 }
 
-TEST(Audio, VolumesOfSourceAndGroupMultiply) {
+TEST(Audio, MultipliesVolumesOfSourceAndGroup) {
     Room room;
     const auto group = std::make_shared<SoundGroup>();
     SoundSource& source = room.AddSource({0, 0, 1});
@@ -189,7 +189,7 @@ TEST(Audio, VolumesOfSourceAndGroupMultiply) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST(Audio, SoundsEndAfterTheirTimeWithAndWithoutDevice) {
+TEST(Audio, EndsSoundsOnTimeWithAndWithoutDevice) {
     for (const bool isHeard : {false, true}) {
         SCOPED_TRACE(isHeard);
         const DriverLeaks ignored;
@@ -207,14 +207,14 @@ TEST(Audio, SoundsEndAfterTheirTimeWithAndWithoutDevice) {
         mixer.Advance(0.3f);
         EXPECT_FALSE(mixer.IsPlaying(once));
         mixer.Advance(10);
-        EXPECT_FALSE(mixer.IsPlaying(lowest)) << "no sound keeps its voice for ever";
+        EXPECT_FALSE(mixer.IsPlaying(lowest)) << "even the lowest pitch comes to an end";
         EXPECT_TRUE(mixer.IsPlaying(endless));
         mixer.Stop(endless);
         EXPECT_FALSE(mixer.IsPlaying(endless));
     }
 }
 
-TEST(Audio, AnOldVoiceNeverNamesTheSoundInItsPlace) {
+TEST(Audio, IgnoresOldVoiceWhenItsSlotIsReused) {
     AudioMixer mixer;
     const Voice first = mixer.Play(Tone(0.1f));
     mixer.Advance(1);
@@ -226,7 +226,7 @@ TEST(Audio, AnOldVoiceNeverNamesTheSoundInItsPlace) {
     const Voice next = mixer.Play(Tone(1));
     mixer.Stop(first);
     mixer.Stop(shot);
-    EXPECT_FALSE(mixer.Find(shot)) << "it made room";
+    EXPECT_FALSE(mixer.Find(shot)) << "it made room for the next one-shot";
     EXPECT_TRUE(mixer.IsPlaying(next));
     for (const Voice& loop : loops) {
         EXPECT_TRUE(mixer.IsPlaying(loop));
@@ -239,7 +239,7 @@ TEST(Audio, AnOldVoiceNeverNamesTheSoundInItsPlace) {
     EXPECT_FALSE(mixer.IsPlaying({}));
 }
 
-TEST(Audio, ASourceFallsSilentWithItsObject) {
+TEST(Audio, StopsSourceWhenItsObjectIsDeactivated) {
     Room room;
     SoundSource& source = room.AddSource({0, 0, 1});
     source.Play();
@@ -250,7 +250,7 @@ TEST(Audio, ASourceFallsSilentWithItsObject) {
     EXPECT_LT(room.ListenThen(0.1).Both(), 1e-4f);
 }
 
-TEST(Audio, ReadsWholeWaveFilesOnly) {
+TEST(Audio, ReadsWaveFilesAndRejectsIncompleteOnes) {
     const auto sound = Clip::Find("Rifle1");
     ASSERT_TRUE(sound);
     EXPECT_GT(sound->Seconds(), 0.3f);
@@ -271,7 +271,7 @@ TEST(Audio, ReadsWholeWaveFilesOnly) {
     }
 }
 
-TEST(Audio, ManyLoudSoundsTogetherAreNotCut) {
+TEST(Audio, AvoidsClippingWhenManyLoudSoundsPlay) {
     Room room;
     for (int i = 0; i < 10; ++i) {
         room.host.AudioMixer().Play(Tone(1));

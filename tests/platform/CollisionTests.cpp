@@ -5,7 +5,7 @@
 
 namespace platform {
 
-TEST(Collision, ARayMeetsTheFirstSurfaceThatLooksAtIt) {
+TEST(Collision, RaycastHitsNearestSurfaceThatFacesTheRay) {
     Host host;
     const auto add = [&](const char* name, const core::Vector3& place, const core::Vector3& size, int layer) -> auto& {
         SceneObject& object = host.Tree().Add(name);
@@ -33,13 +33,13 @@ TEST(Collision, ARayMeetsTheFirstSurfaceThatLooksAtIt) {
     };
     const float slope = std::sqrt(0.5f);
     for (const Case& it : {
-             Case{"the nearest", {0, 1, 0}, {0, 0, 1}, 100, ~0u, "Player", 4.5f, {0, 0, -1}},
-             {"past another layer, with a long direction", {0, 1, 0}, {0, 0, 7}, 100, 1, "Wall", 9.5f, {0, 0, -1}},
-             {"as far as it goes", {0, 1, 0}, {0, 0, 1}, 9.4f, 1, nullptr, 0, {}},
-             {"from within", {0, 2, 10}, {0, 0, 1}, 100, 1, nullptr, 0, {}},
-             {"past the edge", {4.1f, 2, 0}, {0, 0, 1}, 100, 1, nullptr, 0, {}},
-             {"onto a turned box", {20, 9, 0.5f}, {0, -1, 0}, 100, 1, "Ramp", 9 - 2 * slope + 0.5f, {0, slope, slope}},
-             {"nowhere", {0, 1, 0}, {0, 0, 0}, 100, ~0u, nullptr, 0, {}},
+             Case{"at the nearest object", {0, 1, 0}, {0, 0, 1}, 100, ~0u, "Player", 4.5f, {0, 0, -1}},
+             {"past another layer, with a longer direction", {0, 1, 0}, {0, 0, 7}, 100, 1, "Wall", 9.5f, {0, 0, -1}},
+             {"at a wall just out of range", {0, 1, 0}, {0, 0, 1}, 9.4f, 1, nullptr, 0, {}},
+             {"from inside a box", {0, 2, 10}, {0, 0, 1}, 100, 1, nullptr, 0, {}},
+             {"just past an edge", {4.1f, 2, 0}, {0, 0, 1}, 100, 1, nullptr, 0, {}},
+             {"onto a rotated box", {20, 9, 0.5f}, {0, -1, 0}, 100, 1, "Ramp", 9 - 2 * slope + 0.5f, {0, slope, slope}},
+             {"without a direction", {0, 1, 0}, {0, 0, 0}, 100, ~0u, nullptr, 0, {}},
          }) {
         SCOPED_TRACE(it.ray);
         const auto hit = host.Colliders().Raycast(it.origin, it.direction, it.metres, it.layers);
@@ -54,7 +54,7 @@ TEST(Collision, ARayMeetsTheFirstSurfaceThatLooksAtIt) {
 
     const auto seen = [&] { return host.Colliders().Raycast({0, 1, 0}, {0, 0, 1}, 100)->object.Name(); };
     player.SetPosition({5, 1, 5});
-    EXPECT_EQ(seen(), "Wall") << "it has just stepped aside";
+    EXPECT_EQ(seen(), "Wall") << "the player has just moved out of the way";
     player.SetPosition({0, 1, 5});
     player.SetActive(false);
     EXPECT_EQ(seen(), "Wall");

@@ -56,12 +56,13 @@ protected:
 
 } // namespace
 
-TEST_F(DrawingTest, ASmallWorldFillsTheScreenBelowASharpInterface) {
+TEST_F(DrawingTest, ScalesWorldUpButKeepsInterfaceSharp) {
     SetSunHeight(90);
-    Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the top of the picture to its end
+    Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the upper to the lower edge of the picture
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
              Color{1, 1, 1, 1});
-    // Tells over how many pixels the row's blue rises beside the red wall, and the column's at the white bar.
+    // Returns the width in pixels of two blurred edges: that of the red wall in a row, and that of the white bar in a
+    // column.
     const auto softness = [&](float scale) {
         host.Graphics().worldScale = scale;
         const Bitmap picture = desktop.RunFor(0.1f);
@@ -84,7 +85,7 @@ TEST_F(DrawingTest, ASmallWorldFillsTheScreenBelowASharpInterface) {
     EXPECT_LE(softBar, sharpBar);
 }
 
-TEST_F(DrawingTest, ShowsThingsAndTheirShadows) {
+TEST_F(DrawingTest, ShowsObjectsAndTheirShadows) {
     SetSunHeight(45);
     Add({0, 1, 0}, {1, 2, 1}, {0.9f, 0.1f, 0.1f});
     const Bitmap picture = desktop.RunFor(0.1f);
@@ -95,20 +96,20 @@ TEST_F(DrawingTest, ShowsThingsAndTheirShadows) {
     const int metre = 20; // on the floor, in pixels
     const int lit = Red(picture, Width / 2 - 3 * metre / 2, middle);
     const int shaded = Red(picture, Width / 2 + 3 * metre / 2, middle);
-    EXPECT_GT(lit, shaded * 5 / 4) << "the sun shines to the right";
+    EXPECT_GT(lit, shaded * 5 / 4) << "the sun shines from left to right";
 }
 
-TEST_F(DrawingTest, WhatFadesStillHidesItsOwnInside) {
+TEST_F(DrawingTest, HidesFadedObjectsBehindOtherFadedObjects) {
     Add({0, 2, 0}, {4, 1, 2}, {0.2f, 0.2f, 0.9f}).opacity = 0.5f;
     Add({1, 2, 0}, {1, 0.5f, 1}, {0.9f, 0.1f, 0.1f}).opacity = 0.5f;
     const Bitmap picture = desktop.RunFor(0.1f);
-    const int aside = 26; // pixels: a metre, so near the eye
+    const int aside = 26; // pixels for a metre, at this distance from the camera
     const int middle = Height / 2;
     EXPECT_NEAR(Red(picture, Width / 2 + aside, middle), Red(picture, Width / 2 - aside, middle), 4);
-    EXPECT_GT(Red(picture, Width / 2, middle), 20) << "the floor is seen through it";
+    EXPECT_GT(Red(picture, Width / 2, middle), 20) << "the floor is visible through the faded boxes";
 }
 
-TEST_F(DrawingTest, AnOpenFloorHasNoStripes) {
+TEST_F(DrawingTest, LightsOpenFloorEvenlyAtAnySunHeight) {
     for (const float height : {8.0f, 20.0f, 42.0f, 85.0f}) {
         SetSunHeight(height);
         const Bitmap picture = desktop.RunFor(0.1f);
@@ -121,7 +122,7 @@ TEST_F(DrawingTest, AnOpenFloorHasNoStripes) {
     }
 }
 
-TEST_F(DrawingTest, StripesAreClearWhenNearAndCalmFromAfar) {
+TEST_F(DrawingTest, ShowsPatternsNearbyAndFadesThemWithDistance) {
     SetSunHeight(85);
     const auto contrastAt = [&](float height) {
         Add({0, height - 0.5f, 0}, {1000, 1, 1000}, {0.8f, 0.8f, 0.8f}, 0, Pattern::Stripes);
@@ -138,7 +139,7 @@ TEST_F(DrawingTest, StripesAreClearWhenNearAndCalmFromAfar) {
     EXPECT_GT(contrastAt(2), 40);
 }
 
-TEST(Clouds, ContinueAtTheOtherSide) {
+TEST(Clouds, TileWithoutSeams) {
     const std::vector<uint8_t> clouds = MakeClouds();
     const auto at = [&](int x, int y) { return int{clouds[2 * (y * CloudsSize + x)]}; };
     int greatest = 0;
@@ -154,7 +155,7 @@ TEST(Clouds, ContinueAtTheOtherSide) {
     EXPECT_LE(atSeam, greatest);
 }
 
-TEST_F(DrawingTest, GlassLetsThroughWhatLiesBehindItWhicheverWasAddedFirst) {
+TEST_F(DrawingTest, SortsTranslucentObjectsByDistance) {
     SetSunHeight(45);
     const auto leftHalf = [](const Bitmap& picture) { return Red(picture, Width / 4, Height / 2); };
     const auto rightHalf = [](const Bitmap& picture) { return Red(picture, Width * 3 / 4, Height / 2); };
@@ -165,11 +166,11 @@ TEST_F(DrawingTest, GlassLetsThroughWhatLiesBehindItWhicheverWasAddedFirst) {
     Add({3, 2, 0}, {6, 0.1f, 6}, blue);
     Add({3, 4, 0}, {4, 0.1f, 4}, red);
     const Bitmap picture = desktop.RunFor(0.1f);
-    EXPECT_GT(leftHalf(picture), 90) << "the red glass lies on top";
+    EXPECT_GT(leftHalf(picture), 90) << "the red glass is on top";
     EXPECT_NEAR(leftHalf(picture), rightHalf(picture), 12);
 }
 
-TEST_F(DrawingTest, TheLatestMarkLiesOnTop) {
+TEST_F(DrawingTest, DrawsNewMarksOnTopOfOldOnes) {
     const ParticleKind lower{.Picture = "Disc",
                              .Amount = 1,
                              .Seconds = {9, 9},
@@ -194,7 +195,7 @@ TEST_F(DrawingTest, TheLatestMarkLiesOnTop) {
     EXPECT_GT(seen, 35 * 50);
 }
 
-TEST_F(DrawingTest, ADropRightBeforeTheEyeHidesNothing) {
+TEST_F(DrawingTest, FadesSmallParticlesCloseToTheCamera) {
     const ParticleKind drop{
         .Picture = "Disc", .Amount = 1, .Seconds = {9, 9}, .Size = {0.1f, 0.1f}, .Color = {1, 0, 0, 1}};
     auto& drops = host.Tree().Add("Drops").Add<ParticleSystem>(Effect{.Particles = {drop}});
@@ -208,7 +209,7 @@ TEST_F(DrawingTest, ADropRightBeforeTheEyeHidesNothing) {
     EXPECT_GT(redder(1.5f), 100);
 }
 
-TEST_F(DrawingTest, AnImageShowsWhatAnotherCameraSees) {
+TEST_F(DrawingTest, ShowsPictureOfAnotherCameraInAnImage) {
     constexpr int OwnLayer = 20;
     SetSunHeight(20);
     Add({0, 101, 5}, {20, 2, 1}, {0.9f, 0.1f, 0.1f}, OwnLayer);
@@ -232,7 +233,7 @@ TEST_F(DrawingTest, AnImageShowsWhatAnotherCameraSees) {
     EXPECT_FALSE(camera.WorldToScreen({0, 100, -1}, {64, 64}));
 }
 
-TEST_F(DrawingTest, ASilhouetteIsSeenThroughWallsButNotThroughBlockers) {
+TEST_F(DrawingTest, ShowsSilhouettesThroughWallsButNotThroughBlockers) {
     constexpr int Hidden = 21, Blocker = 22;
     SetSunHeight(45);
     Add({0, 1, 0}, {12, 1, 1}, {0, 0, 0.9f}, Hidden);
@@ -241,16 +242,16 @@ TEST_F(DrawingTest, ASilhouetteIsSeenThroughWallsButNotThroughBlockers) {
     host.Tree().Add("Looks").Add<Highlight>(
         Silhouettes{.layers = 1u << Hidden, .blockers = 1u << Blocker, .hidden = {1, 0, 0, 1}});
     const Bitmap picture = desktop.RunFor(0.1f);
-    const int aside = 3 * Height * 866 / 1000 / 4; // three metres, four metres below the camera
+    const int aside = 3 * Height * 866 / 1000 / 4; // pixels for three metres, four metres below the camera
     EXPECT_GT(Red(picture, Width / 2 - aside, Height / 2), 200) << "behind the wall";
     EXPECT_LT(Red(picture, Width / 2 + aside, Height / 2), 150) << "behind the blocker";
     EXPECT_LT(Red(picture, Width / 2, Height / 2), 100) << "in the open";
 }
 
-TEST_F(DrawingTest, TexturesHaveHolesAndStandUpright) {
+TEST_F(DrawingTest, DrawsTexturesUprightAndWithHoles) {
     SetSunHeight(89);
     Material material{{1, 1, 1}};
-    // Red above blue; the right half is clear.
+    // Red above blue; the right half is transparent.
     material.texture = std::make_shared<Texture>(
         Texture{2, 2, Texture::Kind::Color, {255, 0, 0, 255, 0, 0, 0, 0, 0, 0, 255, 255, 0, 0, 0, 0}});
     SceneObject& card = host.Tree().Add("Card");
@@ -263,10 +264,11 @@ TEST_F(DrawingTest, TexturesHaveHolesAndStandUpright) {
     const int upper = Height / 2 - 3 * metre / 2, lower = Height / 2 + 3 * metre / 2;
     EXPECT_GT(Red(picture, left, upper), 2 * Blue(picture, left, upper));
     EXPECT_GT(Blue(picture, left, lower), 2 * Red(picture, left, lower));
-    EXPECT_NEAR(Red(picture, right, upper), Blue(picture, right, upper), 40) << "the grey floor below";
+    EXPECT_NEAR(Red(picture, right, upper), Blue(picture, right, upper), 40)
+        << "the grey floor is visible through the hole";
 }
 
-TEST_F(DrawingTest, AnOverlayShowsItsThingsBeforeAllOthers) {
+TEST_F(DrawingTest, DrawsOverlaysInFrontOfEverythingElse) {
     constexpr int Held = 24;
     SetSunHeight(45);
     Add({0, 7, 0}, {1, 0.1f, 1}, {0, 0, 0.9f});
@@ -278,10 +280,10 @@ TEST_F(DrawingTest, AnOverlayShowsItsThingsBeforeAllOthers) {
     held.isOverlay = true;
     const Bitmap picture = desktop.RunFor(0.1f);
     EXPECT_GT(Red(picture, Width / 2, Height / 2), 2 * Blue(picture, Width / 2, Height / 2));
-    EXPECT_NEAR(Red(picture, 5, 5), Blue(picture, 5, 5), 40) << "around it lies the floor";
+    EXPECT_NEAR(Red(picture, 5, 5), Blue(picture, 5, 5), 40) << "the floor is visible around the overlay";
 }
 
-TEST_F(DrawingTest, QualityZeroLeavesOutPostEffects) {
+TEST_F(DrawingTest, SkipsPostEffectsAtLowestQuality) {
     SetSunHeight(45);
     host.Tree().Add("Mood").Add<PostVolume>(PostEffects{.tint = {1, 0, 0}});
     const Bitmap red = desktop.RunFor(0.1f);
@@ -291,7 +293,7 @@ TEST_F(DrawingTest, QualityZeroLeavesOutPostEffects) {
     EXPECT_GT(Blue(plain, 9, 9), 60);
 }
 
-TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
+TEST_F(DrawingTest, SkipsOnlyObjectsHiddenByWalls) {
     SetSunHeight(40);
     core::Random random(7);
     const auto between = [&](float from, float to) {
@@ -320,12 +322,12 @@ TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
         const Bitmap some = desktop.See(eye);
         hiding.SetActive(false);
         const Bitmap all = desktop.See(eye);
-        const auto isSame = [](int a, int b) { return std::abs(a - b) < 12; }; // edges take light from around them
-        EXPECT_TRUE(std::ranges::equal(some.pixels, all.pixels, isSame)) << "eye " << i;
+        const auto isSame = [](int a, int b) { return std::abs(a - b) < 12; }; // anti-aliased edges may differ slightly
+        EXPECT_TRUE(std::ranges::equal(some.pixels, all.pixels, isSame)) << "camera " << i;
     }
 }
 
-TEST(Occlusion, HidesWhatStandsWhollyBehindAWall) {
+TEST(Occlusion, HidesOnlyObjectsCompletelyBehindAWall) {
     Occlusion occlusion;
     const BoundingBox wall{{0, 1.5f, 10}, {4, 1.5f, 0.2f}};
     occlusion.Look({&wall, 1}, Projection({.position = {0, 1.5f, 0}}, {100, 100}));
@@ -334,20 +336,20 @@ TEST(Occlusion, HidesWhatStandsWhollyBehindAWall) {
         BoundingBox thing;
         bool isHidden;
     };
-    for (const Row& row : {Row{"behind it", {{0, 1.5f, 14}, {1, 1, 1}}, true},
-                           {"before it", {{0, 1.5f, 6}, {1, 1, 1}}, false},
-                           {"looks out beside it", {{5, 1.5f, 14}, {1, 1, 1}}, false},
-                           {"looks out above it", {{0, 3.5f, 14}, {1, 1, 1}}, false},
-                           {"its own face", {{0, 1.5f, 9.8f}, {4, 1.5f, 0}}, false}}) {
+    for (const Row& row : {Row{"behind the wall", {{0, 1.5f, 14}, {1, 1, 1}}, true},
+                           {"in front of the wall", {{0, 1.5f, 6}, {1, 1, 1}}, false},
+                           {"partly visible next to the wall", {{5, 1.5f, 14}, {1, 1, 1}}, false},
+                           {"partly visible above the wall", {{0, 3.5f, 14}, {1, 1, 1}}, false},
+                           {"the face of the wall itself", {{0, 1.5f, 9.8f}, {4, 1.5f, 0}}, false}}) {
         EXPECT_EQ(occlusion.Hides(row.thing), row.isHidden) << row.what;
     }
     occlusion.Look({&wall, 1}, Projection({.position = {0, 1.5f, 9.55f}}, {500, 100}));
-    EXPECT_FALSE(occlusion.Hides({{0, 1.5f, 14}, {1, 1, 1}})) << "a wide picture's corners cut the wall open";
+    EXPECT_FALSE(occlusion.Hides({{0, 1.5f, 14}, {1, 1, 1}})) << "the near plane of a wide picture cuts into the wall";
 }
 
-TEST(Frustum, TellsWhatMayBeSeen) {
+TEST(Frustum, SeesOnlyObjectsInsideTheView) {
     Host host;
-    Camera& camera = host.Tree().Add("Camera").Add<Camera>(); // looks along z
+    Camera& camera = host.Tree().Add("Camera").Add<Camera>(); // faces along z
     const Frustum sight = camera.Sight({100, 100});
     struct Row {
         core::Vector3 center;
@@ -365,7 +367,7 @@ TEST(Frustum, TellsWhatMayBeSeen) {
     }
 }
 
-TEST(Window, HearsOfGamePads) {
+TEST(Window, PassesOnGamePadInput) {
     const DriverLeaks driver;
     Host host;
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // an offscreen window never has the focus
@@ -384,19 +386,20 @@ TEST(Window, HearsOfGamePads) {
         pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
     };
     plugIn();
-    ASSERT_TRUE(pad) << "the window has opened it " << SDL_GetError();
+    ASSERT_TRUE(pad) << "the window must open the pad: " << SDL_GetError();
     SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
     SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 32000);
     read();
     const auto struck = [&] { return std::ranges::count(input.Strokes(), Key::PadDown, &Stroke::key); };
     EXPECT_TRUE(input.WasPressed(Key::PadAccept));
-    EXPECT_EQ(struck(), 1) << "the stick leads through menus";
-    EXPECT_FALSE(input.IsDown(Key::PadDown)) << "but it is no key in play";
+    EXPECT_EQ(struck(), 1) << "the stick navigates menus";
+    EXPECT_FALSE(input.IsDown(Key::PadDown)) << "the stick doesn't count as a key in the game";
     EXPECT_LT(input.Stick(PadStick::Left).y, -0.9f);
     SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 3000);
     SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 30000);
     read();
-    EXPECT_EQ(input.Stick(PadStick::Left), core::Vector2()) << "sticks never rest in their very middle";
+    EXPECT_EQ(input.Stick(PadStick::Left), core::Vector2())
+        << "small values are ignored, because sticks never return exactly to their centre";
     EXPECT_TRUE(input.IsDown(Key::PadAccept) && input.IsDown(Key::PadRightTrigger));
     EXPECT_EQ(input.Device(), InputDevice::Pad);
     input.Take(Key::PadAccept);
@@ -404,23 +407,23 @@ TEST(Window, HearsOfGamePads) {
         SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, isDown);
         read();
     }
-    EXPECT_TRUE(input.WasPressed(Key::PadAccept)) << "what a menu took is there for the next press";
+    EXPECT_TRUE(input.WasPressed(Key::PadAccept)) << "a press that a menu has consumed must not affect the next one";
     SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 32000);
     read();
     input.CaptureMouse(true);
     SDL_JoystickDetachVirtual(device);
     read();
-    EXPECT_FALSE(input.IsDown(Key::PadAccept)) << "it was pulled out";
+    EXPECT_FALSE(input.IsDown(Key::PadAccept)) << "the pad has been disconnected";
     EXPECT_EQ(input.Stick(PadStick::Left), core::Vector2());
-    EXPECT_FALSE(input.IsMouseCaptured()) << "a match must wait for who can't play";
+    EXPECT_FALSE(input.IsMouseCaptured()) << "the match must pause, because the player has no pad";
     plugIn();
     SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 32000);
     read();
-    EXPECT_EQ(struck(), 1) << "it leads on where the last one was pulled out";
+    EXPECT_EQ(struck(), 1) << "the new pad works, although the last one was disconnected with its stick pushed";
     SDL_JoystickDetachVirtual(device);
 }
 
-TEST(Bitmap, IsReadAsItWasWritten) {
+TEST(Bitmap, ReadsWhatItHasWritten) {
     const std::string file = testing::TempDir() + "picture.png";
     const Bitmap written{2, 1, {1, 2, 3, 250, 128, 0}};
     written.SavePng(file);
@@ -431,7 +434,7 @@ TEST(Bitmap, IsReadAsItWasWritten) {
     EXPECT_THROW(Bitmap::LoadPng(file), core::Error);
 }
 
-TEST(Bitmap, TakesNothingAwayWhereItIsWritten) {
+TEST(Bitmap, KeepsOldFileIfSavingFailsAndWritesToDevices) {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "written-pictures";
     std::filesystem::remove_all(folder);
     std::filesystem::create_directory(folder);
@@ -440,7 +443,7 @@ TEST(Bitmap, TakesNothingAwayWhereItIsWritten) {
     const Bitmap first{1, 1, {1, 2, 3}};
     first.SavePng("a.png");
     std::filesystem::current_path(before);
-    std::filesystem::create_directory(folder / "a.png.new"); // so there is no room for another one
+    std::filesystem::create_directory(folder / "a.png.new"); // prevents SavePng from creating its temporary file
     EXPECT_THROW((Bitmap{1, 1, {4, 5, 6}}.SavePng(folder / "a.png")), core::Error);
     EXPECT_EQ(Bitmap::LoadPng(folder / "a.png").pixels, first.pixels);
 

@@ -3,7 +3,8 @@
 extern "C" void __lsan_disable() __attribute__((weak));
 extern "C" void __lsan_enable() __attribute__((weak));
 
-/// Graphics drivers leave a little behind; the leak checker, where there is one, looks away meanwhile.
+/// Makes the leak checker, if there is one, ignore allocations for as long as this object exists. Graphics drivers leak
+/// a little memory.
 struct DriverLeaks {
     DriverLeaks() { Call(__lsan_disable); }
     ~DriverLeaks() { Call(__lsan_enable); }

@@ -14,7 +14,7 @@ using namespace platform;
 
 namespace {
 
-/// What the components of one object add to the picture.
+/// An object for effects, and everything that it adds to a frame.
 struct EffectScene {
     template <class T, class... Args>
     T& Add(Args&&... args) {
@@ -38,7 +38,7 @@ struct EffectScene {
 
 } // namespace
 
-TEST(Particles, FlyAlongTheEffectUntilTheirTimeIsOver) {
+TEST(Particles, MoveAlongTheEffectUntilTheyExpire) {
     EffectScene stage;
     const Effect effect{.Particles = {{.Amount = 5, .Seconds = {1, 1}, .Speed = {2, 2}}}};
     auto& system = stage.Add<ParticleSystem>(effect);
@@ -51,11 +51,11 @@ TEST(Particles, FlyAlongTheEffectUntilTheirTimeIsOver) {
 
     auto& flash = stage.Add<ParticleSystem>(Effect{.Particles = {{.Amount = 1, .Seconds = {0.04f, 0.04f}}}});
     flash.Play();
-    EXPECT_EQ(stage.After(0.05f).specks.size(), 1u) << "seen even when it is shorter than a frame";
+    EXPECT_EQ(stage.After(0.05f).specks.size(), 1u) << "visible for one frame, even if its lifetime is shorter";
     EXPECT_TRUE(stage.After(0.05f).specks.empty());
 }
 
-TEST(Particles, ComeAsLongAsTheEffectPlaysAndGoWithItsObjectIfTheyAreCarried) {
+TEST(Particles, AppearWhileEffectPlaysAndFollowItsObjectIfCarried) {
     EffectScene stage;
     const Effect effect{.Particles = {{.PerSecond = 100, .Seconds = {0.2f, 0.2f}, .IsCarried = true}}};
     auto& system = stage.Add<ParticleSystem>(effect);
@@ -66,12 +66,12 @@ TEST(Particles, ComeAsLongAsTheEffectPlaysAndGoWithItsObjectIfTheyAreCarried) {
         EXPECT_FLOAT_EQ(speck.place.y(), 7);
     }
     system.Stop();
-    EXPECT_TRUE(system.IsAlive()) << "what flies flies on";
+    EXPECT_TRUE(system.IsAlive()) << "existing particles live on";
     EXPECT_TRUE(stage.After(0.3f).specks.empty());
     EXPECT_FALSE(system.IsAlive());
 }
 
-TEST(Particles, TheNewOnesTakeThePlaceOfTheOldestWhenThereIsNoRoom) {
+TEST(Particles, ReplaceTheOldestWhenThereAreTooMany) {
     EffectScene stage;
     auto& system = stage.Add<ParticleSystem>(Effect{.Most = 3, .Particles = {{.Amount = 1, .Seconds = {9, 9}}}});
     for (int i = 0; i < 5; ++i) {
@@ -84,7 +84,7 @@ TEST(Particles, TheNewOnesTakeThePlaceOfTheOldestWhenThereIsNoRoom) {
     }
 }
 
-TEST(Trails, ReachBackAsFarAsTheirTime) {
+TEST(Trails, ShowOnlyTheRecentPathOfTheObject) {
     EffectScene stage;
     auto& trail = stage.Add<Trail>(Ribbon{.Seconds = 0.5f});
     const auto move = [&](int steps) {
@@ -98,14 +98,14 @@ TEST(Trails, ReachBackAsFarAsTheirTime) {
     ASSERT_FALSE(bands.empty());
     EXPECT_NEAR(bands.front().ends[0].place.x(), 15, 0.6f);
     EXPECT_FLOAT_EQ(bands.back().ends[1].place.x(), 20);
-    EXPECT_EQ(bands.front().ends[0].color >> 24, 0u) << "its end is clear";
+    EXPECT_EQ(bands.front().ends[0].color >> 24, 0u) << "the tail is transparent";
 
     trail.Clear();
     move(2);
-    EXPECT_GE(stage.After(0).bands.front().ends[0].place.x(), 20) << "nothing is left from before";
+    EXPECT_GE(stage.After(0).bands.front().ends[0].place.x(), 20) << "nothing is left of the old trail";
 }
 
-TEST(EffectLibrary, ToldWhatIsWrong) {
+TEST(EffectLibrary, RejectsInvalidEffects) {
     EXPECT_FALSE(EffectLibrary::Shared().Effects.At("Explosion").Particles.empty());
     EXPECT_THROW(EffectLibrary::Read(R"({"Ribbons": {"A": {"Picture": "Banana"}}})", "book"), core::FormatError);
     for (const char* effect : {R"("Most": 0)", R"("Most": 2000000000)", R"("Particles": [{"Amount": 129}])",
@@ -116,7 +116,7 @@ TEST(EffectLibrary, ToldWhatIsWrong) {
     }
 }
 
-TEST(Marks, AppearOneInAFrameAndGoWithTheirTime) {
+TEST(Marks, AppearOnePerFrameAndDisappearAfterTheirLifetime) {
     EffectScene stage;
     SceneObject& floor = stage.host.Tree().Add("Floor");
     floor.SetLocalScale({20, 1, 20});
@@ -131,11 +131,11 @@ TEST(Marks, AppearOneInAFrameAndGoWithTheirTime) {
         marks.Add({x, 0.5f, 0}, up);
     }
     EXPECT_EQ(seen(0.05f), 1u);
-    EXPECT_EQ(seen(0.1f), 2u) << "the third took the place of the first";
+    EXPECT_EQ(seen(0.1f), 2u) << "the third mark has replaced the first";
     EXPECT_EQ(seen(1), 0u);
 }
 
-TEST(Decals, LieOnTheSurfacesInTheirBoxThatFaceThem) {
+TEST(Decals, CoverSurfacesInTheirBoxThatFaceThem) {
     EffectScene stage;
     const auto addBox = [&](const core::Vector3& place) {
         SceneObject& box = stage.host.Tree().Add("Box");
@@ -158,10 +158,10 @@ TEST(Decals, LieOnTheSurfacesInTheirBoxThatFaceThem) {
         const auto corner = [&](size_t at) {
             const float(&p)[3] = mesh.vertices[mesh.indices[i + at]].position;
             const core::Vector3 place = stage.object.ToWorld({p[0], p[1], p[2]});
-            EXPECT_NEAR(std::abs(place.y() - 0.6f), 0.1f, 0.01f) << "on one of the tops";
+            EXPECT_NEAR(std::abs(place.y() - 0.6f), 0.1f, 0.01f) << "on top of one of the boxes";
             return place;
         };
         area += (corner(1) - corner(0)).cross(corner(2) - corner(0)).length() / 2;
     }
-    EXPECT_NEAR(area, 1, 0.01f) << "half on the one, half on the other";
+    EXPECT_NEAR(area, 1, 0.01f) << "half on each of the two boxes";
 }

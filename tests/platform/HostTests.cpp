@@ -6,7 +6,7 @@ using namespace platform;
 
 namespace {
 
-/// Counts what a game sees of the host.
+/// Records what a component experiences in a host.
 class Player final : public Component {
 public:
     explicit Player(Host& host) : _host(host) {}
@@ -30,7 +30,7 @@ private:
 
 } // namespace
 
-TEST(Host, RunsFixedStepsAtTheirOwnTimes) {
+TEST(Host, RunsFixedStepsAtRegularTimesAndSlowsDownAfterStalls) {
     Host host;
     host.Clock().fixedTimeStep = 0.02f;
     Player& player = host.Tree().Add("Player").Add<Player>(host);
@@ -45,12 +45,12 @@ TEST(Host, RunsFixedStepsAtTheirOwnTimes) {
     EXPECT_NEAR(host.Clock().RealSeconds(), 5.055, 1e-6);
     host.Clock().isShared = true;
     host.Advance(0.2);
-    EXPECT_NEAR(host.Clock().GameSeconds(), 0.355, 1e-6) << "others wait for nobody";
+    EXPECT_NEAR(host.Clock().GameSeconds(), 0.355, 1e-6) << "a shared match doesn't slow down after a short stall";
     host.Advance(9000); // the machine was asleep
     EXPECT_NEAR(host.Clock().GameSeconds(), 0.655, 1e-6);
 }
 
-TEST(Host, GoesOnWhileHiddenAndQuits) {
+TEST(Host, KeepsUpdatingWhileHiddenAndQuitsOnlyOnce) {
     Host host;
     Player& player = host.Tree().Add("Player").Add<Player>(host);
     host.Input().CaptureMouse(true);
@@ -66,7 +66,7 @@ TEST(Host, GoesOnWhileHiddenAndQuits) {
     EXPECT_EQ(player.quits, 1);
 }
 
-TEST(Host, RoutinesEndWithTheActivityOfTheirObject) {
+TEST(Host, StopsDelayedCallsWhenTheirObjectIsDeactivated) {
     Host host;
     Player& player = host.Tree().Add("Player").Add<Player>(host);
     int calls = 0;
@@ -80,7 +80,7 @@ TEST(Host, RoutinesEndWithTheActivityOfTheirObject) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST(DebugLines, AreSeenInOneFrameOrForTheirTime) {
+TEST(DebugLines, LastForOneFrameOrTheirOwnTime) {
     DebugLines lines;
     lines.AddLine({}, {}, {});
     lines.AddLine({}, {}, {}, 0.15f);

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// A canvas on a screen of the reference size, so that a unit is a pixel, with a person's hands on it.
+/// A canvas on a screen of the reference size, where a unit is a pixel, with functions that simulate input.
 class InterfaceTest : public testing::Test {
 protected:
     void Frame() {
@@ -49,7 +49,7 @@ protected:
         return {place.ToScreen(place.LocalBox().min), place.ToScreen(place.LocalBox().max)};
     }
 
-    /// Counts the clicks on a button.
+    /// Returns a counter of the clicks on a button.
     int& ClicksOn(Button& button) {
         int& count = *counts.emplace_back(std::make_unique<int>(0));
         button.OnClick.Subscribe(lifetime, [&count] { ++count; });

@@ -15,7 +15,7 @@ void ExpectBox(const Box& box, const Box& expected) {
 
 } // namespace
 
-TEST_F(InterfaceTest, RectanglesKeepToTheirEdgesOnEveryScreen) {
+TEST_F(InterfaceTest, KeepsRectanglesAtTheirAnchorsOnEveryScreen) {
     const Rectangle& corner = AddRectangle(canvas, "Corner", Placement::At({1, 1}, {100, 50}, {-10, -20}));
     const Rectangle& inside = AddRectangle(canvas, "Inside", Placement::Inside(10, 20, 30, 40));
     const Rectangle& middle = AddRectangle(inside, "Middle", Placement::Middle({200, 100}));
@@ -28,12 +28,12 @@ TEST_F(InterfaceTest, RectanglesKeepToTheirEdgesOnEveryScreen) {
     };
     for (const Case& c : {
              Case{"16:9", {1280, 720}, {{1170, 650}, {1270, 700}}, {{10, 40}, {1250, 700}}, {630, 370}},
-             Case{"4:3, twice as fine",
+             Case{"4:3, twice the resolution",
                   {2560, 1920},
                   {{2340, 1780}, {2540, 1880}},
                   {{20, 80}, {2500, 1880}},
                   {1260, 980}},
-             Case{"21:9, half as fine", {840, 360}, {{785, 325}, {835, 350}}, {{5, 20}, {825, 350}}, {415, 185}},
+             Case{"21:9, half the resolution", {840, 360}, {{785, 325}, {835, 350}}, {{5, 20}, {825, 350}}, {415, 185}},
          }) {
         SCOPED_TRACE(c.screen);
         host.Interface().SetScreen(c.size);
@@ -45,7 +45,7 @@ TEST_F(InterfaceTest, RectanglesKeepToTheirEdgesOnEveryScreen) {
     }
 }
 
-TEST_F(InterfaceTest, ARectangleCanBePutOnAPointOfTheScreen) {
+TEST_F(InterfaceTest, MovesRotatedRectangleToPointOnScreen) {
     Rectangle& turned = AddRectangle(canvas, "Turned", Placement::Fill());
     turned.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), SIMD_HALF_PI));
     turned.Object().SetLocalScale({2, 2, 1});
@@ -55,10 +55,10 @@ TEST_F(InterfaceTest, ARectangleCanBePutOnAPointOfTheScreen) {
     host.Interface().LayOut();
     EXPECT_NEAR(marker.ScreenPosition().x, 300, 0.01f);
     EXPECT_NEAR(marker.ScreenPosition().y, 200, 0.01f);
-    EXPECT_TRUE(marker.Contains({295, 205})) << "its corner has turned";
+    EXPECT_TRUE(marker.Contains({295, 205})) << "the rectangle's corner has rotated as well";
 }
 
-TEST_F(InterfaceTest, RowsShareTheirRoomAndWrap) {
+TEST_F(InterfaceTest, SharesRoomInRowsAndWrapsThem) {
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 200}), Direction::Right, 10, 5);
     row.Object().Get<Rectangle>().fitsContentWidth = false;
     Rectangle& a = AddRectangle(row, "A", Placement::Middle({50, 20}));
@@ -80,7 +80,7 @@ TEST_F(InterfaceTest, RowsShareTheirRoomAndWrap) {
     ExpectBox(OnScreen(c), {{5, 665}, {55, 685}});
 }
 
-TEST_F(InterfaceTest, AClickIsAPressThatEndsWhereItBegan) {
+TEST_F(InterfaceTest, ClicksButtonOnlyIfPressEndsOnIt) {
     Button& button = AddButton(canvas, Placement::Middle({200, 50}), Plain("Play"));
     const int& clicks = ClicksOn(button);
     Frame();
@@ -88,7 +88,7 @@ TEST_F(InterfaceTest, AClickIsAPressThatEndsWhereItBegan) {
     EXPECT_EQ(clicks, 1);
     Touch(PointerChange::Kind::Down, MiddleOf(button));
     Touch(PointerChange::Kind::Up, {10, 10});
-    EXPECT_EQ(clicks, 1) << "let go beside it";
+    EXPECT_EQ(clicks, 1) << "released outside the button";
     Touch(PointerChange::Kind::Down, MiddleOf(button));
     Touch(PointerChange::Kind::Cancel, MiddleOf(button));
     EXPECT_EQ(clicks, 1) << "cancelled";
@@ -96,13 +96,13 @@ TEST_F(InterfaceTest, AClickIsAPressThatEndsWhereItBegan) {
     Touch(PointerChange::Kind::Down, MiddleOf(button), 1);
     Touch(PointerChange::Kind::Up, MiddleOf(button), 0);
     Touch(PointerChange::Kind::Up, MiddleOf(button), 1);
-    EXPECT_EQ(clicks, 2) << "two fingers press it once";
+    EXPECT_EQ(clicks, 2) << "two fingers make one click";
     host.Input().MoveMouse(FromAbove(MiddleOf(button)), {});
     for (const bool isDown : {true, false}) {
         host.Input().SetKey(Key::MouseRight, isDown);
         Frame();
     }
-    EXPECT_EQ(clicks, 2) << "by the wrong button";
+    EXPECT_EQ(clicks, 2) << "pressed with the right mouse button";
     button.isInteractable = false;
     Tap(button);
     button.isInteractable = true;
@@ -112,7 +112,7 @@ TEST_F(InterfaceTest, AClickIsAPressThatEndsWhereItBegan) {
     EXPECT_EQ(clicks, 2) << "disabled";
 }
 
-TEST_F(InterfaceTest, TheTopmostIsTouchedWhereItIsSeen) {
+TEST_F(InterfaceTest, TouchesTopmostVisibleControl) {
     Rectangle& window = AddPanel(canvas, Placement::Middle({300, 300}));
     window.clips = true;
     Button& below = AddButton(window, Placement::Middle({200, 200}), Plain("Below"));
@@ -124,7 +124,7 @@ TEST_F(InterfaceTest, TheTopmostIsTouchedWhereItIsSeen) {
     Tap(both);
     EXPECT_EQ(aboveClicks, 1);
     Tap(both + Vector2{120, 0});
-    EXPECT_EQ(aboveClicks, 1) << "this part of it is cut off";
+    EXPECT_EQ(aboveClicks, 1) << "this part of the button is clipped";
     above.Area().letsPointersIn = false;
     Frame();
     Tap(both);
@@ -133,11 +133,11 @@ TEST_F(InterfaceTest, TheTopmostIsTouchedWhereItIsSeen) {
     below.Object().SetSiblingIndex(1);
     Frame();
     Tap(both);
-    EXPECT_EQ(belowClicks, 2) << "the last sibling lies on top";
+    EXPECT_EQ(belowClicks, 2) << "the last sibling is on top";
     EXPECT_EQ(aboveClicks, 1);
 }
 
-TEST_F(InterfaceTest, TwoFingersHoldTwoButtons) {
+TEST_F(InterfaceTest, HoldsTwoButtonsWithTwoFingers) {
     Button& fire = AddButton(canvas, Placement::At({0, 0}, {100, 100}), Plain("Fire"));
     Button& jump = AddButton(canvas, Placement::At({1, 0}, {100, 100}), Plain("Jump"));
     Frame();
@@ -149,7 +149,7 @@ TEST_F(InterfaceTest, TwoFingersHoldTwoButtons) {
     EXPECT_TRUE(!fire.IsPressed() && jump.IsPressed());
 }
 
-TEST_F(InterfaceTest, TheGameSeesNoClickThatTheInterfaceTook) {
+TEST_F(InterfaceTest, HidesClicksOnControlsFromTheGame) {
     AddButton(canvas, Placement::At({0, 0}, {100, 100}), Plain("Menu"));
     Frame();
     Input& input = host.Input();
@@ -159,7 +159,7 @@ TEST_F(InterfaceTest, TheGameSeesNoClickThatTheInterfaceTook) {
         host.Advance(1.0 / 60);
         const bool isSeen = input.WasPressed(Key::MouseLeft) && input.IsDown(Key::MouseLeft);
         input.BeginFrame();
-        EXPECT_EQ(input.IsDown(Key::MouseLeft), isSeen) << "nor later, while it is held";
+        EXPECT_EQ(input.IsDown(Key::MouseLeft), isSeen) << "the same applies while the button is held";
         input.SetKey(Key::MouseLeft, false);
         Frame();
         return isSeen;
@@ -170,7 +170,7 @@ TEST_F(InterfaceTest, TheGameSeesNoClickThatTheInterfaceTook) {
     EXPECT_TRUE(gameSeesClickAt({50, 50})) << "a hidden pointer touches nothing";
 }
 
-TEST_F(InterfaceTest, APauseLiftsAllFingers) {
+TEST_F(InterfaceTest, ReleasesAllFingersWhenTheGameIsHidden) {
     Button& held = AddButton(canvas, Placement::At({0, 0}, {100, 50}), "Held");
     Button& next = AddButton(canvas, Placement::At({1, 1}, {100, 50}), "Next");
     Frame();
@@ -186,7 +186,7 @@ TEST_F(InterfaceTest, APauseLiftsAllFingers) {
     EXPECT_EQ(nextClicks, 1);
 }
 
-TEST_F(InterfaceTest, AListScrollsUnderTheFingerThatTouchedAButton) {
+TEST_F(InterfaceTest, ScrollsListEvenIfTheDragStartsOnAButton) {
     ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 300}), Direction::Down, 0);
     Button& first = AddButton(*scroll.content, Placement::Middle({0, 100}), Plain("First"));
     for (int i = 0; i < 9; ++i) {
@@ -200,7 +200,7 @@ TEST_F(InterfaceTest, AListScrollsUnderTheFingerThatTouchedAButton) {
     scroll.glides = false;
     const Vector2 start = MiddleOf(first);
     Drag(start, start + Vector2{0, 60});
-    EXPECT_NEAR(scroll.Offset(), 60, 10) << "all but the first trembling";
+    EXPECT_NEAR(scroll.Offset(), 60, 10) << "the movement before the drag threshold doesn't count";
     EXPECT_EQ(clicks, 0);
 
     scroll.Reveal(slider.Area());
@@ -208,7 +208,7 @@ TEST_F(InterfaceTest, AListScrollsUnderTheFingerThatTouchedAButton) {
     EXPECT_FLOAT_EQ(scroll.Offset(), 800);
     const Vector2 knob = MiddleOf(slider);
     Drag(knob, knob + Vector2{150, 40});
-    EXPECT_FLOAT_EQ(scroll.Offset(), 800) << "a slider keeps its finger";
+    EXPECT_FLOAT_EQ(scroll.Offset(), 800) << "a slider keeps its drag from the list";
     EXPECT_GT(slider.Value(), 80);
 
     host.Input().MoveMouse(FromAbove(knob), {});
@@ -221,10 +221,10 @@ TEST_F(InterfaceTest, AListScrollsUnderTheFingerThatTouchedAButton) {
     for (int i = 0; i < 100; ++i) {
         Frame();
     }
-    EXPECT_EQ(scroll.Offset(), 0) << "it comes back from beyond its end";
+    EXPECT_EQ(scroll.Offset(), 0) << "the list returns from beyond its end";
 }
 
-TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
+TEST_F(InterfaceTest, KeepsOneTabOfAGroupOn) {
     Stack& tabs = AddStack(canvas, Placement::Middle({0, 50}), Direction::Right);
     tabs.Object().Add<ToggleGroup>();
     Toggle& first = AddTab(tabs, Placement::Middle({100, 50}), Plain("First"));
@@ -242,10 +242,10 @@ TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
     onPage.SetOn(true);
     EXPECT_TRUE(second.IsOn());
     first.SetOn(true);
-    EXPECT_TRUE(onPage.IsOn()) << "a page has switches of its own";
+    EXPECT_TRUE(onPage.IsOn()) << "switches on a page don't belong to the group of tabs";
 }
 
-TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
+TEST_F(InterfaceTest, TypesIntoFieldOnlyWhileItHasTheFocus) {
     InputField& field = AddInputField(canvas, Placement::Middle({300, 50}), Plain("Name"));
     std::string submitted;
     field.OnSubmitted.Subscribe(lifetime, [&] { field.Set(""); });
@@ -254,20 +254,20 @@ TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
     Frame();
     Type("a");
     Frame();
-    EXPECT_EQ(field.Get(), "") << "nobody has touched it";
+    EXPECT_EQ(field.Get(), "") << "the field doesn't have the focus yet";
 
     InputField& filled = AddInputField(canvas, Placement::Middle({300, 50}, {0, -100}), Plain("Name"));
     filled.Set("Player");
     Frame();
     Frame();
-    EXPECT_EQ(filled.shown->Area().place.position.x, 0) << "what was written before is in sight";
+    EXPECT_EQ(filled.shown->Area().place.position.x, 0) << "existing text is visible from its start";
 
     Tap(field);
     EXPECT_TRUE(host.Input().IsTextExpected());
     Type("Жаn");
     host.Input().SetKey(Key::W, true);
     host.Advance(0.01);
-    EXPECT_FALSE(host.Input().IsDown(Key::W)) << "the game must not walk";
+    EXPECT_FALSE(host.Input().IsDown(Key::W)) << "typing must not move the player";
     host.Input().BeginFrame();
     Strike(Key::Home);
     Strike(Key::Delete);
@@ -290,7 +290,7 @@ TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
         Strike(key);
     }
     Frame();
-    EXPECT_EQ(field.Get(), "b9") << "a pad has no letters of its own";
+    EXPECT_EQ(field.Get(), "b9") << "a pad changes letters with its direction buttons";
 
     field.OnSubmitted.Subscribe(lifetime, [&] {
         field.Set("Old");
@@ -304,7 +304,7 @@ TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
     EXPECT_EQ(field.Get(), "New");
 }
 
-TEST_F(InterfaceTest, ADropDownOffersItsOptions) {
+TEST_F(InterfaceTest, SelectsOptionFromDropDown) {
     DropDown& dropDown =
         AddDropDown(canvas, Placement::Middle({300, 50}), {Plain("Low"), Plain("Middle"), Plain("High")});
     int chosen = -1;
@@ -321,11 +321,11 @@ TEST_F(InterfaceTest, ADropDownOffersItsOptions) {
     Tap(dropDown);
     Frame();
     Tap({5, 5});
-    EXPECT_FALSE(dropDown.IsOpen()) << "a press beside the list closes it";
+    EXPECT_FALSE(dropDown.IsOpen()) << "a press outside the list closes it";
     EXPECT_EQ(chosen, 1);
 }
 
-TEST_F(InterfaceTest, AControlMayTakeItselfAway) {
+TEST_F(InterfaceTest, AllowsControlsToDestroyThemselves) {
     Button& button = AddButton(canvas, Placement::Middle({200, 50}), Plain("Close"));
     button.OnClick.Subscribe(lifetime, [&] { button.Object().Destroy(); });
     Frame();
@@ -335,7 +335,7 @@ TEST_F(InterfaceTest, AControlMayTakeItselfAway) {
     EXPECT_EQ(host.Interface().Find(place), nullptr);
 }
 
-TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
+TEST_F(InterfaceTest, UsesReachableControlsWithKeys) {
     Button& play = AddButton(canvas, Placement::Middle({200, 50}, {0, 100}), Plain("Play"));
     Slider& volume = AddSlider(canvas, Placement::Middle({200, 50}), 0, 100, 50);
     Button& back = AddButton(canvas, Placement::Middle({200, 50}, {300, 0}), Plain("Back"));
@@ -352,7 +352,7 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
     strike({Key::Escape});
     EXPECT_EQ(backs, 1);
     strike({Key::Enter});
-    EXPECT_EQ(plays, 0) << "the first stroke shows where one is";
+    EXPECT_EQ(plays, 0) << "the first press only shows the selection";
     strike({Key::PadAccept, Key::Down, Key::Right});
     EXPECT_EQ(plays, 1);
     EXPECT_FLOAT_EQ(volume.Value(), 55);
@@ -366,29 +366,30 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
     Frame();
     Frame();
     strike({Key::Up, Key::Enter, Key::Escape});
-    EXPECT_EQ(answers, 1) << "all else is covered";
+    EXPECT_EQ(answers, 1) << "the other buttons are covered";
     EXPECT_EQ(plays + backs, 3);
     veil.Object().SetActive(false);
     Frame();
     Frame();
     strike({Key::Enter});
-    EXPECT_EQ(plays, 3) << "one goes on where one left off";
+    EXPECT_EQ(plays, 3) << "the selection returns to the last button";
 
     play.isDefaultButton = true;
     host.Input().MoveMouse({}, {1, 0});
     strike({Key::Enter});
-    EXPECT_EQ(plays, 4) << "nothing is selected once the mouse has moved";
+    EXPECT_EQ(plays, 4) << "moving the mouse clears the selection, so Enter presses the default button";
 
     host.Input().CaptureMouse(true);
     Strike(Key::Enter);
     host.Advance(0.01);
-    EXPECT_TRUE(host.Input().WasPressed(Key::Enter)) << "keys are the game's while it has the mouse";
+    EXPECT_TRUE(host.Input().WasPressed(Key::Enter)) << "the game receives all keys while it has captured the mouse";
 }
 
-TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
+TEST_F(InterfaceTest, MovesPadSelectionIntoOpenedWindow) {
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
     plus.isSelectedLast = true;
-    Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0)); // below a panel that stays
+    // Below a panel that stays visible.
+    Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0));
     Tabs& tabs = AddTabs(window, Placement::Top(50));
     tabs.Add(Plain("Keys"));
     tabs.Add(Plain("Crates"));
@@ -407,7 +408,7 @@ TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     const auto strike = [&](Key key) {
         Strike(key);
         Frame();
-        window.keepsPointers = false; // the window has come up
+        window.keepsPointers = false; // the window is completely open
         host.Interface().LayOut();
         Frame();
     };
@@ -418,15 +419,15 @@ TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     EXPECT_EQ(opened, 1);
     EXPECT_EQ(bought, 1);
     strike(Key::PadMenu);
-    EXPECT_EQ(bought, 2) << "it leads on, wherever one is";
+    EXPECT_EQ(bought, 2) << "the menu button presses the default button, whatever is selected";
     strike(Key::PadRightShoulder);
     EXPECT_EQ(tabs.Selected(), 1);
     strike(Key::PadBack);
     strike(Key::PadAccept);
-    EXPECT_EQ(opened, 2) << "one is back where one came from";
+    EXPECT_EQ(opened, 2) << "the selection returns to the button that opened the window";
 }
 
-TEST_F(InterfaceTest, KeysScrollToWhatTheySelect) {
+TEST_F(InterfaceTest, ScrollsToControlsThatKeysSelect) {
     ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     for (int i = 0; i < 8; ++i) {
         AddButton(*scroll.content, Placement::Middle({0, 100}), Plain("Item"));
@@ -439,7 +440,7 @@ TEST_F(InterfaceTest, KeysScrollToWhatTheySelect) {
     EXPECT_FLOAT_EQ(scroll.Offset(), 600);
 }
 
-TEST_F(InterfaceTest, KeysComeToTheCardThatIsShown) {
+TEST_F(InterfaceTest, SelectsCurrentCardWhenKeysEnterCarousel) {
     Carousel& row = AddCarousel(canvas, Placement::Middle({600, 200}));
     std::vector<const int*> clicks;
     for (int i = 0; i < 20; ++i) {
@@ -456,7 +457,7 @@ TEST_F(InterfaceTest, KeysComeToTheCardThatIsShown) {
     EXPECT_EQ(*clicks[10], 1);
 }
 
-TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
+TEST_F(InterfaceTest, MovesSelectionAcrossRowsAndIntoCards) {
     ScrollView& page = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     std::vector<ScrollView*> rows;
     std::vector<Button*> cards;
@@ -476,7 +477,7 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
         }
     };
     page.Reveal(cards[12]->Area());
-    EXPECT_NEAR(page.Offset(), 240, 10) << "before its first frame";
+    EXPECT_NEAR(page.Offset(), 240, 10) << "works before the first frame";
     page.SetOffset(0);
     Frame();
     strike(Key::Down, 4);
@@ -502,7 +503,7 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
     Frame();
     Frame();
     strike(Key::Enter, 1);
-    EXPECT_EQ(*anew, 1) << "one goes on in a list that was made anew";
+    EXPECT_EQ(*anew, 1) << "the selection stays in a list that has been rebuilt";
 
     page.SetOffset(0);
     Frame();
@@ -512,10 +513,10 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
     for (int i = 0; i < 60; ++i) {
         Frame();
     }
-    EXPECT_GT(page.Offset(), 50) << "over a row, too";
+    EXPECT_GT(page.Offset(), 50) << "the wheel scrolls the page, even over a row";
 }
 
-TEST_F(InterfaceTest, WordsOfAnyLengthKeepToTheirRoom) {
+TEST_F(InterfaceTest, FitsLongTextsIntoTheirRoom) {
     const std::string longWords = "A caption that takes a good third more room in many a language of this world";
     Button& button = AddButton(canvas, Placement::Middle({240, 50}), Plain(longWords), "settings");
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 0}), Direction::Right, 10);
@@ -530,24 +531,24 @@ TEST_F(InterfaceTest, WordsOfAnyLengthKeepToTheirRoom) {
     };
     EXPECT_TRUE(isInside(button.Object().FindInChildren<Text>()->Area(), button.Area()));
     EXPECT_TRUE(isInside(words.Area(), area));
-    EXPECT_GT(area.Size().y, 60) << "it has wrapped";
+    EXPECT_GT(area.Size().y, 60) << "the text has wrapped";
 
     Button& icon = AddButton(canvas, Placement::Middle({50, 50}), "", "close");
     SetCaption(icon, "Close");
     EXPECT_EQ(icon.Object().FindInChildren<Text>()->Get(), "Close");
 }
 
-TEST_F(InterfaceTest, AFullPageSparesTheWorldBehindIt) {
+TEST_F(InterfaceTest, HidesWorldBehindOpaquePage) {
     Rectangle& page = AddRectangle(canvas, "Page", Placement::Fill());
     AddBackdrop(page);
     Frame();
     EXPECT_TRUE(host.Interface().HidesWorld());
     page.alpha = 0.5f;
     Frame();
-    EXPECT_FALSE(host.Interface().HidesWorld()) << "while it comes into sight";
+    EXPECT_FALSE(host.Interface().HidesWorld()) << "the page is still fading in";
 }
 
-TEST_F(InterfaceTest, AViewMayAddToItself) {
+TEST_F(InterfaceTest, AllowsViewsToAddChildrenWhileTheyAreConstructed) {
     struct View : Component {
         Text& title = AddText(*this, Placement::Fill(), Plain("Title"));
     };
@@ -555,14 +556,14 @@ TEST_F(InterfaceTest, AViewMayAddToItself) {
     EXPECT_EQ(object.Add<View>().title.Object().Parent(), &object);
 }
 
-TEST_F(InterfaceTest, AChoiceTakesThePressedOption) {
+TEST_F(InterfaceTest, SelectsPressedOptionOfChoice) {
     Choice& choice = AddChoice(canvas, Placement::Middle({300, 50}), {Plain("Low"), Plain("Middle"), Plain("High")}, 1);
     std::vector<int> chosen;
     choice.OnChanged.Subscribe(lifetime, [&](int option) { chosen.push_back(option); });
     Frame();
     Tap(MiddleOf(choice) + Vector2{100, 0});
     Tap(MiddleOf(choice) + Vector2{100, 0});
-    for (const Key key : {Key::Enter, Key::Left, Key::Enter}) { // the first only selects it
+    for (const Key key : {Key::Enter, Key::Left, Key::Enter}) { // the first press only selects the control
         Strike(key);
         Frame();
     }
@@ -570,5 +571,5 @@ TEST_F(InterfaceTest, AChoiceTakesThePressedOption) {
     choice.captions.clear();
     Strike(Key::Enter);
     Frame();
-    EXPECT_EQ(choice.Selected(), 0) << "without options, nothing is chosen";
+    EXPECT_EQ(choice.Selected(), 0) << "must not fail without options";
 }

@@ -23,7 +23,7 @@ protected:
             Frame();
         }
     }
-    /// Tells where the middle of the row is, in cards from the left of the one that it has come to.
+    /// Returns how far the current card is from the middle of the row, in widths of a card.
     float AsideOfCurrent() { return (MiddleOf(*carousel.CurrentCard()->Find<Card>()).x - MiddleOf(carousel).x) / 200; }
 
     Carousel& carousel = AddCarousel(canvas, Placement::Middle({800, 300}), 0);
@@ -32,16 +32,16 @@ protected:
 
 } // namespace
 
-TEST_F(CarouselTest, ComesToRestOnACardHoweverItIsMoved) {
+TEST_F(CarouselTest, StopsAtACardHoweverItIsMoved) {
     struct Case {
         const char* by;
         std::function<void()> move;
         int with1;
-        int with50; // from the eleventh card on
+        int with50; // starting at the eleventh card
     };
     const Vector2 middle = Canvas::ReferenceSize * 0.5f;
     const auto strike = [this](Key key) {
-        Strike(key); // the first shows where one is
+        Strike(key); // the first press only shows the selection
         Frame();
         Strike(key);
         Frame();
@@ -64,16 +64,16 @@ TEST_F(CarouselTest, ComesToRestOnACardHoweverItIsMoved) {
              host.Input().TurnWheel(-2);
          },
          0, 12},
-        {"an arrow", [&] { strike(Key::Right); }, 0, 11},
+        {"an arrow key", [&] { strike(Key::Right); }, 0, 11},
         {"a pad", [&] { strike(Key::PadLeft); }, 0, 9},
-        {"a press on a card aside",
+        {"a press on the next card",
          [&] {
              Tap(middle + Vector2{200, 0});
          },
          0, 11},
-        {"its own arrow", [&] { carousel.behind->OnClick(); }, 0, 11},
+        {"its arrow button", [&] { carousel.behind->OnClick(); }, 0, 11},
         {"code", [&] { carousel.GoTo(30); }, 0, 30},
-        {"code, beyond its end", [&] { carousel.GoTo(99); }, 0, 49},
+        {"code, beyond the end", [&] { carousel.GoTo(99); }, 0, 49},
     };
     for (const int count : {0, 1, 50}) {
         AddCards(count - static_cast<int>(cards.size()));
@@ -96,7 +96,7 @@ TEST_F(CarouselTest, ComesToRestOnACardHoweverItIsMoved) {
     }
 }
 
-TEST_F(CarouselTest, HasCardsThatLeaveRoomAboveTheirPictures) {
+TEST_F(CarouselTest, KeepsRoomAbovePicturesOfCards) {
     const Sprite picture = Sprite::Symbol("star");
     AddCards(2);
     cards[1]->LeaveAbove(60);
@@ -111,16 +111,16 @@ TEST_F(CarouselTest, HasCardsThatLeaveRoomAboveTheirPictures) {
         }
     }
     ASSERT_EQ(heights.size(), 2u);
-    EXPECT_NE(heights[0], heights[1]) << "also after they were shown";
+    EXPECT_NE(heights[0], heights[1]) << "the room is still there after the cards have been shown";
 }
 
-TEST_F(CarouselTest, StaysWithItsCardWhileOthersComeAndGo) {
+TEST_F(CarouselTest, StaysAtCurrentCardWhenOthersAreRemoved) {
     std::vector<int> changes;
     carousel.OnChanged.Subscribe(lifetime, [&](int place) { changes.push_back(place); });
     AddCards(6);
     carousel.JumpTo(3);
     Frame();
-    EXPECT_NEAR(AsideOfCurrent(), 0, 0.01f) << "in its first frame";
+    EXPECT_NEAR(AsideOfCurrent(), 0, 0.01f) << "already in the first frame";
     carousel.Remove(cards[0]->Object());
     Frame();
     EXPECT_EQ(carousel.CurrentCard(), &cards[3]->Object());
@@ -130,7 +130,7 @@ TEST_F(CarouselTest, StaysWithItsCardWhileOthersComeAndGo) {
     Frame();
     carousel.Remove(cards[5]->Object());
     Settle();
-    EXPECT_EQ(carousel.CurrentCard(), &cards[4]->Object()) << "the one that it was gliding to has gone";
+    EXPECT_EQ(carousel.CurrentCard(), &cards[4]->Object()) << "the card that it was scrolling to has been removed";
     EXPECT_NEAR(AsideOfCurrent(), 0, 0.01f);
     for (const int card : {1, 2, 3, 4}) {
         carousel.Remove(cards[card]->Object());
@@ -139,7 +139,7 @@ TEST_F(CarouselTest, StaysWithItsCardWhileOthersComeAndGo) {
     EXPECT_THAT(changes, ElementsAre(3, 4, 3, -1));
 }
 
-TEST_F(CarouselTest, LeavesNoRoomFreeWhereItStartsAtItsEdge) {
+TEST_F(CarouselTest, LeavesNoEmptySpaceIfItStartsAtTheEdge) {
     carousel.startsAtEdge = true;
     const auto leftOf = [&](const Card& card) {
         return OnScreen(card.Area()).min.x - OnScreen(carousel.Object().Get<Rectangle>()).min.x;
@@ -147,7 +147,7 @@ TEST_F(CarouselTest, LeavesNoRoomFreeWhereItStartsAtItsEdge) {
     AddCards(2);
     carousel.JumpTo(0);
     Frame();
-    EXPECT_FLOAT_EQ(leftOf(*cards[0]), 200) << "all have room";
+    EXPECT_FLOAT_EQ(leftOf(*cards[0]), 200) << "all cards fit, so they are centred";
     AddCards(8);
     carousel.JumpTo(3);
     Frame();
@@ -158,21 +158,21 @@ TEST_F(CarouselTest, LeavesNoRoomFreeWhereItStartsAtItsEdge) {
     EXPECT_FLOAT_EQ(leftOf(*cards[9]), 800 - 24 - 200);
     carousel.before->OnClick();
     Settle();
-    EXPECT_GT(leftOf(*cards[9]), 600) << "an arrow leads to something new";
+    EXPECT_GT(leftOf(*cards[9]), 600) << "an arrow button always scrolls the row";
 
     carousel.JumpTo(4);
     Frame();
     Frame();
     Tap(OnScreen(cards[7]->Area()).min + Vector2{50, 50});
     Settle();
-    EXPECT_TRUE(carousel.behind->Object().IsActive()) << "the last ones are still out of sight";
+    EXPECT_TRUE(carousel.behind->Object().IsActive()) << "the last cards are still out of view";
     carousel.behind->OnClick();
     Settle();
     EXPECT_FLOAT_EQ(leftOf(*cards[9]), 800 - 24 - 200);
     EXPECT_FALSE(carousel.behind->Object().IsActive());
 }
 
-TEST_F(InterfaceTest, TabsShowOnePageEach) {
+TEST_F(InterfaceTest, ShowsPageOfSelectedTab) {
     Tabs& tabs = AddTabs(canvas, Placement::Top(50));
     Rectangle& first = AddRectangle(canvas, "First", {});
     Rectangle& second = AddRectangle(canvas, "Second", {});
@@ -185,7 +185,7 @@ TEST_F(InterfaceTest, TabsShowOnePageEach) {
     EXPECT_EQ(tabs.Selected(), 1);
 }
 
-TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
+TEST_F(InterfaceTest, AnimatesNumbersAndBars) {
     EXPECT_EQ(Grouped(-1234567), "-1 234 567");
     EXPECT_EQ(Grouped(-123), "-123");
 
@@ -208,7 +208,7 @@ TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
     change.Add(5);
     text.Object().SetActive(false);
     text.Object().SetActive(true);
-    EXPECT_EQ(text.Area().alpha, 0) << "it would stand there for good";
+    EXPECT_EQ(text.Area().alpha, 0) << "otherwise the text would never disappear";
 
     SlicedBarAnimator& health = AddSlicedBar(canvas, Placement::Middle({180, 14}), Style::Good);
     health.Set(0.3f);
@@ -240,7 +240,7 @@ TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
     play(0.2f);
     bar.Animate(0, 1);
     Frame();
-    EXPECT_LE(bar.Progress(), 0.5f) << "it goes on from the end of what it was playing";
+    EXPECT_LE(bar.Progress(), 0.5f) << "starts from the end value of the previous animation";
 
     Image& filled = AddBar(canvas, Placement::Middle({400, 20}), Style::Good);
     Image& shine = AddImage(*filled.Object().Parent(), Placement::Fill(), Sprite::Plain());
@@ -257,7 +257,7 @@ TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
     EXPECT_FLOAT_EQ(growth.GetTotalDuration(), 0.9f);
 }
 
-TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
+TEST_F(InterfaceTest, BuildsObjectsOnStageOnceAndRotatesThem) {
     Stage& stage = AddStage(canvas, Placement::Middle({400, 200}));
     int built = 0;
     const auto build = [&](SceneObject& model) {
@@ -274,7 +274,7 @@ TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
     EXPECT_EQ(built, 2);
     const SceneObject& turntable = *box.Parent();
     const SceneObject& part = *box.FindInChildren("Part");
-    EXPECT_LT(part.Position().distance(turntable.Position()), 0.01f) << "it stands in the middle";
+    EXPECT_LT(part.Position().distance(turntable.Position()), 0.01f) << "the object is in the middle";
 
     const auto ahead = [&] { return turntable.Forward(); };
     Frame();
@@ -299,16 +299,16 @@ TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
     }
     const uint64_t looks = eye.looks;
     Frame();
-    EXPECT_EQ(eye.looks, looks) << "what doesn't change isn't drawn anew";
+    EXPECT_EQ(eye.looks, looks) << "the picture isn't drawn again without changes";
     part.FindAllInChildren<MeshView>().back()->material.color = Style::Accent;
     Frame();
     EXPECT_NE(eye.looks, looks);
 
     stage.Object().SetActive(false);
-    EXPECT_FALSE(box.IsActive()) << "what nobody sees isn't drawn";
+    EXPECT_FALSE(box.IsActive()) << "an inactive stage hides its object";
 }
 
-TEST_F(InterfaceTest, ATooltipGoesWithTheNextTouchOrByItself) {
+TEST_F(InterfaceTest, ClosesTooltipAtNextTouchOrAfterAWhile) {
     const auto play = [this](float seconds) {
         for (float time = 0; time < seconds; time += 1 / 60.0f) {
             Frame();
@@ -324,7 +324,7 @@ TEST_F(InterfaceTest, ATooltipGoesWithTheNextTouchOrByItself) {
     EXPECT_TRUE(isShown(first));
     play(0.5f);
     Tap(first);
-    EXPECT_FALSE(isShown(first)) << "the touch that has closed it doesn't open it anew";
+    EXPECT_FALSE(isShown(first)) << "the touch that closes the tooltip must not open it again";
     play(0.4f);
     Tap(first);
     Tap(second);
@@ -338,7 +338,7 @@ TEST_F(InterfaceTest, ATooltipGoesWithTheNextTouchOrByItself) {
     EXPECT_FALSE(isShown(second) || canvas.Object().FindInChildren("Tooltip"));
 }
 
-TEST_F(InterfaceTest, APressMayTrembleByTheScreensDensity) {
+TEST_F(InterfaceTest, AdaptsDragThresholdToScreenDensity) {
     for (const auto& [dotsPerInch, threshold] : {std::pair{0.0f, 8}, {96.0f, 8}, {480.0f, 24}}) {
         host.Interface().SetDensity(dotsPerInch);
         EXPECT_EQ(host.Interface().DragThreshold(), threshold);

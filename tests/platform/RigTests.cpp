@@ -28,7 +28,7 @@ struct Studio {
 
 } // namespace
 
-TEST(Rig, TheMostImportantCameraIsBlendedIn) {
+TEST(Rig, BlendsToCameraWithHighestPriority) {
     Studio studio;
     studio.AddCamera(0, 20);
     RigCamera& next = studio.AddCamera(10, 1);
@@ -38,7 +38,7 @@ TEST(Rig, TheMostImportantCameraIsBlendedIn) {
     EXPECT_EQ(studio.ShownAfter(0.01), 0);
     EXPECT_NEAR(studio.ShownAfter(0.05), 5, 0.01f);
 
-    // Who turns back on the way starts from where he is.
+    // A blend that is reversed halfway starts from the current view.
     next.priority = 1;
     studio.brain.blend = {BlendStyle::Linear, 0.02f};
     EXPECT_NEAR(studio.ShownAfter(0.01), 6, 0.01f);
@@ -47,14 +47,14 @@ TEST(Rig, TheMostImportantCameraIsBlendedIn) {
 
     studio.brain.blend = {};
     next.priority = 30;
-    EXPECT_EQ(studio.ShownAfter(0.01), 10) << "a cut";
+    EXPECT_EQ(studio.ShownAfter(0.01), 10) << "without a blend, the view changes at once";
 }
 
-TEST(Rig, ACameraFollowsAndIsCorrected) {
+TEST(Rig, FollowsTargetAndAppliesCorrections) {
     Studio studio;
     RigCamera& camera = studio.AddCamera(0, 1);
     SceneObject& target = studio.host.Tree().Add("Target");
-    target.SetPositionAndRotation({1, 0, 0}, btQuaternion({0, 1, 0}, SIMD_HALF_PI)); // looks along x
+    target.SetPositionAndRotation({1, 0, 0}, btQuaternion({0, 1, 0}, SIMD_HALF_PI)); // faces along x
     camera.follow = target;
     camera.offset = {0, 0, 2};
     core::Lifetime lifetime;
@@ -62,13 +62,13 @@ TEST(Rig, ACameraFollowsAndIsCorrected) {
     EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f);
     target.SetActive(false);
     target.SetPosition({100, 0, 0});
-    EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f) << "who is not there is not followed";
+    EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f) << "an inactive target isn't followed";
     target.Destroy();
     studio.host.Advance(0.01);
-    EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f) << "it stays where it was";
+    EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f) << "the camera stays where it was";
 }
 
-TEST(Rig, EveryStyleGoesFromNothingToAll) {
+TEST(Rig, BlendsFromZeroToOneInEveryStyle) {
     for (const BlendStyle style : {BlendStyle::EaseInOut, BlendStyle::EaseIn, BlendStyle::EaseOut, BlendStyle::HardIn,
                                    BlendStyle::HardOut, BlendStyle::Linear}) {
         const CameraBlendDefinition blend{style, 2};

@@ -9,7 +9,7 @@ namespace {
 
 using Journal = std::vector<std::string>;
 
-/// Writes down every hook that reaches it.
+/// Records every hook that is called.
 class Witness final : public Component {
 public:
     Witness(Journal& journal, std::string name) : _journal(journal), _name(std::move(name)) {}
@@ -58,7 +58,7 @@ bool IsNear(const core::Vector3& a, const core::Vector3& b) {
 
 } // namespace
 
-TEST_F(SceneTreeTest, HooksFollowTheLifeOfAnObject) {
+TEST_F(SceneTreeTest, CallsHooksInOrderDuringLifeOfAnObject) {
     SceneObject& object = tree.Add("Lamp");
     object.SetActive(false);
     object.Add<Witness>(journal, "A");
@@ -81,12 +81,13 @@ TEST_F(SceneTreeTest, HooksFollowTheLifeOfAnObject) {
     EXPECT_THAT(TakeJournal(), ElementsAre("A disabled", "A enabled"));
 
     object.Destroy();
-    EXPECT_THAT(TakeJournal(), ElementsAre("A disabled")) << "it does nothing more";
+    EXPECT_THAT(TakeJournal(), ElementsAre("A disabled")) << "the object is deactivated immediately";
     Frame();
-    EXPECT_THAT(TakeJournal(), ElementsAre("A destroyed", "B destroyed")) << "but is there until the frame's end";
+    EXPECT_THAT(TakeJournal(), ElementsAre("A destroyed", "B destroyed"))
+        << "it is only destroyed at the end of the frame";
 }
 
-TEST_F(SceneTreeTest, HandlesKnowWhenTheirTargetIsGone) {
+TEST_F(SceneTreeTest, EmptiesHandlesWhenTheirTargetIsDestroyed) {
     SceneObject& object = tree.Add("Box");
     const Handle<SceneObject> box = object;
     const Handle<SceneObject> lid = object.AddChild("Lid");
@@ -99,7 +100,7 @@ TEST_F(SceneTreeTest, HandlesKnowWhenTheirTargetIsGone) {
     EXPECT_EQ(tree.ObjectCount(), 0u);
 }
 
-TEST_F(SceneTreeTest, WhatRunsOnAnObjectStopsWhenItIsInactive) {
+TEST_F(SceneTreeTest, EndsSubscriptionsWhenObjectIsDeactivated) {
     core::Event<> tick;
     int ticks = 0;
     SceneObject& parent = tree.Add("Parent");
@@ -115,14 +116,14 @@ TEST_F(SceneTreeTest, WhatRunsOnAnObjectStopsWhenItIsInactive) {
     EXPECT_THROW(child.ActiveLifetime(), core::InvalidOperationError);
 }
 
-TEST_F(SceneTreeTest, AnErrorEndsOnlyItsOwnHook) {
+TEST_F(SceneTreeTest, CallsOtherHooksAfterOneHasThrown) {
     tree.Add("A").Add<Witness>(journal, "A").onUpdate = [] { throw core::Error("broken"); };
     tree.Add("B").Add<Witness>(journal, "B");
     Frame();
     EXPECT_THAT(journal, testing::IsSupersetOf({"B update", "A late"}));
 }
 
-TEST_F(SceneTreeTest, HooksMayChangeTheTreeUnderThem) {
+TEST_F(SceneTreeTest, AllowsHooksToAddAndDestroyObjects) {
     Witness& first = tree.Add("First").Add<Witness>(journal, "first");
     first.onUpdate = [&] {
         first.onUpdate = nullptr;
@@ -132,14 +133,14 @@ TEST_F(SceneTreeTest, HooksMayChangeTheTreeUnderThem) {
         first.Object().Destroy();
     };
     Frame();
-    EXPECT_EQ(std::ranges::count(journal, "new update"), 0) << "newcomers join in the next pass";
+    EXPECT_EQ(std::ranges::count(journal, "new update"), 0) << "new components take part from the next pass on";
     TakeJournal();
     Frame();
     EXPECT_EQ(std::ranges::count(journal, "new update"), 100);
     EXPECT_EQ(std::ranges::count(journal, "first update"), 0);
 }
 
-TEST_F(SceneTreeTest, NothingRunsBeforeItWasStarted) {
+TEST_F(SceneTreeTest, StartsComponentsBeforeUpdatingThem) {
     Witness& button = tree.Add("Button").Add<Witness>(journal, "button");
     SceneObject& lamp = tree.Add("Lamp");
     lamp.Add<Witness>(journal, "lamp");
@@ -151,7 +152,7 @@ TEST_F(SceneTreeTest, NothingRunsBeforeItWasStarted) {
                                            "lamp started", "button late", "lamp late"));
 }
 
-TEST_F(SceneTreeTest, HooksMayTakeTheirObjectAway) {
+TEST_F(SceneTreeTest, AllowsHooksToMoveTheirObjectElsewhere) {
     struct Leaver final : Component {
         void OnCreated() override { Object().Tree().KeepAcrossScenes(Object()); }
         void OnDisabled() override { Object().SetParent(nullptr); }
@@ -174,7 +175,7 @@ TEST_F(SceneTreeTest, HooksMayTakeTheirObjectAway) {
     EXPECT_THAT(TakeJournal(), ElementsAre("bulb disabled"));
 }
 
-TEST_F(SceneTreeTest, AnUnfinishedLoadingMayOutliveTheTree) {
+TEST_F(SceneTreeTest, CanBeDestroyedWhileASceneIsLoading) {
     auto other = std::make_unique<SceneTree>();
     other->RegisterScene("Arena", {[&](Scene& scene) { scene.Add("Lamp").Add<Witness>(journal, "A"); }, [](Scene&) {}});
     other->Add("Menu");
@@ -184,14 +185,14 @@ TEST_F(SceneTreeTest, AnUnfinishedLoadingMayOutliveTheTree) {
     EXPECT_FALSE(loading->IsDone());
 }
 
-TEST_F(SceneTreeTest, PosesFollowTheParent) {
+TEST_F(SceneTreeTest, MovesChildrenWithTheirParent) {
     const core::Quaternion quarterTurn(btQuaternion(btVector3(0, 1, 0), SIMD_HALF_PI));
     SceneObject& parent = tree.Add("Parent");
     SceneObject& child = parent.AddChild("Child");
     child.SetLocalPosition({0, 0, 2});
     parent.SetPositionAndRotation({10, 0, 0}, quarterTurn);
     parent.SetLocalScale({2, 2, 2});
-    EXPECT_TRUE(IsNear(child.Position(), {14, 0, 0})) << "forward has become right";
+    EXPECT_TRUE(IsNear(child.Position(), {14, 0, 0})) << "the parent's rotation turns forwards into right";
     EXPECT_TRUE(IsNear(child.Forward(), {1, 0, 0}));
     EXPECT_TRUE(IsNear(parent.ToLocal(child.Position()), {0, 0, 2}));
 
@@ -203,7 +204,7 @@ TEST_F(SceneTreeTest, PosesFollowTheParent) {
     EXPECT_THROW(parent.SetParent(&child), core::ArgumentError);
 }
 
-TEST_F(SceneTreeTest, ScenesReplaceOrJoinAndMarkedObjectsSurvive) {
+TEST_F(SceneTreeTest, ReplacesOrAddsScenesAndKeepsMarkedObjects) {
     const auto build = [&](const char* name) {
         return std::vector<SceneStep>{[=](Scene& scene) { scene.Add(name); },
                                       [=, this](Scene& scene) { scene.Roots()[0]->Add<Witness>(journal, name); }};
@@ -227,7 +228,7 @@ TEST_F(SceneTreeTest, ScenesReplaceOrJoinAndMarkedObjectsSurvive) {
     tree.EndFrame();
     EXPECT_FALSE(menu->IsDone());
     EXPECT_GT(menu->Progress(), 0);
-    EXPECT_TRUE(lost && journal.empty()) << "nothing changes before the whole scene stands";
+    EXPECT_TRUE(lost && journal.empty()) << "nothing changes before the whole scene is loaded";
     tree.EndFrame();
     ASSERT_TRUE(menu->IsDone());
     EXPECT_EQ(&tree.ActiveScene(), menu->Result());
@@ -249,7 +250,7 @@ TEST_F(SceneTreeTest, ScenesReplaceOrJoinAndMarkedObjectsSurvive) {
     EXPECT_THAT(events, ElementsAre("-", "+Menu", "+Arena", "-Menu"));
 }
 
-TEST_F(SceneTreeTest, TemplatesWakeOnceTheyStand) {
+TEST_F(SceneTreeTest, CallsHooksOfTemplatesOnceTheyAreComplete) {
     Templates templates;
     templates.Register("Figure", [&](SceneObject& object) {
         object.Add<Witness>(journal, "body");

@@ -27,7 +27,7 @@ float WidthOf(std::string_view text) {
 
 } // namespace
 
-TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
+TEST(Text, WrapsAtSpacesAndShortensLongLines) {
     struct Case {
         const char* text;
         float width;
@@ -39,10 +39,11 @@ TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
              Case{"hold the point", WidthOf("hold the point"), true, "holdthepoint"},
              Case{"hold  ", WidthOf("hold"), true, "hold"},
              Case{"unbreakable", WidthOf("unbreak"), true, "unbreak/able"},
-             Case{"an unbreakable", WidthOf("unbreakab"), true, "an/unbreakable"}, // with smaller letters
+             Case{"an unbreakable", WidthOf("unbreakab"), true, "an/unbreakable"}, // shrinks to keep the word whole
              Case{"one\ntwo three", 1000, false, "one/twothree"},
              Case{"unbreakable", WidthOf("unbr…"), false, "unbr…"},
-             Case{"12 345", WidthOf("12"), false, "12345"}, // a number gets smaller, or it would be another one
+             // Shrinks, because a number that was cut would be a different one.
+             Case{"12 345", WidthOf("12"), false, "12345"},
              Case{"x", 0, true, "x"},
              Case{"", 100, true, ""},
          }) {
@@ -51,10 +52,10 @@ TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
     }
 }
 
-TEST(Text, MarksColourAndSizeTheirPart) {
+TEST(Text, AppliesTagsForColourSizeAndWeight) {
     const TextLayout layout = TextLayout::Of("a<color=\"yellow\">b<size=50%>c</color><b>d</b></size>e<Ada><size=x%><",
                                              {.size = 20, .readsMarks = true});
-    ASSERT_EQ(LettersOf(layout), "abcde<Ada><size=x%><") << "what is no mark is text";
+    ASSERT_EQ(LettersOf(layout), "abcde<Ada><size=x%><") << "unknown tags are shown as text";
     const auto& glyphs = layout.glyphs;
     EXPECT_FALSE(glyphs[0].color);
     EXPECT_EQ(glyphs[1].color, ParseColor("yellow"));
@@ -66,10 +67,11 @@ TEST(Text, MarksColourAndSizeTheirPart) {
 
     EXPECT_EQ(ParseColor("#FF000080"), (Color{1, 0, 0, 128 / 255.0f}));
     EXPECT_FALSE(ParseColor("#12345G"));
-    EXPECT_EQ(LettersOf(TextLayout::Of("<size=1000%>Ada", {})), "<size=1000%>Ada") << "a name is no mark";
+    EXPECT_EQ(LettersOf(TextLayout::Of("<size=1000%>Ada", {})), "<size=1000%>Ada")
+        << "tags are only read if the style allows it";
 }
 
-TEST(Text, TheGameHasLettersForItsLanguages) {
+TEST(Text, HasGlyphsForAllLanguages) {
     for (const char32_t letter : U"aÄßñłŻéЖя№…€") {
         if (letter) {
             const AlphaMask stamp = Font::Regular().Draw(letter, 20, 0);
@@ -79,14 +81,14 @@ TEST(Text, TheGameHasLettersForItsLanguages) {
     }
 }
 
-TEST(Icons, ADamagedPathIsAnError) {
+TEST(Icons, RejectInvalidPaths) {
     EXPECT_EQ(Icon("M0 512L512 512L512 0Z").Draw(8).pixels.size(), 64u);
     for (const char* path : {"Z", "M1 1L9 9", "M1 1L9", "M1 1L9 9L1 9ZZ", "M1 1L9 999999L1 9Z", "M1 1X"}) {
         EXPECT_THROW(Icon{path}, core::ArgumentError) << path;
     }
 }
 
-TEST(Painter, CutsWhatLeavesTheClipAndFillsOnlyItsShare) {
+TEST(Painter, ClipsSpritesAndFillsTheRightAmount) {
     UiAtlas atlas;
     FlatList list;
     const auto areaOf = [&](const Sprite& sprite, const Affine& place, const Fill& fill) {
@@ -121,6 +123,6 @@ TEST(Painter, CutsWhatLeavesTheClipAndFillsOnlyItsShare) {
         EXPECT_NEAR(areaOf(sprite, upright, {From::Turning, 0.125f}), 200, 0.5f);
         EXPECT_NEAR(areaOf(sprite, upright, {From::Turning, 0.625f}), 1000, 0.5f);
         EXPECT_EQ(areaOf(sprite, upright, {From::Left, 0}), 0);
-        EXPECT_NEAR(areaOf(sprite, {{0.5f, 0}, {0, 0.01f}, {10, 10}}, {}), 20, 0.5f) << "thin lines don't vanish";
+        EXPECT_NEAR(areaOf(sprite, {{0.5f, 0}, {0, 0.01f}, {10, 10}}, {}), 20, 0.5f) << "thin lines stay visible";
     }
 }

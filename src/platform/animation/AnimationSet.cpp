@@ -21,7 +21,7 @@ float PhaseOf(size_t pose) {
     return static_cast<float>(pose) / (Poses - 1);
 }
 
-// The boots of our figures, in metres from the ankle.
+// Size of the boots, in metres from the ankle.
 constexpr float AnkleHeight = 0.1f;
 constexpr float ToesAhead = 0.15f;
 constexpr float HeelBehind = 0.07f;
@@ -32,7 +32,7 @@ struct Key {
 };
 using Keys = std::vector<Key>;
 
-/// The keys of everything that one clip names.
+/// All keys of a clip, by the name of their part or curve.
 struct NamedKeys {
     std::map<std::string, Keys> moves;
     std::map<std::string, Keys> turns;
@@ -72,7 +72,7 @@ NamedKeys Collect(const MotionClip& clip) {
     return all;
 }
 
-/// Smooth, and never beyond the keys: what two neighbours hold stays still between them.
+/// Interpolates smoothly without overshooting the keys. Between two equal keys, the value stays constant.
 core::CustomCurve CurveThrough(const Keys& keys, int component, bool isLooped) {
     std::vector<core::CustomCurve::KeyFrame> frames;
     for (const float turn : isLooped ? std::vector{-1.0f, 0.0f, 1.0f} : std::vector{0.0f}) {
@@ -112,12 +112,12 @@ float Smooth(float t) {
 struct FootPose {
     float up;
     float ahead;
-    float pitch; // degrees, toes down
+    float pitch; // degrees; positive is toes down
 };
 
-/// Keeps the point still that the foot stands on, while the sole rolls over the ground from heel to toes.
+/// Keeps the foot's point of contact still while the sole rolls over the ground from heel to toes.
 FootPose OnGround(const Gait& gait, float metres, float phase) {
-    constexpr float FlatFrom = 0.2f, FlatTo = 0.5f; // of the time on the ground
+    constexpr float FlatFrom = 0.2f, FlatTo = 0.5f; // fractions of the time on the ground
     const float part = phase / gait.Ground;
     const float toes = std::max(0.0f, (part - FlatTo) / (1 - FlatTo));
     const float pitch = part < FlatFrom ? -gait.Heel * (1 - part / FlatFrom) : gait.Toes * toes * toes;
@@ -136,14 +136,14 @@ FootPose FootAt(const Gait& gait, float metres, float phase) {
     const float part = (phase - gait.Ground) / (1 - gait.Ground);
     const FootPose from = OnGround(gait, metres, gait.Ground);
     const FootPose to = OnGround(gait, metres, 0);
-    // The foot leaves and comes down as fast as the ground goes by, or nearly so.
+    // The foot leaves the ground and touches down at roughly the speed of the ground, so that it doesn't seem to slide.
     const float drift = -0.6f * metres * (1 - gait.Ground) * part * (1 - part) * (1 - 2 * part);
     const float smooth = Smooth(part);
     return {std::lerp(from.up, to.up, smooth) + gait.Lift * std::sin(std::numbers::pi_v<float> * std::pow(part, 0.8f)),
             std::lerp(from.ahead, to.ahead, smooth) + drift, std::lerp(from.pitch, to.pitch, smooth)};
 }
 
-/// Finds a thing by its name; an error when there is none.
+/// Finds an element by name; throws if it is missing.
 template <class T>
 const T& Named(const std::vector<T>& all, const std::string& name) {
     const auto found = std::ranges::find(all, name, &T::Name);
@@ -172,7 +172,7 @@ AnimationSet::AnimationSet(AnimationData book) : _book(std::move(book)) {
     }
     for (MotionLayer& layer : _book.Layers) {
         if (!layer.Like.empty()) {
-            const MotionLayer model = Named(_book.Layers, layer.Like); // a copy, as it may be the layer itself
+            const MotionLayer model = Named(_book.Layers, layer.Like); // a copy: the layer may name itself
             layer.States.insert(layer.States.begin(), model.States.begin(), model.States.end());
             layer.Transitions.insert(layer.Transitions.end(), model.Transitions.begin(), model.Transitions.end());
         }

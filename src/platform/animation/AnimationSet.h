@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// Names a parameter, trigger or curve; made from its text while compiling.
+/// The hashed name of a parameter, trigger or curve. Literals can be hashed at compile time.
 class MotionName {
 public:
     constexpr MotionName(std::string_view text) {
@@ -22,14 +22,14 @@ private:
     uint32_t _hash = 2166136261u;
 };
 
-/// A motion book made ready to be played; shared by all who move alike.
+/// Animation data prepared for playback, shared by all figures that use it.
 class AnimationSet {
 public:
-    /// An error names what is wrong in the book.
+    /// Throws an error that describes the fault if the data is invalid.
     explicit AnimationSet(AnimationData book);
     AnimationSet(const AnimationSet&) = delete;
     AnimationSet& operator=(const AnimationSet&) = delete;
-    /// Loads a book from data/Figures; the same one as long as somebody has it.
+    /// Loads an animation set from data/Figures. Returns the same object for as long as it is in use.
     static std::shared_ptr<const AnimationSet> Load(std::string_view name);
 
     static constexpr size_t PosesPerClip = 65;
@@ -38,7 +38,7 @@ public:
         core::Vector3 move;
         core::Quaternion turn;
     };
-    /// What one part does in a clip: poses at even distances, the first at its start and the last at its end.
+    /// The movement of one part during a clip: evenly spaced poses, the first at its start and the last at its end.
     struct Track {
         size_t part;
         std::vector<PartPose> poses;
@@ -64,7 +64,7 @@ public:
         bool isWanted;
     };
     struct Way {
-        std::vector<bool> from; // for each state
+        std::vector<bool> from; // for each state, whether the transition can start there
         size_t to;
         std::vector<Condition> conditions;
         std::optional<MotionName> trigger;

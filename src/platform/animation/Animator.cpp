@@ -10,16 +10,16 @@ namespace platform {
 
 namespace {
 
-constexpr float LongestStep = 2; // metres in a frame; who goes farther was put there
+constexpr float LongestStep = 2; // metres per frame; any longer movement is a teleport
 constexpr float PaceSeconds = 0.08f;
-constexpr float Fastest = 1000; // times as fast as written; whoever divides by nothing gets there at once
+constexpr float Fastest = 1000; // limits speed multipliers, which may come from a division by zero
 
-/// Adds so much of a rotation to a sum of rotations that are alike.
+/// Adds a weighted rotation to a sum of similar rotations.
 void Add(core::Quaternion& sum, const core::Quaternion& rotation, float weight) {
     sum += rotation * (sum.dot(rotation) < 0 ? -weight : weight);
 }
 
-/// The place among the poses of a clip, and how far it is from there to the next.
+/// A position between two poses of a clip: the index of the first, and the fraction of the way to the next.
 struct Moment {
     Moment(float phase, size_t poses) {
         const float place = phase * static_cast<float>(poses - 1);
@@ -143,7 +143,7 @@ void Animator::Advance(float seconds) {
             part.object->SetLocalRotation(part.restRotation * part.pose.turn);
         }
     }
-    const auto animations = _animations; // a listener may change them
+    const auto animations = _animations; // keeps the entered states alive if a listener replaces the animations
     for (size_t i = 0; i < _entered.size(); ++i) {
         OnEntered(*_entered[i]);
     }
@@ -212,7 +212,7 @@ void Animator::Enter(Layer& layer, const AnimationSet::State& state, float secon
     _entered.push_back(state.source);
 }
 
-/// Calls for each clip that the state shows now, with its share.
+/// Invokes `call` for each clip that the state is playing, with its weight.
 template <class F>
 void Animator::ForEachClip(const AnimationSet::State& state, const F& call) const {
     const auto& clips = state.clips;
@@ -236,7 +236,7 @@ void Animator::Go(Playing& playing, float seconds) const {
     playing.seconds += seconds * std::clamp(speed, -Fastest, Fastest);
 }
 
-/// The lowest layer with feet that walk sets the pace.
+/// Advances the shared phase. The first layer with clips that advance with distance sets the length of a cycle.
 void Animator::Step() {
     float metres = 0;
     for (const Layer& layer : _layers) {
@@ -276,7 +276,7 @@ void Animator::Mix(const Playing& playing, float weight, float layerWeight) {
     });
 }
 
-/// Brings what the layer's clips have summed up into the pose.
+/// Blends the weighted sum of the layer's clips into the pose.
 void Animator::Settle(float layerWeight, bool isAdded) {
     for (Part& part : _parts) {
         const float named = part.layerWeight;

@@ -8,45 +8,47 @@
 
 namespace platform {
 
-/// Moves the parts below its object, found by their names, as its motions say. Starts anew when its object was
-/// inactive.
+/// Animates the parts below its object, found by name, with the clips of an AnimationSet. Restarts from the initial
+/// state when its object is deactivated.
 ///
-/// The order, after all updates and before any late update: the pose, then what changes it (OnPosed: aim, recoil,
-/// steps), then what follows from it (OnSolved: limbs, then whatever must be where the parts are).
+/// It runs after all updates and before any late update: it sets the pose, raises OnPosed for corrections (aim, recoil,
+/// steps), and then OnSolved for everything that depends on the final pose (limbs, then objects attached to parts).
 class Animator final : public Component {
 public:
     explicit Animator(std::shared_ptr<const AnimationSet> animations) : _animations(std::move(animations)) {
         Restart();
     }
 
-    /// Flags are 0 and 1. A trigger is a flag that the first transition on it clears. Any name will do, known or not.
+    /// Sets a parameter, and creates it if necessary. Flags are 0 or 1. A trigger is a flag that is cleared by the
+    /// first transition it causes.
     void Set(MotionName name, float value) { Value(name) = value; }
     void Trigger(MotionName name) { Set(name, 1); }
-    /// Gives a parameter, or a curve as it is now, or "Pace": how many metres a second the object goes over the ground.
+    /// Returns a parameter, the current value of a curve, or "Pace", the object's speed over the ground in metres per
+    /// second. Unknown names are 0.
     float Get(MotionName name) const;
 
-    /// Begins a state at once; a warning when there is none.
+    /// Enters a state immediately; logs a warning if it doesn't exist.
     void Play(std::string_view state, size_t layer = 0);
     void SetAnimations(std::shared_ptr<const AnimationSet> animations);
-    /// All states, parameters and weights as at the start.
+    /// Resets all states, parameters and layer weights.
     void Restart();
 
     size_t LayerCount() const { return _layers.size(); }
     void SetLayerWeight(size_t layer, float weight) { _layers.at(layer).weight = weight; }
-    /// The layer's state; during a transition, the one that it comes from.
+    /// Returns the layer's state; during a transition, the state that it is leaving.
     const MotionState& StateOf(size_t layer) const { return *_layers.at(layer).current.state->source; }
-    /// 1 when the layer's state has the tag, 0 when not, and on the way between while states change.
+    /// Returns 1 if the layer's state has the tag and 0 if not. Blends the two states' values during a transition.
     float TagWeight(size_t layer, std::string_view tag) const;
 
-    /// Metres a second, as the object itself sees them.
+    /// In metres per second, relative to the object's rotation.
     const core::Vector3& Velocity() const { return _velocity; }
 
-    /// Every frame by itself; else for a picture of a later moment.
+    /// Advances the animation. The engine does this every frame; call it only to render a later moment.
     void Advance(float seconds);
     void OnAnimate(float deltaSeconds) override { Advance(deltaSeconds); }
     void OnDisabled() override;
 
-    /// Called with each new pose, for the states that have begun since the last one.
+    /// Raised with each new pose, once for every state entered since the previous one.
     core::Event<const MotionState&> OnEntered;
     core::Event<float> OnPosed;
     core::Event<float> OnSolved;
@@ -54,21 +56,21 @@ public:
 private:
     struct Playing {
         const AnimationSet::State* state = nullptr;
-        double seconds = 0; // who stands in the menu for days still breathes
+        double seconds = 0; // double: a float would lose precision in a menu that stays open for days
     };
     struct Layer {
         Playing current;
-        Playing next; // while states change
+        Playing next; // has no state unless a transition is running
         float changed = 0;
         float changeSeconds = 0;
         float weight = 1;
     };
     struct Part {
-        Handle<SceneObject> object; // empty when the figure has no such part
+        Handle<SceneObject> object; // empty if the figure has no such part
         core::Vector3 restPosition;
         core::Quaternion restRotation;
         AnimationSet::PartPose pose;
-        AnimationSet::PartPose layerPose{{}, {0, 0, 0, 0}}; // summed up by weight
+        AnimationSet::PartPose layerPose{{}, {0, 0, 0, 0}}; // weighted sum over the layer's clips
         float layerWeight = 0;
     };
     struct Parameter {
@@ -100,7 +102,7 @@ private:
     core::Vector3 _velocity;
     std::optional<core::Vector3> _lastPosition;
     float _metres = 0; // covered in this frame
-    float _stride = 0; // where all clips are that go by the way covered, so that no layer falls out of step
+    float _stride = 0; // phase of all clips that advance with distance; shared, so that layers stay in step
 };
 
 } // namespace platform

@@ -16,15 +16,15 @@ constexpr float Width = 1;
 constexpr float Height = 0.46f; // without the lid
 constexpr float Depth = 0.66f;
 constexpr float Wall = 0.06f;
-constexpr float Radius = Depth / 2; // of the lid, which is half a barrel
+constexpr float Radius = Depth / 2; // of the lid, which is a half cylinder
 
 struct Looks {
     Color boards;
     Color metal;
     float shine;               // of the metal
-    std::vector<float> straps; // where they lie, from the middle
+    std::vector<float> straps; // positions, from the middle of the chest
     float strapWidth;
-    bool isPrecious; // has feet, and stones on its straps
+    bool isPrecious; // adds feet, and gems on the straps
 };
 
 const Looks& LooksOf(ChestKind kind) {
@@ -67,7 +67,7 @@ public:
         return _mesh.TakePlain();
     }
 
-    /// Turns about its origin, the hinge.
+    /// Builds the lid with its hinge at the origin.
     std::shared_ptr<const Mesh> Lid() {
         _mesh.Paint(_looks.boards, 0.05f);
         AddArch(0, Width - 0.04f, Radius - 0.01f, 0.05f);
@@ -93,7 +93,7 @@ private:
     void PaintMetal() { _mesh.Paint(_looks.metal, _looks.shine); }
     void Block(const core::Vector3& center, const core::Vector3& size) { _mesh.AddBlock(center, size, 0.012f); }
 
-    /// Boards around half a barrel.
+    /// Adds boards in a half cylinder.
     void AddArch(float x, float width, float radius, float thickness) {
         constexpr int Boards = 9;
         constexpr float Step = std::numbers::pi_v<float> / Boards;

@@ -7,11 +7,12 @@ namespace platform {
 
 enum class ChestKind { Bronze, Silver, Gold };
 
-/// Stands closed on its object's place, with its lock ahead.
+/// Builds a closed chest at the object's origin, with its lock in front.
 void BuildChest(SceneObject& chest, ChestKind kind);
-/// Opens the lid from closed, 0, to wide open, 1; a little more for the swing.
+/// Opens the lid: 0 is closed, 1 is wide open. Slightly higher values let it overshoot.
 void OpenChest(const SceneObject& chest, float share);
-/// What shines in it: through the joint below the lid, and out of it when it is open. 0 is dark.
+/// Lights up the inside of the chest, which shows through the gap below the lid and, once open, from above. A strength
+/// of 0 is dark.
 void LightChest(const SceneObject& chest, const Color& color, float strength);
 
 } // namespace platform

@@ -7,8 +7,8 @@ namespace platform {
 namespace {
 
 constexpr float Wear = 0.3f;
-constexpr float Raised = 0.003f; // metres that a detail stands out
-constexpr float Groove = 0.25f;  // shades
+constexpr float Raised = 0.003f; // metres that a detail protrudes
+constexpr float Groove = 0.25f;  // brightness, relative to the material's colour
 constexpr float Plate = 0.55f;
 
 class Maker {
@@ -25,7 +25,7 @@ public:
 
 private:
     void Add(FigureMaterial material, RoundedBox part) {
-        constexpr float Crisp = 0.6f; // toys are round, tools less
+        constexpr float Crisp = 0.6f; // sharpens edges: weapons look less rounded than the toy soldiers
         constexpr float Round = 0.65f;
         part.wear = material < FigureMaterial::Glow && part.roundness < Round ? Wear : 0;
         part.roundness *= part.roundness < 0.6f ? Crisp : 1;
@@ -37,7 +37,7 @@ private:
         }
         if (size.x() < 0.02f) {
             AddBladeGroove(material, part);
-        } else if (size.y() > 0.1f && size.y() > 1.5f * size.z() && size.y() > 1.2f * size.x()) { // no round plate
+        } else if (size.y() > 0.1f && size.y() > 1.5f * size.z() && size.y() > 1.2f * size.x()) { // not a round plate
             AddGripRidges(material, part);
         } else if (size.z() > 3 * thickness && size.y() < 1.3f * size.x()) {
             AddRings(material, part);
@@ -69,7 +69,7 @@ private:
         }
     }
 
-    /// A plate with screws, slits behind it, and a line in the colour of what can be painted.
+    /// Adds a plate with screws, slits behind it, and a line in the colour of the weapon's skin.
     void AddReceiver(const RoundedBox& block) {
         const core::Vector3& size = block.size;
         const float across = size.x() + 2 * Raised;
@@ -102,7 +102,7 @@ private:
             Plate);
     }
 
-    /// A pad for the shoulder, and plates on the sides.
+    /// Adds a shoulder pad and side plates.
     void AddButt(const RoundedBox& stock) {
         const core::Vector3& size = stock.size;
         Put(FigureMaterial::Leather, stock, {0, 0, -0.48f * size.z()}, {1.06f * size.x(), 1.03f * size.y(), 0.03f}, 1,

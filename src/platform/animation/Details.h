@@ -4,8 +4,8 @@
 
 namespace platform {
 
-/// What a maker adds to the bare parts of a thing that is seen closely: worn edges, plates, grooves, vents, rings and
-/// screws. All follow from the parts' shapes, so no thing has details of its own.
+/// Adds details for close-up views to the parts of a model: worn edges, plates, grooves, vents, rings and screws. All
+/// are derived from the shapes of the parts, so models don't define their own details.
 std::vector<FigureParts::Row> WithDetails(std::span<const FigureParts::Row> rows);
 
 } // namespace platform

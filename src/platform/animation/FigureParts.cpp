@@ -12,7 +12,7 @@ Material MaterialOf(FigureMaterial material, const Color& team) {
     const auto shaded = [&](float light) { return Color{team.r * light, team.g * light, team.b * light}; };
     switch (material) {
     case FigureMaterial::Uniform:
-        return {team, Pattern::Plain, 0.12f}; // so that nobody loses the team's colour in the shade
+        return {team, Pattern::Plain, 0.12f}; // glows slightly, so that the team colour stays visible in the shade
     case FigureMaterial::Trousers:
         return {shaded(0.72f), Pattern::Plain, 0.06f};
     case FigureMaterial::Gear:
@@ -57,7 +57,7 @@ Material MaterialOf(FigureMaterial material, const Color& team) {
     return {};
 }
 
-/// Remembers what is dyed in the colour of a team.
+/// Recolours a mesh that shows the team colour.
 class Dyed final : public Component {
 public:
     Dyed(MeshView& view, FigureMaterial material) : _view(view), _material(material) {}
@@ -68,7 +68,7 @@ private:
     FigureMaterial _material;
 };
 
-/// Remembers what a weapon can be painted on.
+/// Applies the colour of a weapon skin to a mesh, or restores its own colour.
 class Paintable final : public Component {
 public:
     explicit Paintable(MeshView& view) : _view(view), _own(view.material.color) {}
@@ -79,7 +79,7 @@ private:
     const Color _own;
 };
 
-/// Whether a weapon's paint covers it: all but dark metal.
+/// Whether weapon skins recolour this material.
 bool IsPaintable(FigureMaterial material) {
     using enum FigureMaterial;
     return std::ranges::count(std::array{Leather, Light, Wood, Olive, Yellow, Silver}, material) > 0;
@@ -88,7 +88,7 @@ bool IsPaintable(FigureMaterial material) {
 } // namespace
 
 FigureParts::FigureParts(std::span<const Row> rows, Detail detail) {
-    // Metres: nobody sees how round a finger is, everybody sees a head.
+    // In metres. Thicker parts get finer meshes: their roundness is visible on a head, but not on a finger.
     constexpr float Small = 0.05f;
     constexpr float Large = 0.2f;
     for (const auto& [kind, looks] : rows) {

@@ -38,7 +38,7 @@ struct Look {
     std::vector<RoundedBox> boxes;
 };
 
-/// How parts of figures look, by their kinds. The same parts of all figures share their meshes.
+/// The meshes of the parts of figures, by kind. Figures share them.
 class FigureParts {
 public:
     using Row = std::pair<std::string_view, std::vector<Look>>;
@@ -46,7 +46,7 @@ public:
     FigureParts(std::span<const Row> rows, Detail detail);
 
     bool Has(std::string_view kind) const { return _meshes.contains(kind); }
-    /// Dresses a part; adds nothing for a kind without a look: it is only a place.
+    /// Adds the meshes of this kind to a part. Does nothing for a kind without meshes, which only marks a position.
     void Dress(SceneObject& part, std::string_view kind, const Color& team) const;
 
 private:

@@ -14,7 +14,7 @@ namespace platform {
 
 namespace {
 
-// Ragdolls fall on what is fixed, and through each other.
+// Ragdolls collide with fixed objects, but not with each other.
 constexpr int FixedGroup = btBroadphaseProxy::StaticFilter;
 constexpr int FallingGroup = btBroadphaseProxy::DebrisFilter;
 
@@ -87,7 +87,7 @@ struct Ragdoll::Body {
     btDefaultMotionState motion;
     btRigidBody body;
     std::unique_ptr<btGeneric6DofSpring2Constraint> joint;
-    std::vector<btTransform> carried; // seen from the part
+    std::vector<btTransform> carried; // poses relative to the part
 };
 
 Ragdoll::Ragdoll(RagdollWorld& world, std::vector<RagdollPart> parts)
@@ -120,13 +120,13 @@ void Ragdoll::OnEnabled() {
         const btTransform joint(btQuaternion::getIdentity(), part.object.LocalPosition() - holder.center);
         body.joint =
             std::make_unique<btGeneric6DofSpring2Constraint>(held.body, body.body, joint, body.center.inverse());
-        // Bullet measures how the holder turns against the part.
+        // Bullet measures the holder's rotation relative to the part, so the limits are negated and swapped.
         body.joint->setAngularLowerLimit(part.highest * -core::RadiansPerDegree);
         body.joint->setAngularUpperLimit(part.lowest * -core::RadiansPerDegree);
         for (const int turn : {3, 4, 5}) {
-            // Who was bent too far relaxes, rather than jumps.
+            // A joint that starts beyond its limits relaxes slowly instead of snapping back.
             body.joint->setParam(BT_CONSTRAINT_STOP_ERP, 0.04f, turn);
-            // A little stiff, as toys are: nobody ends up as a heap.
+            // Joints are slightly stiff, like a toy's, so that bodies don't collapse into a heap.
             body.joint->enableSpring(turn, true);
             body.joint->setStiffness(turn, part.mass * StiffnessPerKilogram);
             body.joint->setDamping(turn, part.mass * DampingPerKilogram);
@@ -157,7 +157,7 @@ void Ragdoll::TakeBodiesAway() {
 
 void Ragdoll::Push(const core::Vector3& point, const core::Vector3& impulse) {
     const auto distance = [&](const std::unique_ptr<Body>& body) {
-        // The distance to the capsule's middle line, less its radius.
+        // The distance from the point to the capsule's surface.
         const btVector3 local = body->body.getWorldTransform().invXform(point);
         const float reach = body->shape.getHalfHeight();
         return local.distance({0, std::clamp(local.y(), -reach, reach), 0}) - body->shape.getRadius();
@@ -173,7 +173,8 @@ void Ragdoll::OnAnimate(float) {
     for (size_t i = 0; i < _bodies.size(); ++i) {
         const RagdollPart& part = _parts[i];
         const btTransform pose = _bodies[i]->Pose();
-        // What is held stays at its joint, however hard the joint was torn.
+        // Attached parts only take their rotation from the physics, so they stay at their joints even if the bodies
+        // have drifted apart.
         part.object.SetRotation(pose.getRotation());
         if (part.holder < 0) {
             part.object.SetPosition(pose.getOrigin());

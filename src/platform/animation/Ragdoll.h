@@ -9,12 +9,12 @@ class btCollisionShape;
 
 namespace platform {
 
-/// What falls for the eye only: a physics world of its own, of which no match knows.
+/// A separate physics world for ragdolls, which are purely visual and don't affect the match.
 class RagdollWorld final : public Component {
 public:
     RagdollWorld();
 
-    /// What ragdolls fall on. It stays as long as this world.
+    /// Adds an obstacle that ragdolls fall on. It stays for the lifetime of this world.
     void AddFixed(std::shared_ptr<btCollisionShape> shape, const core::Vector3& position,
                   const core::Quaternion& rotation);
     void OnAnimate(float deltaSeconds) override;
@@ -26,27 +26,27 @@ private:
     std::shared_ptr<Physics> _physics; // ragdolls may outlive this object
 };
 
-/// A capsule that stands for a part of the figure, and how far it bends against the part that holds it.
+/// A capsule that represents a part of the figure, and how far it can bend relative to the part it is attached to.
 struct RagdollPart {
     SceneObject& object;
     core::Vector3 center;
     float radius;
     float height;
     float mass;
-    int holder = -1;      // an earlier part of the list
-    core::Vector3 lowest; // degrees about each axis of the holder
+    int holder = -1;      // index of the earlier part it is attached to, or -1
+    core::Vector3 lowest; // angles about the holder's axes, in degrees
     core::Vector3 highest;
-    std::vector<SceneObject*> carried; // moves along though it isn't below the object
+    std::vector<SceneObject*> carried; // objects that move with this part without being its children
 };
 
-/// Lets the figure fall while it is enabled, in place of its animator. It isn't at the start.
+/// Makes the figure fall while enabled, and disables its animator. Disabled at first.
 class Ragdoll final : public Component {
 public:
-    /// The parts' joints lie where their objects are, and all of them hang straight at rest.
+    /// Each part's joint must be at its object's origin, and in the rest pose no joint is rotated.
     Ragdoll(RagdollWorld& world, std::vector<RagdollPart> parts);
     ~Ragdoll();
 
-    /// Pushes the part that is nearest to the point, in newton seconds. Nothing happens while it isn't enabled.
+    /// Applies an impulse, in newton seconds, to the part nearest to the point. Does nothing while disabled.
     void Push(const core::Vector3& point, const core::Vector3& impulse);
 
     void OnEnabled() override;
@@ -60,7 +60,7 @@ private:
 
     std::shared_ptr<RagdollWorld::Physics> _physics;
     std::vector<RagdollPart> _parts;
-    std::vector<std::unique_ptr<Body>> _bodies; // one for each part while it falls
+    std::vector<std::unique_ptr<Body>> _bodies; // one per part; empty while disabled
 };
 
 } // namespace platform

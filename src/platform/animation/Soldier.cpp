@@ -16,11 +16,12 @@ std::vector<RoundedBox> Mirrored(std::vector<RoundedBox> boxes) {
     return boxes;
 }
 
-constexpr float GloveBack = 0.74f; // shades; the pad has the glove's full colour
+constexpr float GloveBack = 0.74f; // brightness; the pad of the glove has its full colour
 constexpr float GloveGroove = 0.5f;
 constexpr float GloveFinger = 0.84f;
 
-/// The own right hand, closed around whatever is upright in it: back and pad are on the outer side, knuckles in front.
+/// Builds the right hand of the first-person view, closed around an upright handle. The back of the hand and the pad
+/// are on the outer side, the knuckles in front.
 std::vector<RoundedBox> Fist() {
     std::vector<RoundedBox> fist{
         {{0.01f, -0.006f, -0.024f}, {0.104f, 0.132f, 0.084f}, 0.75f, 3, 1, {}, GloveBack},
@@ -29,13 +30,13 @@ std::vector<RoundedBox> Fist() {
         {{-0.03f, 0.036f, -0.034f}, {0.058f, 0.056f, 0.062f}, 0.9f, 3, 1, {}, GloveBack},
         {{-0.042f, 0.046f, 0.006f}, {0.042f, 0.042f, 0.098f}, 0.9f, 3, 1, {20, 0, 0}, GloveFinger}};
     for (const float height : {0.037f, 0.008f, -0.021f, -0.05f}) {
-        const float in = height < -0.04f ? 0.006f : 0; // the last is shorter
+        const float in = height < -0.04f ? 0.006f : 0; // the little finger is shorter
         fist.push_back({{0, height, 0.022f - in}, {0.112f - in, 0.031f, 0.088f}, 0.5f, 3, 1, {}, GloveFinger});
     }
     return fist;
 }
 
-/// The own left hand below a gun, with the thumb on the near side.
+/// Builds the left hand of the first-person view, which supports a gun from below. The thumb is on the near side.
 std::vector<RoundedBox> OpenHand() {
     std::vector<RoundedBox> hand{
         {{0.004f, -0.012f, 0}, {0.095f, 0.04f, 0.13f}, 0.7f, 3, 1, {}, GloveBack},
@@ -49,7 +50,7 @@ std::vector<RoundedBox> OpenHand() {
     return hand;
 }
 
-/// The looks of all parts, each as it hangs from its joint.
+/// The meshes of all parts, relative to their joints.
 const FigureParts::Row SoldierLooks[] = {
     {"Head",
      {{FigureMaterial::Skin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},
@@ -98,7 +99,7 @@ const FigureParts::Row SoldierLooks[] = {
      {{FigureMaterial::Uniform, {{{0, -0.1f, 0}, {0.15f, 0.29f, 0.155f}, 0.8f, 2, 1.05f}}},
       {FigureMaterial::Light, {{{0, -0.215f, 0}, {0.15f, 0.05f, 0.155f}, 0.5f}}}}},
     {"Hand", {{FigureMaterial::Leather, {{{0, 0, 0}, {0.13f, 0.14f, 0.13f}, 0.8f, 2}}}}},
-    // What only its owner sees.
+    // Arms of the first-person view.
     {"OwnUpperArm", {{FigureMaterial::Trousers, {{{0, -0.12f, 0}, {0.13f, 0.34f, 0.14f}, 0.8f, 2}}}}},
     {"OwnForearm",
      {{FigureMaterial::Trousers,
@@ -114,7 +115,7 @@ const FigureParts::Row SoldierLooks[] = {
     {"RightFist", {{FigureMaterial::Glove, Fist()}}},
     {"LeftFist", {{FigureMaterial::Glove, Mirrored(Fist())}}},
     {"LeftSupport", {{FigureMaterial::Glove, OpenHand()}}},
-    // Other heads, by the skin that wears them.
+    // Alternative heads, by the name of the skin.
     {"Player",
      {{FigureMaterial::Skin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},
       {FigureMaterial::Hair,
@@ -196,12 +197,12 @@ const FigureParts& SoldierParts(Detail detail) {
     return detail == Detail::Close ? close : far;
 }
 
-/// Adds the parts of one figure.
+/// Adds the parts of a figure.
 struct FigureBuilder {
     const Color& team;
     Detail detail;
 
-    /// The part's name is its side and kind; what has no look is only a place.
+    /// Adds a part whose name consists of its side and kind. A kind without meshes only marks a position.
     SceneObject& AddPart(SceneObject& parent, std::string_view side, std::string_view kind, const core::Vector3& place,
                          std::string_view look = {}) const {
         SceneObject& part = parent.AddChild(std::string(side) + std::string(kind));
@@ -256,7 +257,7 @@ void BuildSoldier(SceneObject& figure, const Color& team, Detail detail, std::st
     figure.Add<Limbs>(std::vector{builder.AddArm(chest, grip, -1, {-0.27f, 0.39f, 0}),
                                   builder.AddArm(chest, grip, 1, {0.27f, 0.39f, 0}), builder.AddLeg(figure, hips, -1),
                                   builder.AddLeg(figure, hips, 1)});
-    figure.Add<Steps>(); // now that it has feet
+    figure.Add<Steps>(); // after the feet, which it looks up when it is created
 }
 
 Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world) {

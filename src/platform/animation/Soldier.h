@@ -5,49 +5,49 @@
 
 #include <optional>
 
-// The bodies of our toy soldiers, for Templates or any empty object. Parts are found by name; clips move the same
-// names.
+// Builds the game's toy soldiers, first-person arms and weapons below an empty object. Parts are found by name, and
+// animation clips use the same names.
 
 namespace platform {
 
-/// The distance for which a figure is made: what is seen large has rounder edges.
+/// The viewing distance that a figure is built for. Close ones have rounder edges.
 enum class Detail { Far, Close };
 
-/// Stands on its object's place and looks along it. "Grip" holds both hands and what they carry.
-/// The skin names its head; one that nobody knows has the usual.
+/// Builds a soldier that stands at the object's origin and faces forwards. "Grip" holds both hands and the weapon. The
+/// skin selects the head; an unknown skin gets the standard one.
 void BuildSoldier(SceneObject& figure, const Color& team, Detail detail = Detail::Far, std::string_view skin = {});
 
-/// Dyes a soldier or arms anew.
+/// Recolours a soldier or a pair of arms.
 void SetTeamColor(const SceneObject& figure, const Color& team);
 
-/// Lets a soldier fall in that world, once its Ragdoll is enabled.
+/// Adds a ragdoll to a soldier. Once enabled, it makes the soldier fall in that world.
 Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world);
 
-/// The arms as their owner sees them; the object is the eye.
+/// Builds the arms for the first-person view. The object is at the eye.
 void BuildArms(SceneObject& eye, const Color& team);
 
 enum class Held { Nothing, Gun, Blade };
-/// Closes the hands of such arms around it.
+/// Poses the hands of first-person arms for the kind of weapon that they hold.
 void CloseHands(const SceneObject& arms, Held held);
 
-/// A weapon with its handle at the object's place, that looks along it: for a "Grip", or a blade for a "RightHand".
-/// Guns have a "Muzzle" and a "CaseEjector". It has the name of its item, "Weapon.FX200"; one without a shape of its
-/// own looks like a rifle. What is carried, thrown and worn is built alike, and so is what has no item: what flies, as
-/// "Rocket", and what guns are loaded with, as "Warhead", "Cartridges" and "Shell".
-/// All of them stand in Weapons.cpp.
+/// Builds a weapon with its handle at the object's origin, pointing forwards. Guns belong below a "Grip", blades below
+/// a "RightHand". Guns have a "Muzzle" and a "CaseEjector". `kind` is the name of the item, e.g. "Weapon.FX200"; a
+/// weapon without a shape of its own looks like a rifle. This also builds consumables and armour, and objects that
+/// aren't items: projectiles ("Rocket") and the rounds that guns are loaded with ("Warhead", "Cartridges", "Shell").
+/// All shapes are defined in Weapons.cpp.
 void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail = Detail::Far);
 
-/// Whether that kind of weapon can show the part in that slot. Without a name, whether it has a usual one there.
+/// Whether this kind of weapon has the part for that slot. If `part` is empty: whether the slot has a default part.
 bool HasWeaponPart(std::string_view kind, std::string_view slot, std::string_view part);
-/// Shows a part in one of the weapon's slots ("Optic", "Muzzle", ...), or the usual one when the part has no name.
-/// False when there is no such part.
+/// Shows a part in one of the weapon's slots ("Optic", "Muzzle", ...), or the default part if `part` is empty. Returns
+/// false if the weapon has no such part.
 bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_view part);
-/// The paints stand in `data/Figures/Paints.json`; without a name it gets its own colours back. False when there is no
-/// such paint.
+/// Applies a skin from `data/Figures/Paints.json`, or restores the weapon's own colours if `paint` is empty. Returns
+/// false if there is no such skin.
 bool PaintWeapon(const SceneObject& weapon, std::string_view paint);
-/// The colour of a paint; nothing when there is no such paint.
+/// Returns the colour of a weapon skin, or nullopt if there is no such skin.
 std::optional<Color> ColorOfPaint(std::string_view paint);
-/// What is shown in the slot, or null.
+/// Returns the part shown in the slot, or null if there is none.
 SceneObject* FindWeaponPart(const SceneObject& weapon, std::string_view slot);
 
 } // namespace platform

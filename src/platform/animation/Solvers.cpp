@@ -10,7 +10,7 @@ namespace platform {
 
 namespace {
 
-/// Turns what hangs down to point along a direction, with its front towards another.
+/// Returns the rotation that makes a hanging part point along a direction, with its front towards `front`.
 core::Quaternion HangAlong(const btVector3& direction, const btVector3& front) {
     const btVector3 up = -direction;
     const btVector3 right = up.cross(front).normalized();
@@ -50,7 +50,7 @@ void Reach(const Limb& limb) {
     const float cosine = (upperLength * upperLength + distance * distance - limb.lowerLength * limb.lowerLength) /
                          (2 * upperLength * distance);
     const btVector3 joint = (direction * cosine + side * std::sqrt(std::max(0.0f, 1 - cosine * cosine))) * upperLength;
-    // Knees point to the front and elbows to the back, but all look ahead when they hang.
+    // Knees bend forwards and elbows backwards, but the front of every part faces forwards.
     const btVector3 front = limb.joint.z() < 0 ? -side : side;
     const core::Quaternion upper = HangAlong(joint.normalized(), front);
     const core::Quaternion lower = HangAlong((direction * distance - joint).normalized(), front);
@@ -60,7 +60,7 @@ void Reach(const Limb& limb) {
 
 void AimAt(SceneObject& turned, const SceneObject& aimed, const core::Vector3& point, float weight) {
     const core::Quaternion before = turned.Rotation();
-    // The aimed object moves while it is turned, so the second look is the better one.
+    // The aimed object moves while it is turned, so a second pass corrects the first.
     for (int look = 0; look < 2; ++look) {
         const btVector3 way = point - aimed.Position();
         if (way.length2() > 1e-6f) {
@@ -92,13 +92,13 @@ void Steps::Pose(float seconds) {
 }
 
 void Steps::Turn(float seconds) {
-    constexpr float Comfortable = 0.6f; // of the way that the feet go aside
+    constexpr float Comfortable = 0.6f; // hip rotation, as a fraction of the angle of movement
     constexpr float TurnSeconds = 0.12f;
     constexpr float Pi = std::numbers::pi_v<float>;
 
     const core::Vector3& velocity = Object().Get<Animator>().Velocity();
     const float way = velocity.length2() > 0.01f ? std::atan2(velocity.x(), velocity.z()) : 0;
-    // Whoever goes backwards turns the back to the way, not the front.
+    // When the figure moves backwards, its back turns towards the direction of movement, not its front.
     const float aside = std::abs(way) > Pi * 0.6f ? way - std::copysign(Pi, way) : way;
     _turn += (aside * Comfortable - _turn) * (1 - std::exp(-seconds / TurnSeconds));
 
@@ -116,7 +116,7 @@ void Steps::Turn(float seconds) {
 }
 
 void Steps::Stand(float seconds) {
-    constexpr float Slow = 0.25f; // metres a second
+    constexpr float Slow = 0.25f; // metres per second
     constexpr float ChangeSeconds = 0.06f;
     const bool isStanding = Object().Get<Animator>().Velocity().length2() < Slow * Slow;
     _standing += ((isStanding ? 1.0f : 0.0f) - _standing) * (1 - std::exp(-seconds / ChangeSeconds));
@@ -127,7 +127,7 @@ void Steps::Stand(float seconds) {
 }
 
 void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
-    constexpr float Farthest = 0.14f; // metres from where it belongs
+    constexpr float Farthest = 0.14f; // metres from its rest position
     constexpr float MostDegrees = 35;
     constexpr float StepSeconds = 0.2f;
     constexpr float Lift = 0.07f;
@@ -135,7 +135,7 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
     const core::Quaternion turn = foot.object->Rotation();
     const btVector3 way = place - foot.place;
     const float distance = std::hypot(way.x(), way.z());
-    if (_standing < 0.02f || distance > 1) { // or it was put elsewhere
+    if (_standing < 0.02f || distance > 1) { // moving, or teleported
         foot.place = place;
         foot.turn = turn;
         foot.step = 1;
@@ -148,7 +148,7 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
         foot.step = 0;
     }
     float lift = 0;
-    if (foot.step < 1) { // the farther, the faster
+    if (foot.step < 1) { // a larger twist makes the step faster
         foot.step = std::min(1.0f, foot.step + seconds / StepSeconds * (1 + twist / 90));
         const float part = foot.step * foot.step * (3 - 2 * foot.step);
         foot.place = foot.from.lerp(place, part);
@@ -162,7 +162,7 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
 
 void Steps::Lean(float seconds) {
     constexpr float MomentumSeconds = 0.2f;
-    constexpr float DegreesPerSpeed = 2.2f; // for each metre a second of change
+    constexpr float DegreesPerSpeed = 2.2f; // per m/s of speed change
     constexpr float MostDegrees = 11;
     const core::Vector3 velocity =
         core::QuaternionUtility::Rotate(Object().Rotation(), Object().Get<Animator>().Velocity());
@@ -172,7 +172,7 @@ void Steps::Lean(float seconds) {
     const core::Quaternion lean =
         core::QuaternionUtility::RotationYawPitchRollDeg(core::Vector3(degrees(change.z()), 0, degrees(-change.x())));
     _hips->SetLocalRotation(lean * _hips->LocalRotation());
-    // The upper half keeps its aim.
+    // The chest leans less, to keep its aim.
     _chest->SetLocalRotation(core::QuaternionUtility::Lerp({}, lean.inverse(), 0.6f) * _chest->LocalRotation());
 }
 

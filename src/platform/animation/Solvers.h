@@ -4,27 +4,28 @@
 
 #include <functional>
 
-// What changes a pose after the animator. Hands and feet move freely; arms and legs follow them.
+// Corrections to a pose after the animator has set it. Hands and feet move freely, and arms and legs follow them.
 
 namespace platform {
 
-/// Two stiff parts from a shoulder or hip to a hand or foot. They hang down when at rest: the lower part is a child of
-/// the upper one, straight below it.
+/// Two rigid parts between a shoulder and a hand, or a hip and a foot. At rest they hang down: the lower part is a
+/// child of the upper one, straight below it.
 struct Limb {
     SceneObject& upper;
     SceneObject& lower;
     SceneObject& end;
-    core::Vector3 joint; // where elbow or knee points to, as the parent of the upper part sees it
+    core::Vector3 joint; // direction in which the elbow or knee points, in the space of the upper part's parent
     float lowerLength;
 };
 
-/// Bends the limb so that it reaches its end. An end too far away comes as near as the limb is long.
+/// Bends the limb so that it reaches its end. If the end is too far away, moves it to within reach.
 void Reach(const Limb& limb);
 
-/// Turns one object so that another, which it carries, looks at the point; by a part of the way when weight is below 1.
+/// Turns an object so that another one, which it carries, faces the point. A weight below 1 turns it only part of the
+/// way.
 void AimAt(SceneObject& turned, const SceneObject& aimed, const core::Vector3& point, float weight);
 
-/// Limbs that follow their hands and feet.
+/// Makes arms and legs follow their hands and feet.
 class Limbs final : public Component {
 public:
     explicit Limbs(std::vector<Limb> limbs) : _limbs(std::move(limbs)) {}
@@ -35,8 +36,8 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Lets the feet step to where the figure moves while it looks ahead, and stay where they stand while it turns; hips
-/// turn along as far as is comfortable, and lean into every change of speed.
+/// Makes the feet step in the direction of movement while the figure looks ahead, and stay planted while it turns on
+/// the spot. The hips turn along as far as is comfortable, and lean into every change of speed.
 class Steps final : public Component {
 public:
     void OnCreated() override;
@@ -45,12 +46,12 @@ private:
     struct Foot {
         SceneObject* object;
         core::Vector3 rest;
-        // The foot's place in the world, while it stands.
+        // The planted foot's pose in world space.
         core::Vector3 place;
         core::Quaternion turn;
-        core::Vector3 from; // of the step that it takes to where it belongs
+        core::Vector3 from; // position at the start of the current step
         core::Quaternion turnFrom;
-        float step = 1; // the part of it that is done
+        float step = 1; // progress of the current step, 0 to 1
     };
 
     void Pose(float seconds);
@@ -63,15 +64,15 @@ private:
     SceneObject* _hips = nullptr;
     SceneObject* _chest = nullptr;
     float _turn = 0;         // of the hips, in radians
-    float _standing = 0;     // 1 while it stands, 0 while it goes
-    core::Vector3 _momentum; // the speed of a moment ago, in the world
+    float _standing = 0;     // 1 while standing, 0 while moving, blended in between
+    core::Vector3 _momentum; // smoothed velocity in world space, which lags behind the real one
     core::Lifetime _lifetime;
 };
 
-/// Puts the feet on what is below them, and the hips as low as the lower foot needs.
+/// Places the feet on the ground below them, and lowers the hips as far as the lower foot needs.
 class FootPlacement final : public Component {
 public:
-    /// How high the ground is below a point; nothing where there is none.
+    /// Returns the height of the ground below a point, or nullopt if there is none.
     using Probe = std::function<std::optional<float>(const core::Vector3&)>;
 
     explicit FootPlacement(Probe probe) : _probe(std::move(probe)) {}

@@ -22,7 +22,7 @@ btQuaternion Around(const Vector3& axis, float degrees) {
     return btQuaternion(axis, degrees * SIMD_RADS_PER_DEG);
 }
 
-/// Flat, with round edges; a hole of no radius leaves it whole.
+/// Adds a flat disc with rounded edges. It has no hole if `hole` is 0.
 void AddDisc(MeshBuilder& it, float radius, float hole, float thickness) {
     const float half = thickness / 2;
     const float edge = thickness / 4;
@@ -59,11 +59,11 @@ void AddCoins(MeshBuilder& it) {
             AddCoin(it, At({pile.x + slip, 0.045f + 0.095f * number, pile.z}, Around(up, 40 * number)));
         }
     }
-    AddCoin(it, At({0.2f, 0.29f, 0.2f}, Around({1, 0, 0}, 72))); // leans on them and shows its face
+    AddCoin(it, At({0.2f, 0.29f, 0.2f}, Around({1, 0, 0}, 72))); // leans against the piles, with its face visible
 }
 
 void AddKey(MeshBuilder& it, const Color& metal) {
-    constexpr float Bow = -0.34f; // where its middle is
+    constexpr float Bow = -0.34f; // position of the middle of the bow, the key's handle
     it.Paint(metal, 0.2f);
     it.SetFrame(At({0, 0, Bow}, Around({0, 0, 1}, -90)));
     AddDisc(it, 0.21f, 0.1f, 0.11f);

@@ -6,7 +6,7 @@ namespace platform {
 
 enum class Treasure { Coins, BronzeKey, SilverKey, GoldKey, Crown };
 
-/// What one earns and wins, as toys. A key looks along its object as weapons do; all else stands upright.
+/// Builds a reward as a toy. A key points forwards, like a weapon; everything else stands upright.
 void BuildTreasure(SceneObject& object, Treasure kind);
 
 } // namespace platform

@@ -12,11 +12,11 @@ namespace platform {
 
 namespace {
 
-/// All guns are aimed along the same line, so that one pose serves them.
+/// The sights of all guns are at the same height, so that they can share an aiming pose.
 constexpr float SightHeight = 0.175f;
 constexpr float SightFoot = 0.125f;
 
-/// Adds a rail that carries the sight.
+/// Adds a rail for the sight.
 std::vector<RoundedBox> WithRail(std::vector<RoundedBox> gun, float ahead, float top = SightFoot) {
     gun.push_back({{0, top - 0.006f, ahead}, {0.034f, 0.02f, 0.1f}, 0.4f});
     for (float at = -0.03f; at < 0.04f; at += 0.03f) {
@@ -25,7 +25,7 @@ std::vector<RoundedBox> WithRail(std::vector<RoundedBox> gun, float ahead, float
     return gun;
 }
 
-/// A bar from one place to another, seen from behind.
+/// Returns a bar between two points, as seen from behind.
 RoundedBox Bar(core::Vector2 from, core::Vector2 to, float thickness, float length) {
     const core::Vector2 way = to - from;
     const float turn = std::atan2(way.y, way.x) * core::DegreesPerRadian;
@@ -37,13 +37,13 @@ RoundedBox Bar(core::Vector2 from, core::Vector2 to, float thickness, float leng
             {0, 0, turn}};
 }
 
-/// The post under a sight. It begins within the gun, since sights rise when one aims.
+/// Returns the post below a sight. It starts inside the gun, because the sight rises while the player aims.
 RoundedBox Post(float top, float width = 0.012f) {
     constexpr float Bottom = 0.09f;
     return {{0, (Bottom + top) / 2, 0}, {width, top - Bottom, 0.018f}, 0.4f};
 }
 
-/// What one looks through: bars through these corners, from behind.
+/// Returns a frame to look through: bars between these corners, as seen from behind.
 std::vector<RoundedBox> Frame(std::vector<core::Vector2> corners, float thickness, float length, bool isClosed = true) {
     std::vector<RoundedBox> bars;
     float lowest = 0;
@@ -66,7 +66,7 @@ std::vector<core::Vector2> Around(float radius, int count) {
     return points;
 }
 
-/// The outline of a window with its corners cut off.
+/// Returns the outline of a rectangle with its corners cut off.
 std::vector<core::Vector2> Window(float halfWidth, float halfHeight, float corner) {
     const float x = halfWidth - corner, y = halfHeight - corner;
     return {{-x, -halfHeight}, {x, -halfHeight}, {halfWidth, -y}, {halfWidth, y},
@@ -88,7 +88,7 @@ const RoundedBox Handle{{0, -0.02f, -0.01f}, {0.045f, 0.13f, 0.06f}, 0.4f, 1, 1,
 
 const core::Vector3 AtHandle(0.005f, -0.035f, -0.235f);
 
-/// Rounds side by side along a way, as in a belt or on a gun's side.
+/// Returns a row of rounds, for a belt or the side of a gun.
 std::vector<RoundedBox> Rounds(core::Vector3 from, const core::Vector3& step, int count, const core::Vector3& size) {
     std::vector<RoundedBox> rounds;
     for (; count > 0; --count, from += step) {
@@ -98,7 +98,7 @@ std::vector<RoundedBox> Rounds(core::Vector3 from, const core::Vector3& step, in
 }
 
 const WeaponShape Shapes[] = {
-    // A rifle with a light body and a window for a sight.
+    // An assault rifle with a light-coloured body and a window sight.
     {.name = "Weapon.Spearhead",
      .looks = {{FigureMaterial::Steel, WithRail({{{0, 0.075f, 0.06f}, {0.058f, 0.09f, 0.3f}, 0.35f},
                                                  {{0, 0.08f, 0.46f}, {0.032f, 0.032f, 0.2f}, 0.5f},
@@ -121,7 +121,7 @@ const WeaponShape Shapes[] = {
                {"Laser", "RedLaser", {0.055f, 0.07f, 0.36f}}},
      .barrel = 0.58f,
      .kick = {0.035f, 2.2f, 0.12f}},
-    // A slide of bright steel, and a notch.
+    // A pistol with a bright steel slide and a notch sight.
     {.name = "Weapon.FX200",
      .looks = {{FigureMaterial::Silver,
                 {{{0, 0.085f, 0.08f}, {0.05f, 0.062f, 0.29f}, 0.35f},
@@ -141,7 +141,7 @@ const WeaponShape Shapes[] = {
      .kick = {0.03f, 9, 0.18f},
      .leftHand = AtHandle,
      .flash = 0.7f},
-    // A thick drum with its chambers, a hammer, and wood in the hand.
+    // A revolver with a thick cylinder, a hammer and a wooden grip.
     {.name = "Weapon.A45",
      .looks = {{FigureMaterial::Silver,
                 {{{0, 0.09f, 0.22f}, {0.036f, 0.044f, 0.3f}, 0.5f},
@@ -162,7 +162,7 @@ const WeaponShape Shapes[] = {
      .leftHand = AtHandle,
      .flash = 1.1f,
      .loading = WeaponShape::Loading{"Reload Cylinder", "Cartridges", {0, 0.01f, 0.1f}}},
-    // All wood, with two thick tubes and shells on its side.
+    // A wooden shotgun with two thick tubes, and shells on its side.
     {.name = "Weapon.Strip",
      .looks = {{FigureMaterial::Steel,
                 {{{0, 0.095f, 0.38f}, {0.058f, 0.058f, 0.46f}, 0.7f, 2},
@@ -184,7 +184,7 @@ const WeaponShape Shapes[] = {
      .kick = {0.085f, 10, 0.36f},
      .flash = 1.4f,
      .loading = WeaponShape::Loading{"Reload Open", "Shell", {0, 0.03f, 0.09f}}},
-    // A long and thin rifle, with a bolt, a rest for the cheek, and a scope over all.
+    // A long, thin sniper rifle with a bolt, a cheek rest and a scope.
     {.name = "Weapon.Liberator",
      .looks = {{FigureMaterial::Steel,
                 {{{0, 0.085f, 0.08f}, {0.05f, 0.07f, 0.34f}, 0.5f, 2},
@@ -204,7 +204,7 @@ const WeaponShape Shapes[] = {
      .barrel = 1.03f,
      .kick = {0.11f, 8, 0.45f},
      .flash = 1.5f},
-    // A short and yellow gun, with a stock of wire and a long magazine.
+    // A short yellow submachine gun with a wire stock and a long magazine.
     {.name = "Weapon.Stinger",
      .looks = {{FigureMaterial::Steel,
                 {{{0, 0.08f, 0.26f}, {0.05f, 0.05f, 0.16f}, 0.7f, 2},
@@ -229,7 +229,7 @@ const WeaponShape Shapes[] = {
      .barrel = 0.4f,
      .kick = {0.022f, 1.6f, 0.08f},
      .flash = 0.65f},
-    // Broad and dark, with a handle to carry it, and a belt from a box on its left.
+    // A wide, dark machine gun with a carrying handle. A box on its left feeds the belt.
     {.name = "Weapon.HeavyRain",
      .looks = {{FigureMaterial::Steel,
                 {{{0, 0.07f, 0.06f}, {0.095f, 0.1f, 0.36f}, 0.35f},
@@ -254,7 +254,7 @@ const WeaponShape Shapes[] = {
      .barrel = 0.78f,
      .kick = {0.04f, 1.8f, 0.12f},
      .flash = 1.2f},
-    // A tube on the shoulder, open behind, with a ladder to aim by.
+    // A shoulder-fired rocket launcher, open at the back, with a ladder sight.
     {.name = "Weapon.Cavalier",
      .looks = {{FigureMaterial::Steel,
                 {{{0, 0.05f, -0.2f}, {0.15f, 0.15f, 0.08f}, 0.8f, 3},
@@ -284,7 +284,7 @@ const WeaponShape Shapes[] = {
     {.name = "Weapon.MeleeKatana",
      .looks = {{FigureMaterial::Leather, {{{0, 0, -0.04f}, {0.045f, 0.055f, 0.28f}, 0.6f, 2}}},
                {FigureMaterial::Tip, {{{0, 0, 0.09f}, {0.11f, 0.11f, 0.025f}, 0.8f, 2}}},
-               // The blade's ends are both slanted; one is hidden in the handle.
+               // Both ends of the blade are slanted; one is hidden in the handle.
                {FigureMaterial::Light, {{{0, 0, 0.374f}, {0.014f, 0.05f, 0.812f}, 0.06f, 1, 0.7f, {0, 0, 180}}}}},
      .parts = {{"Blade", "SerratedBlade", {0, 0.035f, 0.16f}}, {"Talisman", "TasselTalisman", {0, 0, -0.17f}}},
      .edge = 0.65f},
@@ -298,7 +298,7 @@ const WeaponShape Shapes[] = {
      .edge = 0.52f},
 };
 
-/// What else is carried, flies or is loaded, and the parts of weapons.
+/// Other objects that are carried, fired or loaded, and the parts of weapons.
 const FigureParts::Row Things[] = {
     {"Rocket",
      {{FigureMaterial::Light, {{{0, 0, 0}, {0.1f, 0.1f, 0.42f}, 0.8f, 3}}},
@@ -460,7 +460,7 @@ const FigureParts::Row Things[] = {
       {FigureMaterial::Tip, {{{0, 0, -0.002f}, {0.016f, 0.016f, 0.01f}, 0.8f}}}}},
 };
 
-/// Leaves out the rings, dots and screws of what others hold: nobody sees them.
+/// Removes rings, dots and screws: they are too small to be seen on weapons in other players' hands.
 std::vector<FigureParts::Row> WithoutTiny(std::vector<FigureParts::Row> rows) {
     constexpr float Tiny = 0.045f;
     for (auto& [kind, looks] : rows) {
@@ -522,7 +522,7 @@ void BuildWeapon(SceneObject& weapon, std::string_view name, Detail detail) {
     AddParts(weapon, shape, figureParts);
     if (shape.barrel > 0) {
         weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, shape.barrel});
-        SceneObject& ejector = weapon.AddChild("CaseEjector"); // to the right, and up
+        SceneObject& ejector = weapon.AddChild("CaseEjector"); // points to the right and up
         ejector.SetLocalPosition({0.05f, 0.09f, 0.08f});
         ejector.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({-35, 100, 0}));
     }

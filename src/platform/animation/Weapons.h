@@ -4,47 +4,47 @@
 
 #include <span>
 
-// What soldiers hold and carry. Most of it has the name of an item.
+// Everything that soldiers hold and carry. Most shapes are named after an item.
 
 namespace platform {
 
-/// How a weapon looks, and what hands feel of it.
+/// The appearance of a weapon, and how the arms handle it.
 struct WeaponShape {
     struct Part {
         std::string_view slot; // "Optic", "Muzzle", ...
         std::string_view look;
         core::Vector3 place;
-        bool isUsual = false; // seen until another part takes its place
+        bool isUsual = false; // shown until another part replaces it
     };
     struct Kick {
         float back = 0;  // metres
         float climb = 0; // degrees
         float seconds = 0;
     };
-    /// How a gun without a magazine is loaded.
+    /// The reload animation of a gun without a magazine.
     struct Loading {
         const char* motion;
-        const char* round;  // what the left hand brings
-        core::Vector3 held; // from the hand
+        const char* round;  // the object in the left hand
+        core::Vector3 held; // its position relative to the hand
     };
 
-    std::string_view name; // the item's
+    std::string_view name; // of the item
     std::vector<Look> looks;
     std::vector<Part> parts = {};
-    float barrel = 0; // metres from the handle to the muzzle; 0 for a blade
+    float barrel = 0; // metres from the handle to the muzzle; 0 for melee weapons
     Kick kick = {};
-    core::Vector3 leftHand = {}; // from where it holds a rifle
-    float flash = 1;             // how large, measured by the effect
+    core::Vector3 leftHand = {}; // offset from where it would hold a rifle
+    float flash = 1;             // scale of the muzzle flash
     std::optional<Loading> loading = {};
-    float edge = 0; // metres from the hand to where a blade leaves its trail
+    float edge = 0; // metres from the hand to the point of a blade that leaves a trail
 };
 
 std::span<const WeaponShape> WeaponShapes();
-/// A weapon without a shape of its own looks like the first, a rifle.
+/// Returns the shape of a weapon. A weapon without its own looks like the first, a rifle.
 const WeaponShape& ShapeOf(std::string_view weapon);
 
-/// Raises the sight for who aims, from 0 to 1: a gun's sight rises and grows, and all else of it belongs lower. Returns
-/// by how many metres.
+/// Raises and enlarges a gun's sight for aiming; `share` goes from 0 to 1. Returns by how many metres the sight has
+/// risen: the gun itself has to be held lower by that much.
 float RaiseSight(const SceneObject& weapon, float share);
 
 } // namespace platform

@@ -10,9 +10,9 @@ namespace platform {
 
 namespace {
 
-/// How long a device may take to play what it has, or to become silent without a click.
+/// How long a device may take to play the rest of its buffer, or to fade out without a click.
 constexpr float TailSeconds = 0.25f;
-constexpr float LowestPitch = 0.01f; // so that everything comes to its end
+constexpr float LowestPitch = 0.01f; // above 0, so that every one-shot ends
 
 } // namespace
 

@@ -9,41 +9,41 @@
 
 namespace platform {
 
-/// A sound that was started. Once it has ended this names nothing, whatever plays in its place.
+/// Identifies a sound that was started. Once the sound has ended, it refers to nothing, even if its slot is reused.
 struct Voice {
     uint32_t slot = 0;
-    uint32_t generation = 0; // 0 is no sound
+    uint32_t generation = 0; // 0 means no sound
 };
 
-/// Plays sounds. Without a device nobody hears them, but they take their time all the same.
+/// Plays sounds. Without a device they are silent, but last just as long.
 class AudioMixer {
 public:
     static constexpr size_t VoiceCount = 96;
 
-    /// Begins with the next frame. When all voices are taken, the one-shot that is nearest to its end makes room.
-    /// No sound when there is no clip or everything loops.
+    /// Starts a sound with the next frame. If all voices are in use, the one-shot nearest to its end makes room.
+    /// Returns an empty voice if the clip is null or if all voices are looping.
     Voice Play(std::shared_ptr<const Clip> clip, const SoundParameters& parameters = {});
-    /// Reads all sounds of the game, so that none keeps a frame waiting when it first plays.
+    /// Loads all of the game's sounds into the device, so that none delays a frame when it first plays.
     void PrepareAll();
     void Stop(Voice voice);
     void StopAll();
     bool IsPlaying(Voice voice) const;
-    /// Finds a sound that is to be changed while it plays; null when it has ended.
+    /// Returns the parameters of a sound, to change them while it plays; null if it has ended.
     SoundParameters* Find(Voice voice);
 
-    /// Says where the sounds are heard from.
+    /// Sets the position and rotation of the listener.
     void SetListener(const core::Vector3& place, const core::Quaternion& rotation);
     const core::Vector3& ListenerPosition() const { return _listener; }
 
-    /// Lets everything be heard from now on. Without a working device this logs a line, and the game stays silent.
+    /// Opens a sound device. If that fails, logs the reason, and the game stays silent.
     void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);
     SoundDevice* Device() { return _device.get(); }
     void SetHeadphones(Headphones headphones);
 
-    /// What the device was last told, voice by voice.
+    /// The state of each voice, as last sent to the device.
     std::span<const VoiceState> ActiveVoices() const { return _heard; }
 
-    /// What nobody hears takes its time all the same.
+    /// Sends the state of all voices to the device, and advances them. Silent sounds advance as well.
     void Advance(float seconds, bool isGameResting = false, bool isMuted = false);
     void SetPaused(bool isPaused);
 
@@ -52,10 +52,10 @@ private:
     static constexpr float Free = -Endless;
 
     struct Slot {
-        std::shared_ptr<const Clip> clip; // null when free
+        std::shared_ptr<const Clip> clip; // null if the slot is free
         SoundParameters parameters;
         uint32_t generation = 0;
-        float secondsLeft = Free; // below zero the device plays out what it still has
+        float secondsLeft = Free; // below 0 while the device plays the rest of its buffer
         bool isStopped = false;
     };
 

@@ -12,22 +12,22 @@ namespace platform {
 /// A recorded sound.
 struct Clip {
     std::string name;
-    int rate = 44100; // samples a second
-    int channels = 1; // two sound the same from everywhere
+    int rate = 44100; // samples per second
+    int channels = 1; // 1 or 2; stereo clips sound the same from everywhere
     std::vector<int16_t> samples;
-    size_t storedSamples = 0; // instead, when only the file has them
+    size_t storedSamples = 0; // number of samples if they haven't been loaded
 
     float Seconds() const {
         return static_cast<float>(samples.size() + storedSamples) / static_cast<float>(rate * channels);
     }
 
-    /// The game's sound of that name, read when first asked for; null and a line in the log when there is none. Its
-    /// samples stay in the file: the device has its own.
+    /// Returns the game's sound with this name, which is read on first use. If there is none, logs a warning and
+    /// returns null. The samples aren't loaded: the sound device reads them itself.
     static std::shared_ptr<const Clip> Find(std::string_view name);
-    /// All sounds of the game.
+    /// Returns all of the game's sounds.
     static std::vector<std::shared_ptr<const Clip>> All();
     static std::filesystem::path PathOf(std::string_view name);
-    /// A wave file of 16 bits, or all of it but the samples. Throws core::Error for any other.
+    /// Reads a 16-bit wave file, with or without its samples. Throws core::Error for other files.
     static Clip Read(const std::filesystem::path& path, bool hasSamples = true);
 };
 

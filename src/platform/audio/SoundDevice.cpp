@@ -23,12 +23,12 @@ F Function(ALCdevice* device, const char* name) {
     return reinterpret_cast<F>(alcGetProcAddress(device, name));
 }
 
-/// The part of each sound's volume that is played, so that a fight of ten stays below what the device can give.
+/// The overall gain. It leaves enough headroom for a fight between ten players.
 constexpr float Headroom = 0.7f;
 
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
-/// A machine without sound is no fault, but a library below OpenAL fills the terminal with it.
+/// Silences ALSA, which OpenAL uses. A machine without sound is fine, but ALSA would fill the terminal with messages.
 void SilenceAlsa() {
     using Handler = void (*)(const char* file, int line, const char* function, int error, const char* format, ...);
     static void* const alsa = dlopen("libasound.so.2", RTLD_NOW);
@@ -47,9 +47,10 @@ ALCdevice* OpenMemory() {
     return open ? open(nullptr) : nullptr;
 }
 
-/// Raises a sound so that the far ear hears a little of what is beside, which only a head model knows by itself.
+/// Moves a sound that is beside the listener upwards, so that the far ear hears a little of it. HRTF does this by
+/// itself.
 core::Vector3 Raised(const core::Vector3& from) {
-    constexpr float Side = 0.7f; // of what is to the side; the rest goes up
+    constexpr float Side = 0.7f; // fraction of the sideways distance that is kept
     const float up = std::sqrt(1 - Side * Side) * std::abs(from.x());
     return {from.x() * Side, from.y() + up, from.z()};
 }
@@ -88,23 +89,23 @@ struct SoundDevice::State {
     void Begin(Source& source, const VoiceState& heard);
     void Show(Source& source, const VoiceState& heard) const;
 
-    std::vector<ALCint> wishes; // in pairs
+    std::vector<ALCint> wishes; // pairs of attribute and value
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     bool hasHeadModel = false;
     std::vector<Source> sources;
-    std::vector<ALuint> beginning;                                   // in this frame
-    ALuint filter = 0;                                               // a source takes its values over
-    std::unordered_map<std::shared_ptr<const Clip>, ALuint> buffers; // a game has few clips, and they stay
+    std::vector<ALuint> beginning;                                   // sources that start in this frame
+    ALuint filter = 0;                                               // sources copy its values
+    std::unordered_map<std::shared_ptr<const Clip>, ALuint> buffers; // never freed: the game has few clips
 };
 
 SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : _state(std::make_unique<State>()) {
-    setenv("ALSOFT_LOGLEVEL", "0", 0); // what matters is said below
+    setenv("ALSOFT_LOGLEVEL", "0", 0); // the errors below are enough
     _state->device = kind == Kind::Memory ? OpenMemory() : OpenSpeakers();
     if (!_state->device) {
         throw core::Error("there is no sound device");
     }
-    // What passes the ceiling all the same is turned down for a moment, and not cut.
+    // Peaks that are still too loud are turned down briefly instead of clipping.
     _state->wishes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (kind == Kind::Memory) {
         _state->wishes.insert(_state->wishes.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
@@ -123,8 +124,8 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
     for (State::Source& source : _state->sources) {
         alGenSources(1, &source.name);
         alSourcei(source.name, AL_SOURCE_RELATIVE, AL_TRUE);
-        alSourcef(source.name, AL_MAX_GAIN, 2);         // what varies in volume may be louder than its recording
-        alSourcef(source.name, AL_SOURCE_RADIUS, 0.5f); // what passes the head doesn't jump from ear to ear
+        alSourcef(source.name, AL_MAX_GAIN, 2);         // random volumes may exceed that of the recording
+        alSourcef(source.name, AL_SOURCE_RADIUS, 0.5f); // a sound passing the head doesn't jump from ear to ear
     }
     if (alGetError() != AL_NO_ERROR) {
         throw core::Error("the sound device offers too few voices");
@@ -171,7 +172,7 @@ void SoundDevice::Play(std::span<const VoiceState> voices) {
             _state->Show(source, heard);
         }
     }
-    if (!_state->beginning.empty()) { // at once, or the parts of a piece of music would be apart
+    if (!_state->beginning.empty()) { // all at once, to keep the parts of a piece of music in sync
         alSourcePlayv(static_cast<ALsizei>(_state->beginning.size()), _state->beginning.data());
     }
     alcProcessContext(_state->context);
@@ -181,7 +182,8 @@ void SoundDevice::State::Begin(Source& source, const VoiceState& heard) {
     alSourceStop(source.name);
     alSourcei(source.name, AL_BUFFER, static_cast<ALint>(BufferOf(*heard.clip)));
     alSourcei(source.name, AL_LOOPING, heard.loops);
-    alSourcei(source.name, AL_DIRECT_CHANNELS_SOFT, (*heard.clip)->channels == 2); // no head colours music
+    // Stereo clips are music, which HRTF would distort.
+    alSourcei(source.name, AL_DIRECT_CHANNELS_SOFT, (*heard.clip)->channels == 2);
     Show(source, heard);
     beginning.push_back(source.name);
     source.generation = heard.generation;

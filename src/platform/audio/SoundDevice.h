@@ -8,46 +8,47 @@
 
 namespace platform {
 
-/// What the ears hear of one voice now.
+/// The state of a voice as the listener hears it.
 struct VoiceState {
-    const std::shared_ptr<const Clip>* clip = nullptr; // a null clip is silence
-    uint32_t generation = 0;                           // another one begins from the start
+    const std::shared_ptr<const Clip>* clip = nullptr; // a null clip is silent
+    uint32_t generation = 0;                           // a new value restarts the voice
     float gain = 0;
-    float treble = 1; // the part that is left of what is high
+    float treble = 1; // fraction of the high frequencies that is left
     float pitch = 1;
     bool loops = false;
-    core::Vector3 from; // metres from the ears, z ahead; zero is everywhere
+    core::Vector3 from; // metres from the listener, z is forwards; zero has no direction
 };
 
-/// Whether sounds come to the ears as a head lets them: from behind, too, but strange from loudspeakers.
+/// Whether sounds are rendered for headphones, with a model of the head (HRTF). Players can then hear sounds behind
+/// them, but through loudspeakers the result sounds odd.
 enum class Headphones {
-    AsPlugged, // where the machine tells
+    AsPlugged, // if the system reports headphones
     Off,
     On,
 };
 
-/// The machine's sound output through OpenAL.
+/// The system's sound output, through OpenAL.
 class SoundDevice {
 public:
     enum class Kind {
         Speakers,
-        Memory, // is heard by Record alone
+        Memory, // no output; Record returns the samples
     };
     static constexpr int RecordRate = 44100;
 
-    /// Throws core::Error that says what the machine lacks.
+    /// Throws core::Error with the reason if the device can't be used.
     SoundDevice(Kind kind, size_t voiceCount, Headphones headphones = Headphones::AsPlugged);
     ~SoundDevice();
 
-    /// Takes the clip's samples now, or it would when it first plays.
+    /// Loads the clip's samples now instead of when it first plays.
     void Prepare(const std::shared_ptr<const Clip>& clip);
-    /// Brings all voices up to date at once.
+    /// Updates all voices at once.
     void Play(std::span<const VoiceState> voices);
     void SetPaused(bool isPaused);
-    /// Chooses how headphones are served, also while something plays.
+    /// Changes the headphone mode, even while sounds are playing.
     void SetHeadphones(Headphones headphones);
 
-    /// The next frames of a device of the kind Memory, left and right in turn.
+    /// Renders the next sample frames of a Memory device. Left and right samples alternate.
     std::vector<float> Record(int frames);
 
 private:

@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// Sounds that get louder and quieter together.
+/// Sounds that share a volume control.
 struct SoundGroup {
     static constexpr float Silence = -80; // decibels
 
@@ -17,26 +17,27 @@ struct SoundGroup {
 };
 
 enum class Falloff {
-    Natural, // half as loud at twice the distance, and fades out towards the farthest
+    Natural, // half as loud at twice the distance, fading out towards `farthest`
     Linear,
 };
 
-/// How a sound is heard.
+/// How a sound is played.
 struct SoundParameters {
     float volume = 1;
     float pitch = 1;
     bool loops = false;
-    std::optional<core::Vector3> place; // without one it is heard the same from everywhere
-    float nearest = 2;                  // metres; louder than there it doesn't get
-    float farthest = 20;                // metres; silent from there on
+    std::optional<core::Vector3> place; // if not set, it sounds the same everywhere
+    float nearest = 2;                  // metres; full volume up to here
+    float farthest = 20;                // metres; silent from here on
     Falloff falloff = Falloff::Natural;
-    bool isBehindWall = false; // which keeps back what is high
+    bool isBehindWall = false; // muffles high frequencies
     std::shared_ptr<const SoundGroup> group;
     bool restsWithGame = false; // silent while no game time passes
 
-    /// The part of the volume that is left at this distance.
+    /// Returns the fraction of the volume that is left at this distance.
     float LeftAt(float metres) const;
-    /// The part of what is high that is left of a sound from there, by ears at zero that look along z.
+    /// Returns the fraction of the high frequencies that is left in a sound from this position, relative to a listener
+    /// who looks along z.
     float TrebleFrom(const core::Vector3& way) const;
 };
 

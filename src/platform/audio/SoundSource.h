@@ -5,34 +5,34 @@
 
 namespace platform {
 
-/// Sounds from where its object is, and falls silent with it.
+/// Plays sounds at its object's position. They stop when the object is deactivated.
 class SoundSource final : public Component {
 public:
     explicit SoundSource(AudioMixer& mixer) : _mixer(mixer) {}
 
-    /// Plays its clip from the start, in place of what it played of it.
+    /// Plays its clip from the start. If the clip is already playing, that playback stops.
     void Play();
-    /// Plays something once, over whatever else it plays.
+    /// Plays another clip once, without stopping any other sound.
     void PlayOnce(std::shared_ptr<const Clip> once, float volume = 1);
     void Stop();
-    /// Whether anything of it plays.
+    /// Whether any of its sounds is playing.
     bool IsPlaying() const;
 
-    /// Changes the volume evenly, in place of an earlier fade.
+    /// Changes the volume linearly over time. Replaces an earlier fade.
     void FadeTo(float volume, float seconds, bool stopsThen = false);
 
     void OnLateUpdate(float deltaSeconds) override;
     void OnDisabled() override { Stop(); }
 
     std::shared_ptr<const Clip> clip;
-    SoundParameters parameters; // its place follows the object
+    SoundParameters parameters; // the position is always that of the object
     bool isEverywhere = false;
     bool isMuted = false;
 
 private:
     struct Part {
         Voice voice;
-        float volume = 1; // of the source's
+        float volume = 1; // relative to the volume of the source
     };
     struct Fade {
         float volume = 0;
@@ -49,7 +49,7 @@ private:
     std::optional<Fade> _fade;
 };
 
-/// Hears the world from its object; usually the camera.
+/// Places the listener at its object, usually the camera.
 class AudioListener final : public Component {
 public:
     explicit AudioListener(AudioMixer& mixer) : _mixer(mixer) {}

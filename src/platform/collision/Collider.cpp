@@ -40,7 +40,7 @@ void Collider::Hit(const core::Vector3& origin, const core::Vector3& direction, 
     if (toMiddle.distance2(direction * ahead) > _ball.radius * _ball.radius * scale2 || basis.determinant() == 0) {
         return;
     }
-    // The ray is turned into the mesh's own axes; lengths along it stay those of the world.
+    // The ray is transformed into the mesh's space. Distances along it remain in world units.
     const btMatrix3x3 toLocal = basis.inverse();
     const btVector3 start = toLocal * (origin - Object().Position());
     const btVector3 way = toLocal * direction;

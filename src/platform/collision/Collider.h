@@ -7,18 +7,19 @@ namespace platform {
 
 class Collider;
 
-/// The first thing in a ray's way.
+/// The first object in the path of a ray.
 struct RayHit {
     SceneObject& object;
     core::Vector3 point;
-    core::Vector3 normal; // away from the surface
+    core::Vector3 normal; // points away from the surface
     float distance;       // metres
 };
 
-/// All that rays can hit on the side that is seen. No match knows of it.
+/// All colliders for raycasts against the visible scene. The match simulation doesn't use them.
 class Colliders {
 public:
-    /// Follows a ray; nothing when its way is free. Surfaces are hit from outside only. The mask has a bit a layer.
+    /// Returns the first hit, or nullopt if nothing is in the way. Surfaces can only be hit from outside. `layers` has
+    /// a bit for each layer.
     std::optional<RayHit> Raycast(const core::Vector3& origin, const core::Vector3& direction, float metres,
                                   uint32_t layers = ~0u) const;
 
@@ -28,7 +29,7 @@ private:
     std::vector<const Collider*> _all;
 };
 
-/// Stops rays where its object is, on its object's layer. The mesh need not be the one that is seen.
+/// Makes its object block rays, on the object's layer. The shape can differ from the visible mesh.
 class Collider final : public Component {
 public:
     Collider(Colliders& colliders, std::shared_ptr<const Mesh> shape);
@@ -39,7 +40,7 @@ public:
 private:
     friend class Colliders;
 
-    /// Goes on from the nearest hit so far.
+    /// Updates `nearest` if the ray hits this collider within `metres`.
     void Hit(const core::Vector3& origin, const core::Vector3& direction, float metres,
              std::optional<RayHit>& nearest) const;
 

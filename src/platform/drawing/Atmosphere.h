@@ -6,12 +6,12 @@
 
 namespace platform {
 
-/// The light of the open, and what lies in the air between the eye and far things.
+/// Outdoor light and fog.
 struct Atmosphere {
     enum class Fog {
-        Linear,            // none up to `from`, nothing else from `to` on
-        Exponential,       // two thirds at `to`
-        ExponentialSquared // like Exponential, but clearer near by
+        Linear,            // none up to `from`, complete from `to` on
+        Exponential,       // about two thirds at `to`
+        ExponentialSquared // like Exponential, but clearer nearby
     };
     BOOST_DESCRIBE_NESTED_ENUM(Fog, Linear, Exponential, ExponentialSquared)
 

@@ -9,9 +9,10 @@
 
 namespace platform {
 
-/// The image is begun already, if there is one.
+/// Reads the pixels of an image after libpng has read its header. Throws if `isBegun` is false, because that has
+/// failed.
 static Bitmap Read(png_image& image, bool isBegun, const std::string& name) {
-    constexpr png_uint_32 LongestSide = 8192; // of what a graphics card takes
+    constexpr png_uint_32 LongestSide = 8192; // GPUs may not support larger textures
     const auto fail = [&](const char* why) {
         png_image_free(&image);
         throw core::Error("Can't read " + name + ": " + why);

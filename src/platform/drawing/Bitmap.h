@@ -9,23 +9,23 @@
 
 namespace platform {
 
-/// Red, green and blue bytes, rows from the top.
+/// An image of red, green and blue bytes, with rows from the top.
 struct Bitmap {
     int width = 0;
     int height = 0;
     std::vector<uint8_t> pixels;
-    std::vector<uint8_t> coverage; // a byte for each pixel: 0 is clear; empty where nothing is
+    std::vector<uint8_t> coverage; // alpha, a byte per pixel; empty if the image is opaque
 
-    /// Throws when the file can't be read, or is no picture of a useful size. What one could see through, is black.
+    /// Throws if the file can't be read or the image is too large. Transparent areas become black.
     static Bitmap LoadPng(const std::filesystem::path& file);
-    /// Reads the picture from a PNG file's bytes.
+    /// Reads an image from the contents of a PNG file.
     static Bitmap FromPng(std::string_view bytes);
-    /// Throws when the file can't be written.
+    /// Throws if the file can't be written.
     void SavePng(const std::filesystem::path& file) const;
     std::string ToPng() const;
 };
 
-/// Pictures of one size in rows, with a little space between.
+/// Arranges images of the same size in rows, with small gaps.
 Bitmap Sheet(std::span<const Bitmap> pictures, int columns);
 
 } // namespace platform

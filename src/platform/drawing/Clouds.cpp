@@ -19,7 +19,7 @@ float Smooth(float part) {
     return part * part * (3 - 2 * part);
 }
 
-/// Random heights at so many points each way, joined smoothly.
+/// Returns smooth, tileable noise: interpolates between random heights on a grid with `points` points per side.
 float Hills(float x, float y, int points, int octave) {
     const int left = static_cast<int>(x * static_cast<float>(points));
     const int top = static_cast<int>(y * static_cast<float>(points));
@@ -32,7 +32,7 @@ float Hills(float x, float y, int points, int octave) {
 } // namespace
 
 std::vector<uint8_t> MakeClouds() {
-    constexpr int Towards = 5; // points from which the light comes
+    constexpr int Towards = 5; // pixels towards the light
     std::vector<float> heights(CloudsSize * CloudsSize);
     for (int y = 0; y < CloudsSize; ++y) {
         for (int x = 0; x < CloudsSize; ++x) {

@@ -6,10 +6,9 @@
 namespace platform {
 
 constexpr int CloudsSize = 256;
-constexpr double CloudsReturnAfter = 1800; // seconds in which they drift by their whole picture
+constexpr double CloudsReturnAfter = 1800; // seconds until the drifting texture repeats
 
-/// Two bytes for each point of a picture that continues at its own other side: how thick the clouds are there, and how
-/// much light they get.
+/// Creates a tileable texture with two bytes per pixel: the density of the clouds and their brightness.
 std::vector<uint8_t> MakeClouds();
 
 } // namespace platform

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// A colour as seen on the screen (not linear light), each part from 0 to 1.
+/// A colour as displayed on the screen (not linear light). Components range from 0 to 1.
 struct Color {
     float r = 1;
     float g = 1;

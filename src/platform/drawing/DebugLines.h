@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// Lines and names in the world, for those who build the game. Each is seen in one frame, or for the seconds given.
+/// Debug lines and labels in the world. Each is shown for one frame, or for the given number of seconds.
 class DebugLines {
 public:
     struct Line {
@@ -34,7 +34,7 @@ public:
     const std::vector<Line>& Lines() const { return _lines; }
     const std::vector<Label>& Labels() const { return _labels; }
 
-    /// Begins a frame: drops what has been seen long enough.
+    /// Starts a frame: removes expired lines and labels.
     void Advance(float deltaSeconds) {
         Age(_lines, deltaSeconds);
         Age(_labels, deltaSeconds);

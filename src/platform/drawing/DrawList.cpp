@@ -7,7 +7,7 @@ namespace platform {
 
 namespace {
 
-/// A white texture for what has holes without having a texture.
+/// A white texture for dissolving objects without a texture of their own: only textured surfaces can have holes.
 const std::shared_ptr<const Texture>& White() {
     static const auto white =
         std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
@@ -78,7 +78,7 @@ void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& p
 }
 
 void DrawList::Clear() {
-    // A mesh that nobody showed in the last frame is let go.
+    // Releases meshes that weren't shown in the last frame.
     std::erase_if(solid, [](const auto& batch) { return batch.second.instances.empty(); });
     for (auto& [mesh, batch] : solid) {
         batch.instances.clear();

@@ -18,28 +18,29 @@
 
 namespace platform {
 
-/// The part of a texture that a surface shows: the texture's place * scale + offset. A sheet of moving pictures shows
-/// one of them, and some of the next.
+/// The part of a texture that a surface shows: texture coordinates * scale + offset. On an animated sprite sheet, this
+/// is one frame, blended with the next.
 struct TextureWindow {
     Vector2 scale{1, 1};
     Vector2 offset;
     Vector2 nextOffset;
     float nextShare = 0;
 
-    /// The window on one picture of a sheet; time counts in pictures, row by row from the top.
+    /// Returns the window for a sprite sheet. `time` counts frames, row by row from the top.
     static TextureWindow OfSheet(int rows, int columns, float time);
 };
 
-/// How one object looks; each has a material of its own, so all can be changed at any time.
+/// The appearance of an object. Each object has its own material, which can change at any time.
 struct Material {
     Color color;
     Pattern pattern = Pattern::Plain;
-    float glow = 0;                         // light of its own, 1 shows the plain colour at any light
-    std::shared_ptr<const Texture> texture; // multiplies the colour; has holes where it is clear
+    float glow = 0;                         // emitted light; at 1 the colour doesn't depend on the lighting
+    std::shared_ptr<const Texture> texture; // multiplied with the colour; transparent pixels are holes
     TextureWindow window;
-    float dissolved = 0;  // the part that has crumbled away, with glowing edges
-    bool isStill = false; // neither the material nor its object ever changes, so that its shadow is drawn once
-    bool isFaded = false; // otherwise solid: one sees the world through it, but none of what it hides of its own kind
+    float dissolved = 0;  // fraction that has dissolved, with glowing edges
+    bool isStill = false; // neither the material nor its object ever changes, so its shadow is drawn only once
+    // A solid object, drawn translucently: the world shows through, other faded surfaces behind it don't.
+    bool isFaded = false;
 };
 
 constexpr uint32_t AllLayers = ~0u;
@@ -47,59 +48,60 @@ constexpr uint32_t AllLayers = ~0u;
 struct CameraView {
     core::Vector3 position;
     core::Quaternion rotation;
-    float fieldOfView = 60; // degrees from bottom to top
+    float fieldOfView = 60; // vertical, in degrees
     float nearest = 0.1f;
     float farthest = 400;
-    uint32_t layers = AllLayers; // a bit for each layer whose objects it sees
-    bool hasSky = true;          // otherwise what is empty is left clear
+    uint32_t layers = AllLayers; // a bit for each visible layer
+    bool hasSky = true;          // if false, the background stays transparent
     std::shared_ptr<const Texture> target;
-    uint64_t looks = 0;     // sums up all that it sees: a target that shows that already is kept; 0 is always new
-    int order = 0;          // the lower ones see first
-    bool isOverlay = false; // shows what it sees before all that earlier cameras saw
+    // Hash of everything the camera sees; the target is only redrawn if it changes; 0 always redraws.
+    uint64_t looks = 0;
+    int order = 0;          // lower ones are drawn first
+    bool isOverlay = false; // drawn over the pictures of earlier cameras
 };
 
-/// What lights a place besides its sun, seen from above: red, green and blue of its lamps, at half their strength, then
-/// how much it sees of the sky. Without one, there is nothing but sky.
+/// Light from sources other than the sun, as a map seen from above. Red, green and blue are the light of lamps, at half
+/// their strength; alpha is the visible fraction of the sky. Without a map, the sky lights everything.
 struct LightMap {
-    std::shared_ptr<const Texture> texture; // four parts: the lower storey, its ceiling, the upper one, its ceiling
-    core::Vector2 from;                     // metres along x and z
+    std::shared_ptr<const Texture> texture; // four sections: lower storey, its ceiling, upper storey, its ceiling
+    core::Vector2 from;                     // corner of the mapped area, in metres along x and z
     core::Vector2 size;
-    float upperStorey = 0; // begins at this height
+    float upperStorey = 0; // height at which it begins
 };
 
 struct SunLight {
-    core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // where its light goes
-    float shadowReach = 40;                       // metres around the point looked at in which things throw shadows
+    core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // in which the light travels
+    float shadowReach = 40;                       // metres around the view point within which objects cast shadows
     LightMap others;
-    std::optional<core::Vector3> center; // of all that throws shadows; without one it goes with the camera
+    std::optional<core::Vector3> center; // centre of the area with shadows; if not set, the area follows the camera
 };
 
-/// Boxes that are filled to their sides and never move: what stands behind one of them isn't drawn.
+/// Solid boxes that never move. Objects that are completely hidden behind one of them aren't drawn.
 struct Occluders {
     std::span<const BoundingBox> boxes;
-    int32_t layer = 0; // who doesn't see it looks through them
+    int32_t layer = 0; // cameras that don't see this layer see through the boxes
 };
 
-/// Shows what lies on some layers through walls, or with a line around it.
+/// Shows the objects on some layers through walls, or with an outline.
 struct Silhouettes {
     uint32_t layers = 0;
-    uint32_t blockers = 0; // layers through which it is not seen
+    uint32_t blockers = 0; // layers that still hide the objects
     Color hidden{1, 1, 1, 0};
     Color outline{1, 1, 1, 0};
     float outlineWidth = 2; // pixels
     bool isOutlinedBehindWalls = false;
 };
 
-/// Lies flat on the picture: a line of text, or a rectangle when it has none.
+/// A flat element on the screen: a line of text, or a rectangle if the text is empty.
 struct Sign {
-    core::Vector2 anchor; // the point of the picture it keeps to, from 0 0 upper left to 1 1 lower right
-    core::Vector2 offset; // pixels from there; text also ends, or has its middle, where its anchor does
-    core::Vector2 size;   // pixels; of a rectangle only
+    core::Vector2 anchor; // position on the screen, from 0 0 (upper left) to 1 1 (lower right)
+    core::Vector2 offset; // pixels from the anchor; text is aligned to the same side as its anchor
+    core::Vector2 size;   // pixels; for rectangles only
     Color color;
     std::string text;
 };
 
-/// All that is to be seen in one frame. Components add to it; the renderer draws it.
+/// Everything that is drawn in one frame. Components add to it, and the renderer draws it.
 class DrawList {
 public:
     struct Instance {
@@ -113,7 +115,7 @@ public:
         bool isStill;
         bool isFaded;
     };
-    /// What is drawn in one go. Without a texture or a pattern it is the quicker way; a texture hides the pattern.
+    /// Everything that shares a draw call. Shapes without a texture or pattern are faster. A texture hides the pattern.
     struct Shape {
         std::shared_ptr<const Mesh> mesh;
         std::shared_ptr<const Texture> texture;
@@ -140,31 +142,32 @@ public:
     };
 
     void Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& pose, const Material& material);
-    /// A camera of the screen or of a texture. Of several that fill the screen, only the last is seen.
+    /// Adds a camera for the screen or a texture. If several fill the screen, only the one with the highest order is
+    /// used.
     void Add(const CameraView& view);
-    /// A line of text in the corner.
+    /// Adds a line of text in the corner of the screen.
     void AddHudText(std::string text) { readOuts.push_back(std::move(text)); }
-    /// Keeps the memory for the next frame.
+    /// Removes everything, but keeps the memory for the next frame.
     void Clear();
 
     std::unordered_map<ShapeKey, Batch, KeyHash> solid;
     std::vector<Translucent> translucent; // in any order
     std::vector<std::string> readOuts;
-    std::vector<Sign> signs; // the later ones cover the earlier
+    std::vector<Sign> signs; // later ones cover earlier ones
     ParticleBatch particles;
-    FlatList flat;                        // over all else
-    CameraView camera;                    // of the screen
-    std::optional<CameraView> lastCamera; // of the frame before
-    std::vector<CameraView> overlays;     // of the screen, over that, in their order
-    std::vector<CameraView> pictures;     // for textures, in their order
+    FlatList flat;                        // the user interface, on top of everything else
+    CameraView camera;                    // fills the screen
+    std::optional<CameraView> lastCamera; // of the previous frame
+    std::vector<CameraView> overlays;     // drawn over `camera`, in this order
+    std::vector<CameraView> pictures;     // cameras that draw to textures, in this order
     std::vector<Silhouettes> silhouettes;
     PostEffects post;
     SunLight sun;
     Atmosphere atmosphere;
     Occluders occluders;
     RenderOptimizations optimizations;
-    double time = 0;            // moves the water
-    bool isWorldHidden = false; // by what lies flat; then only pictures show it
+    double time = 0;            // animates the water
+    bool isWorldHidden = false; // covered by the user interface; only cameras that draw to textures show it
 
 private:
     bool _hasCamera = false;

@@ -2,14 +2,14 @@
 
 namespace platform {
 
-/// How long drawing a frame keeps the program, pass by pass, in milliseconds.
+/// CPU time for drawing a frame, in milliseconds per pass.
 struct DrawingTimes {
     float world = 0;
-    float screen = 0; // smooth edges, and the shade where things meet
+    float screen = 0; // anti-aliasing, ambient occlusion and scaling
     float postEffects = 0;
     float flat = 0;
 
-    /// The times of the program's last frame.
+    /// Returns the times of the last frame.
     static const DrawingTimes& Last();
 };
 

@@ -4,7 +4,7 @@ namespace platform::gl {
 
 namespace {
 
-/// Counts the samples of a pixel that smooth edges: four, or as many as the driver has.
+/// Returns the number of samples per pixel for anti-aliasing: four, or the driver's maximum if that is lower.
 GLsizei EdgeSamples() {
     constexpr GLint Wanted = 4;
     GLint most = 0;

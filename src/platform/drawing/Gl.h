@@ -1,6 +1,6 @@
 #pragma once
 
-// Owners of OpenGL names, and calls that each pass needs. Only for the renderer's own sources.
+// Owners of OpenGL objects, and helpers that the render passes share. Only for the renderer's own source files.
 
 #include "core/Errors.h"
 #include "core/math/Matrix4.h"
@@ -35,7 +35,7 @@ struct FrameBufferNames {
     static void Delete(GLuint name) { glDeleteFramebuffers(1, &name); }
 };
 
-/// A name that is given back when its owner is destroyed.
+/// Owns an OpenGL object and deletes it on destruction.
 template <class Names>
 class Name {
 public:
@@ -64,7 +64,7 @@ using FrameBuffer = Name<FrameBufferNames>;
 
 class Program {
 public:
-    /// The options stand in front of both.
+    /// `options` is inserted in front of both shaders.
     Program(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment,
             const std::string& options = "")
         : _name(glCreateProgram()) {
@@ -111,7 +111,7 @@ private:
     GLuint _name;
 };
 
-// Matrices are for row vectors; read column by column, as OpenGL does, they are for column vectors.
+// Our matrices are for row vectors. OpenGL reads them column by column, which makes them right for column vectors.
 inline void Set(GLint uniform, const core::Matrix4& matrix) {
     glUniformMatrix4fv(uniform, 1, GL_FALSE, &matrix.m[0][0]);
 }
@@ -124,14 +124,14 @@ inline void Set(GLint uniform, int unit, GLuint texture) {
     glUniform1i(uniform, unit);
 }
 
-/// Fills a buffer that is drawn once.
+/// Fills a buffer that is drawn only once.
 template <class T>
 void Stream(GLuint buffer, const std::vector<T>& items) {
     glBindBuffer(GL_ARRAY_BUFFER, buffer);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(items.size() * sizeof(T)), items.data(), GL_STREAM_DRAW);
 }
 
-/// Says where in the bound buffer an attribute of floats lies.
+/// Sets the position of a float attribute in the bound buffer.
 inline void PointAt(GLuint attribute, GLint count, size_t stride, size_t offset, GLuint divisor = 0) {
     glEnableVertexAttribArray(attribute);
     glVertexAttribPointer(attribute, count, GL_FLOAT, GL_FALSE, static_cast<GLsizei>(stride),
@@ -139,10 +139,10 @@ inline void PointAt(GLuint attribute, GLint count, size_t stride, size_t offset,
     glVertexAttribDivisor(attribute, divisor);
 }
 
-/// Makes two triangles of every four corners.
+/// Indices that split quads into two triangles each.
 class QuadIndices {
 public:
-    /// Binds the indices to the bound vertex array, enough for so many quads.
+    /// Binds the indices to the bound vertex array. There are enough for this number of quads.
     void Bind(size_t quads);
 
 private:
@@ -152,16 +152,16 @@ private:
 
 enum class Filter { Nearest = GL_NEAREST, Linear = GL_LINEAR };
 
-/// Gives a texture its size, and its bytes if there are any.
+/// Allocates a texture, and fills it if `bytes` isn't null.
 void MakeTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter,
                  const void* bytes = nullptr);
 
-// Parts of the bound frame buffer, for colours or depths as the format says
-/// With several samples a pixel, for smooth edges.
+// Attachments of the bound frame buffer. The format decides whether they hold colours or depths.
+/// Attaches a buffer with several samples per pixel, for anti-aliasing.
 void AttachSamples(GLuint buffer, GLenum internalFormat, int width, int height);
 void AttachTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter);
 void CheckFrameBuffer();
-/// Binds a frame in which a picture of the world has room, with its depths.
+/// Binds a frame buffer and gives it textures of this size for colours and depths.
 void MakeWorldFrame(GLuint frame, GLuint colors, GLuint depths, int width, int height);
 
 } // namespace platform::gl

@@ -27,7 +27,7 @@ namespace Meshes {
 
 namespace {
 
-/// Lays a texture upright on the sides, as seen from outside.
+/// Returns texture coordinates that show a texture upright on each side, as seen from outside.
 core::Vector2 TextureAt(const btVector3& point, const btVector3& normal) {
     const int axis = normal.absolute().maxAxis();
     const float side = normal[axis] > 0 ? 1.0f : -1.0f;

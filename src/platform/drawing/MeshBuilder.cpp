@@ -51,7 +51,7 @@ void MeshBuilder::AddBox(const core::Vector3& center, const core::Vector3& size)
 void MeshBuilder::AddBlock(const core::Vector3& center, const core::Vector3& size, float edge) {
     const btVector3 half = size / 2;
     edge = std::min({edge, half.x() * 0.9f, half.y() * 0.9f, half.z() * 0.9f});
-    /// Gives the point where the side that looks along an axis meets a corner.
+    /// Returns a corner of the face that is perpendicular to `axis`.
     const auto corner = [&](const btVector3& signs, int axis) {
         btVector3 inner = half - btVector3(edge, edge, edge);
         inner[axis] = half[axis];
@@ -74,7 +74,7 @@ void MeshBuilder::AddBlock(const core::Vector3& center, const core::Vector3& siz
             if (edge <= 0) {
                 continue;
             }
-            for (const float other : {-1.0f, 1.0f}) { // the edge along the last axis
+            for (const float other : {-1.0f, 1.0f}) { // the bevel along the last axis
                 btVector3 low, high;
                 low[axis] = high[axis] = side;
                 low[next] = high[next] = other;
@@ -112,7 +112,7 @@ void MeshBuilder::AddRevolved(const core::Vector3& foot, std::span<const Ring> r
         const Ring& lower = rings[ring];
         const Ring& upper = rings[ring + 1];
         const float rise = upper.height - lower.height;
-        const float out = lower.radius - upper.radius; // how far it looks up
+        const float out = lower.radius - upper.radius; // how much the surface faces upwards
         const float slant = std::hypot(rise, out);
         if (slant < 1e-6f) {
             continue;

@@ -8,42 +8,42 @@
 
 namespace platform {
 
-/// Puts painted parts together, so that a whole street takes two draw calls: one for what is plain, one for what has a
-/// pattern. Metres; each part stands in the frame that was set last.
+/// Combines coloured parts, so that a whole street takes two draw calls: one for plain parts, one for patterned ones.
+/// In metres, relative to the frame that was last set.
 class MeshBuilder {
 public:
-    /// Chooses the paint for all parts until the next one.
+    /// Sets the colour of all following parts.
     void Paint(const Color& color, float glow = 0);
-    /// Chooses a pattern, which only flat sides can have.
+    /// Sets the colour and pattern of all following parts. Only flat sides can have a pattern.
     void Paint(const Color& color, Pattern pattern);
 
     void SetFrame(const btTransform& frame) { _frame = frame; }
     const btTransform& Frame() const { return _frame; }
 
-    /// Adds a flat side by its corners in order, either way round: it is seen from where it looks.
+    /// Adds a flat side. The corners may be in either direction; the side is visible from where `outwards` points.
     void AddSide(std::span<const core::Vector3> corners, const core::Vector3& outwards);
     void AddBox(const core::Vector3& center, const core::Vector3& size);
-    /// Adds a box whose edges are cut off this far.
+    /// Adds a box with bevelled edges.
     void AddBlock(const core::Vector3& center, const core::Vector3& size, float edge);
-    /// A round bar with flat ends.
+    /// Adds a cylinder.
     void AddBar(const core::Vector3& from, const core::Vector3& to, float radius, int sides = 8);
     struct Ring {
         float height;
         float radius;
     };
-    /// Adds a part turned on a lathe around an upright axis, from the foot to the top.
+    /// Adds a solid of revolution around an upright axis. The rings are its outline, starting at the bottom.
     void AddRevolved(const core::Vector3& foot, std::span<const Ring> rings, int sides = 12);
-    /// A flat outline, which must be convex, drawn out along z.
+    /// Adds a convex outline, extruded along z.
     void AddExtruded(std::span<const core::Vector2> outline, float fromZ, float toZ);
 
-    /// Null when there is nothing of it.
+    /// Return the mesh of all plain or patterned parts; null if there are none.
     std::shared_ptr<const Mesh> TakePlain() { return Take(_plain); }
     std::shared_ptr<const Mesh> TakePatterned() { return Take(_patterned); }
 
 private:
     static std::shared_ptr<const Mesh> Take(Mesh& mesh);
     void AddVertex(const core::Vector3& place, const core::Vector3& normal);
-    /// Adds a triangle, turned so that it looks outwards.
+    /// Adds a triangle with its corners in the order that makes it face outwards.
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c, const btVector3& outwards);
     Mesh& Target() { return _isPatterned ? _patterned : _plain; }
 

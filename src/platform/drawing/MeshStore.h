@@ -5,14 +5,14 @@
 
 namespace platform {
 
-/// Meshes in the memory of the graphics card, with the instances of one frame.
+/// Meshes in GPU memory, with one frame's instances.
 class MeshStore {
 public:
     const BoundingBox& BoundingBoxOf(const std::shared_ptr<const Mesh>& mesh) { return Load(mesh).extent; }
 
-    /// Begins a frame.
+    /// Uploads the instances of a new frame, and releases meshes that no longer exist.
     void SetInstances(const std::vector<DrawList::Instance>& instances);
-    /// Draws one mesh for as many instances, which follow each other.
+    /// Draws a mesh once for each instance in a consecutive range.
     void Draw(const std::shared_ptr<const Mesh>& mesh, size_t firstInstance, size_t count);
 
 private:
@@ -29,7 +29,7 @@ private:
 
     const Loaded& Load(const std::shared_ptr<const Mesh>& mesh) {
         Loaded& loaded = _meshes.try_emplace(mesh.get(), mesh).first->second;
-        if (loaded.source.expired()) { // another mesh had the same address
+        if (loaded.source.expired()) { // a new mesh has the same address
             loaded = Loaded(mesh);
         }
         return loaded;

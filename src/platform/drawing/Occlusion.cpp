@@ -6,7 +6,7 @@ namespace platform {
 
 namespace {
 
-/// How far the eye stands outside of a wall along an axis, with the side's sign; 0 between its two faces.
+/// Returns the eye's distance from a wall along an axis, negative on its lower side; 0 between the two faces.
 float OutsideOf(const BoundingBox& wall, const core::Vector3& eye, int axis) {
     const float from = eye[axis] - wall.center[axis];
     return std::copysign(std::max(std::abs(from) - wall.halfSize[axis], 0.0f), from);
@@ -25,7 +25,7 @@ void Occlusion::Look(std::span<const BoundingBox> walls, const Projection& proje
     for (const BoundingBox& wall : walls) {
         const core::Vector3 outside(OutsideOf(wall, eye, 0), OutsideOf(wall, eye, 1), OutsideOf(wall, eye, 2));
         const float distance2 = outside.length2();
-        if (distance2 < corner * corner || !picture.Sees(wall)) { // the picture's corners may cut open what is nearer
+        if (distance2 < corner * corner || !picture.Sees(wall)) { // the near plane may cut into closer walls
             continue;
         }
         const core::Vector3 faces(wall.halfSize.y() * wall.halfSize.z(), wall.halfSize.z() * wall.halfSize.x(),
@@ -43,12 +43,12 @@ void Occlusion::Look(std::span<const BoundingBox> walls, const Projection& proje
 }
 
 Occlusion::Shade Occlusion::ShadeOf(const BoundingBox& wall, const core::Vector3& eye) {
-    constexpr float Skin = 0.01f; // a wall's own faces, and what is painted on them, aren't behind it
+    constexpr float Skin = 0.01f; // keeps the wall's own faces, and anything painted on them, visible
     Shade shade;
     const auto add = [&](const core::Vector3& inwards, const core::Vector3& point) {
         shade.sides[shade.count++] = {inwards, -inwards.dot(point)};
     };
-    core::Vector3 seen; // the side on which the eye stands, along each axis
+    core::Vector3 seen; // the side on which the eye is, for each axis
     for (int axis = 0; axis < 3; ++axis) {
         const float outside = OutsideOf(wall, eye, axis);
         seen[axis] = outside == 0 ? 0.0f : std::copysign(1.0f, outside);
@@ -58,7 +58,7 @@ Occlusion::Shade Occlusion::ShadeOf(const BoundingBox& wall, const core::Vector3
             add(inwards, wall.center - inwards * (wall.halfSize[axis] - Skin));
         }
     }
-    // An edge of which only one face is seen is part of the outline.
+    // An edge between a visible and a hidden face is part of the outline.
     for (int along = 0; along < 3; ++along) {
         const int u = (along + 1) % 3, v = (along + 2) % 3;
         for (const float sideU : {-1.0f, 1.0f}) {

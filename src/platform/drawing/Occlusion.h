@@ -8,22 +8,23 @@
 
 namespace platform {
 
-/// Finds what stands wholly behind a single wall, as one eye sees it.
+/// Finds objects that are completely hidden behind a single wall, as seen from one camera.
 class Occlusion {
 public:
-    /// Chooses the walls in the picture that hide most.
+    /// Selects the walls that hide the largest part of the view.
     void Look(std::span<const BoundingBox> walls, const Projection& projection);
     bool Hides(const BoundingBox& thing) const;
 
 private:
-    /// All that a wall hides lies within its sides: the faces that one sees, and what the eye sees along its edges.
+    /// The volume that a wall hides. It is bounded by the wall's visible faces, and by planes from the eye through its
+    /// outline.
     struct Shade {
         std::array<core::Plane, 9> sides; // their normals point inwards
         size_t count = 0;
     };
     static Shade ShadeOf(const BoundingBox& wall, const core::Vector3& eye);
 
-    std::vector<std::pair<float, const BoundingBox*>> _largest; // as they look from the eye
+    std::vector<std::pair<float, const BoundingBox*>> _largest; // with their apparent size, as seen from the eye
     std::vector<Shade> _shades;
 };
 

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// Paints the names in the world, the texts in the corner and the signs of a frame.
+/// Paints the labels in the world, the text in the corner and the signs of a frame.
 void PaintOverlay(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen);
 
 } // namespace platform

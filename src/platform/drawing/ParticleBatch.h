@@ -9,32 +9,32 @@
 
 namespace platform {
 
-/// A part of a texture: its upper left and its lower right corner, as parts of the whole.
+/// A rectangle within a texture: its upper left and lower right corners, as fractions of the texture's size.
 struct TexturePart {
     core::Vector2 from{0, 0};
     core::Vector2 to{1, 1};
 };
 
-/// What floats in the world without a body: smoke, sparks, trails, marks on walls. One texture holds all its pictures,
-/// so a camera shows it in one go.
+/// Flat sprites in the world: smoke, sparks, trails, and marks on walls. They share one texture, so a camera draws all
+/// of them in one call.
 struct ParticleBatch {
-    /// A picture that looks at whoever sees it, or that lies somewhere.
+    /// A sprite that faces the camera, or lies flat on a surface.
     struct Speck {
         core::Vector3 place;
-        core::Vector3 right; // from its middle to its edge; as the camera sees it, if it looks at the camera
+        core::Vector3 right; // from the centre to the edge; in camera space unless isLying is set
         core::Vector3 up;
         TexturePart part;
-        uint32_t color; // packed like the colours of Ink
+        uint32_t color; // packed by FlatList::Pack, premultiplied by alpha
         int layer;
         bool isLying;
     };
-    /// A strip that turns its broad side to whoever sees it. Pieces that meet look the same way where they do.
+    /// A strip whose broad side faces the camera. Adjacent pieces share the direction of the end where they meet.
     struct Band {
         struct End {
             core::Vector3 place;
             core::Vector3 way;
             float width;
-            float along; // which part of the picture's width is here, from 0 to 1
+            float along; // position along the width of the texture part, from 0 to 1
             uint32_t color;
         };
         std::array<End, 2> ends;
@@ -42,7 +42,7 @@ struct ParticleBatch {
         int layer;
     };
 
-    static constexpr size_t Usual = 4096; // so many need no more memory in play
+    static constexpr size_t Usual = 4096; // memory for this many is reserved, to avoid allocations during a match
 
     ParticleBatch() {
         specks.reserve(Usual);

@@ -9,7 +9,7 @@ namespace platform {
 
 namespace {
 
-/// Colours come multiplied by their coverage, so all four parts become less.
+/// Colours are premultiplied by alpha, so all four components have to be scaled.
 uint32_t Fainter(uint32_t color, float share) {
     const auto part = static_cast<uint32_t>(std::clamp(share, 0.0f, 1.0f) * 256);
     return ((color & 0xff00ff) * part >> 8 & 0xff00ff) | ((color >> 8 & 0xff00ff) * part & 0xff00ff00);
@@ -48,7 +48,7 @@ void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, cons
     if (_quads.empty()) {
         return;
     }
-    // What is equally far keeps its order, or marks that overlap would change places from frame to frame.
+    // Particles at the same distance keep their order; otherwise, overlapping marks would swap places between frames.
     std::ranges::sort(_order, [](const Place& one, const Place& other) {
         return one.distance != other.distance ? one.distance > other.distance : one.quad < other.quad;
     });
@@ -70,9 +70,9 @@ void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, cons
 
 void ParticlePass::AddSpeck(const ParticleBatch::Speck& speck, const CameraView& camera) {
     constexpr float FirstOfAll = 1e6f;
-    constexpr float OffSurface = 0.004f; // the part of the way to the eye that keeps marks before what they lie on
-    // A drop or a chip right before the eye would look as large as a head.
-    constexpr float Small = 0.08f, FaintFrom = 0.08f, GoneFrom = 0.18f; // metres, and parts of the way to the eye
+    constexpr float OffSurface = 0.004f; // moves marks off their surface, by this fraction of the distance to the eye
+    // A drop or chip right in front of the eye would look as large as a head, so small particles fade out there.
+    constexpr float Small = 0.08f, FaintFrom = 0.08f, GoneFrom = 0.18f; // metres; then size / distance
     const core::Vector3 toEye = camera.position - speck.place;
     const float distance = toEye.length();
     uint32_t color = speck.color;
@@ -81,7 +81,7 @@ void ParticlePass::AddSpeck(const ParticleBatch::Speck& speck, const CameraView&
     if (!speck.isLying) {
         right = _right * speck.right.x() + _up * speck.right.y();
         up = _right * speck.up.x() + _up * speck.up.y();
-        // A puff is as thick as wide. Shown where its front is, no floor cuts it off.
+        // A puff of smoke is as deep as it is wide. Drawn at its front, it isn't cut off by the floor.
         const float half = speck.up.length(), seen = half / std::max(distance, 1e-3f);
         nearer = std::min(0.8f * seen, 0.5f);
         if (half < Small) {

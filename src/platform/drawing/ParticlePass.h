@@ -5,7 +5,7 @@
 
 namespace platform {
 
-/// What floats in the world, from far to near in one draw call.
+/// Draws all particles in one call, from far to near.
 class ParticlePass {
 public:
     ParticlePass();
@@ -20,7 +20,7 @@ private:
     };
     using Quad = std::array<Vertex, 4>;
     struct Place {
-        float distance; // what lies on surfaces comes before all else, the latest last
+        float distance; // the farthest comes first; marks on surfaces precede everything else, oldest first
         uint32_t quad;
     };
 

@@ -6,14 +6,14 @@
 
 namespace platform {
 
-/// What is seen of a material from close by: waves that bend each other, and a spot here and there. Each wave is finer
-/// than the last one, and fades with the distance before it is finer than a pixel. Shades are the part of the light
-/// that is taken.
+/// The fine structure of a material, visible from close by: distorted waves with occasional spots. Each wave is finer
+/// than the previous one, and fades with distance before it gets smaller than a pixel. Shades are the fraction of light
+/// that is removed.
 struct Grain {
-    float across = 1, up = 1; // waves on a metre
+    float across = 1, up = 1; // waves per metre
     float bend = 0;
     float coarseShade = 0, shade = 0, fineShade = 0;
-    float spotWidth = 1, spotHeight = 1; // metres, of the largest
+    float spotWidth = 1, spotHeight = 1; // metres, for the largest spots
     float spotShade = 0;
     float spotSharpness = 1;
 };
@@ -26,23 +26,23 @@ inline constexpr Grain SteelGrain{5, 0.1f, 1.2f, 0.16f, 0.22f, 0.24f, 0.05f, 0.0
 inline constexpr Grain ClothGrain{2, 2, 0.04f, 0.2f, 0.1f, 0.9f, 1, 1, 0, 1};
 inline constexpr Grain CardGrain{0.2f, 4, 0.1f, 0.12f, 0.08f, 0.20f, 0.06f, 0.03f, 0.14f, 3};
 
-/// Cells with lines between them. Lengths are metres; shades are the part of the light that is taken, or added when
-/// they are negative. On ground, cells are counted along the longer side first.
+/// A pattern of cells with lines between them. Lengths are in metres. Shades are the fraction of light that is removed,
+/// or added if they are negative. On the ground, the width of cells runs along the longer side of the object.
 struct PatternLooks {
     float width;
-    float height;   // 0: the lines run on from edge to edge
-    float line;     // as wide as this
+    float height;   // 0: lines run from edge to edge
+    float line;     // width of the lines
     float softness; // of the lines' edges
     float lineShade;
-    float toneShade; // how far the cells differ from each other
-    float frame;     // along the edges of the piece, as wide as this; only of what is far away
+    float toneShade; // variation between cells
+    float frame;     // width of a border around the object; only for Finish::FarAway
     float frameShade;
-    float isFitted; // 1: whole cells on each piece; 0: fixed in the world, so that pieces join without a seam
-    float slant;    // cells aside for each cell upwards
+    float isFitted; // 1: each object has whole cells; 0: aligned to the world, so that adjacent objects match
+    float slant;    // cells to the side for each cell upwards
     Grain grain;
 };
 
-/// The patterns in the order of the enumerators.
+/// The patterns, in the order of the enumerators.
 // clang-format off
 inline constexpr PatternLooks Patterns[] = {
     // width  height  line  softness  shade   tone   frame  shade   fitted slant  grain
@@ -52,16 +52,16 @@ inline constexpr PatternLooks Patterns[] = {
     {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     NoGrain}, // Painted
     {  1,     1,      0.03f, 0,       0.25f,  0.08f, 0,     0,      0,     0,     PlasterGrain}, // Grid: a cell is a metre
     {  2,     2,      0.03f, 0.01f,   0.28f,  0.13f, 0,     0,      0,     0,     PlasterGrain}, // Slabs of concrete
-    {  0.5f,  0,      0.25f, 0,       0.70f,  0,     0,     0,      0,     1,     SteelGrain},   // Stripes that warn
+    {  0.5f,  0,      0.25f, 0,       0.70f,  0,     0,     0,      0,     1,     SteelGrain},   // Hazard stripes
     {  1.5f,  0.75f,  0.03f, 0.02f,   0.16f,  0.09f, 0,     0,      0,     0,     PlasterGrain}, // Blocks of stone
     {  0.5f,  0.5f,   0.025f,0.01f,   0.22f,  0.10f, 0,     0,      0,     0,     GlazeGrain},   // Tiles
-    {  0.25f, 0,      0.02f, 0.01f,   0.35f,  0.16f, 0,     0,      0,     0,     WoodGrain},    // Boards that stand upright
+    {  0.25f, 0,      0.02f, 0.01f,   0.35f,  0.16f, 0,     0,      0,     0,     WoodGrain},    // Boards, upright
     {  0.25f, 0,      0.10f, 0.08f,   0.24f,  0,     0,     0,      0,     0,     SteelGrain},   // Sheets of corrugated steel
-    {  4,     3.2f,   1.5f,  0.1f,    -0.75f, 0.20f, 0.8f,  -0.10f, 1,     0,     NoGrain}, // Windows of a house far away
-    {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     PlasterGrain}, // Plaster in one piece
+    {  4,     3.2f,   1.5f,  0.1f,    -0.75f, 0.20f, 0.8f,  -0.10f, 1,     0,     NoGrain}, // Distant windows
+    {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     PlasterGrain}, // Seamless plaster
     {  0.5f,  0,      0,     0,       0,      0,     0,     0,      0,     0,     WoodGrain},    // Timber: a single beam
-    {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     ClothGrain},   // Cloth of sacks
-    {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     CardGrain},    // Card of boxes
+    {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     ClothGrain},   // Cloth: sacks
+    {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     CardGrain},    // Card: cardboard boxes
     {  1,     0,      0,     0,       0,      0,     0,     0,      0,     0,     SteelGrain},   // Steel, painted
 };
 // clang-format on

@@ -4,9 +4,9 @@
 
 namespace platform {
 
-/// What a surface shows besides its colour. A film is as thin as its colour says where one looks straight at it, and
-/// thick where it turns away. From Painted on, each is a row of PatternLooks.h. Painted leaves it to the mesh, of which
-/// each triangle can have another pattern, all fixed in the world.
+/// The surface structure of a material. Film is as transparent as its colour where it faces the viewer, and more opaque
+/// towards its edges. The patterns from Painted on have rows in PatternLooks.h. Painted surfaces take their pattern
+/// from the mesh, where each triangle can have its own; these patterns are aligned to the world.
 enum class Pattern {
     Plain,
     Water,
@@ -29,7 +29,7 @@ enum class Pattern {
 BOOST_DESCRIBE_ENUM(Pattern, Plain, Water, Film, Painted, Grid, Slabs, Stripes, Blocks, Tiles, Boards, Sheets, Windows,
                     Plaster, Timber, Cloth, Card, Steel)
 
-/// Each is drawn by a shader of its own; what needs less is quicker.
+/// Each finish has its own shader. Simpler ones are faster.
 enum class Finish { Plain, Patterned, FarAway };
 
 constexpr Finish FinishOf(Pattern pattern) {
@@ -39,7 +39,7 @@ constexpr Finish FinishOf(Pattern pattern) {
     case Pattern::Film:
         return Finish::Plain;
     case Pattern::Windows:
-        return Finish::FarAway; // where no shadow falls, nor comes from
+        return Finish::FarAway; // neither casts nor receives shadows
     default:
         return Finish::Patterned;
     }

@@ -7,22 +7,22 @@
 
 namespace platform {
 
-/// What is done to the whole picture of the world, as a lens or a mood would. Nothing of it costs anything while it is
-/// zero.
+/// Effects on the whole picture of the world, like those of a camera lens. They cost nothing while all of them have
+/// their default values.
 struct PostEffects {
-    float blur = 0; // of what is out of focus, 1 is strong
+    float blur = 0; // depth of field; 1 is strong
     float sharpUntil = 30;
-    float blurredFrom = 60; // metres; with both below zero, all is out of focus
-    float motionBlur = 0;   // the part of a frame for which the shutter is open
-    float distortion = 0;   // above zero the middle comes nearer
-    float fringes = 0;      // colours part towards the edges, 1 is strong
-    float vignette = 0;     // how dark the corners are
-    float greyness = 0;     // 1 leaves no colours
-    Color tint{1, 1, 1, 1}; // the picture is multiplied by it
+    float blurredFrom = 60; // metres; if both distances are below 0, everything is out of focus
+    float motionBlur = 0;   // fraction of a frame for which the shutter is open
+    float distortion = 0;   // above 0 the centre is magnified
+    float fringes = 0;      // chromatic aberration towards the edges; 1 is strong
+    float vignette = 0;     // darkness of the corners
+    float greyness = 0;     // 1 removes all colour
+    Color tint{1, 1, 1, 1}; // multiplies the picture
 
     bool operator==(const PostEffects&) const = default;
 
-    /// Goes a part of the way to others. What comes into focus or out of it takes its distances from those.
+    /// Blends other effects in by a weight. If they include depth of field, its distances replace the current ones.
     void Blend(const PostEffects& other, float weight) {
         const auto blend = [=](float& value, float to) { value = std::lerp(value, to, weight); };
         if (other.blur > 0 && weight > 0) {

@@ -10,7 +10,7 @@ PostPass::PostPass(int looks)
     : _looks(looks), _softProgram({shaders::FullVertex}, {shaders::ViewPoint, shaders::Focus, shaders::SoftFragment}) {
     std::vector<Vector2> places;
     for (int i = 0; i < looks; ++i) {
-        constexpr float Turn = 2.4f; // never the same side again
+        constexpr float Turn = 2.4f; // radians; spreads the samples evenly
         const float away = std::sqrt((static_cast<float>(i) + 0.5f) / static_cast<float>(looks));
         const float angle = Turn * static_cast<float>(i);
         places.push_back({away * std::cos(angle), away * std::sin(angle)});

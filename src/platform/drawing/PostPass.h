@@ -7,15 +7,15 @@
 
 namespace platform {
 
-/// Brings the picture of the world to the screen, or into a frame, with its post effects.
+/// Applies post effects to the picture of the world, and draws the result to the screen or a frame buffer.
 class PostPass {
 public:
-    /// More looks make a finer blur.
+    /// `looks` is the number of samples for blurs. More samples make them smoother.
     explicit PostPass(int looks);
 
-    /// The picture is to be drawn into this.
+    /// Returns the frame buffer that the world must be drawn into.
     GLuint Frame(int width, int height);
-    /// The depths are those of the frame, unless others are given.
+    /// Uses the depths of that frame buffer unless others are given.
     void Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Projection& projection,
               GLuint frame, std::optional<GLuint> depths = {});
 
@@ -28,7 +28,7 @@ private:
     int _width = 0;
     int _height = 0;
     gl::Program _softProgram;
-    std::array<std::unique_ptr<gl::Program>, 8> _programs; // by what they do
+    std::array<std::unique_ptr<gl::Program>, 8> _programs; // by the effects that they include
     gl::FrameBuffer _frame, _softFrame;
     gl::Texture _colors, _depths, _soft;
     gl::VertexArray _emptyArray;

@@ -9,7 +9,7 @@ namespace platform {
 
 namespace {
 
-/// +z of the view becomes depth.
+/// Returns a projection for views that look along +z.
 core::Matrix4 Perspective(float lensX, float lensY, float nearest, float farthest) {
     core::Matrix4 projection;
     projection.m[0][0] = 1 / lensX;
@@ -33,7 +33,7 @@ core::Quaternion LookAlong(const btVector3& forward) {
 }
 
 Frustum::Frustum(const core::Matrix4& viewProjection) {
-    core::Matrix4 depthFromZero; // to w, where it ran from -w
+    core::Matrix4 depthFromZero; // maps the depth range from -w..w to 0..w
     depthFromZero.m[2][2] = depthFromZero.m[3][2] = 0.5f;
     auto& [near, far, left, right, top, bottom] = _planes;
     core::PlaneUtility::GetPlanesFromMatrix(viewProjection * depthFromZero, near, far, left, right, top, bottom);

@@ -2,11 +2,11 @@
 
 namespace platform {
 
-/// What is left out of pictures because nobody would notice.
+/// Optimisations that nobody should notice.
 struct RenderOptimizations {
-    bool cells = true;         // parts of the world beyond the picture's edges and behind walls
-    bool simplerMeshes = true; // in the place of finer ones, far away
-    float simplerFrom = 1;     // times the usual distance
+    bool cells = true;         // skips parts of the world that are outside the view or behind walls
+    bool simplerMeshes = true; // replace the full meshes of distant objects
+    float simplerFrom = 1;     // multiplies the usual distance
 };
 
 } // namespace platform

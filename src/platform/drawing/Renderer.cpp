@@ -20,17 +20,17 @@ DrawingTimes lastTimes;
 
 struct Level {
     int shadowSize;
-    bool isSmooth; // edges, and the shade where things meet
-    int blurLooks; // 0: without post effects
+    bool isSmooth; // has anti-aliasing and ambient occlusion
+    int blurLooks; // samples for blurs; 0 disables all post effects
     bool hasFocus = true;
-    bool isQuick = false; // leaves out what only makes the light finer
+    bool isQuick = false; // skips details that only refine the lighting
 };
 
 constexpr Level Levels[Graphics::QualityLevels] = {
     {1024, false, 0, true, true}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
 
-/// The highest level without a graphics card, where being out of focus costs a third of the frames. Most shadows are
-/// kept: their size costs memory, but no time.
+/// The highest level without a GPU, where depth of field would take a third of the frame rate. Most shadows are cached,
+/// so a larger shadow map costs memory but no time.
 constexpr Level Highest{2816, false, 5, false, true};
 
 Level LevelOf(int quality, bool hasCard) {
@@ -40,7 +40,7 @@ Level LevelOf(int quality, bool hasCard) {
                            std::min(level.blurLooks, Highest.blurLooks), Highest.hasFocus, Highest.isQuick};
 }
 
-/// Adds the time since the last look to whatever took it.
+/// Adds the time since the previous call to a counter.
 class Stopwatch {
 public:
     void AddTo(float& milliseconds) {
@@ -53,7 +53,7 @@ private:
     Clock::time_point _last = Clock::now();
 };
 
-/// Reads the frame that is bound: four bytes a pixel, in its own order of rows.
+/// Reads the bound frame buffer: four bytes per pixel, in the buffer's own order of rows.
 std::vector<uint8_t> ReadFrame(int width, int height) {
     std::vector<uint8_t> bytes(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
@@ -61,7 +61,7 @@ std::vector<uint8_t> ReadFrame(int width, int height) {
     return bytes;
 }
 
-/// Samples of everything that a frame may hold, before the eye.
+/// Returns a list with a sample of everything that a frame may contain, in front of the camera.
 DrawList Samples() {
     const auto plain = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
     const auto cover = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Coverage, {255}});
@@ -82,7 +82,8 @@ DrawList Samples() {
     for (const auto& texture : {cover, plain}) {
         list.flat.AddQuad(texture, {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     }
-    list.pictures.push_back( // drivers draw otherwise from pictures whose sides are powers of two, which few are
+    // Drivers treat sizes that aren't powers of two differently, and most targets have such sizes.
+    list.pictures.push_back(
         {.hasSky = false, .target = std::make_shared<const Texture>(Texture{60, 40, Texture::Kind::Camera})});
     list.flat.AddQuad(list.pictures.front().target,
                       {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
@@ -91,7 +92,7 @@ DrawList Samples() {
 
 } // namespace
 
-/// The order of a frame. Each pass is a file of its own.
+/// Runs the render passes in order. Each pass has its own file.
 class Renderer::Passes {
 public:
     Passes(const Level& level, TextureStore& textures)
@@ -106,7 +107,8 @@ public:
         }
     }
 
-    /// Drivers finish a shader when it is first drawn with: better now than in a fight.
+    /// Draws with all shaders once. Drivers only finish a shader on its first use, which would otherwise happen in a
+    /// fight.
     void WarmUp(int width, int height, float worldScale) {
         DrawList samples = Samples();
         Draw(samples, {}, width, height, worldScale);
@@ -121,14 +123,15 @@ public:
         lastTimes = {};
         Stopwatch watch;
         _textures.Clean();
-        for (const FlatList::Batch& batch : list.flat.Batches()) { // new letters must wait for all that is being drawn
+        // Uploads new glyphs before any draw call, because they would have to wait for it to finish.
+        for (const FlatList::Batch& batch : list.flat.Batches()) {
             _textures.Bind(batch.texture);
         }
         bool hasNew = false;
         for (const CameraView& camera : list.pictures) {
-            const bool isMoving = camera.looks == 0; // or gone in the next frame
+            const bool isMoving = camera.looks == 0; // or it is only shown for this frame
             const bool isNew = !isMoving && _textures.IsEmpty(camera.target);
-            const bool mustWait = _isQuick && isNew && hasNew; // several in one frame would be felt
+            const bool mustWait = _isQuick && isNew && hasNew; // several new ones in a frame would cause a stutter
             if (mustWait || !_textures.IsOutdated(camera.target, camera.looks)) {
                 continue;
             }
@@ -190,7 +193,7 @@ private:
     bool _hasFocus;
     bool _isQuick;
     WorldPass _world;
-    std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
+    std::optional<ScreenPass> _screen; // if not set, the world is drawn straight to the screen
     PostPass _post;
     UpscalePass _scaled;
     FlatPass _flat;
@@ -221,8 +224,9 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
         _passes->WarmUp(width, height, _worldScale);
-        _passes->Draw(list, lines, width, height, _worldScale); // the driver finds memory for two frames at a time
-        _isMemorySlow = !hasCard;                               // finding memory takes longer than a frame there
+        // An extra frame, because drivers allocate memory for two at a time.
+        _passes->Draw(list, lines, width, height, _worldScale);
+        _isMemorySlow = !hasCard; // without a GPU, allocating a texture takes longer than a frame
     }
     if (_isMemorySlow && _expectsPictures) {
         _textures->Reserve(width, height);
@@ -250,13 +254,14 @@ Bitmap Renderer::RenderToBitmap(const DrawList& list, const DebugLines& lines, i
 
 Bitmap Renderer::ReadTexture(const Texture& target) {
     _textures->BindForReading(target);
-    const std::vector<uint8_t> bytes = ReadFrame(target.width, target.height); // cameras draw there from the top
+    // Rows start at the top in camera textures.
+    const std::vector<uint8_t> bytes = ReadFrame(target.width, target.height);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
     Bitmap photo{target.width, target.height};
     for (size_t i = 0; i < bytes.size(); i += 4) {
         const int coverage = bytes[i + 3];
         photo.coverage.push_back(bytes[i + 3]);
-        for (size_t part = 0; part < 3; ++part) { // which counts as much as it covers
+        for (size_t part = 0; part < 3; ++part) { // undoes the multiplication by alpha
             photo.pixels.push_back(
                 static_cast<uint8_t>(coverage > 0 ? std::min(255, bytes[i + part] * 255 / coverage) : 0));
         }

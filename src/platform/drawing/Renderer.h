@@ -14,29 +14,29 @@ public:
     Renderer();
     ~Renderer();
 
-    /// Chooses one of the levels of Graphics.
+    /// Sets the quality, one of the levels of Graphics.
     void SetQuality(int level);
-    /// The part of the picture's width and height in which the world is drawn.
+    /// Sets the resolution of the world, as a fraction of the picture's width and height.
     void SetWorldScale(float scale);
-    /// Whether cameras will soon draw pictures within the picture.
+    /// Whether cameras will soon draw to textures. Memory is then reserved for them.
     void ExpectPictures(bool isExpected) { _expectsPictures = isExpected; }
 
-    /// Draws a frame. Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.
+    /// Draws a frame. Without a GPU, it leaves out anti-aliasing and fine shadows to stay fast enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
-    /// Leaves out nothing of the level, whatever that costs.
+    /// Draws a frame with everything that the quality level includes, however long it takes.
     Bitmap RenderToBitmap(const DrawList& list, const DebugLines& lines, int width, int height);
-    /// What a camera has drawn there, as clear as it saw it.
+    /// Returns what a camera has drawn to a texture, including its transparency.
     Bitmap ReadTexture(const Texture& target);
 
 private:
     class Passes;
-    std::unique_ptr<TextureStore> _textures; // with all that cameras have drawn
+    std::unique_ptr<TextureStore> _textures; // including those that cameras have drawn to
     int _quality = 2;
     float _worldScale = 1;
     bool _expectsPictures = false;
     bool _isMemorySlow = false;
     std::unique_ptr<Passes> _passes;
-    std::unique_ptr<Passes> _picturePasses; // as good as a card would draw
+    std::unique_ptr<Passes> _picturePasses; // for RenderToBitmap: full quality, even without a GPU
 };
 
 } // namespace platform

@@ -9,7 +9,8 @@ namespace platform::Meshes {
 
 namespace {
 
-/// A ball that was cut into its eight corners, and these moved apart: between them lie twelve edges and six faces.
+/// Builds a rounded box. It consists of the eight corners of a sphere, moved apart, with twelve edges and six faces
+/// between them.
 class Carver {
 public:
     Carver(Mesh& mesh, const RoundedBox& box)
@@ -24,7 +25,7 @@ public:
             AddCorner(corner);
         }
         if (_box.roundness >= 1) {
-            return; // all corners meet
+            return; // the corners touch, without edges or faces between them
         }
         for (int axis = 0; axis < 3; ++axis) {
             const int next = 1 << (axis + 1) % 3;
@@ -40,7 +41,7 @@ public:
     }
 
 private:
-    /// How many of the steps a point of a corner leans towards each axis; they sum up to all steps.
+    /// Returns a point on a corner, as the number of steps towards each axis. Their sum is always _steps.
     static std::array<int, 3> Toward(int axis, int steps, int nextSteps, int lastSteps = 0) {
         std::array<int, 3> lean{};
         lean[axis] = steps;
@@ -49,7 +50,7 @@ private:
         return lean;
     }
 
-    /// The bits of a corner are the axes on whose positive side it lies.
+    /// Returns the index of a vertex. The bits of `corner` are the axes on whose positive side the corner is.
     uint32_t At(int corner, const std::array<int, 3>& lean) const {
         const int row = lean[0];
         return _first + corner * (_steps + 1) * (_steps + 2) / 2 + row * (_steps + 1) - row * (row - 1) / 2 + lean[1];
@@ -88,7 +89,7 @@ private:
         btVector3 point = (half - rounded) * side + rounded * way;
         const float width = std::lerp(1.0f, _box.top, point.y() / _box.size.y() + 0.5f);
         point *= btVector3(width, 1, width);
-        // The sides look up where the pebble grows narrower.
+        // If the box gets narrower towards the top, its sides face slightly upwards.
         btVector3 normal = (way / rounded).normalized();
         const float toX = normal.x() * normal.x(), toZ = normal.z() * normal.z();
         const float depth = (half.x() * toX + half.z() * toZ) / std::max(toX + toZ, 1e-6f);
@@ -101,7 +102,7 @@ private:
             {{point.x(), point.y(), point.z()}, {normal.x(), normal.y(), normal.z()}, {}, {light, light, light, 0}});
     }
 
-    /// Paint is rubbed off where two faces meet.
+    /// Returns the brightness of a vertex. Faces are darker than edges, where the paint has worn off.
     uint8_t LightOf(const btVector3& way) const {
         constexpr float FlatnessOfEdge = 0.71f;
         const float flatness = way.absolute()[way.absolute().maxAxis()];
@@ -109,7 +110,7 @@ private:
         return static_cast<uint8_t>(255 * std::clamp(_box.shade * (1 - _box.wear * (1 - edge)), 0.0f, 1.0f));
     }
 
-    /// Whichever way round the points are named, it looks outwards.
+    /// Adds a triangle that faces outwards, whatever the order of its corners.
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
         const auto point = [&](uint32_t i) { return ToVector(_mesh.vertices[i].position); };
         const btVector3 outwards = ToVector(_mesh.vertices[a].normal) + ToVector(_mesh.vertices[b].normal) +
@@ -138,7 +139,7 @@ private:
 
 std::shared_ptr<const Mesh> Of(std::span<const RoundedBox> boxes) {
     constexpr float Tiny = 0.05f;
-    constexpr float Fuller = 0.8f; // with fewer steps, round ends would become thin
+    constexpr float Fuller = 0.8f; // with fewer segments, round ends would look too thin
     Mesh mesh, simpler;
     for (const RoundedBox& box : boxes) {
         Carver(mesh, box).Carve();

@@ -4,21 +4,21 @@
 
 namespace platform {
 
-/// A body between a box and an egg, as toys are made of. Metres and degrees.
+/// A shape between a box and an ellipsoid; the toys consist of these. In metres and degrees.
 struct RoundedBox {
     core::Vector3 center;
     core::Vector3 size;
-    float roundness = 0.5f; // 0 has sharp edges, 1 is an egg
-    int fineness = 1;       // steps around each edge; 1 cuts it off
-    float top = 1;          // how wide it is above, measured by its width below
+    float roundness = 0.5f; // 0 has sharp edges, 1 is an ellipsoid
+    int fineness = 1;       // segments around each edge; 1 is a bevel
+    float top = 1;          // width at the top, relative to the bottom
     core::Vector3 turn;     // pitch, yaw, roll
-    float shade = 1;        // the share of its colour's light
+    float shade = 1;        // brightness, relative to the material's colour
     float wear = 0;         // how much darker its faces are than its edges
 };
 
 namespace Meshes {
 
-/// All of them as one mesh, each closed. From afar it is drawn with fewer steps, and without what is tiny.
+/// Combines boxes into one mesh. Its simpler version has fewer segments, and leaves out tiny boxes.
 std::shared_ptr<const Mesh> Of(std::span<const RoundedBox> boxes);
 
 } // namespace Meshes

@@ -5,14 +5,14 @@
 
 namespace platform {
 
-/// What is done to the picture of the world before it comes to the screen: smooth edges, and shade where things meet.
+/// Applies anti-aliasing and ambient occlusion to the picture of the world.
 class ScreenPass {
 public:
     ScreenPass();
 
-    /// The world is to be drawn into this.
+    /// Returns the frame buffer that the world must be drawn into.
     GLuint WorldFrame(int width, int height);
-    /// Brings the world's picture to the screen, or into a frame.
+    /// Draws the finished picture to the screen or another frame buffer.
     void Show(const Projection& projection, GLuint frame);
     GLuint Depths() const { return _depths; }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-// The subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share; Gl.h puts the version line in front.
+// Shaders in the subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share. Gl.h adds the version line.
 
 namespace platform::shaders {
 
-/// One triangle over the whole picture.
+/// A triangle that covers the whole picture.
 inline constexpr const char* FullVertex = R"(
 out vec2 at;
 uniform float depth;
@@ -22,7 +22,7 @@ float Distance(vec2 uv) {
     float z = texture(depths, uv).r * 2.0 - 1.0;
     return 2.0 * planes.x * planes.y / (planes.y + planes.x - z * (planes.y - planes.x));
 }
-/// What is seen in the middle of the pixel that holds the place.
+/// Returns the visible point at the centre of the pixel that contains this position.
 vec3 ViewPoint(vec2 uv) {
     vec2 size = vec2(textureSize(depths, 0));
     uv = (floor(uv * size) + 0.5) / size;
@@ -30,11 +30,11 @@ vec3 ViewPoint(vec2 uv) {
 }
 )";
 
-/// How much of the sky's light reaches a point past what stands near it.
+/// Ambient occlusion: how much skylight reaches a point past nearby surfaces.
 inline constexpr const char* OcclusionFragment = R"(
 in vec2 at;
 out vec4 result;
-/// Steps along the surface, to the side where it goes on rather than ends.
+/// Returns the way to a neighbouring point, on the side where the surface continues.
 vec3 Along(vec3 point, vec2 step) {
     vec3 before = point - ViewPoint(at - step), after = ViewPoint(at + step) - point;
     return abs(before.z) < abs(after.z) ? before : after;
@@ -50,7 +50,7 @@ void main() {
     if (dot(normal, point) > 0.0) normal = -normal;
     vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
     float turn = (cell.x * 4.0 + cell.y) * 0.3927 * 2.5;
-    float radius = min(0.9, 0.4 * min(lens.x, lens.y) * point.z); // from near, few looks would show as a weave
+    float radius = min(0.9, 0.4 * min(lens.x, lens.y) * point.z); // a larger one would show the sampling pattern
     vec2 reach = vec2(radius / point.z) / lens * 0.5;
     float hidden = 0.0;
     for (int i = 0; i < 10; ++i) {
@@ -71,7 +71,7 @@ uniform sampler2D colors;
 uniform sampler2D occlusion;
 out vec4 result;
 void main() {
-    // Four looks, each at a corner between four texels, even out the pattern of four by four turns.
+    // Four samples, each between four texels, even out the pattern of 4 x 4 rotations.
     vec2 size = vec2(textureSize(occlusion, 0));
     vec2 corner = floor(at * size + 0.5);
     float light = 0.25 * (texture(occlusion, (corner + vec2(-1.0, -1.0)) / size).r +
@@ -84,7 +84,7 @@ void main() {
 }
 )";
 
-/// How far out of focus something is.
+/// Returns how far out of focus a point is.
 inline constexpr const char* Focus = R"(
 uniform vec3 focus;
 float Blur(vec2 uv) {
@@ -92,7 +92,7 @@ float Blur(vec2 uv) {
 }
 )";
 
-/// The picture as it is out of focus. Needs no more than half of the pixels each way.
+/// The blurred picture for depth of field. Half the resolution is enough.
 inline constexpr const char* SoftFragment = R"(
 in vec2 at;
 uniform sampler2D colors;
@@ -102,20 +102,20 @@ out vec4 result;
 void main() {
     vec2 size = vec2(textureSize(colors, 0));
     vec2 radius = vec2(0.009 * Blur(at)) * vec2(size.y / size.x, 1.0);
-    // Neighbours look to different sides.
+    // Neighbouring pixels take their samples in different directions.
     vec2 cell = mod(floor(gl_FragCoord.xy), 2.0);
     vec2 side = (cell.y > 0.5 ? vec2(0.0, 1.0) : vec2(1.0, 0.0)) * (1.0 - 2.0 * cell.x);
     mat2 turn = mat2(side, vec2(-side.y, side.x));
     vec4 sum = vec4(texture(colors, at).rgb, 1.0) * 0.02;
     for (int i = 0; i < looks; ++i) {
         vec2 place = at + turn * places[i] * radius;
-        sum += vec4(texture(colors, place).rgb, 1.0) * (0.02 + Blur(place)); // what is sharp stays within its edges
+        sum += vec4(texture(colors, place).rgb, 1.0) * (0.02 + Blur(place)); // sharp areas don't bleed out
     }
     result = vec4(sum.rgb / sum.a, 1.0);
 }
 )";
 
-/// Each part is asked for by a name in front of it: a processor that draws does all that is there, wanted or not.
+/// Effects are enabled by defines. A software renderer would execute the code of unused effects as well.
 inline constexpr const char* PostFragment = R"(
 in vec2 at;
 uniform sampler2D colors;
@@ -143,7 +143,7 @@ void main() {
     color = mix(color, texture(soft, uv).rgb, min(Blur(uv) * 4.0, 1.0));
 #endif
 #ifdef FRINGES
-    vec2 apart = fromMiddle * dot(fromMiddle, fromMiddle) * bend.y * 0.06; // whom one aims at stays clear
+    vec2 apart = fromMiddle * dot(fromMiddle, fromMiddle) * bend.y * 0.06; // none in the middle, where players aim
     color.r += texture(colors, uv + apart).r - texture(colors, uv).r;
     color.b += texture(colors, uv - apart).b - texture(colors, uv).b;
 #endif

@@ -9,18 +9,20 @@ namespace platform {
 namespace {
 
 constexpr int SquareSide = 32;    // texels
-constexpr int LargestKept = 4096; // two larger maps would take much of a card's memory
+constexpr int LargestKept = 4096; // texels; above this, a second map for static shadows would take too much GPU memory
 constexpr uint8_t Touched = 1, Worn = 2;
 
-/// A camera far from the centre sees things that stand far from all others, and shadows go with it.
+/// Whether the camera is near the centre of the area with shadows. Cameras far away show separate scenes, and the
+/// shadow map follows them.
 bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
     constexpr float Far = 10;
     return sun.center && sun.center->distance(camera.position) < Far * sun.shadowReach;
 }
 
-/// How far the map reaches along x and z. Upright edges throw their shadows from corner to corner of its texels.
+/// Returns how far the map reaches along x and z. Where possible, shadows of vertical edges run diagonally across its
+/// texels.
 core::Vector2 ReachOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
-    constexpr float HalfHeight = 6; // of all on which shadows fall between walls
+    constexpr float HalfHeight = 6; // half the height range on which shadows fall between walls
     constexpr float MostStretched = 1.5f;
     core::Vector2 reach{sun.shadowReach, sun.shadowReach};
     const core::Vector2 steep{std::abs(slant.x), std::abs(slant.y)};
@@ -37,8 +39,9 @@ core::Vector2 ReachOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
     return reach;
 }
 
-/// Sees the surroundings of the point looked at as the sunlight brings them to the ground, in rows along x and z. Most
-/// walls stand so, and their shadows have straight edges. Moves in whole texels, so edges stay calm.
+/// Returns the matrix that projects the camera's surroundings along the sunlight onto the ground, with rows along x and
+/// z. Most walls are parallel to these axes, so their shadows get straight edges. The map moves in whole texels, which
+/// keeps edges from flickering.
 core::Matrix4 MatrixOf(const SunLight& sun, const CameraView& camera, int size) {
     constexpr float FlattestLight = 0.1f;
     constexpr float Middle = 3; // between the lowest floor and the highest wall
@@ -113,7 +116,7 @@ void ShadowMap::Light(const BoundingBox& thing) {
 
 void ShadowMap::Touch(const BoundingBox& thing) {
     if (!_hasStill) {
-        return; // all is drawn anew anyway
+        return; // everything is drawn again anyway
     }
     const auto [from, to] = TilesOf(thing);
     for (int y = from[1]; y <= to[1]; ++y) {
@@ -158,7 +161,8 @@ void ShadowMap::Draw(size_t stillSet, const std::function<void(bool isStill)>& d
         glBindFramebuffer(GL_FRAMEBUFFER, _frame);
         Mend(isChanged);
     } else {
-        for (int y = _lit.from[1]; y <= _lit.to[1]; ++y) { // to be mended for who keeps the rest
+        // A later picture that uses the cached shadows must restore these tiles.
+        for (int y = _lit.from[1]; y <= _lit.to[1]; ++y) {
             for (int x = _lit.from[0]; x <= _lit.to[0]; ++x) {
                 _touched[static_cast<size_t>(y) * _squares + x] |= Worn;
             }
@@ -171,7 +175,7 @@ void ShadowMap::Draw(size_t stillSet, const std::function<void(bool isStill)>& d
 }
 
 void ShadowMap::Limit() const {
-    constexpr GLint Edge = 3; // stays empty, so that all beyond lies in the sun
+    constexpr GLint Edge = 3; // stays empty, so that everything beyond the map is in sunlight
     const auto start = [&](size_t axis) { return std::max(_lit.from[axis] * SquareSide, Edge); };
     const auto length = [&](size_t axis) {
         return std::max(std::min((_lit.to[axis] + 1) * SquareSide, _size - Edge) - start(axis), 0);
@@ -205,7 +209,7 @@ void ShadowMap::Mend(bool isAll) {
             }
         }
     }
-    for (uint8_t& square : _touched) { // what is touched now is worn in the next frame
+    for (uint8_t& square : _touched) { // tiles touched in this frame must be restored in the next one
         square = square & Touched ? Worn : 0;
     }
     if (_mending.empty()) {

@@ -7,22 +7,23 @@
 
 namespace platform {
 
-/// Shows where the sunlight ends, as the sun sees it. What stands still throws its shadows once; where moving things
-/// threw theirs over them, they are mended.
+/// The shadow map of the sun. The shadows of static objects are drawn only once. Where moving objects have cast shadows
+/// over them, they are restored from a copy.
 class ShadowMap {
 public:
     explicit ShadowMap(int size);
 
-    /// Begins a picture.
+    /// Starts a picture: positions the map for a camera.
     void Aim(const SunLight& sun, const CameraView& camera);
-    /// Whether the sun may shine on any of it.
+    /// Whether the map covers any part of a box.
     bool Reaches(const BoundingBox& thing) const { return _light.Sees(thing); }
     bool KeepsStill() const { return _hasStill; }
-    /// The picture shows it. Of pictures within the picture, only such places get shadows.
+    /// Notes a visible object. When a camera draws to a texture, only the area around such objects gets shadows.
     void Light(const BoundingBox& thing);
-    /// Notes a thing that moves, and throws a shadow.
+    /// Notes a moving object that casts a shadow.
     void Touch(const BoundingBox& thing);
-    /// The set tells whether what stands still is the same as before. What is to be drawn is asked for in between.
+    /// Draws the map. Static objects are only drawn again if `stillSet`, a hash of them, has changed. Calls
+    /// `drawThings` to draw the static and the other objects.
     void Draw(size_t stillSet, const std::function<void(bool isStill)>& drawThings);
 
     const core::Matrix4& Matrix() const { return _matrix; }
@@ -30,31 +31,31 @@ public:
 
 private:
     struct TileRange {
-        std::array<int, 2> from, to; // both are part of it
+        std::array<int, 2> from, to; // inclusive
         bool operator==(const TileRange&) const = default;
     };
     TileRange TilesOf(const BoundingBox& thing) const;
     TileRange AllTiles() const { return {{0, 0}, {_squares - 1, _squares - 1}}; }
-    /// Lets only those squares change that are lit.
+    /// Restricts drawing to the tiles in _lit.
     void Limit() const;
     void DrawDepths(bool isStill, const std::function<void(bool isStill)>& drawThings) const;
     void Mend(bool isAll);
 
     const int _size;
-    const int _squares; // from side to side; each is mended as a whole
+    const int _squares; // tiles per side; each is restored as a whole
     const bool _canKeep;
     bool _hasStill = false;
     core::Matrix4 _matrix, _keptMatrix;
     Frustum _light{core::Matrix4()};
     size_t _keptSet = 0;
     TileRange _lit{};
-    std::vector<uint8_t> _touched; // squares, row by row
+    std::vector<uint8_t> _touched; // flags of the tiles, row by row
     std::vector<core::Vector2> _mending;
 
     gl::FrameBuffer _frame;
     gl::Texture _map;
     gl::FrameBuffer _stillFrame;
-    gl::Texture _stillMap; // without what moves
+    gl::Texture _stillMap; // without moving objects
     gl::Program _mendProgram;
     gl::Buffer _mendBuffer;
     gl::VertexArray _mendArray;

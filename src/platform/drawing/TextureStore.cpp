@@ -7,7 +7,8 @@
 
 namespace platform {
 
-constexpr int LongestRest = 300; // frames; a picture that moves again must not wait for memory
+// Frames before the memory is freed, so that cameras which soon draw again don't have to wait for it.
+constexpr int LongestRest = 300;
 
 void TextureStore::FillAnew(Loaded& loaded, const Texture& texture) {
     const size_t length = texture.pixels.size() / static_cast<size_t>(texture.height);
@@ -41,7 +42,7 @@ void TextureStore::Clean() {
 void TextureStore::Reserve(int width, int height) {
     _keepsSamples = true;
     if (MakeSamples(width, height)) {
-        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT); // the system finds memory when it is first written to
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT); // systems only allocate memory when it is first written to
     }
 }
 
@@ -83,12 +84,12 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     }
     loaded.frame.reset();
     loaded.rows.clear();
-    loaded.name = {}; // the old one's memory is free for the new one
+    loaded.name = {}; // frees the old texture before the new one is allocated
     loaded.width = texture->width;
     loaded.height = texture->height;
     const bool isCoverage = texture->kind == Texture::Kind::Coverage;
     const size_t bytes = size_t{4} * texture->width * texture->height;
-    const std::vector<uint8_t> clear(texture->pixels.empty() ? bytes : 0); // until a camera draws
+    const std::vector<uint8_t> clear(texture->pixels.empty() ? bytes : 0); // transparent until a camera draws to it
     gl::MakeTexture(loaded.name, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, gl::Filter::Linear,
                     texture->pixels.empty() ? clear.data() : texture->pixels.data());
     if (texture->isRepeated) {

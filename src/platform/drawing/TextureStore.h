@@ -8,30 +8,32 @@
 
 namespace platform {
 
-/// Textures in the memory of the graphics card.
+/// Textures in GPU memory.
 class TextureStore {
 public:
-    /// Begins a frame: lets go what nobody else holds any more.
+    /// Starts a frame: releases textures that no longer exist.
     void Clean();
-    /// Binds a texture for drawing, brought up to date.
+    /// Binds a texture for drawing. Uploads it first if it has changed.
     void Bind(const std::shared_ptr<const Texture>& texture);
 
-    /// Keeps memory for a camera's texture of that size, even while there is none.
+    /// Allocates memory for a camera's texture of this size, and keeps it even while no camera draws to one.
     void Reserve(int width, int height);
     void EndReserve();
-    /// Whether no camera has drawn there yet what stays as it is.
+    /// Whether no camera has drawn a lasting picture to this texture yet.
     bool IsEmpty(const std::shared_ptr<const Texture>& texture) { return Load(texture).looks == 0; }
-    /// Whether a camera must draw it, for it to show what looks so.
+    /// Whether a camera must draw to the texture so that it shows content with this hash. From then on, assumes that it
+    /// has.
     bool IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks);
-    /// A frame buffer for a camera's texture, which fills its lower left corner; what is drawn there is seen after
-    /// Resolve.
+    /// Returns a frame buffer in which a camera can draw the texture, in the lower left corner. The texture only
+    /// changes with Resolve.
     GLuint FrameOf(const std::shared_ptr<const Texture>& texture);
     void Resolve(const Texture& texture);
-    /// What is read next, is read of what a camera has drawn there.
+    /// Binds a texture that a camera has drawn to, to read its pixels. Throws if there is none.
     void BindForReading(const Texture& texture);
 
 private:
-    /// What cameras draw into with smooth edges, one after the other. As large as the largest texture needs it.
+    /// A frame buffer with several samples per pixel, which cameras use one after the other. It is large enough for the
+    /// largest texture.
     struct Samples {
         int width = 0;
         int height = 0;
@@ -44,12 +46,12 @@ private:
         int width = 0;
         int height = 0;
         int revision = -1;
-        std::vector<size_t> rows;               // sums of what was filled anew, to fill only what changes
-        uint64_t looks = 0;                     // of what a camera has drawn there
-        std::unique_ptr<gl::FrameBuffer> frame; // of what cameras see
+        std::vector<size_t> rows;               // hash of each row, to upload only those that change
+        uint64_t looks = 0;                     // hash of what a camera has drawn here
+        std::unique_ptr<gl::FrameBuffer> frame; // only for textures that cameras draw to
     };
 
-    /// Makes room for several samples a pixel, and binds it. False when there was enough.
+    /// Enlarges the frame buffer for cameras if necessary, and binds it. Returns false if it was large enough.
     bool MakeSamples(int width, int height);
     Loaded& Load(const std::shared_ptr<const Texture>& texture);
     static void FillAnew(Loaded& loaded, const Texture& texture);
@@ -57,7 +59,7 @@ private:
     std::unordered_map<const Texture*, Loaded> _textures;
     Samples _samples;
     bool _keepsSamples = false;
-    int _restedFrames = 0; // since the last camera has drawn
+    int _restedFrames = 0; // since a camera last drew to a texture
 };
 
 } // namespace platform

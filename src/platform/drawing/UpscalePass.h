@@ -4,10 +4,10 @@
 
 namespace platform {
 
-/// Brings a small picture of the world to the whole screen.
+/// Scales a small picture of the world to the whole screen.
 class UpscalePass {
 public:
-    /// The picture is to be drawn into this.
+    /// Returns the frame buffer that the world must be drawn into.
     GLuint Frame(int width, int height);
     void Show(int screenWidth, int screenHeight);
 

@@ -22,8 +22,8 @@ public:
     const Mesh& Shape() const { return *_mesh; }
 
     Material material;
-    std::vector<Material> coats; // drawn over it; one can see through them
-    float opacity = 1;           // of all that; 0 hides it
+    std::vector<Material> coats; // drawn on top, so they must be translucent
+    float opacity = 1;           // below 1, coats aren't drawn; 0 hides the mesh
 
 private:
     void DrawFaded(DrawList& list) const {
@@ -38,7 +38,8 @@ private:
     std::shared_ptr<const Mesh> _mesh;
 };
 
-/// Sees the world for the screen or for a texture. Of those that fill the screen, the last that runs wins.
+/// A camera that draws to the screen or a texture. If several fill the screen, only the one with the highest order is
+/// used.
 class Camera final : public Component {
 public:
     void OnDraw(DrawList& list) override { list.Add(View()); }
@@ -57,27 +58,28 @@ public:
                 isOverlay};
     }
 
-    /// What may be seen in a picture of this shape, whatever stands before it.
+    /// Returns the volume that is visible in a picture of this size, ignoring occlusion.
     Frustum Sight(Vector2 size) const { return Frustum(Projection(View(), size).viewProjection); }
 
-    /// Where the picture shows a point, in pixels from its lower left corner, and how many metres ahead it lies;
-    /// nothing for points behind the eye.
+    /// Returns a point's position in the picture, in pixels from the lower left corner, and its depth in metres;
+    /// nullopt for points behind the camera.
     std::optional<core::Vector3> WorldToScreen(const core::Vector3& point, Vector2 size) const {
         return Projection(View(), size).WorldToScreen(point);
     }
 
-    float fieldOfView = 60; // degrees from bottom to top
+    float fieldOfView = 60; // vertical, in degrees
     float nearest = 0.1f;
     float farthest = 400;
-    uint32_t layers = AllLayers;     // a bit for each layer whose objects it sees
-    bool hasSky = true;              // otherwise what is empty is left clear
-    std::shared_ptr<Texture> target; // of the kind Camera; an image or a surface can show it
-    uint64_t looks = 0;              // of all that it sees, so that a target is only drawn when that changes
-    int order = 0;                   // the lower ones see first
-    bool isOverlay = false;          // shows what it sees before all that earlier cameras saw
+    uint32_t layers = AllLayers;     // a bit for each visible layer
+    bool hasSky = true;              // if false, the background stays transparent
+    std::shared_ptr<Texture> target; // must be of the kind Camera; images and materials can show it
+    // Hash of everything the camera sees; the target is only redrawn if it changes; 0 always redraws.
+    uint64_t looks = 0;
+    int order = 0;          // lower ones are drawn first
+    bool isOverlay = false; // drawn over the pictures of earlier cameras
 };
 
-/// Shows what lies on some layers through walls, or with a line around it.
+/// Shows the objects on some layers through walls, or with an outline.
 class Highlight final : public Component {
 public:
     explicit Highlight(const Silhouettes& looks) : looks(looks) {}
@@ -87,7 +89,7 @@ public:
     Silhouettes looks;
 };
 
-/// Spares the drawing of what its walls hide; others show them.
+/// Keeps objects that are hidden by these boxes from being drawn. The boxes themselves are invisible.
 class OccluderView final : public Component {
 public:
     explicit OccluderView(std::vector<BoundingBox> boxes) : _boxes(std::move(boxes)) {}
@@ -98,7 +100,7 @@ private:
     std::vector<BoundingBox> _boxes;
 };
 
-/// Changes the whole picture of the world; several add up.
+/// Applies post effects to the whole picture of the world. Several volumes add up.
 class PostVolume final : public Component {
 public:
     explicit PostVolume(const PostEffects& effects, float weight = 1) : effects(effects), weight(weight) {}
@@ -109,7 +111,7 @@ public:
     float weight;
 };
 
-/// Gives the world its light and air.
+/// Sets the outdoor light and fog.
 class AtmosphereView final : public Component {
 public:
     explicit AtmosphereView(const Atmosphere& atmosphere) : atmosphere(atmosphere) {}
@@ -119,13 +121,13 @@ public:
     Atmosphere atmosphere;
 };
 
-/// Shines along its object's forward axis.
+/// Sunlight along its object's forward axis.
 class Sun final : public Component {
 public:
     void OnDraw(DrawList& list) override { list.sun = {Object().Forward(), shadowReach, others, center}; }
 
     float shadowReach = 40;
-    LightMap others; // besides the sun
+    LightMap others; // from sources other than the sun
     std::optional<core::Vector3> center;
 };
 

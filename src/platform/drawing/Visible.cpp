@@ -10,7 +10,7 @@ bool IsWater(const DrawList::Instance& instance) {
     return instance.pattern == static_cast<float>(Pattern::Water);
 }
 
-/// Gives the extent of an instance in the world.
+/// Returns the bounds of an instance in world space.
 BoundingBox Place(const BoundingBox& extent, const DrawList::Instance& instance) {
     BoundingBox placed;
     for (int i = 0; i < 3; ++i) {
@@ -21,17 +21,17 @@ BoundingBox Place(const BoundingBox& extent, const DrawList::Instance& instance)
     return placed;
 }
 
-/// The distance to the nearest point of a ball around the thing; below 0 within that.
+/// Returns the distance from the eye to a sphere around a box; negative inside the sphere.
 float DistanceTo(const BoundingBox& thing, const core::Vector3& eye) {
     return thing.center.distance(eye) - thing.halfSize.length();
 }
 
-/// The extent of a thing and all places on a way.
+/// Returns the bounds of the space that a box passes through while it moves by `way`.
 BoundingBox Along(const BoundingBox& thing, const core::Vector3& way) {
     return {thing.center + way / 2, thing.halfSize + way.absolute() / 2};
 }
 
-/// The ground is the lowest foot of a wall: no shadow falls lower.
+/// Returns the height of the ground, which is the lowest foot of a wall. No shadow falls lower.
 float GroundBelow(std::span<const BoundingBox> walls) {
     float ground = INFINITY;
     for (const BoundingBox& wall : walls) {
@@ -40,7 +40,7 @@ float GroundBelow(std::span<const BoundingBox> walls) {
     return ground;
 }
 
-/// The way from a thing to where its shadow ends at the latest.
+/// Returns the vector from an object to the farthest possible point of its shadow.
 core::Vector3 ShadowWay(const BoundingBox& thing, const core::Vector3& sunlight, float ground) {
     constexpr float FlattestLight = 0.2f;
     const float height = std::max(thing.center.y() + thing.halfSize.y() - ground, 0.0f);
@@ -48,7 +48,7 @@ core::Vector3 ShadowWay(const BoundingBox& thing, const core::Vector3& sunlight,
 }
 
 float FarAway(const RenderOptimizations& optimizations, const Projection& projection) {
-    constexpr float Metres = 10; // in a picture that is twice as high as it is far away
+    constexpr float Metres = 10; // for a vertical field of view of 90 degrees
     return optimizations.simplerMeshes ? Metres * optimizations.simplerFrom / std::abs(projection.y) : INFINITY;
 }
 
@@ -80,7 +80,7 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
             return false;
         }
         if (!hasGround) {
-            return true; // whatever it falls on
+            return true; // the surfaces that it might fall on are unknown
         }
         constexpr float SoftEdge = 0.15f;
         const core::Vector3 way = ShadowWay(thing, sunlight, ground);
@@ -106,7 +106,7 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
                 shadows.Light(place);
             }
             if (camera.isOverlay || shape.finish == Finish::FarAway) {
-                // throws no shadow
+                // casts no shadow
             } else if (shadows.KeepsStill() && instance.isStill) {
                 placed.uses |= Still;
                 stillSet += std::hash<const void*>()(shape.mesh.get());
@@ -117,10 +117,10 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
             _placed.push_back(placed);
         }
         AddRuns(shape, Seen, _farAway, seen);
-        AddRuns(shape, Shading, 0, shading);    // no shadow is so fine
-        AddRuns(shape, Still, INFINITY, still); // the same from everywhere
+        AddRuns(shape, Shading, 0, shading);    // simpler meshes are good enough for shadows
+        AddRuns(shape, Still, INFINITY, still); // cached shadows must not depend on the distance
     }
-    std::ranges::sort(seen, {}, &Run::distance); // what hides others comes first, and these cost nothing
+    std::ranges::sort(seen, {}, &Run::distance); // nearest first: whatever they hide then costs nothing
 }
 
 void Visible::ChooseMarked(const DrawList& list, const Projection& projection, MeshStore& meshes, uint32_t layers,
@@ -155,7 +155,8 @@ void Visible::ChooseTranslucents(const DrawList& list, const Projection& project
             shadows.Light(place);
         }
     }
-    // Of what is faded, only the nearest surface is seen, so that its order doesn't matter.
+    // Of all faded objects, only the nearest surface is visible. Their order doesn't matter, so they are grouped by
+    // mesh.
     std::ranges::sort(_translucents, {}, [](const Translucent& it) {
         const bool isFaded = it.source->instance.isFaded;
         return std::tuple(isFaded ? it.source->shape.mesh.get() : nullptr, -it.distance, it.source);
@@ -177,7 +178,7 @@ void Visible::ChooseTranslucents(const DrawList& list, const Projection& project
     }
 }
 
-/// Instances that are farther away go by the mesh's simpler twin, if it has one.
+/// Adds the instances for one use. Those beyond the distance `farAway` get the simpler mesh, if there is one.
 void Visible::AddRuns(const Shape& shape, Use use, float farAway, std::vector<Run>& runs) {
     const auto add = [&](const std::shared_ptr<const Mesh>& mesh, float from, float to) {
         Run run{&shape, &mesh, instances.size(), 0, INFINITY};

@@ -6,18 +6,18 @@
 
 namespace platform {
 
-/// What one camera is shown of a frame: all that is neither outside of the picture nor behind a wall.
+/// Selects what to draw for a camera: everything that is neither outside the view nor hidden by a wall.
 class Visible {
 public:
     using Instance = DrawList::Instance;
     using Shape = DrawList::Shape;
-    /// Instances of one shape that follow each other.
+    /// Consecutive instances of one shape.
     struct Run {
         const Shape* shape;
-        const std::shared_ptr<const Mesh>* mesh; // the shape's, or its simpler twin
+        const std::shared_ptr<const Mesh>* mesh; // the shape's own or its simpler version
         size_t first;
         size_t end;
-        float distance; // from the eye to the nearest of it
+        float distance; // from the eye to the nearest instance
     };
     struct Marked {
         std::vector<Run> targets, blockers;
@@ -26,15 +26,15 @@ public:
     void Choose(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows);
 
     std::vector<Instance> instances;
-    std::vector<Run> seen;      // solids, the nearest first
-    std::vector<Run> shading;   // moving solids whose shadows may be in the picture
-    std::vector<Run> still;     // solids whose shadows are kept
-    size_t stillSet = 0;        // tells one set of them from another
+    std::vector<Run> seen;      // solid objects, nearest first
+    std::vector<Run> shading;   // solid objects whose shadows may be visible and aren't cached
+    std::vector<Run> still;     // solid objects whose shadows are cached
+    size_t stillSet = 0;        // hash of the objects in `still`
     std::vector<Marked> marked; // for each of the list's silhouettes
-    // What one sees through
+    // Translucent objects
     std::vector<Run> water;
     std::vector<Run> translucent; // from far to near
-    std::vector<Run> faded;       // those of one shape together
+    std::vector<Run> faded;       // grouped by mesh
 
 private:
     enum Use : uint8_t { Seen = 1, Shading = 2, Still = 4, Marking = 8 };
@@ -59,8 +59,8 @@ private:
 
     Occlusion _occlusion;
     bool _leavesOutCells = true;
-    float _farAway = 0;          // from where on one doesn't tell a thing from its simpler twin
-    std::vector<Placed> _placed; // of one shape
+    float _farAway = 0;          // distance from which the simpler meshes are used
+    std::vector<Placed> _placed; // instances of the current shape
     std::vector<Translucent> _translucents;
 };
 

@@ -12,10 +12,10 @@ namespace platform {
 
 namespace {
 
-/// Corners that may wait without a graphics card, where triangles wait for the frame's end unless one asks for them;
-/// meanwhile most cores idle.
+/// The number of vertices after which drawing is flushed without a GPU. Software renderers otherwise wait for the end
+/// of the frame before they draw any triangles, and most cores are idle until then.
 constexpr size_t CornersAtOnce = 30000;
-constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // of four numbers
+constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // each has four floats
 
 } // namespace
 
@@ -56,7 +56,8 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
 
 void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures,
                      const Projection& projection, GLuint frame) {
-    constexpr double OverlayDepth = 0.4; // nearer than all that a camera sees a hand's breadth away
+    // In front of everything that is more than a hand's breadth away from the camera.
+    constexpr double OverlayDepth = 0.4;
     const CameraView& camera = projection.camera;
     if (!camera.isOverlay) {
         _shadows.Aim(list.sun, camera);
@@ -75,7 +76,7 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     glFrontFace(camera.target ? GL_CCW : GL_CW); // textures are drawn upside down
     glDepthRange(0, camera.isOverlay ? OverlayDepth : 1);
     if (!camera.isOverlay) {
-        if (camera.target) { // others may be larger
+        if (camera.target) { // the frame buffer may be larger than the texture
             glEnable(GL_SCISSOR_TEST);
             glScissor(0, 0, static_cast<GLsizei>(projection.size.x), static_cast<GLsizei>(projection.size.y));
         }
@@ -83,7 +84,8 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
         glClear(camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
     }
-    if (!_isQuick) { // with the depths known, only what is seen is lit; the quick light costs less than that
+    // Draws depths first, so that only visible surfaces are lit; the quick lighting is cheaper than this.
+    if (!_isQuick) {
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
         DrawDepths(_visible.seen, projection.viewProjection, textures);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -117,7 +119,7 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
     const gl::Program* used = nullptr;
     size_t waiting = 0;
     const auto find = [](const auto& program) { return program ? &*program : nullptr; };
-    // Walls and floors first: they hide most of what is behind them, and that costs less then.
+    // Walls and floors first: everything that they hide then costs less.
     for (const gl::Program* program :
          {find(shaders.patterned), &shaders.plain, &shaders.textured, find(shaders.farAway)}) {
         for (const Run& run : runs) {
@@ -142,7 +144,7 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
 }
 
 void WorldPass::BindTexture(const Shape& shape, const gl::Program& program, TextureStore& textures) {
-    constexpr int Unit = 1; // the shadows have the first
+    constexpr int Unit = 1; // 0 is the shadow map
     if (shape.texture) {
         glUniform1i(program["picture"], Unit);
         glActiveTexture(GL_TEXTURE0 + Unit);
@@ -157,7 +159,8 @@ void WorldPass::DrawDepths(const std::vector<Run>& runs, const core::Matrix4& vi
     });
 }
 
-/// Marks in the stencil where a silhouette may not be, then fills what is left of it, each pixel once.
+/// Marks the pixels that a silhouette must not cover in the stencil buffer. Then fills the remaining ones, each only
+/// once.
 void WorldPass::DrawSilhouettes(const DrawList& list, const Projection& projection) {
     if (list.silhouettes.empty()) {
         return;
@@ -226,8 +229,8 @@ void WorldPass::DrawSky(const DrawList& list, const Projection& projection) {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-/// Faded things come last, since they stand near the eye. Their depths go first, or a face would be seen through the
-/// back of its head.
+/// Draws faded objects last, because they are near the camera. Their depths come first; otherwise a face would be
+/// visible through the back of its head.
 void WorldPass::DrawFaded(const DrawList& list, const Projection& projection, TextureStore& textures) {
     if (_visible.faded.empty()) {
         return;
@@ -254,7 +257,7 @@ void WorldPass::DrawTranslucents(const std::vector<Run>& runs, const DrawList& l
     }
 }
 
-/// Water is drawn before all else that one sees through: it is wide and low, and all that stands before it or above.
+/// Draws water before other translucent objects: it is wide and low, so these are in front of it or above it.
 void WorldPass::DrawWater(const DrawList& list, const Projection& projection, TextureStore& textures) {
     if (_visible.water.empty()) {
         return;
@@ -262,14 +265,14 @@ void WorldPass::DrawWater(const DrawList& list, const Projection& projection, Te
     UseSurface(_waterProgram, list, projection, textures);
     glUniform1f(_waterProgram["time"], static_cast<float>(std::fmod(list.time, 3600)));
     glEnable(GL_POLYGON_OFFSET_FILL);
-    glPolygonOffset(1, 2); // where water touches the floor and the walls, these win
+    glPolygonOffset(1, 2); // where water touches floors and walls, these stay visible
     std::ranges::for_each(_visible.water, [this](const Run& run) { Draw(run); });
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
 void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, const Projection& projection,
                            TextureStore& textures) {
-    constexpr int Unit = 2; // after the shadows and the skins
+    constexpr int Unit = 2; // 0 is the shadow map, 1 the object's texture
     static const auto openSky = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {0, 0, 0, 255}});
     program.Use();
     gl::Set(program["viewProjection"], projection.viewProjection);
@@ -280,7 +283,8 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     gl::Set(program["skyTint"], LightOf(atmosphere.sky));
     gl::Set(program["sunlight"], LightOf(atmosphere.sunlight));
     gl::Set(program["fogColor"], LightOf(atmosphere.fogColor));
-    constexpr float ClearerAbove = 1.6f; // haze lies on the ground: so much further one sees with each metre of height
+    // Metres of additional visibility per metre of height: haze stays near the ground.
+    constexpr float ClearerAbove = 1.6f;
     const float from = atmosphere.from + ClearerAbove * std::max(projection.camera.position.y(), 0.0f);
     gl::Set(program["fogShape"], core::Vector3(from, 1 / std::max(atmosphere.to - atmosphere.from, 0.01f),
                                                static_cast<float>(atmosphere.fog)));

@@ -7,10 +7,10 @@
 
 namespace platform {
 
-/// The world itself: shadows, surfaces, sky, then what one can see through.
+/// Draws the world: shadows, surfaces and sky, then everything translucent.
 class WorldPass {
 public:
-    /// The quick way has coarser shadows.
+    /// With `isQuick`, shadows are coarser.
     explicit WorldPass(int shadowSize, bool isQuick = false);
 
     void Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures, const Projection& projection,
@@ -19,7 +19,7 @@ public:
 private:
     using Shape = DrawList::Shape;
     using Run = Visible::Run;
-    /// The kinds of shaders for the same thing.
+    /// The variants of a shader for different shapes.
     struct Shaders {
         Shaders(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment,
                 const std::string& options = "")
@@ -33,10 +33,10 @@ private:
 
         gl::Program plain;
         gl::Program textured;
-        std::optional<gl::Program> patterned, farAway; // where finishes are seen
+        std::optional<gl::Program> patterned, farAway; // only for surfaces
     };
 
-    /// Calls setUp to set the uniforms of each program that comes into use.
+    /// Calls `setUp` whenever the program changes, to set its uniforms.
     template <class SetUp>
     void DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures, const SetUp& setUp);
     void Draw(const Run& run) { _meshes.Draw(*run.mesh, run.first, run.end - run.first); }

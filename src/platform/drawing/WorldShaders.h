@@ -1,6 +1,6 @@
 #pragma once
 
-// The subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share; Gl.h puts the version line in front.
+// Shaders in the subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share. Gl.h adds the version line.
 
 namespace platform::shaders {
 
@@ -16,13 +16,13 @@ vec3 ToWorld(vec3 point) {
 }
 )";
 
-/// Leaves out what only makes it finer.
+/// Skips details that only refine the lighting.
 inline constexpr const char* Quick = "#define QUICK\n";
 
-/// The line in front of the shaders of what has a texture or crumbles; all else is spared the work.
+/// For objects that have a texture or are dissolving. Others are faster without this code.
 inline constexpr const char* Textured = "#define TEXTURED\n";
 
-/// The line in front of the shaders of what only the open sun and the sky light.
+/// For distant objects, which are only lit by the sun and the sky.
 inline constexpr const char* FarAway = "#define FAR_AWAY\n";
 
 inline constexpr const char* SkinVertex = R"(
@@ -61,7 +61,7 @@ float Flakes(vec3 p) {
     vec4 z = mix(near, far, f.z);
     return mix(mix(z.x, z.y, f.x), mix(z.z, z.w, f.x), f.y);
 }
-/// The texture's colour, and how brightly the edge of a hole glows there.
+/// Returns the colour of the texture. `ember` is the glow at the edge of a hole.
 vec4 SkinColor(out float ember) {
     ember = 0.0;
     if (textureChange.y > 0.0) {
@@ -98,7 +98,7 @@ void main() {
 }
 )";
 
-/// Copies depths where they were drawn over.
+/// Restores depths that other objects were drawn over.
 inline constexpr const char* MendVertex = R"(
 layout(location = 0) in vec2 place;
 void main() { gl_Position = vec4(place, 0.0, 1.0); }
@@ -109,7 +109,7 @@ uniform highp sampler2D still;
 void main() { gl_FragDepth = texelFetch(still, ivec2(gl_FragCoord.xy), 0).r; }
 )";
 
-/// A silhouette has one colour, and is moved aside on the screen to draw a line around.
+/// A silhouette has a single colour. To draw an outline, it is shifted on the screen.
 inline constexpr const char* SilhouetteVertex = R"(
 uniform mat4 viewProjection;
 uniform vec2 aside;
@@ -132,17 +132,17 @@ layout(location = 7) in vec2 look;
 layout(location = 10) in vec4 paint;
 uniform mat4 viewProjection;
 uniform mat4 shadowMatrix;
-invariant gl_Position; // the same depths as from DepthVertex
+invariant gl_Position; // must give the same depths as DepthVertex
 out vec3 worldPosition;
 out vec3 worldNormal;
 out vec3 shadowPlace;
 flat out vec4 surfaceColor;
 flat out vec2 surfaceLook;
 #ifdef PATTERNED
-uniform vec4 patterns[PATTERNED]; // five for each
+uniform vec4 patterns[PATTERNED]; // five for each pattern
 out vec2 cellPlace;
-flat out vec4 cellLines; // widths in cells, then how soft they are
-flat out vec4 cellFrame; // widths in cells, then how many cells there are
+flat out vec4 cellLines; // widths, then softness, in cells
+flat out vec4 cellFrame; // widths in cells, then numbers of cells
 flat out vec3 cellShades;
 flat out vec3 grainWaves;
 flat out vec3 grainShades;
@@ -195,7 +195,7 @@ void main() {
 }
 )";
 
-/// Shared by the surfaces (haze) and the sky itself.
+/// The colours of the sky, and tone mapping for the sky and all surfaces.
 inline constexpr const char* Sky = R"(
 uniform vec3 toSun;
 uniform vec3 skyTint;
@@ -226,13 +226,13 @@ out vec4 result;
 #ifdef FAR_AWAY
 float SunReaching() { return 1.0; }
 #else
-/// All is in the sun beyond the map's edges, which no shadow touches.
+/// Everything beyond the shadow map is in sunlight, because the map's edges have no shadows.
 float SunReaching() {
     vec3 p = shadowPlace;
 #ifdef QUICK
     return texture(shadowMap, p);
 #else
-    // A cubic filter over four by four texels, from four looks between them.
+    // A cubic filter over 4 x 4 texels, from four samples between them.
     vec2 size = vec2(textureSize(shadowMap, 0)), texel = 1.0 / size;
     vec2 corner = floor(p.xy * size - 0.5) + 0.5;
     vec2 f = p.xy * size - corner, g = 1.0 - f;
@@ -245,7 +245,7 @@ float SunReaching() {
 }
 #endif
 uniform vec3 fogColor;
-uniform vec3 fogShape; // where it begins, one over how far it reaches, and its kind
+uniform vec3 fogShape; // start, 1 / range, and the kind of fog
 vec3 Haze(vec3 light, float distance) {
     float way = max(distance - fogShape.x, 0.0) * fogShape.y;
     float clear = fogShape.z == 0.0 ? 1.0 - min(way, 1.0) : exp(fogShape.z == 1.0 ? -way : -way * way);
@@ -256,18 +256,18 @@ vec3 Haze(vec3 light, float distance) {
 inline constexpr const char* SurfaceFragment = R"(
 #ifndef FAR_AWAY
 uniform sampler2D otherLight;
-uniform vec4 otherLightPlace; // scale and offset on the lower storey's floor
+uniform vec4 otherLightPlace; // scale and offset for the floor of the lower storey
 uniform float upperStorey;
 #endif
 
-/// What comes from everywhere: from the sky, and from the lamps of a place.
+/// Returns the ambient light of the sky and of nearby lamps.
 vec3 Ambient(vec3 normal) {
     float up = normal.y * 0.5 + 0.5;
     vec3 sky = mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), up) * (1.0 + 0.12 * normal.x);
 #ifdef FAR_AWAY
     return sky;
 #else
-    vec3 at = worldPosition + 0.3 * normal; // before the wall, not in it
+    vec3 at = worldPosition + 0.3 * normal; // in front of the wall, not inside it
     vec2 place = at.xz * otherLightPlace.xy + otherLightPlace.zw;
     place.y += (at.y > upperStorey ? 0.5 : 0.0) + (normal.y < -0.7 ? 0.25 : 0.0);
     vec4 here = texture(otherLight, place);
@@ -288,10 +288,10 @@ float Frame(vec2 sharp) {
     return cellShades.z * max(frame.x, frame.y);
 }
 #else
-flat in vec3 grainWaves; // on a cell, and how far they bend each other
+flat in vec3 grainWaves; // waves per cell, then how far they distort each other
 flat in vec3 grainShades;
-flat in vec4 grainSpots; // how many fit into a cell, their shade, and how sharp they are
-/// Triangular waves, each finer and bent by the last one. The spots' edges follow them.
+flat in vec4 grainSpots; // cell size / spot size, then shade and sharpness
+/// Triangular waves. Each is finer than the previous one, and distorted by it. The edges of spots follow the waves.
 float Grain(vec2 pixel, vec2 inCell, float chance) {
     vec2 place = cellPlace * grainWaves.xy + chance * vec2(3.7, 5.9), step = pixel * grainWaves.xy;
     vec2 coarse = abs(fract(place) - 0.5);
@@ -300,13 +300,13 @@ float Grain(vec2 pixel, vec2 inCell, float chance) {
     vec3 waves = vec3(coarse.x + coarse.y, middle.x + middle.y, fine.x + fine.y) - 0.5;
     vec3 near = clamp(1.3 - max(step.x, step.y) * vec3(60.0, 24.0, 45.0), 0.0, 1.0);
     vec2 spot = (inCell - 0.15 - 0.7 * fract(chance * vec2(7.3, 13.9))) * grainSpots.xy;
-    float size = fract(chance * 5.3) - 0.3; // some have none
+    float size = fract(chance * 5.3) - 0.3; // some cells have no spot
     float depth = clamp((size - dot(spot, spot) + waves.y + waves.z) * grainSpots.w, 0.0, 1.0);
     return dot(waves * near, grainShades) - grainSpots.z * near.y * depth;
 }
 float Frame(vec2 sharp) { return 0.0; }
 #endif
-/// Lines are averaged over what a pixel covers, so they fade into the distance without a flicker.
+/// Lines are averaged over the area of a pixel, so they fade with distance and don't flicker.
 vec3 WithPattern(vec3 color) {
     vec2 pixel = fwidth(cellPlace), blur = pixel + cellLines.zw, sharp = 1.0 / blur;
     vec2 to = cellPlace + 0.5 * (cellLines.xy + blur), from = to - blur;
@@ -315,7 +315,7 @@ vec3 WithPattern(vec3 color) {
     vec2 cell = floor(cellPlace), inCell = cellPlace - cell;
     float chance = fract(cell.x * 0.618 + cell.y * (0.3819 + cell.x * 0.27));
     float tone = cellShades.y * (chance - 0.5);
-    tone += dot(inCell - 0.5, vec2(0.09, 0.13)); // each leans a little, so that its edges are seen from near
+    tone += dot(inCell - 0.5, vec2(0.09, 0.13)); // a slight gradient makes the edges of cells visible close up
     tone *= clamp(1.5 - 2.0 * max(pixel.x, pixel.y), 0.0, 1.0);
     tone += Grain(pixel, inCell, chance);
     return color * ((1.0 - cellShades.x * max(lines.x, lines.y)) * (1.0 + tone) * (1.0 - Frame(sharp)));
@@ -329,7 +329,7 @@ void main() {
     float nearness = inversesqrt(dot(fromEye, fromEye));
     float distance = dot(fromEye, fromEye) * nearness;
 #ifdef PATTERNED
-    vec3 normal = worldNormal; // what has a pattern is flat, and closed
+    vec3 normal = worldNormal; // patterned surfaces are flat, and never seen from behind
 #else
     vec3 normal = normalize(worldNormal);
     normal = dot(normal, fromEye) > 0.0 ? -normal : normal;
@@ -342,7 +342,7 @@ void main() {
     vec3 color = WithPattern(own.rgb * own.rgb);
 
     float sun = max(dot(normal, toSun), 0.0) * SunReaching();
-    color *= 0.88 + 0.12 * normal.y; // so that steps are told from their risers in any light
+    color *= 0.88 + 0.12 * normal.y; // keeps steps and their risers distinguishable in any light
     float edge = 1.0 + dot(normal, fromEye) * nearness;
     vec3 light = color * (Ambient(normal) + sunlight * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
@@ -382,8 +382,8 @@ in vec2 at;
 uniform vec3 right;
 uniform vec3 up;
 uniform vec3 forward;
-uniform sampler2D clouds; // how thick they are, and how bright
-uniform float drift;      // in pictures of them
+uniform sampler2D clouds; // density and brightness
+uniform float drift;      // in widths of the texture
 out vec4 result;
 void main() {
     vec2 p = at * 2.0 - 1.0;
@@ -403,7 +403,7 @@ uniform mat4 viewProjection;
 out vec4 lineColor;
 void main() {
     gl_Position = viewProjection * vec4(position, 1.0);
-    gl_Position.z -= 0.0004 * gl_Position.w; // before the surface it lies on
+    gl_Position.z -= 0.0004 * gl_Position.w; // in front of the surface that the line is on
     lineColor = color;
 }
 )";
@@ -428,7 +428,7 @@ void main() {
 }
 )";
 
-/// Colours come multiplied by their coverage, so that what glows can lie in one draw call with what covers.
+/// Colours are premultiplied by alpha, so that glowing and opaque particles can share a draw call.
 inline constexpr const char* ParticleFragment = R"(
 in vec2 at;
 in vec4 ink;

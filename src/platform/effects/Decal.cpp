@@ -9,7 +9,7 @@ namespace {
 
 using Polygon = std::vector<core::Vector3>;
 
-/// Cuts off what lies outside of the unit box around the origin.
+/// Cuts off everything outside the unit cube around the origin.
 void Clip(Polygon& polygon, Polygon& scratch) {
     for (int side = 0; side < 6 && !polygon.empty(); ++side) {
         const int axis = side / 2;
@@ -64,7 +64,7 @@ Material Decal::Picture(std::string_view name, const Color& color) {
 }
 
 void Decal::Bake() {
-    constexpr float LeastFacing = 0.15f; // what is seen from the side only would show streaks
+    constexpr float LeastFacing = 0.15f; // surfaces at a sharper angle would show streaks
     constexpr float Lift = 0.004f;       // metres off the surface
     DrawList seen;
     Object().Tree().Draw(seen);

@@ -4,16 +4,16 @@
 
 namespace platform {
 
-/// Lies on whatever surfaces its object's box holds, around corners too. The object looks away from them; its scale is
-/// the box's size. Until it is baked it shows nothing.
+/// Covers all surfaces inside its object's box, even around corners. The object must face away from the surfaces; its
+/// scale is the size of the box. Shows nothing until it is baked.
 class Decal final : public Component {
 public:
-    /// The color must let a little through, as 0.99 does.
+    /// The colour must be slightly translucent, e.g. with an alpha of 0.99.
     explicit Decal(const Material& material, uint32_t layers = AllLayers) : material(material), _layers(layers) {}
-    /// Makes a material that shows one of the pictures of effects.
+    /// Returns a material that shows one of the textures for effects.
     static Material Picture(std::string_view name, const Color& color);
 
-    /// Takes the surfaces as they stand now. Those that move later don't take it with them.
+    /// Fits the decal to the surfaces where they are now. If they move later, it stays behind.
     void Bake();
     bool IsBaked() const { return _mesh != nullptr; }
     void Clear() { _mesh.reset(); }
@@ -23,7 +23,7 @@ public:
     Material material;
 
 private:
-    uint32_t _layers; // whose surfaces it lies on
+    uint32_t _layers; // only surfaces on these layers are covered
     std::shared_ptr<const Mesh> _mesh;
 };
 

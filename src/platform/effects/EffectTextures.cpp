@@ -10,10 +10,10 @@ namespace platform::EffectTextures {
 
 namespace {
 
-constexpr int Side = 128; // pixels of one picture
+constexpr int Side = 128; // pixels per frame
 constexpr int InRow = 8;
 
-/// A place in a picture: each way from -1 to 1, and the same by distance and angle.
+/// A position in a texture, with coordinates from -1 to 1, and the same position as distance and angle.
 struct Point {
     float x;
     float y;
@@ -39,12 +39,12 @@ float Noise(float x, float y) {
     return std::lerp(std::lerp(Grain(i, j), Grain(i + 1, j), u), std::lerp(Grain(i, j + 1), Grain(i + 1, j + 1), u), v);
 }
 
-/// Gives a cloud's thickness from 0 to 1, with details of half, a quarter and an eighth of the size.
+/// Returns the density of a cloud from 0 to 1. Combines noise of four sizes, each half as large as the previous one.
 float Cloud(float x, float y) {
     return (Noise(x, y) * 8 + Noise(2 * x + 7, 2 * y) * 4 + Noise(4 * x, 4 * y + 3) * 2 + Noise(8 * x, 8 * y)) / 15;
 }
 
-/// How far the edge lies from the middle where it has so many teeth of uneven length.
+/// Returns the distance from the centre to a ragged edge with this number of uneven teeth.
 float Ragged(float angle, float teeth, float depth) {
     const float turn = (angle / std::numbers::pi_v<float> + 1) / 2 * teeth;
     const float tooth = std::floor(turn);
@@ -74,11 +74,11 @@ float Star(const Point& p) {
 float Ring(const Point& p) {
     return Smooth(0.55f, 0.88f, p.radius) * (1 - Smooth(0.88f, 0.97f, p.radius));
 }
-/// Soft across, even along: for lines, from left to right.
+/// For lines from left to right: soft at the sides, constant along the line.
 float Line(const Point& p) {
     return std::pow(1 - Smooth(0, 1, std::abs(p.y)), 1.2f);
 }
-/// A streak with a bright head at the right.
+/// A streak with a bright head on the right.
 float Spark(const Point& p) {
     const float along = (p.x + 1) / 2;
     const float half = 0.9f * std::sqrt(along) * (1 - Smooth(0.9f, 1, along));
@@ -114,7 +114,7 @@ float Cross(const Point& p) {
     return (1 - Smooth(0.0f, 0.12f, arm)) * (1 - Smooth(0.1f, 0.95f, p.radius));
 }
 
-/// What a bullet leaves in glass: rays from a hole, and rings between them.
+/// A bullet hole in glass: cracks in all directions, and a ring between them.
 float Crack(const Point& p) {
     const float turn = p.angle / std::numbers::pi_v<float> * 5.5f;
     const float aside = std::abs(turn - std::round(turn)) * p.radius; // from the nearest ray
@@ -124,32 +124,32 @@ float Crack(const Point& p) {
     return std::max({ray, web, 1 - Smooth(0.08f, 0.13f, p.radius)});
 }
 
-/// What a blade leaves, from left to right.
+/// The mark of a blade, from left to right.
 float Cut(const Point& p) {
     const float half = 0.1f * (1 - p.x * p.x);
     return half > 0 ? 1 - Smooth(0.4f * half, half, std::abs(p.y)) : 0;
 }
-/// An empty shell.
+/// An empty cartridge case.
 float Case(const Point& p) {
     const float rim = p.x < -0.62f ? 0.36f : 0.28f;
     return (1 - Smooth(0.78f, 0.84f, std::abs(p.x))) * (1 - Smooth(rim - 0.05f, rim, std::abs(p.y)));
 }
 
-/// Light that comes through gaps, all around.
+/// Rays of light in all directions, as if through gaps.
 float Rays(const Point& p) {
     const float turn = p.angle * 6;
     const float beam = 0.5f + 0.5f * std::sin(turn) * std::cos(0.5f * turn + 1);
     return beam * beam * Smooth(0.02f, 0.25f, p.radius) * std::pow(1 - Smooth(0.1f, 1, p.radius), 1.3f);
 }
 
-/// A ball of fire that swells, and is eaten up from within.
+/// A fireball that expands and dissolves from within.
 float Blast(const Point& p, float time) {
     const float reach = std::lerp(0.5f, 0.98f, std::sqrt(time));
     const float tongue = Cloud(2.6f * p.x + 13, 2.6f * p.y - 2.2f * time);
     const float body = Smooth(0, 0.45f, 1 - p.radius / reach - 0.35f * tongue + 0.1f);
     return body * Smooth(1.25f * time - 0.35f, 1.25f * time, tongue + 0.35f * (1 - p.radius));
 }
-/// Dust that rolls outwards and thins.
+/// Dust that expands and thins out.
 float Puff(const Point& p, float time) {
     const float reach = std::lerp(0.55f, 0.98f, std::sqrt(time));
     const float turned = p.angle + 0.9f * time * (1 - p.radius);
@@ -168,7 +168,7 @@ constexpr Named Pictures[] = {{"Dot", Dot},       {"Disc", Disc},  {"Smoke", Smo
                               {"Splash", Splash}, {"Chip", Chip},  {"Cross", Cross}, {"Cut", Cut},   {"Case", Case},
                               {"Rays", Rays},     {"Crack", Crack}};
 
-/// Pictures that move have so many frames, one after the other behind the still ones.
+/// The number of frames of each animated texture. These come after the static textures.
 constexpr int Frames = 16;
 struct Moving {
     std::string_view name;
@@ -206,14 +206,14 @@ std::shared_ptr<const Texture> Paint() {
 }
 
 TexturePart PartOf(int index) {
-    constexpr core::Vector2 Size{InRow * Side, Rows * Side}; // known before the sheet is made
-    constexpr float Margin = 1;                              // pixels that keep the neighbours out
+    constexpr core::Vector2 Size{InRow * Side, Rows * Side}; // a constant, so that the sheet doesn't have to exist yet
+    constexpr float Margin = 1;                              // pixels that keep neighbouring textures out
     const core::Vector2 corner{static_cast<float>(index % InRow * Side), static_cast<float>(index / InRow * Side)};
     return {{(corner.x + Margin) / Size.x, (corner.y + Margin) / Size.y},
             {(corner.x + Side - Margin) / Size.x, (corner.y + Side - Margin) / Size.y}};
 }
 
-/// Where a picture lies on the sheet, and in how many parts.
+/// The position of a texture on the sheet, and its number of frames.
 struct Place {
     int first = 0;
     int count = 1;

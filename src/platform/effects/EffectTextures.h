@@ -5,13 +5,13 @@
 #include <string_view>
 #include <vector>
 
-/// What particles and ribbons look like: drawn by rules into one texture, which has no colours of its own.
+/// Textures for particles and ribbons. They are generated, and share one sheet without colours.
 namespace platform::EffectTextures {
 
 bool Has(std::string_view name);
-/// The first of the picture, if it moves. An unknown name is an error.
+/// Returns the texture, or its first frame if it is animated. Throws if the name is unknown.
 TexturePart Find(std::string_view name);
-/// All of a picture that moves, in their order; one for those that stand still.
+/// Returns all frames of an animated texture in order, or a single one for other textures.
 std::vector<TexturePart> FindAll(std::string_view name);
 const std::shared_ptr<const Texture>& Sheet();
 

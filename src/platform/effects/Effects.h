@@ -9,23 +9,24 @@
 
 namespace platform {
 
-/// Plays the game's effects by name wherever they are wanted. All of one name share their room for particles.
+/// Plays the game's effects by name, anywhere in the world. Effects of the same name share a limited number of
+/// particles.
 class Effects final : public core::Extends<Component> {
 public:
-    /// Marks lie on what is on these layers.
+    /// Marks only appear on surfaces in these layers.
     explicit Effects(uint32_t markedLayers = AllLayers) : _markedLayers(markedLayers) {}
     void OnCreated() override;
 
-    /// Null when there is none.
+    /// Returns null if there is no such effect.
     const Effect* Find(std::string_view name) const;
-    /// The effect goes along the rotation's forward axis. An unknown name is an error.
+    /// Plays an effect along the rotation's forward axis. Throws if the name is unknown.
     void Play(std::string_view name, const core::Vector3& place, const core::Quaternion& turn = {}, float scale = 1);
 
 private:
     struct Source {
         const Effect* effect;
         ParticleSystem* particles;
-        Marks* marks; // null when it leaves none
+        Marks* marks; // null if the effect leaves no marks
     };
 
     const uint32_t _markedLayers;

@@ -7,12 +7,12 @@
 
 namespace platform {
 
-/// Marks of one kind. Each appears once it is baked, and only one is in a frame.
+/// Shows marks of one kind on surfaces. Each appears once it is baked. Only one is baked per frame.
 class Marks final : public Component {
 public:
     explicit Marks(const Mark& looks, uint32_t layers = AllLayers) : _looks(looks), _layers(layers) {}
 
-    /// The mark looks along the rotation's forward axis, away from what it lies on.
+    /// Adds a mark. The rotation's forward axis must point away from the surface.
     void Add(const core::Vector3& place, const core::Quaternion& turn, float scale = 1);
 
     void OnCreated() override;
@@ -27,7 +27,7 @@ private:
     float Any(const Range& range);
 
     const Mark _looks;
-    const uint32_t _layers; // on whose surfaces they lie
+    const uint32_t _layers; // of the surfaces that can have marks
     std::vector<Lying> _all;
     size_t _next = 0;
     std::minstd_rand _random;

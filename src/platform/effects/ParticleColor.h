@@ -5,7 +5,8 @@
 
 namespace platform {
 
-/// The colour of what floats: multiplied by its coverage, of which glow takes away what would cover.
+/// Returns a particle's colour, premultiplied by alpha. Glow reduces the alpha value, which makes the blending
+/// additive.
 inline uint32_t ParticleColor(const Rgba& color, float coverage, float glow) {
     const float alpha = color[3] * coverage;
     return FlatList::Pack({color[0] * alpha, color[1] * alpha, color[2] * alpha, alpha * (1 - glow)});

@@ -103,7 +103,7 @@ void ParticleSystem::OnAnimate(float deltaSeconds) {
 void ParticleSystem::Move(Particle& particle, float deltaSeconds) {
     const ParticleKind& looks = particle.kind->looks;
     particle.age += deltaSeconds;
-    if (std::exchange(particle.isNew, false)) { // a flash is seen however slow the frames are
+    if (std::exchange(particle.isNew, false)) { // short flashes stay visible even if frames are long
         particle.age = std::min(particle.age, particle.seconds / 2);
     }
     if (particle.age >= particle.seconds) {
@@ -134,7 +134,7 @@ void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch) const 
     if (pictures.size() == 1) {
         return Draw(particle, batch, pictures.front(), 1);
     }
-    constexpr float Least = 0.04f; // the share of the next picture that is worth its time
+    constexpr float Least = 0.04f; // smallest opacity at which the next animation frame is worth drawing
     const float frame = particle.age / particle.seconds * static_cast<float>(pictures.size() - 1);
     const auto index = static_cast<size_t>(frame);
     const float next = frame - static_cast<float>(index);

@@ -7,24 +7,25 @@
 
 namespace platform {
 
-/// Lets particles fly from its object along it, or from anywhere else. Asks for memory only when it is made.
+/// Emits particles from its object along the forward axis, or from anywhere else. Only allocates memory when it is
+/// created.
 class ParticleSystem final : public Component {
 public:
     explicit ParticleSystem(const Effect& effect);
 
-    /// Begins to let out what comes all the time, and lets out what comes at once.
+    /// Emits the initial particles, and starts to emit the continuous ones.
     void Play();
-    /// What flies already flies on.
+    /// Stops emitting. Existing particles live on.
     void Stop() { _isPlaying = false; }
     void Clear();
     bool IsPlaying() const { return _isPlaying; }
-    /// Plays, or has particles left.
+    /// Whether it is playing or still has particles.
     bool IsAlive() const { return _isPlaying || _alive > 0; }
 
-    /// Lets out what comes at once, somewhere else, made larger or smaller.
+    /// Emits the initial particles at another position and scale.
     void Burst(const core::Vector3& place, const core::Quaternion& turn = {}, float scale = 1);
 
-    float scale = 1; // of what comes from the object
+    float scale = 1; // of particles that the object emits
 
     void OnAnimate(float deltaSeconds) override;
     void OnDraw(DrawList& list) override;
@@ -33,31 +34,31 @@ public:
 private:
     struct Kind {
         ParticleKind looks;
-        std::vector<TexturePart> pictures; // one after the other, over a particle's time
-        float due = 0;                     // particles that should have come by now
+        std::vector<TexturePart> pictures; // animation frames, spread over the lifetime of a particle
+        float due = 0;                     // number of particles that should have been emitted by now
     };
     struct Particle {
-        const Kind* kind = nullptr; // null when it is gone
-        float age;                  // below zero it has yet to come
+        const Kind* kind = nullptr; // null if the slot is free
+        float age;                  // negative until the particle appears
         float seconds;
         core::Vector3 place;
         core::Vector3 velocity;
-        core::Vector3 right; // of what lies
+        core::Vector3 right; // orientation of particles that lie on a surface
         core::Vector3 up;
         float size;
         float turn; // radians
         float spin;
         bool isCarried;
-        bool isNew; // has yet to be drawn
+        bool isNew; // hasn't been drawn yet
     };
 
     void Emit(const Kind& kind, const core::Vector3& place, const core::Quaternion& turn, float scale, bool isCarried);
     void EmitFromObject(const Kind& kind);
     void Move(Particle& particle, float deltaSeconds);
     void Draw(const Particle& particle, ParticleBatch& batch) const;
-    /// Draws one picture of the particle, as faint as its share.
+    /// Draws one animation frame of a particle. Its opacity is multiplied by `share`.
     void Draw(const Particle& particle, ParticleBatch& batch, const TexturePart& picture, float share) const;
-    /// Gives a random number within a range, or from 0 to 1.
+    /// Returns a random number within a range.
     float Any(const Range& range = {0, 1});
 
     std::vector<Kind> _kinds;

@@ -7,7 +7,8 @@ namespace platform {
 
 namespace {
 
-/// Adds the pieces of one band; `pointAt` says where each point lies and which part of the way to the head it is.
+/// Adds the pieces of a strip. `pointAt` returns the position of a point and how far along the strip it is, from 0 to
+/// 1.
 template <class PointAt>
 void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, const PointAt& pointAt) {
     if (count < 2) {
@@ -47,7 +48,7 @@ void Trail::OnLateUpdate(float deltaSeconds) {
     while (_count > 1 && _points[_count - 2].age >= ribbon.Seconds) {
         --_count;
     }
-    // The first point goes with the object until the next one is due.
+    // The first point follows the object until the next one is due.
     const float spacing = ribbon.Seconds / (Most - 2);
     if (_count < 2 || _points[1].age >= spacing) {
         _count = std::min(_count + 1, Most);

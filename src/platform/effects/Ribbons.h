@@ -5,7 +5,7 @@
 
 namespace platform {
 
-/// Joins points by a band whose broad side faces whoever sees it.
+/// Connects points with a strip whose broad side faces the camera.
 class Line final : public Component {
 public:
     explicit Line(const Ribbon& ribbon) : ribbon(ribbon) { points.reserve(32); }
@@ -13,10 +13,10 @@ public:
     void OnDraw(DrawList& list) override;
 
     Ribbon ribbon;
-    std::vector<core::Vector3> points; // in the world, from the tail to the head
+    std::vector<core::Vector3> points; // in world space, from the tail to the head
 };
 
-/// Draws where its object has been of late.
+/// Draws a trail behind its object.
 class Trail final : public Component {
 public:
     explicit Trail(const Ribbon& ribbon);
@@ -25,10 +25,10 @@ public:
     void OnLateUpdate(float deltaSeconds) override;
     void OnDraw(DrawList& list) override;
 
-    /// Begins anew at the object's place, as after it was put elsewhere.
+    /// Restarts the trail at the object's position, e.g. after a teleport.
     void Clear() { _count = 0; }
 
-    Ribbon ribbon; // its Seconds can change at any time
+    Ribbon ribbon; // Seconds can change at any time
 
 private:
     struct Point {

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Hands a text to whatever program it is pasted into. Nothing happens where there is no window.
+/// Copies a text to the clipboard. Does nothing without a window.
 void CopyToClipboard(const std::string& text);
 
 } // namespace platform

@@ -16,9 +16,10 @@ namespace platform {
 
 namespace {
 
-constexpr double HiddenFrameSeconds = 0.1; // enough to stay in a match
+constexpr double HiddenFrameSeconds = 0.1; // often enough to stay in an online match
 
-/// Goes on while the machine sleeps, or whoever wakes it the next day would find yesterday's quests.
+/// Returns the time of a clock that runs on while the machine sleeps. Otherwise, players who wake it on the next day
+/// would still see yesterday's quests.
 double WallSeconds() {
     constexpr double Nanosecond = 1e-9;
     timespec now{};
@@ -26,9 +27,9 @@ double WallSeconds() {
     return static_cast<double>(now.tv_sec) + Nanosecond * static_cast<double>(now.tv_nsec);
 }
 
-/// Has large pieces of memory given back as soon as they are free. Else the driver's pictures, which come and go, leave
-/// holes that add up to more than all that is in use. The rest is kept: each frame needs as much as the last, and
-/// memory that is given back costs far more than to fill it.
+/// Returns large blocks to the system as soon as they are freed. Otherwise, the driver's short-lived images leave holes
+/// larger than all memory in use. Keeps the rest: every frame needs as much again, and fetching it back from the system
+/// costs far more than filling it.
 void ArrangeMemory() {
     constexpr int LargeBytes = 1 << 20;
     constexpr int KeptBytes = 48 << 20;
@@ -81,7 +82,7 @@ void Desktop::Run() {
         double frameSeconds = HiddenFrameSeconds;
         if (!_host.IsHidden()) {
             Show();
-            // Not every display makes its program wait.
+            // Not every display limits the frame rate, so this does.
             frameSeconds = _window.FrameSeconds(_host.Graphics().framesPerSecond);
         }
         std::this_thread::sleep_for(std::chrono::duration<double>(start + frameSeconds - WallSeconds()));
@@ -95,7 +96,7 @@ void Desktop::Frame(double seconds) {
 }
 
 Bitmap Desktop::RunFor(float seconds, float frameSeconds) {
-    constexpr float DrawnFrames = 24; // in which all pictures within the picture are taken
+    constexpr float DrawnFrames = 24; // by then, cameras have drawn all of their textures
     for (float time = 0; time < seconds && !_host.IsQuitting(); time += frameSeconds) {
         ReadEvents();
         advance(frameSeconds);
@@ -129,10 +130,11 @@ void Desktop::ReadEvents() {
 void Desktop::SwitchFullScreen() {
     Input& input = _host.Input();
     Graphics& graphics = _host.Graphics();
-    const bool isAlt = input.IsDown(Key::Alt) || input.WasPressed(Key::Alt); // a slow frame sees it come and go
+    // In a slow frame, Alt may already have been released.
+    const bool isAlt = input.IsDown(Key::Alt) || input.WasPressed(Key::Alt);
     const bool isAltEnter = isAlt && input.WasPressed(Key::Enter);
     if (isAltEnter || input.WasPressed(Key::F11)) {
-        input.Take(isAltEnter ? Key::Enter : Key::F11); // it presses nothing else
+        input.Take(isAltEnter ? Key::Enter : Key::F11); // so that it doesn't press a button as well
         graphics.fillsScreen = !graphics.fillsScreen;
         graphics.OnFillsScreenChanged();
     }
@@ -154,7 +156,7 @@ void Desktop::Collect() {
     }
     const int generation = _atlas.Generation();
     PaintFlat();
-    if (_atlas.Generation() != generation) { // the first of it lost its place in the texture
+    if (_atlas.Generation() != generation) { // the atlas was cleared in between, so the first images are missing
         _list.flat.Clear();
         PaintFlat();
     }
@@ -162,7 +164,8 @@ void Desktop::Collect() {
 
 void Desktop::PaintFlat() {
     Painter painter(_list.flat, _atlas);
-    PaintOverlay(painter, _list, _host.Lines(), _host.Interface().Screen()); // of the world, so windows lie over them
+    // The overlay belongs to the world, so windows cover it.
+    PaintOverlay(painter, _list, _host.Lines(), _host.Interface().Screen());
     _host.Interface().Paint(painter);
 }
 

@@ -9,30 +9,31 @@
 
 namespace platform {
 
-/// Shows a host's game in a window, or offscreen, and brings it the input.
+/// Runs a host's game in a window or offscreen. Shows its frames and sends it the input.
 class Desktop {
 public:
     Desktop(Host& host, const WindowSettings& settings);
 
-    /// Lets the host go on in place of its Advance. Says whether it has; else the last picture stays, and its input.
+    /// Advances the host. Can be replaced by a function that returns false if the host hasn't advanced: the frame is
+    /// then shown again, and its input is kept.
     std::function<bool(double seconds)> advance = [this](double seconds) { return _host.Advance(seconds), true; };
 
     /// Runs at the pace of the display and the game's settings until the game quits or the window is closed.
     void Run();
-    /// Runs one frame of this length, and shows it at once.
+    /// Runs one frame of this length, and shows it immediately.
     void Frame(double seconds);
-    /// Runs frames of equal length as fast as it can and returns the last picture. Draws the others only if one sees
-    /// them.
+    /// Runs frames of equal length as fast as possible, and returns the last picture. If the window is hidden, only the
+    /// last frames are drawn.
     Bitmap RunFor(float seconds, float frameSeconds = 1.0f / 60);
 
-    /// The world alone as it stands, from another eye.
+    /// Returns a picture of the world from another position, without the interface and post effects.
     Bitmap See(const CameraView& view);
-    /// What a camera has drawn there in the last frames, as clear as it saw it.
+    /// Returns what a camera has drawn to a texture in the last frames, including its transparency.
     Bitmap ReadTexture(const Texture& target) { return _renderer.ReadTexture(target); }
 
 private:
     void ReadEvents();
-    /// F11 or Alt and Enter.
+    /// Toggles full screen with F11 or Alt+Enter.
     void SwitchFullScreen();
     void Collect();
     void PaintFlat();

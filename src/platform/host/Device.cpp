@@ -18,7 +18,7 @@ constexpr const char* Unknown = "unknown";
 
 GraphicsDevice graphicsDevice;
 
-/// What stands behind the separator in the first line that begins so.
+/// Returns the text after the separator in the first line that begins with `start`.
 std::string FindLine(const char* file, std::string_view start, char separator) {
     std::ifstream stream(file);
     for (std::string line; std::getline(stream, line);) {
@@ -102,7 +102,7 @@ void Device::ReturnFreeMemory() {
     constexpr size_t ReadyBytes = 32 << 20;
     constexpr size_t PieceBytes = 64 << 10;
     malloc_trim(0);
-    // A frame without a graphics card needs that much, and getting it from the system takes longer than to draw.
+    // Without a GPU, each frame needs this much, and getting it from the system takes longer than drawing.
     const bool isDrawing = graphicsDevice.shaderLevel > 0;
     if (isDrawing) {
         std::vector<std::vector<char>>(ReadyBytes / PieceBytes, std::vector<char>(PieceBytes));

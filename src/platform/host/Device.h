@@ -4,24 +4,24 @@
 
 namespace platform {
 
-/// What draws. A number that is unknown is 0.
+/// The properties of the graphics device. Unknown numbers are 0.
 struct GraphicsDevice {
     std::string name = "unknown";
     std::string vendor = "unknown";
     int id = 0;
-    int shaderLevel = 0; // the version of its language, 330 for 3.30
+    int shaderLevel = 0; // version of GLSL, e.g. 330 for 3.30
     int memoryMegabytes = 0;
     int largestTexture = 0;
 };
 
-/// What this machine is like. What it doesn't tell is "unknown" or 0.
-/// In bytes.
+/// The program's memory use, in bytes.
 struct MemoryUse {
-    size_t used = 0;     // by what the program has asked for
-    size_t reserved = 0; // from the system for that, with what lies free between
-    size_t resident = 0; // all that the program has in memory, its drivers' too
+    size_t used = 0;     // by allocated objects
+    size_t reserved = 0; // from the system for these, including the gaps between them
+    size_t resident = 0; // the program's physical memory, including its drivers
 };
 
+/// Information about this machine. Unknown properties are "unknown" or 0.
 namespace Device {
 
 std::string Model();
@@ -30,16 +30,15 @@ int ProcessorCount();
 int ProcessorMegahertz();
 std::string ProcessorType();
 int SystemMemoryMegabytes();
-/// The graphics device, known from the first window on.
+/// Returns the graphics device. It is only known once a window has been opened.
 const GraphicsDevice& Graphics();
 
 MemoryUse Memory();
 
-/// Asks the present graphics context.
+/// Reads the properties of the graphics device from the current OpenGL context.
 void FindGraphics();
 
-/// Gives back what lies free between the things that the program keeps, but for a little that is ready at once when it
-/// is drawn with. Takes some milliseconds.
+/// Returns free memory to the system, except for a reserve that the next frames need. Takes some milliseconds.
 void ReturnFreeMemory();
 
 } // namespace Device

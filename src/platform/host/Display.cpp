@@ -9,7 +9,7 @@
 
 namespace platform {
 
-/// Without a display SDL falls back to windows that nobody sees.
+/// Whether windows are visible. Without a display, SDL falls back to invisible ones.
 static bool IsSeen() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
@@ -20,7 +20,7 @@ Display::Display(bool isOffscreen) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     }
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // fingers come as fingers only
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // touches aren't reported as mouse events as well
     const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     if (!isReady && isOffscreen) {
         throw core::Error(std::string("Can't draw offscreen: ") + SDL_GetError());

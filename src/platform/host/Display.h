@@ -2,11 +2,12 @@
 
 namespace platform {
 
-/// The way to the display, which each window needs. While it is opened, the whole process reads and writes numbers as
-/// the user's language has them, with decimal commas in many. Whoever starts threads opens it before the first of them.
+/// The connection to the display, which every window needs. While the constructor runs, the whole process reads and
+/// writes numbers in the format of the user's language, often with decimal commas. So create it before starting any
+/// threads.
 class Display final {
 public:
-    /// Throws core::Error when there is none.
+    /// Throws core::Error if there is no display.
     explicit Display(bool isOffscreen = false);
     Display(const Display&) = delete;
     ~Display();

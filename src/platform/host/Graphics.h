@@ -7,24 +7,24 @@
 
 namespace platform {
 
-/// How well, how often and how large the game is drawn. What is changed holds from the next frame on.
+/// The graphics settings. Changes take effect in the next frame.
 struct Graphics {
     static constexpr int QualityLevels = 4;
 
-    int quality = 2;         // 0 is the quickest, with coarse shadows and without post effects
-    float worldScale = 1;    // of the world's picture, from a quarter up; all that lies flat on it stays sharp
-    int framesPerSecond = 0; // at most; 0: as many as the display shows
+    int quality = 2;         // 0 is the fastest, with coarse shadows and no post effects
+    float worldScale = 1;    // resolution of the world, from 0.25 to 1; the interface stays sharp
+    int framesPerSecond = 0; // upper limit; 0 uses the refresh rate of the display
     bool fillsScreen = false;
-    bool expectsPictures = false; // by cameras, within the picture: memory for them is kept ready
+    bool expectsPictures = false; // cameras will soon draw to textures, so memory is reserved for them
 
-    bool callsPlayer = false; // once: who looks elsewhere may want to come back now
+    bool callsPlayer = false; // asks the window once to attract the player's attention
 
-    std::string picture; // the file that keeps the next frame; empty: nobody wants it
+    std::string picture; // file for a screenshot of the next frame; empty if none is needed
 
-    /// Called when keys that work everywhere change whether the game fills the screen.
+    /// Raised when the player toggles full screen with a key.
     core::Event<> OnFillsScreenChanged;
 
-    /// The effects on the whole picture that are let through.
+    /// The post effects that are enabled.
     struct {
         bool all = true;
         bool blur = true;

@@ -13,12 +13,12 @@ Host::~Host() {
 
 void Host::Advance(double seconds) {
     const float longest = _clock.isShared ? core::TimingSettings::LongestSharedFrame : LongestFrameSeconds;
-    // The frame's time isn't more exact than a recording of it
+    // A float, because recordings store the time of a frame with this precision.
     const auto frameSeconds = static_cast<float>(std::min<double>(seconds, longest));
     _clock.AdvancePaused(seconds - frameSeconds);
     _clock.Advance(frameSeconds);
     if (_isHidden) {
-        _input.CaptureMouse(false); // also from a match that has just begun
+        _input.CaptureMouse(false); // a match that has just started may have captured it
     }
     _lines.Advance(frameSeconds);
     _interface.TakeInput(_input);
@@ -33,7 +33,7 @@ void Host::Advance(double seconds) {
 
 void Host::SetHidden(bool isHidden) {
     if (std::exchange(_isHidden, isHidden) != isHidden) {
-        if (isHidden) { // or what is let go meanwhile would stay pressed
+        if (isHidden) { // keys that are released while hidden would otherwise stay pressed
             _input.ReleaseAll();
             _interface.TakeInput(_input);
         }

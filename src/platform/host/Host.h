@@ -12,25 +12,26 @@
 
 namespace platform {
 
-/// Runs the frames of a game without a window: the same loop, clock and scheduler as with one. The caller says how much
-/// time has passed, so equal calls give equal games.
+/// Runs the frames of a game. Works without a window, with the same loop, clock and scheduler. The caller passes the
+/// elapsed time, so equal calls give equal games.
 class Host {
 public:
-    /// A longer frame (a stall, a breakpoint) slows the game down rather than making it catch up. Where others play,
-    /// too, it may be core::TimingSettings::LongestSharedFrame.
+    /// The longest time that a frame can advance the game. After a longer frame (a stall, a breakpoint), the game slows
+    /// down instead of catching up. In matches with other people, the limit may be
+    /// core::TimingSettings::LongestSharedFrame.
     static constexpr float LongestFrameSeconds = 0.1f;
 
     ~Host();
 
-    /// One frame: the interface takes its input, routines, fixed steps, updates, late updates, then what was to be
-    /// destroyed or loaded, and the interface's layout.
+    /// Runs one frame: the interface's input, routines, fixed steps, updates and late updates, then destruction and
+    /// loading, and finally the interface's layout.
     void Advance(double seconds);
 
-    /// While nobody sees the game it goes on, but unheard and without the mouse, so that a match opens its menu.
+    /// While hidden, the game continues, but it is silent and releases the mouse, which makes a match open its menu.
     void SetHidden(bool isHidden);
     bool IsHidden() const { return _isHidden; }
 
-    /// Tells the game that it ends; the loop around this host should stop then.
+    /// Notifies the game that it is about to end. The loop around this host should then stop.
     void Quit();
     bool IsQuitting() const { return _isQuitting; }
 

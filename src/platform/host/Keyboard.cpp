@@ -6,15 +6,15 @@
 
 namespace platform {
 
-/// What a keyboard writes with the key that is so many places behind A.
+/// Returns the character that the keyboard types with the key at this distance from A.
 static char32_t WrittenAt(int place) {
     return static_cast<char32_t>(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + place)));
 }
 
 constexpr char32_t LastLatin = 0x24F;
 
-/// Whether a keyboard is for a Latin script. Greek and Hebrew ones have punctuation where those have letters, and some
-/// French ones an accent that waits for its letter.
+/// Whether the keyboard has a Latin layout. Checks all letter keys, because some don't have letters: Greek and Hebrew
+/// layouts have punctuation there, and some French ones have dead keys.
 static bool IsLatin() {
     constexpr int Letters = 26;
     int latin = 0;
@@ -25,7 +25,7 @@ static bool IsLatin() {
 }
 
 std::string LetterOn(Key key) {
-    constexpr char32_t ToSmall = 'a' - 'A'; // also for those with an accent
+    constexpr char32_t ToSmall = 'a' - 'A'; // also correct for letters with accents
     const int place = static_cast<int>(key) - static_cast<int>(Key::A);
     const char32_t letter = WrittenAt(place);
     if (letter <= U' ' || letter > LastLatin || !IsLatin()) {

@@ -6,8 +6,8 @@
 
 namespace platform {
 
-/// What stands on a key for letters, A to Z, on the keyboard that the player has chosen now. Without a window, and
-/// where the letters are no Latin ones, which such keyboards have besides, it is an American one.
+/// Returns the character on a letter key, A to Z, in the player's current keyboard layout. Without a window, and for
+/// layouts in other scripts, returns the letter of an American keyboard, which such keyboards also show.
 std::string LetterOn(Key key);
 
 } // namespace platform

@@ -4,8 +4,8 @@
 
 namespace platform {
 
-/// Tells something in a small window of the desktop's own, where the game has none. Returns when that is closed, and at
-/// once where there is no desktop. Whatever asks the program to end ends it there, too.
+/// Shows a message in a separate window of the desktop, for when the game has none. Returns when the player closes it,
+/// or immediately if there is no desktop. Shutdown signals end the program even while the message is open.
 void ShowNotice(const std::string& text);
 
 } // namespace platform

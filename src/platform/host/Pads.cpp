@@ -62,18 +62,18 @@ void Pads::Remove(SDL_JoystickID id, Input& input) {
         SDL_GameControllerClose(pad);
     }
     for (int key = static_cast<int>(Key::PadLeft); key <= static_cast<int>(Key::PadRightStick); ++key) {
-        SetKey(static_cast<Key>(key), false, input); // its buttons will not be heard of any more
+        SetKey(static_cast<Key>(key), false, input); // its buttons won't send any more events
     }
     _axes = {};
     _across = _along = 0;
     UpdateSticks(input);
     if (input.Device() == InputDevice::Pad) {
-        input.CaptureMouse(false); // as if the window had lost the keyboard: nobody can play now
+        input.CaptureMouse(false); // as when the window loses focus: the player can't continue without the pad
     }
 }
 
 void Pads::SetKey(Key key, bool isDown, Input& input) {
-    if (_down.test(static_cast<size_t>(key)) != isDown) { // a trigger tells of every bit of its way
+    if (_down.test(static_cast<size_t>(key)) != isDown) { // triggers send an event for every small movement
         _down.flip(static_cast<size_t>(key));
         input.SetKey(key, isDown);
     }
@@ -82,7 +82,7 @@ void Pads::SetKey(Key key, bool isDown, Input& input) {
 
 void Pads::MoveAxis(int axis, int value, Input& input) {
     constexpr int Pulled = 9000; // of 32767
-    constexpr int LetGo = 6000;  // or a finger that trembles would fire again and again
+    constexpr int LetGo = 6000;  // lower, so that a trembling finger doesn't fire repeatedly
     if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
         const bool isLeft = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT;
         const Key trigger = isLeft ? Key::PadLeftTrigger : Key::PadRightTrigger;

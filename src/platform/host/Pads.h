@@ -11,16 +11,16 @@
 
 namespace platform {
 
-/// Game pads that are plugged in. What is held on one strikes again and again, as a key does.
+/// The connected game pads. Buttons repeat while they are held, like keys.
 class Pads {
 public:
     Pads() { SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); }
     Pads(const Pads&) = delete;
     ~Pads();
 
-    /// What isn't about a pad is ignored.
+    /// Handles an event. Ignores events of other devices.
     void Take(const SDL_Event& event, Input& input);
-    /// Strikes a held key again and again, for menus. To be called in every frame.
+    /// Repeats the held button, for menus. Must be called in every frame.
     void Strike(Input& input);
 
 private:
@@ -30,7 +30,7 @@ private:
     void MoveAxis(int axis, int value, Input& input);
     void Hold(Key key, bool isHeld);
     void UpdateSticks(Input& input) const;
-    /// The left stick leads through menus, as the arrows do.
+    /// Navigates menus with the left stick, as with the arrow keys.
     void LeadBy(int axis, int value, Input& input);
 
     std::vector<SDL_GameController*> _pads;
@@ -38,7 +38,7 @@ private:
     std::bitset<static_cast<size_t>(Key::Count)> _down;
     std::optional<Key> _held;
     Uint32 _nextStroke = 0; // milliseconds
-    // Where the left stick is pushed: -1, 0 or 1
+    // Direction of the left stick: -1, 0 or 1
     int _across = 0;
     int _along = 0;
 };

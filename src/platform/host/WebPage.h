@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Shows a page of the web in the player's own browser. What is no such page is logged.
+/// Opens a web page in the player's browser. Logs an error if that fails or the address isn't a web page.
 void OpenWebPage(const std::string& address);
 
 } // namespace platform

@@ -94,7 +94,7 @@ PointerChange::Kind ChangeOf(Uint32 event) {
                                    : PointerChange::Kind::Move;
 }
 
-/// Numbers fingers from 0, each with the first number that is free.
+/// Numbers fingers from 0. A new finger gets the lowest free number.
 class Fingers {
 public:
     int NumberOf(SDL_FingerID finger, bool isGone) {
@@ -118,9 +118,9 @@ void CentrePointer(SDL_Window* window) {
     SDL_WarpMouseInWindow(window, width / 2, height / 2);
 }
 
-/// Makes the window small enough for its frame, too. Whoever wants it larger can still draw it so.
+/// Shrinks the window until it fits the display, including its frame. The player can still enlarge it.
 void FitIntoDisplay(SDL_Window* window) {
-    SDL_PumpEvents(); // or its frame isn't known yet
+    SDL_PumpEvents(); // before that, the size of the window's frame is unknown
     SDL_Rect room{};
     int left = 0;
     int right = 0;
@@ -160,7 +160,7 @@ struct Window::State {
     const Display display;
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    GLsync presented = nullptr; // when the last frame is done; goes with the context
+    GLsync presented = nullptr; // signalled when the last frame is finished; deleted with the context
     const bool isOffscreen;
     bool isClosed = false;
     bool fillsScreen = false;
@@ -208,16 +208,17 @@ void Window::ReadEvents(Input& input) {
     _state->pads.Strike(input);
 }
 
-/// Shows the pointer, and a telephone's keyboard, only where they are of use.
+/// Shows the pointer, and the on-screen keyboard of a phone, only when they are needed.
 void Window::FollowInput(const Input& input) {
     if ((SDL_GetRelativeMouseMode() == SDL_TRUE) == input.IsPointerShown()) {
         SDL_SetRelativeMouseMode(input.IsPointerShown() ? SDL_FALSE : SDL_TRUE);
         if (input.IsPointerShown() && input.Device() == InputDevice::Keys && SDL_GetMouseFocus() == _state->window &&
             SDL_GetKeyboardFocus() == _state->window) {
-            CentrePointer(_state->window); // or it comes back wherever the last turns of the head have pushed it
+            CentrePointer(_state->window); // otherwise it would appear where the last mouse movements have left it
         }
     }
-    const int pointer = input.Device() == InputDevice::Pad ? SDL_DISABLE : SDL_ENABLE; // or it lies over what one reads
+    // Players with a pad don't need the pointer.
+    const int pointer = input.Device() == InputDevice::Pad ? SDL_DISABLE : SDL_ENABLE;
     if (SDL_ShowCursor(SDL_QUERY) != pointer) {
         SDL_ShowCursor(pointer);
     }
@@ -283,8 +284,8 @@ void Window::CallPlayer() {
 
 void Window::Present() {
     SDL_GL_SwapWindow(_state->window);
-    // The driver may work on one frame while the next is made. More would show input late, and ask for ever more
-    // memory.
+    // The driver may work on one frame while the next is prepared. With more frames, input would become visible late,
+    // and memory use would keep growing.
     const GLsync last = std::exchange(_state->presented, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
     if (last) {
         constexpr GLuint64 LongestNanoseconds = 1'000'000'000;

@@ -13,35 +13,35 @@ struct WindowSettings {
     std::string title = "fracas";
     int width = 1280;
     int height = 720;
-    bool fitsDisplay = true;  // and becomes smaller where there is less room; pictures keep their size
-    bool isOffscreen = false; // draws the same pictures on a machine without any display
+    bool fitsDisplay = true;  // shrinks if the display is too small
+    bool isOffscreen = false; // draws the same pictures without a display
 };
 
-/// A window with an OpenGL 3.3 context. Throws core::Error that says what the machine lacks.
+/// A window with an OpenGL 3.3 context. The constructor throws core::Error with the reason if that isn't possible.
 class Window {
 public:
     explicit Window(const WindowSettings& settings);
     ~Window();
 
-    /// Begins a frame of the input and brings it up to date.
+    /// Starts a new frame of the input, and passes all events on to it.
     void ReadEvents(Input& input);
-    /// Fills the screen, or shows the window as large as it was. Does nothing offscreen.
+    /// Switches to full screen, or back to the window's previous size. Does nothing offscreen.
     void FillScreen(bool isFilled);
-    /// Lets its sign in the desktop's bar stand out until it has the keyboard, if it hasn't now.
+    /// Highlights the window in the taskbar until it has the focus. Does nothing if it already has.
     void CallPlayer();
-    /// Shows what was drawn, at the display's pace.
+    /// Shows the finished frame, in sync with the display.
     void Present();
 
-    /// How long a frame takes at least, at so many a second or, for 0, as many as the display shows. A little less than
-    /// that, as the display itself makes the program wait for its next picture.
+    /// Returns the shortest duration of a frame at this frame rate; 0 means the refresh rate of the display. It is
+    /// slightly shorter than the exact value, because the display also makes the program wait.
     double FrameSeconds(int framesPerSecond) const;
 
-    /// Pictures a second of the display that it is on; 0 when nobody knows.
+    /// Returns the refresh rate of the window's display; 0 if it is unknown.
     int RefreshRate() const;
     bool IsClosed() const;
-    /// Whether nobody can see the window now, as always offscreen.
+    /// Whether the window is invisible, e.g. minimised. Always true offscreen.
     bool IsHidden() const;
-    /// The dots per inch of the display that the window is on; 0 when nobody knows.
+    /// Returns the dots per inch of the window's display; 0 if they are unknown.
     float DotsPerInch() const;
     int Width() const;
     int Height() const;

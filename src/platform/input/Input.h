@@ -9,7 +9,7 @@
 
 namespace platform {
 
-/// Keys by their place on an American keyboard.
+/// Keys, by their positions on an American keyboard.
 enum class Key {
     A,
     B,
@@ -74,22 +74,22 @@ enum class Key {
     Right,
     Up,
     Down,
-    // Keys of a game pad
+    // Game pad
     PadLeft,
     PadRight,
     PadUp,
     PadDown,
     PadAccept,
     PadBack,
-    PadWest, // left of these two
+    PadWest, // the left one of the four main buttons
     PadNorth,
     PadMenu,
-    PadView, // beside it
+    PadView, // next to PadMenu
     PadLeftShoulder,
     PadRightShoulder,
     PadLeftTrigger,
     PadRightTrigger,
-    PadLeftStick, // pressed
+    PadLeftStick, // pressed like a button
     PadRightStick,
     MouseLeft,
     MouseRight,
@@ -106,14 +106,14 @@ inline bool IsOfMouse(Key key) {
 
 enum class PadStick { Left, Right };
 
-/// What the player has in hands.
+/// The kind of device that the player uses.
 enum class InputDevice { Keys, Pad, Fingers };
 
-/// A finger on the screen or a held button of a mouse that shows its pointer. Fingers count from 0; the mouse's left,
-/// right and middle button are -1, -2 and -3.
+/// A finger on the screen, or a held mouse button while the pointer is visible. Fingers are numbered from 0. The left,
+/// right and middle mouse buttons are -1, -2 and -3.
 struct Pointer {
     int id = 0;
-    core::Vector2 position; // pixels from the upper left
+    core::Vector2 position; // pixels from the upper left corner
 };
 
 struct PointerChange {
@@ -123,77 +123,79 @@ struct PointerChange {
     Pointer pointer;
 };
 
-/// A letter typed, or a key that edits (then the letter is 0). A held key strikes again and again.
+/// A typed letter, or a pressed key (the letter is then 0). Keys repeat while they are held.
 struct Stroke {
     char32_t letter = 0;
     Key key = Key::Count;
-    bool hasShift = false; // which was down meanwhile
+    bool hasShift = false; // was held at the same time
     bool hasControl = false;
 };
 
-/// The state of keyboard, mouse, game pads and fingers in this frame. A window feeds it; so can a test.
+/// The state of keyboard, mouse, game pads and fingers in the current frame. It is set by a window or by a test.
 class Input {
 public:
     bool IsDown(Key key) const { return At(key).isDown && !At(key).isTaken; }
-    /// Went down since the last frame, even if it is up again.
+    /// Whether the key was pressed since the last frame, even if it has been released again.
     bool WasPressed(Key key) const { return At(key).wasPressed && !At(key).isTaken; }
 
-    /// 1 while only the first is down, -1 while only the second is.
+    /// Returns 1 if only the first key is down, -1 if only the second is, and 0 otherwise.
     float Axis(Key more, Key less) const { return static_cast<float>(IsDown(more)) - static_cast<float>(IsDown(less)); }
 
-    /// How far a stick is pushed to the right and up: 0 at rest, 1 at its edge.
+    /// Returns how far a stick is pushed to the right and up: 0 at rest, 1 at its edge.
     core::Vector2 Stick(PadStick stick) const { return _sticks[static_cast<size_t>(stick)]; }
 
-    /// The device that was used last.
+    /// Returns the device that was used last.
     InputDevice Device() const { return _device; }
 
-    /// Pixels from the upper left.
+    /// In pixels from the upper left corner.
     core::Vector2 MousePosition() const { return _mousePosition; }
-    /// Pixels moved since the last frame; goes on beyond the window's edge while the mouse is captured.
+    /// Returns the pixels moved since the last frame. While the mouse is captured, it can move beyond the window's
+    /// edge.
     core::Vector2 MouseMove() const { return IsPointerShown() && _isMouseCaptured ? core::Vector2() : _mouseMove; }
     float Wheel() const { return _wheel; }
 
-    /// What is down now, and what happened to it since the last frame, in order.
+    /// Pointers() are down now. PointerChanges() and Strokes() are everything that has happened since the last frame,
+    /// in order.
     std::span<const Pointer> Pointers() const { return _pointers; }
     std::span<const PointerChange> PointerChanges() const { return _pointerChanges; }
     std::span<const Stroke> Strokes() const { return _strokes; }
 
-    // The interface takes what the rest of the game must not see.
-    /// Until the key goes down anew.
+    // The interface consumes input that the rest of the game must not receive.
+    /// Hides a key until it is pressed again.
     void Take(Key key) { At(key).isTaken = true; }
     void TakeKeyboard();
     void TakeWheel() { _wheel = 0; }
 
-    /// Asks the window to hide the pointer and keep it. How far it had moved until then doesn't count.
+    /// Asks the window to hide the pointer and keep it inside. Discards the mouse movement of this frame so far.
     void CaptureMouse(bool isCaptured);
     bool IsMouseCaptured() const { return _isMouseCaptured; }
-    /// Shows the pointer although the game has the mouse, for what lies over the game. The game notices only that the
-    /// mouse rests.
+    /// Shows the pointer although the game has captured the mouse, for menus on top of the game. The game then only
+    /// sees a mouse that doesn't move.
     void LendMouse(bool isLent) { _isMouseLent = isLent; }
     bool IsPointerShown() const { return !_isMouseCaptured || _isMouseLent || _isMouseFinger; }
-    /// Lets the mouse be one finger, to try out what is made for fingers.
+    /// Treats the mouse as a finger, to try out touch controls.
     void TouchWithMouse() {
         _isMouseFinger = true;
         _device = InputDevice::Fingers;
     }
 
-    /// Asks the window for letters: a telephone shows its keyboard.
+    /// Asks the window for text input, which opens the on-screen keyboard on a phone.
     void ExpectText(bool isExpected) { _isTextExpected = isExpected; }
     bool IsTextExpected() const { return _isTextExpected; }
 
-    // What feeds it
+    // Called by the source of the input
     void BeginFrame();
     void SetKey(Key key, bool isDown);
-    /// Notes a stroke of what leads through menus like a key, but isn't one in play.
+    /// Adds a key press that only menus react to.
     void Strike(Key key) { _strokes.push_back({0, key, At(Key::Shift).isDown, At(Key::Control).isDown}); }
-    /// Sticks never come to rest in their very middle.
+    /// Ignores small values, because sticks never return exactly to their centre.
     void SetStick(PadStick stick, core::Vector2 pushed);
     void Type(char32_t letter) { _strokes.push_back({letter, Key::Count}); }
     void MoveMouse(core::Vector2 position, core::Vector2 move);
     void TurnWheel(float notches) { _wheel += notches; }
-    /// A change of what isn't down is ignored.
+    /// Ignores movements and releases of pointers that aren't down.
     void SetPointer(PointerChange::Kind kind, const Pointer& pointer);
-    /// Lets go of all keys when the window loses the keyboard, for it will not hear of what goes up.
+    /// Releases everything when the window loses focus, because it won't be notified of releases after that.
     void ReleaseAll();
 
 private:
@@ -207,7 +209,7 @@ private:
     const State& At(Key key) const { return _keys[static_cast<size_t>(key)]; }
 
     std::array<State, static_cast<size_t>(Key::Count)> _keys{};
-    core::Vector2 _mousePosition{-1, -1}; // nowhere yet
+    core::Vector2 _mousePosition{-1, -1}; // unknown
     core::Vector2 _mouseMove;
     float _wheel = 0;
     bool _isMouseCaptured = false;

@@ -78,7 +78,8 @@ void RigBrain::OnLateUpdate(float deltaSeconds) {
 
     RigView shown;
     for (Layer& layer : _layers) {
-        const auto same = std::ranges::find(_layers, layer.camera, &Layer::camera); // seen through once a frame
+        // Each camera is evaluated once per frame.
+        const auto same = std::ranges::find(_layers, layer.camera, &Layer::camera);
         if (&*same != &layer) {
             layer.view = same->view;
         } else if (layer.camera) {

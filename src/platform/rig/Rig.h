@@ -5,26 +5,26 @@
 
 #include <boost/describe.hpp>
 
-// Many cameras that only exist in thought, and one that shows what the most important of them would see.
+// Virtual cameras, and a brain that shows the view of the most important one.
 
 namespace platform {
 
-/// The place from where something is seen, and how much of it.
+/// The position, direction and field of view of a camera.
 struct RigView {
     core::Vector3 position;
     core::Quaternion rotation;
-    float fieldOfView = 60; // degrees from bottom to top
+    float fieldOfView = 60; // vertical, in degrees
 
-    /// Shifts the view in its own axes; the angles are degrees of pitch, yaw and roll.
+    /// Moves the view along its own axes, and rotates it by pitch, yaw and roll in degrees.
     void Shift(const core::Vector3& way, const core::Vector3& euler);
 };
 
-/// The way from one camera to the next.
+/// The transition from one camera to the next.
 struct CameraBlendDefinition {
     enum class Style { Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear };
     BOOST_DESCRIBE_NESTED_ENUM(Style, Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear)
 
-    /// The next camera's share, after so many seconds.
+    /// Returns the weight of the next camera after this time.
     float ShareAfter(float seconds) const;
 
     Style _style = Style::Cut;
@@ -32,43 +32,44 @@ struct CameraBlendDefinition {
 };
 BOOST_DESCRIBE_STRUCT(CameraBlendDefinition, (), (_style, _time))
 
-/// Sees from where another object is. Its own object stands where it sees from.
+/// A virtual camera that follows another object. Its own object moves along.
 class RigCamera final : public Component {
 public:
-    /// What it would see now. Without somebody to follow, or while who is followed is not there, it stays where it is.
+    /// Returns the camera's current view. If the followed object is missing or inactive, the camera stays where it is.
     RigView See(float deltaSeconds);
 
-    /// Whoever corrects the view subscribes here: each finds what those before him have made of it.
+    /// Raised so that listeners can correct the view. Each receives the result of the previous one.
     core::Event<RigView&, float> OnFollowed;
 
-    int priority = 0; // of two that are equal, the one stays on that is seen through already
+    int priority = 0; // if two are equal, the camera that is already shown stays on
     Handle<SceneObject> follow;
-    core::Vector3 offset; // from there, in its axes
+    core::Vector3 offset; // from the followed object, in its axes
     float fieldOfView = 60;
 };
 
-/// Leads the camera of its object: the rig camera of the highest priority is shown, after a blend from the one before.
+/// Controls the camera on its object. Shows the rig camera with the highest priority, and blends over from the previous
+/// one.
 class RigBrain final : public Component {
 public:
     void Add(RigCamera& camera) { _cameras.emplace_back(camera); }
 
     void OnLateUpdate(float deltaSeconds) override;
 
-    CameraBlendDefinition blend; // for the next change
+    CameraBlendDefinition blend; // for the next change of camera
 
 private:
-    /// A camera that is shown, or was shown before and has not faded yet.
+    /// A camera that is shown, or that is still being blended out.
     struct Layer {
         Handle<RigCamera> camera;
         CameraBlendDefinition blend;
         float seconds = 0;
-        RigView view; // the last one
+        RigView view; // from the last frame in which the camera existed
     };
 
     RigCamera* MostImportant() const;
 
     std::vector<Handle<RigCamera>> _cameras;
-    std::vector<Layer> _layers; // the lowest fills the picture, the later ones lie over it
+    std::vector<Layer> _layers; // from bottom to top; the lowest fills the picture
 };
 
 } // namespace platform

@@ -20,8 +20,8 @@ class Component : public HandleTarget {
 public:
     virtual ~Component() = default;
 
-    /// Called once, when the object is active for the first time. The constructor knows the object too, but not yet
-    /// what is added to it beside this.
+    /// Called once, when the object becomes active for the first time. Unlike in the constructor, components that were
+    /// added to the object after this one may exist by now.
     virtual void OnCreated() {}
     /// Called once, before the first frame in which the component runs.
     virtual void OnStarted() {}
@@ -33,8 +33,8 @@ public:
 
     virtual void OnFixedUpdate(float /*fixedSeconds*/) {}
     virtual void OnUpdate(float /*deltaSeconds*/) {}
-    /// Called between all updates and the first late update, so that these find figures in their poses. For them and
-    /// for late updates, no time passes while the game's clock rests.
+    /// Called between all updates and the first late update, so that late updates see figures in their current poses.
+    /// While the game's clock is resting, `deltaSeconds` is 0 here and in late updates.
     virtual void OnAnimate(float /*deltaSeconds*/) {}
     virtual void OnLateUpdate(float /*deltaSeconds*/) {}
     virtual void OnDraw(DrawList& /*list*/) {}
@@ -47,11 +47,11 @@ public:
 
     bool IsEnabled() const { return _isEnabled; }
     void SetEnabled(bool isEnabled);
-    /// Enabled, and the object active with all its parents.
+    /// Whether the component is enabled and its object is active.
     bool IsRunning() const { return _isRunning; }
 
-    /// Ends when the object becomes inactive or is destroyed: routines, delayed calls and subscriptions given to it
-    /// stop.
+    /// Ends when the object becomes inactive or is destroyed. Routines, delayed calls and subscriptions that are bound
+    /// to it then stop.
     core::Lifetime& ActiveLifetime();
 
     /// Takes effect at the end of the frame.
@@ -61,7 +61,7 @@ private:
     friend class SceneObject;
     friend class SceneTree;
 
-    /// Components that are made now belong to an object.
+    /// Assigns all components that are constructed during its lifetime to an object.
     class Making {
     public:
         explicit Making(SceneObject& object) : _before(std::exchange(_makingFor, &object)) {}
@@ -98,7 +98,7 @@ enum class Hook : uint8_t {
 
 namespace detail {
 
-/// The hooks that T overrides, as bits. An overridden hook may be private; then it can't be named from here.
+/// Returns the hooks that T overrides, as bits. A private override can't be named here, and counts as overridden.
 template <class T>
 constexpr uint32_t HooksOf() {
     uint32_t hooks = 0;

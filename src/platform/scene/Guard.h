@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Runs one callback of the frame; an error is logged with its source and goes no further.
+/// Runs a callback. Logs exceptions with their source and doesn't pass them on.
 template <class Source, class F>
 void RunGuarded(const Source& source, F&& call) {
     try {

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// What a handle can point at: knows whether it has been destroyed.
+/// The base class of everything that a handle can point to.
 class HandleTarget {
 public:
     HandleTarget(const HandleTarget&) = delete;
@@ -23,7 +23,7 @@ private:
     std::shared_ptr<const char> _life = std::make_shared<const char>();
 };
 
-/// Points at a scene object, component or scene without keeping it; empty as soon as that is destroyed.
+/// A weak reference to a scene object, component or scene. It becomes empty when the target is destroyed.
 template <class T>
 class Handle {
 public:
@@ -35,7 +35,7 @@ public:
     }
     Handle(T& target) : Handle(&target) {}
 
-    /// Null when the target is gone.
+    /// Returns null if the target has been destroyed.
     T* Get() const { return _life.expired() ? nullptr : _target; }
     T* operator->() const { return Get(); }
     T& operator*() const { return *Get(); }

@@ -36,7 +36,7 @@ void SceneObject::RefreshActive() {
         return;
     }
     _isActive = isActive;
-    // A hook may change the object's activity again, or add to it; that change has then reached all that is below.
+    // A hook may change the object's activity again. That change has then already been applied to everything below.
     for (size_t i = 0; i < _components.size() && _isActive == isActive; ++i) {
         if (isActive) {
             _components[i]->CreateOnce();
@@ -205,7 +205,7 @@ const SceneObject::WorldPose& SceneObject::World() const {
     return _world;
 }
 
-/// What lies below can only know its pose while its parent does.
+/// A child's cached pose is only valid as long as its parent's is.
 void SceneObject::ForgetWorldPose() {
     if (_isWorldPoseKnown) {
         _isWorldPoseKnown = false;

@@ -20,7 +20,7 @@ class SceneTree;
 
 enum class KeepPose { World, Local };
 
-/// A named place in the world with components, below a scene or another object.
+/// A named object in the world with a pose and components. It belongs to a scene or to another object.
 class SceneObject final : public HandleTarget {
 public:
     ~SceneObject();
@@ -32,29 +32,29 @@ public:
     int Layer() const { return _layer; }
     void SetLayer(int layer) { _layer = layer; }
 
-    /// The object's own flag; it is active only if all its parents are, too.
+    /// Sets the object's own flag. The object is only active if all of its parents are active as well.
     void SetActive(bool isActive);
     bool IsSelfActive() const { return _isSelfActive; }
     bool IsActive() const { return _isActive; }
 
-    /// Ends when the object becomes inactive or is destroyed; an error while it is inactive.
+    /// Ends when the object becomes inactive or is destroyed. Throws if the object is inactive.
     core::Lifetime& ActiveLifetime();
 
-    // The tree
+    // Hierarchy
     SceneTree& Tree() const { return _tree; }
     Scene& OwningScene() const { return *_scene; }
     SceneObject* Parent() const { return _parent; }
     std::span<const std::unique_ptr<SceneObject>> Children() const { return _children; }
     SceneObject& AddChild(std::string_view name);
-    /// Null makes it a root of its scene.
+    /// A null parent makes the object a root of its scene.
     void SetParent(SceneObject* parent, KeepPose keep = KeepPose::World);
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     bool IsDescendantOf(const SceneObject& ancestor) const;
-    /// Inactive at once, and gone at the end of the frame, with all that is below.
+    /// Deactivates the object immediately. At the end of the frame, it is destroyed with everything below it.
     void Destroy();
 
-    // Components, found by class or interface; the first in order of adding
+    // Components. They are found by class or interface; if several match, the one that was added first is returned.
     template <class T, class... Args>
     T& Add(Args&&... args) {
         static_assert(std::derived_from<T, Component>);
@@ -102,17 +102,17 @@ public:
         return found;
     }
 
-    /// The first object of that name below this one, depth first; null when there is none.
+    /// Returns the first object with this name below this one, depth first; null if there is none.
     SceneObject* FindInChildren(std::string_view name) const;
 
-    /// All on this object and below it, depth first, inactive ones too.
+    /// Returns all matching components on this object and below it, depth first, including inactive ones.
     template <class T>
     std::vector<T*> FindAllInChildren() const {
         std::vector<T*> all;
         AppendAllBelow(all);
         return all;
     }
-    /// Calls with each that this object itself has.
+    /// Invokes `call` for each matching component on this object itself.
     template <class T, class F>
     void ForEachOwn(const F& call) const {
         for (const auto& component : _components) {
@@ -122,7 +122,7 @@ public:
         }
     }
 
-    // The pose
+    // Pose
     const core::Vector3& LocalPosition() const { return _localPosition; }
     const core::Quaternion& LocalRotation() const { return _localRotation; }
     const core::Vector3& LocalScale() const { return _localScale; }
@@ -132,7 +132,7 @@ public:
 
     const core::Vector3& Position() const { return World().position; }
     const core::Quaternion& Rotation() const { return World().rotation; }
-    /// The accumulated scale; exact as long as scaled parents of rotated children are scaled evenly.
+    /// Returns the accumulated scale. It is only exact if the scaled parents of rotated children are scaled uniformly.
     core::Vector3 Scale() const;
     void SetPosition(const core::Vector3& position);
     void SetRotation(const core::Quaternion& rotation);
@@ -142,7 +142,7 @@ public:
     core::Vector3 Up() const { return quatRotate(Rotation(), btVector3(0, 1, 0)); }
     core::Vector3 Forward() const { return quatRotate(Rotation(), btVector3(0, 0, 1)); }
 
-    /// Rotation and scale as one matrix: a local point p lies at Basis() * p + Position().
+    /// Returns rotation and scale as one matrix. A local point p is at Basis() * p + Position().
     const btMatrix3x3& Basis() const { return World().basis; }
     core::Vector3 ToWorld(const core::Vector3& localPoint) const { return Basis() * localPoint + Position(); }
     core::Vector3 ToLocal(const core::Vector3& worldPoint) const;
@@ -158,7 +158,8 @@ private:
         }
     }
 
-    /// Calls for each object, also when a call takes some out of the list or adds some; then it may call for one twice.
+    /// Invokes `call` for each object, even if a call adds or removes some. It may then be invoked twice for the same
+    /// object.
     template <class F>
     static void ForEach(const Objects& objects, const F& call) {
         for (size_t i = 0; i < objects.size();) {

@@ -46,7 +46,7 @@ SceneTree::~SceneTree() {
     }
     RemoveDead();
     for (auto& loading : _loadings) {
-        loading->_scene.reset(); // others may keep the rest
+        loading->_scene.reset(); // callers may still hold the loading itself
     }
 }
 
@@ -82,13 +82,13 @@ void SceneTree::KeepAcrossScenes(SceneObject& object) {
     }
 }
 
-// Passes over the components
+// Update passes
 
 template <class F>
 void SceneTree::RunHook(Hook hook, const char* name, F&& call) {
     StartNew();
     const auto& hooked = _hooked[static_cast<size_t>(hook)];
-    // Components that are added or activated during the pass join in the next one.
+    // Components that are added or activated during a pass take part from the next one on.
     for (size_t i = 0, count = hooked.size(); i < count; ++i) {
         Component& component = *hooked[i];
         if (component._isRunning && component._isStarted) {
@@ -207,7 +207,7 @@ void SceneTree::DestroyObject(SceneObject& object) {
     _deadObjects.push_back(object.Detach());
 }
 
-/// The dead are freed together, after the passes have forgotten them.
+/// Frees destroyed objects and components together, once they have been removed from the passes.
 void SceneTree::RemoveDead() {
     if (_deadObjects.empty() && _deadComponents.empty()) {
         return;

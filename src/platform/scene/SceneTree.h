@@ -12,12 +12,12 @@ namespace platform {
 
 enum class LoadSceneMode { Single, Additive };
 
-/// A set of objects that come and go together.
+/// A set of objects that are loaded and unloaded together.
 class Scene final : public HandleTarget {
 public:
     const std::string& Name() const { return _name; }
     std::span<const std::unique_ptr<SceneObject>> Roots() const { return _roots; }
-    /// A root object; inactive until the scene has loaded.
+    /// Adds a root object. It is inactive until the scene has loaded.
     SceneObject& Add(std::string_view name);
 
 private:
@@ -32,19 +32,19 @@ private:
     std::vector<std::unique_ptr<SceneObject>> _roots;
 };
 
-/// Builds a part of a scene; one step runs per frame.
+/// Builds a part of a scene. One step runs per frame.
 using SceneStep = std::function<void(Scene&)>;
 
-/// A scene on its way in.
+/// A scene that is being loaded.
 class SceneLoading {
 public:
     float Progress() const { return _isDone ? 1.0f : static_cast<float>(_stepsDone) / (_steps.size() + 1); }
     bool IsDone() const { return _isDone; }
-    /// A step threw; nothing of the scene stayed and the earlier scenes are as they were.
+    /// Whether a step has thrown an error. The new scene is then discarded, and the previous scenes are unchanged.
     bool HasFailed() const { return _failure.has_value(); }
-    /// What the step said of it; empty when none threw.
+    /// Returns the error of the failed step, or an empty string if none has failed.
     std::string Failure() const { return _failure.value_or(""); }
-    /// Null before the loading is done, and once the scene is unloaded again.
+    /// Returns the loaded scene; null until loading is done, if it has failed, and once the scene is unloaded.
     Scene* Result() const { return _isDone && !_failure ? _result.Get() : nullptr; }
 
 private:
@@ -59,45 +59,47 @@ private:
     std::optional<std::string> _failure;
 };
 
-/// All scenes with their objects, and the passes over their components. Complete without any drawing.
+/// All scenes with their objects, and the update passes over their components. Works without a renderer.
 class SceneTree {
 public:
     SceneTree();
     ~SceneTree();
 
-    /// A root object of the active scene.
+    /// Adds a root object to the active scene.
     SceneObject& Add(std::string_view name);
-    /// The first active object of that name; null when there is none.
+    /// Returns the first active object with this name; null if there is none.
     SceneObject* Find(std::string_view name) const;
-    /// Moves a root object (or the root above it) out of its scene, so that no scene load destroys it.
+    /// Moves the root above an object, with everything below it, out of its scene, so that loading scenes doesn't
+    /// destroy it.
     void KeepAcrossScenes(SceneObject& object);
-    /// The objects that are kept across scenes.
+    /// Returns the root objects that are kept across scenes.
     std::span<const std::unique_ptr<SceneObject>> Kept() const { return _keptScene->Roots(); }
 
     void RegisterScene(std::string_view name, std::vector<SceneStep> steps);
-    /// Begins with the next frame. An unknown name is an error.
+    /// Loads a scene, with one step at the end of each frame. Throws if the name is unknown.
     std::shared_ptr<const SceneLoading> Load(std::string_view name, LoadSceneMode mode = LoadSceneMode::Single);
-    /// Ends the scene at the end of the frame.
+    /// Unloads the scene at the end of the frame.
     void Unload(Scene& scene);
-    /// Ends all scenes: their objects rest at once. New ones go into an empty scene, from the next frame on.
+    /// Unloads all scenes at the end of the frame. Their objects become inactive immediately. New objects then go into
+    /// an empty scene.
     void UnloadAll();
 
-    /// The scene where new objects go. Never one that is still loading.
+    /// Returns the scene that new objects are added to. It has always finished loading.
     Scene& ActiveScene() const { return *_activeScene; }
     void SetActiveScene(Scene& scene);
-    /// Null when no such scene is loaded.
+    /// Returns null if no scene with this name is loaded.
     Scene* FindScene(std::string_view name) const;
 
     core::Event<Scene&, LoadSceneMode> OnSceneLoaded;
-    /// The scene's objects are gone by then.
+    /// Raised when the scene's objects have already been destroyed.
     core::Event<Scene&> OnSceneUnloaded;
     core::Event<Scene&, Scene&> OnActiveSceneChanged;
 
-    // What the host calls, in this order, once per frame; each pass starts the components that are new.
+    // Called by the host in each frame, in this order. Each pass first starts new components.
     void FixedUpdate(float fixedSeconds);
     void Update(float deltaSeconds);
     void LateUpdate(float deltaSeconds);
-    /// Destroys what was asked to go and takes the next step of loading.
+    /// Destroys everything that was marked for it, and runs the next step of loading.
     void EndFrame();
 
     void Draw(DrawList& list);

@@ -4,13 +4,13 @@
 
 namespace platform {
 
-/// Builds what is below and on a new object.
+/// Builds the components and children of a new object.
 using Template = std::function<void(SceneObject&)>;
 
-/// Object trees that are made in code, by name.
+/// Object trees that are built in code, by name.
 class Templates {
 public:
-    /// A name that is taken is given to the newer template.
+    /// Replaces any template with the same name.
     void Register(std::string_view name, Template build) {
         _templates.insert_or_assign(std::string(name), std::move(build));
     }
@@ -22,19 +22,20 @@ public:
         }
         return names;
     }
-    /// Null when there is none.
+    /// Returns null if there is no such template.
     const Template* Find(std::string_view name) const {
         const auto found = _templates.find(name);
         return found == _templates.end() ? nullptr : &found->second;
     }
 
-    /// The object takes the template's name. Its hooks run once the whole tree stands. An unknown name is an error.
+    /// Creates an object with the name of the template. Hooks only run once the whole tree is complete. Throws if the
+    /// name is unknown.
     SceneObject& Create(std::string_view name, SceneTree& tree) const { return Build(Find(name), tree.Add(name)); }
     SceneObject& Create(std::string_view name, SceneObject& parent) const {
         return Build(Find(name), parent.AddChild(name));
     }
 
-    /// Creates the object below the parent, under any name.
+    /// Creates an object with any name below the parent.
     static SceneObject& Create(const Template& build, std::string_view name, SceneObject& parent) {
         return Build(&build, parent.AddChild(name));
     }

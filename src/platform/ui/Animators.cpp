@@ -18,7 +18,7 @@ void SetScale(SceneObject& object, float scale) {
     object.SetLocalScale({scale, scale, 1});
 }
 
-/// A swing goes out and back, ever less.
+/// Returns the deflection of a swing that goes back and forth and fades out.
 float SwingAt(float part) {
     return std::sin(part * 2 * std::numbers::pi_v<float>) * (1 - part);
 }
@@ -35,7 +35,7 @@ core::Routine Punch(const Handle<SceneObject>& object, float scale, float streng
 
 void AAnimator::Finish() {
     constexpr float Long = 3600;
-    constexpr int MostSteps = 8; // of one routine, each of which takes a frame
+    constexpr int MostSteps = 8; // a routine can have several steps, and each needs a call of its own
     for (int step = 0; step < MostSteps; ++step) {
         _scheduler.Advance(Long);
     }
@@ -187,7 +187,8 @@ core::Routine ScaleUpAnimator::Grow(Handle<SceneObject> target, bool bounces) {
     if (startDelay > 0) {
         co_await Seconds(startDelay);
     }
-    co_await Tween(scaleDuration, scaleEase, [&](float part) { // g++ would release a copy of the handle twice
+    // By reference: g++ would release a copy of the handle twice.
+    co_await Tween(scaleDuration, scaleEase, [&](float part) {
         if (target) {
             SetScale(*target, finalScale * part);
         }
@@ -227,7 +228,7 @@ void BlinkingImageAnimator::Show(float blink, float growth) {
     SetScale(Object(), 1 + punch * growth);
 }
 
-/// The scene object's own pose lies on top of its place in the view.
+/// Moves the scene object itself. Its position is added to the placement in the view.
 void TooltipArrowAnimator::OnUpdate(float deltaSeconds) {
     _time = std::fmod(_time + deltaSeconds, forwardTime + backTime);
     const float way = _time < forwardTime ? Eased(Ease::InSine, _time / forwardTime)

@@ -4,11 +4,11 @@
 #include "core/runtime/Tween.h"
 #include "platform/ui/Build.h"
 
-// How numbers, bars and pictures of a view change before one's eyes. Times are seconds.
+// Animations for the numbers, bars and images of a view. Times are in seconds.
 
 namespace platform {
 
-/// Plays for as long as its object is seen.
+/// Plays animations while its object is active.
 class AAnimator : public Component {
 public:
     void OnUpdate(float deltaSeconds) override { _scheduler.Advance(deltaSeconds); }
@@ -16,9 +16,9 @@ public:
 
 protected:
     void Stop() { _playing.End(); }
-    /// Goes at once to the end of what is playing: whoever sees the object next finds it at rest.
+    /// Jumps to the end of the current animation, so that the object is at rest when it is shown again.
     void Finish();
-    /// Ends what it is still playing.
+    /// Replaces the current animation.
     void Play(core::Routine routine) {
         Stop();
         PlayAlongside(std::move(routine));
@@ -30,22 +30,22 @@ private:
     core::Lifetime _playing;
 };
 
-/// A bar that is as long as its progress, but never so short that one can't see it.
+/// A bar whose length shows its progress. It is never too short to be seen.
 class ProgressImage final : public AAnimator {
 public:
     enum class Edge { Left, Right };
 
     explicit ProgressImage(float minimalWidth = 90, Edge edge = Edge::Left) : minimalWidth(minimalWidth), edge(edge) {}
 
-    /// Shows nothing at 0. Ends what it is playing.
+    /// Hides the bar if the value is 0. Stops the current animation.
     void SetProgress(float value);
     void OnDisabled() override { SetProgress(_end); }
     float Progress() const { return _value; }
-    /// Moves on from where the bar is, or from the end of what it is still playing.
+    /// Starts from the last value that was set or animated to, even if the bar hasn't reached it yet.
     void Animate(float endValue, float duration, core::Ease ease = core::Ease::InSine);
 
     float minimalWidth;
-    Edge edge; // of the parent, where it begins
+    Edge edge; // side of the parent at which the bar starts
 
 private:
     core::Routine Change(float from, float to, float duration, core::Ease ease);
@@ -55,7 +55,7 @@ private:
     float _end = 0;
 };
 
-/// A bar of health and the like. What was lost lingers for a moment, and what is won shows where it leads before.
+/// A bar for health and similar values. Losses stay visible for a moment, and gains are shown in advance.
 class SlicedBarAnimator : public AAnimator {
 public:
     struct Settings {
@@ -66,7 +66,7 @@ public:
         core::Ease ease = core::Ease::InSine;
     };
 
-    /// The bar is full at first.
+    /// The bar is full at the start.
     SlicedBarAnimator(ProgressImage& heal, ProgressImage& damage, ProgressImage& main)
         : _heal(heal), _damage(damage), _main(main) {
         Set(1);
@@ -87,10 +87,10 @@ private:
     ProgressImage& _main;
 };
 
-/// Adds a bar in the colour of what it measures.
+/// Adds a bar in this colour.
 SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& place, const Color& color);
 
-/// A bar that lights up while it changes, and swells when that is much.
+/// A bar that lights up while it changes, and grows if the change is large.
 class BarAnimator final : public AAnimator {
 public:
     struct Settings {
@@ -103,7 +103,7 @@ public:
         core::Ease fillEase = core::Ease::InSine;
     };
 
-    /// The shine lies over the bar. Both show their value by how far they are filled.
+    /// `shine` must cover the bar. Both show their value through their fill amounts.
     BarAnimator(Image& bar, Image& shine) : _bar(bar), _shine(shine) { shine.fill.amount = 0; }
 
     void OnDisabled() override { Finish(); }
@@ -120,7 +120,7 @@ private:
     Image& _shine;
 };
 
-/// Says how much has changed: changes in one direction add up while they follow each other closely.
+/// Shows by how much a value has changed. Changes in the same direction add up if they follow each other closely.
 class ChangeText final : public AAnimator {
 public:
     ChangeText() { Object().Get<Text>().Area().alpha = 0; }
@@ -149,7 +149,7 @@ public:
     void OnDisabled() override { Finish(); }
     void Animate() { Play(Flash()); }
     void SetAmount(int amount, int totalAmount);
-    /// Counts from one amount to the other in so many seconds.
+    /// Counts from one amount to the other within this time.
     void CountTo(int amount, float seconds, int from = 0) { Play(Count(from, amount, seconds)); }
 
     Settings settings;
@@ -159,12 +159,12 @@ private:
     core::Routine Count(int from, int amount, float seconds);
 };
 
-/// Lets objects grow out of nothing, one after the other or together.
+/// Scales objects up from nothing, one after the other or together.
 class ScaleUpAnimator final : public AAnimator {
 public:
     void OnDisabled() override { Finish(); }
     void Run(SceneObject& target) { PlayAlongside(Grow(target, false)); }
-    /// Swings a little in the end.
+    /// Swings back and forth a little at the end.
     void RunWithBounce(SceneObject& target) { PlayAlongside(Grow(target, true)); }
     float GetTotalDuration() const { return startDelay + scaleDuration + 2 * bounceDuration; }
 
@@ -180,7 +180,7 @@ private:
     core::Routine Grow(Handle<SceneObject> target, bool bounces);
 };
 
-/// Lets its image light up once. It can't be seen before and after that.
+/// Makes its image flash once. The image is invisible before and after that.
 class ImageFlashAnimator final : public AAnimator {
 public:
     struct AnimationSettings {
@@ -202,7 +202,7 @@ private:
     core::Routine Flash();
 };
 
-/// Draws the eye to its image again and again, for as long as that is seen.
+/// Makes its image blink for as long as it is visible, to attract attention.
 class BlinkingImageAnimator final : public Component {
 public:
     void OnEnabled() override { _time = 0; }
@@ -219,10 +219,10 @@ public:
 private:
     void Show(float blink, float growth);
 
-    float _time = 0; // in this round
+    float _time = 0; // within the current cycle
 };
 
-/// Lets an arrow go there and back, and points with that.
+/// Moves an arrow back and forth, to point at something.
 class TooltipArrowAnimator final : public Component {
 public:
     void OnEnabled() override { _time = 0; }
@@ -234,7 +234,7 @@ public:
     bool isHorizontal = false;
 
 private:
-    float _time = 0; // in this round
+    float _time = 0; // within the current cycle
 };
 
 } // namespace platform

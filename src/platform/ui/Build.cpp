@@ -10,7 +10,7 @@ namespace {
 
 constexpr float KnobSize = 26;
 constexpr Vector2 SwitchSize{58, 30};
-constexpr float BarGutter = 14;    // beside what is scrolled
+constexpr float BarGutter = 14;    // next to the scrolled content
 constexpr float IconShare = 0.52f; // of a button's height
 constexpr float CaptionMargin = 8;
 
@@ -26,7 +26,7 @@ Color FaceOf(ButtonKind kind) {
     return kind == ButtonKind::Main ? Style::Accent : kind == ButtonKind::Danger ? Style::Bad : Style::Raised;
 }
 
-/// Adds one look of a switch, on or off; both lie at its right end.
+/// Adds the look of a switch for one of its two states. Both looks are at its right end.
 SceneObject& AddSwitchLook(Parent parent, const Color& color, float knobAt) {
     Rectangle& pill = AddRectangle(parent, "Switch", Placement::At({1, 0.5f}, SwitchSize));
     Plate& plate = pill.Object().Add<Plate>(color, Style::Edge);
@@ -174,7 +174,7 @@ Toggle& AddTab(Parent parent, const Placement& place, const LocalisedText& capti
     Toggle& toggle = area.Object().Add<Toggle>();
     TextStyle style = CaptionStyle();
     style.shrinks = true;
-    constexpr float Apart = 5; // from the next one's words
+    constexpr float Apart = 5; // half the distance between the captions of neighbouring tabs
     const Placement inside = Placement::Inside(Apart, 0, Apart, 0);
     toggle.whenOff = AddText(area, inside, caption, style, Style::FaintTextColor).Object();
     Text& chosen = AddText(area, inside, caption, style, Style::TextColor);
@@ -259,7 +259,7 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
 
 Carousel& AddCarousel(Parent parent, const Placement& place, float gap) {
     constexpr Vector2 ArrowSize{56, 72};
-    constexpr float Margin = 8; // for what the cards wear at their edges
+    constexpr float Margin = 8; // for everything that sticks out at the edges of cards
     Rectangle& view = AddRectangle(parent, "Carousel", place);
     view.isTouchable = true;
     view.clips = true;
@@ -268,7 +268,7 @@ Carousel& AddCarousel(Parent parent, const Placement& place, float gap) {
     carousel.content = row.Object().Get<Rectangle>();
     const auto addArrow = [&](float side, const char* icon) {
         Button& arrow = AddButton(view, Placement::At({side, 0.5f}, ArrowSize), "", icon);
-        arrow.isSelectable = false; // keys lead from card to card
+        arrow.isSelectable = false; // arrow keys move from card to card instead
         arrow.Object().SetActive(false);
         return Handle<Button>(arrow);
     };

@@ -10,8 +10,8 @@
 #include "platform/ui/widgets/InputField.h"
 #include "platform/ui/widgets/ScrollView.h"
 
-// The pieces that views are made of, in the game's style. Each function adds an object, with what it needs below it, as
-// the last child. Words are keys of the tables of languages (core/text/LocalisedText.h).
+// The building blocks of views, in the game's style. Each function adds an object, with everything that it needs below
+// it, as the last child. Texts are keys of the language tables (core/text/LocalisedText.h).
 
 namespace platform {
 
@@ -20,7 +20,7 @@ class Interface;
 using core::LocalisedText;
 using core::Plain;
 
-/// An object, or a component on it.
+/// An object, or the object of a component.
 struct Parent {
     Parent(SceneObject& object) : object(object) {}
     Parent(const Component& component) : object(component.Object()) {}
@@ -28,67 +28,67 @@ struct Parent {
     SceneObject& object;
 };
 
-/// A root with the whole screen for what is added to it.
+/// Adds a root object that covers the whole screen.
 Rectangle& AddCanvas(SceneTree& tree, Interface& interface, int order = 0);
 
 Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& place);
-/// A row or column that is as large as what it holds.
+/// Adds a row or column that is as large as its content.
 Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap, float margin = 0);
-/// A row that is as wide as its place.
+/// Adds a row that is as wide as its placement.
 Stack& AddWideRow(Parent parent, const Placement& place, float gap = Style::Gap);
 Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Tint& tint = Style::TextColor);
 Photo& AddPhoto(Parent parent, const Placement& place, std::shared_ptr<const Texture> picture = {});
-/// Covers the whole parent. Where that is the screen, the world behind isn't even drawn.
+/// Adds an image that covers the whole parent. If that is the screen, the world behind it isn't drawn.
 Image& AddBackdrop(Parent parent, const Tint& tint = {Style::Raised, Style::Backdrop});
 
 Text& AddText(Parent parent, const Placement& place, const LocalisedText& text, const TextStyle& style = {},
               const Color& color = Style::TextColor);
-/// Adds a text to a row or column, where it is as large as its words.
+/// Adds a text to a row or column. It takes as much room as its words need.
 Text& AddLabel(Parent parent, const LocalisedText& text, const TextStyle& style = {},
                const Color& color = Style::TextColor);
 inline TextStyle TextOf(float size, Align align = Align::Start) {
     return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
 }
-/// The style for a text whose marks colour and size its parts. Never for what players have written.
+/// Enables tags that change the colour and size of parts of a text. Never use it for text that players have written.
 inline TextStyle Marked(TextStyle style) {
     style.readsMarks = true;
     return style;
 }
 
-/// Stands out from what lies below it, and keeps pointers from it.
+/// Adds a panel that stands out from the background and blocks pointers from anything behind it.
 Rectangle& AddPanel(Parent parent, const Placement& place);
 
 enum class ButtonKind { Plain, Main, Danger };
 /// Adds a button with a caption, an icon, or both.
 Button& AddButton(Parent parent, const Placement& place, const LocalisedText& caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
-/// Makes a button look like that kind from now on, with all that its row holds.
+/// Changes a button, and everything in its row, to the look of another kind.
 void SetLook(const Button& button, ButtonKind kind);
-/// Changes a button's caption; without words there is none.
+/// Changes a button's caption. An empty text removes it.
 void SetCaption(const Button& button, const LocalisedText& caption);
-/// A touch area is a button that is seen only by what is added to it.
+/// Adds an invisible button. Only the objects that are added to it can be seen.
 Button& AddTouchArea(Parent parent, const Placement& place);
-/// A line of a list to choose from.
+/// Adds an entry to a list of options.
 Button& AddOption(Parent parent, const LocalisedText& caption, bool isChosen);
 
-/// A switch behind its caption.
+/// Adds a switch to the right of its caption.
 Toggle& AddSwitch(Parent parent, const Placement& place, const LocalisedText& caption);
-/// A tab is one of several, right below a ToggleGroup.
+/// Adds a tab. Its parent must have a ToggleGroup.
 Toggle& AddTab(Parent parent, const Placement& place, const LocalisedText& caption);
 
 Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value);
-/// A choice is for a few short options; more go into a drop-down.
+/// Adds a control for a few short options. Use a drop-down for more.
 Choice& AddChoice(Parent parent, const Placement& place, const std::vector<LocalisedText>& options, int selected = 0);
 DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<LocalisedText> options, int selected = 0);
 InputField& AddInputField(Parent parent, const Placement& place, const LocalisedText& hint);
-/// The view's content is a row or column that grows with what is added to it.
+/// Adds a scroll view. Its content is a row or column that grows with its children.
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
-/// A row that comes to rest with one card in its middle. Add the cards to its content.
+/// Adds a row that always stops with a card in the middle. Add the cards to its content.
 Carousel& AddCarousel(Parent parent, const Placement& place, float gap = Style::Gap);
-/// Says that there is something new behind a control. Dark until it is made active.
+/// The name of the badge on controls that lead to something new. A badge is hidden until it is activated.
 inline constexpr std::string_view BadgeName = "Badge";
 Image& AddBadge(Parent control);
-/// How much there is of something; its image's fill tells it.
+/// Adds a bar that shows an amount through the fill of its image.
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount = 1);
 
 } // namespace platform

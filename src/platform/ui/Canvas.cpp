@@ -12,7 +12,7 @@ Vector2 Flat(const btVector3& v) {
     return {v.x(), v.y()};
 }
 
-/// The object's own pose, around its pivot.
+/// Returns the object's own pose, as a transformation around its pivot.
 Affine PoseOf(const SceneObject& object, Vector2 pivot) {
     const core::Quaternion& turn = object.LocalRotation();
     const core::Vector3& scale = object.LocalScale();

@@ -6,13 +6,13 @@ namespace platform {
 
 class Interface;
 
-/// The root of a part of the interface, over the whole screen. At least the reference size of units fits on every
-/// screen, so a view that fits into it fits everywhere; longer screens have more room at their sides.
+/// The root of a part of the interface. It covers the whole screen. The reference size, in units, fits on every screen:
+/// a view that fits into it fits everywhere, and wider screens have more room at the sides.
 class Canvas final : public Component {
 public:
     static constexpr Vector2 ReferenceSize{1280, 720};
 
-    /// Canvases of higher order lie on top.
+    /// Canvases with a higher order are on top.
     explicit Canvas(Interface& interface, int order = 0) : _interface(interface), _order(order) {}
 
     void OnEnabled() override;
@@ -20,17 +20,17 @@ public:
 
     Interface& Owner() const { return _interface; }
     int Order() const { return _order; }
-    /// Pixels of the screen in a unit.
+    /// Returns the number of pixels per unit.
     float Scale() const { return _scale; }
 
-    // What the interface calls
+    // Called by the interface
     void LayOut(Vector2 screen);
     void Paint(Painter& painter) const;
-    /// The topmost touchable rectangle there.
+    /// Returns the topmost touchable rectangle at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;
-    /// Whether nothing of what lies behind can be seen.
+    /// Whether the canvas covers the world completely.
     bool HidesWorld(Vector2 screen) const;
-    /// The rectangles that are seen since the last layout, from back to front.
+    /// Returns all active rectangles as of the last layout, from back to front.
     const std::vector<Rectangle*>& Shown() const { return _shown; }
 
 private:
@@ -40,7 +40,7 @@ private:
     Interface& _interface;
     const int _order;
     float _scale = 1;
-    std::vector<Rectangle*> _shown; // the later ones lie on top
+    std::vector<Rectangle*> _shown; // later ones are on top
 };
 
 } // namespace platform

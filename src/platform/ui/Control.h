@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// What can be pressed. Its rectangle shows its state.
+/// The base class of everything that can be pressed. Its rectangle shows its state.
 class Control : public PointerTarget {
 public:
     void OnUpdate(float deltaSeconds) override;
@@ -22,24 +22,24 @@ public:
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
 
-    /// The control's own switch; rectangles above can disable it, too.
+    /// The control's own setting. Rectangles above it can disable it as well.
     bool isInteractable = true;
-    bool isSelectable = true; // by arrow keys
-    /// Escape presses the topmost control that leads back.
+    bool isSelectable = true; // with arrow keys
+    /// Escape presses the topmost back button.
     bool isBackButton = false;
-    /// Enter presses the topmost control that leads on, while nothing is selected.
+    /// Enter presses the topmost default button while nothing is selected.
     bool isDefaultButton = false;
-    /// Arrow keys begin with what there is to choose before a control that comes last.
+    /// The selection of arrow keys only starts at this control if there is no other.
     bool isSelectedLast = false;
     bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
     bool IsPressed() const { return _presses > 0; }
 
 protected:
-    /// A press that ended over it, with the last finger.
+    /// Called when the last finger is lifted from the control while it is over it, or when a key presses the control.
     virtual void OnClicked() {}
 
 private:
-    int _presses = 0; // fingers on it
+    int _presses = 0; // number of fingers on it
     bool _isHovered = false;
 };
 
@@ -51,8 +51,8 @@ protected:
     void OnClicked() override { OnClick(); }
 };
 
-/// A switch that is on or off. Of those right below a ToggleGroup, turning one on turns the others off, and nothing but
-/// that does.
+/// A switch that is on or off. Toggles directly below a ToggleGroup exclude each other: turning one on turns the others
+/// off, and pressing the one that is on does nothing.
 class Toggle : public Control {
 public:
     core::Event<bool> OnChanged;
@@ -62,7 +62,7 @@ public:
     bool IsOn() const { return _isOn; }
     void SetOn(bool isOn);
 
-    // Objects that are seen only while the toggle is on, or off
+    // Objects that are only active while the toggle is on, or off
     Handle<SceneObject> whenOn;
     Handle<SceneObject> whenOff;
 
@@ -71,7 +71,7 @@ protected:
 
 private:
     void Show();
-    /// Null when it is one for itself.
+    /// Returns the toggle's group; null if it has none.
     const SceneObject* Group() const;
 
     bool _isOn = false;
@@ -79,7 +79,7 @@ private:
 
 class ToggleGroup final : public Component {};
 
-/// Chooses a number by the place of a finger between its left and right end.
+/// A control for choosing a number with a finger, between its left and right ends.
 class Slider : public Control {
 public:
     core::Event<float> OnChanged;
@@ -94,14 +94,14 @@ public:
 
     float Value() const { return _value; }
     void SetValue(float value);
-    /// What one press of an arrow key changes.
+    /// Returns the change for one press of an arrow key.
     float Stride() const { return step > 0 ? step : (most - least) / strides; }
 
     float least;
     float most;
     float step = 0;           // 0 allows all values
-    float strides = 20;       // without a step, from end to end
-    Handle<Rectangle> filled; // reaches up to the value
+    float strides = 20;       // number of key presses from end to end, if `step` is 0
+    Handle<Rectangle> filled; // the part of the track up to the value
     Handle<Rectangle> knob;
 
 private:

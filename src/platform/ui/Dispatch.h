@@ -5,7 +5,7 @@
 
 namespace platform {
 
-/// Calls a control; its error is logged under its name and stops nobody else.
+/// Runs a call to a control. Logs any error with the control's name, and doesn't pass it on.
 template <class F>
 void Dispatch(const PointerTarget& target, F&& call) {
     RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);

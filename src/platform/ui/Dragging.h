@@ -2,11 +2,11 @@
 
 #include "platform/ui/PointerTarget.h"
 
-// Turns what an interface shows of the world by dragging across it.
+// Rotates objects that the interface shows, by dragging across the screen.
 
 namespace platform {
 
-/// Places are pixels from the screen's left edge.
+/// Positions are in pixels from the left edge of the screen.
 class IDragTarget {
 public:
     virtual ~IDragTarget() = default;
@@ -15,7 +15,7 @@ public:
     virtual void EndDrag(float start, float current) = 0;
 };
 
-/// The part of the screen that takes the drags. Two fingers are no drag.
+/// An area of the screen where players can drag to rotate a target. Drags with two fingers are ignored.
 class DragHandlerComponent : public PointerTarget {
 public:
     void Init(IDragTarget& target) { _target = &target; }
@@ -26,12 +26,12 @@ public:
 private:
     bool IsEnabled() const;
 
-    IDragTarget* _target = nullptr; // nothing to turn yet
+    IDragTarget* _target = nullptr; // null until Init is called
     float _start = 0;
     bool _isDragging = false;
 };
 
-/// Turns its object with the finger, and slowly by itself after that.
+/// Rotates its object when it is dragged, and slowly by itself otherwise.
 class DragTargetBehaviour final : public Component, public IDragTarget {
 public:
     void BeginDrag() override;
@@ -39,8 +39,8 @@ public:
     void EndDrag(float start, float current) override;
     void OnUpdate(float deltaSeconds) override;
 
-    float autoRotationSpeed = 5;    // degrees a second
-    float dragRotationPower = 0.5f; // degrees for each pixel
+    float autoRotationSpeed = 5;    // degrees per second
+    float dragRotationPower = 0.5f; // degrees per pixel
 
     void Turn(float degrees) { SetYaw(Yaw() + degrees); }
 

@@ -11,7 +11,7 @@ public:
     explicit Image(const Sprite& sprite, const Tint& tint = Color{}) : sprite(sprite), tint(tint) {}
 
     void Paint(Painter& painter, const Box& box) override { painter.Draw(sprite, box, tint, fill); }
-    /// An image wants to be as large as its texture.
+    /// Returns the size of the texture; zero if there is none.
     Vector2 Measure(float) override {
         return sprite.texture
                    ? Vector2{static_cast<float>(sprite.texture->width), static_cast<float>(sprite.texture->height)}
@@ -23,7 +23,7 @@ public:
     Fill fill;
 };
 
-/// Fills its whole box with a picture, and cuts off what has no room there.
+/// Covers its whole box with a picture. The rectangle has to clip the parts that don't fit.
 class Photo final : public Graphic {
 public:
     void Paint(Painter& painter, const Box& box) override;
@@ -32,7 +32,7 @@ public:
     Tint light = Color{};
 };
 
-/// A raised or sunken piece of the interface: a face with an edge, and a shadow around it.
+/// A raised or sunken surface with an edge and a shadow.
 class Plate final : public Graphic {
 public:
     explicit Plate(const Tint& face, const Color& edge = {0, 0, 0, 0}, float depth = 0)

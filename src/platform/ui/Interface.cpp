@@ -46,7 +46,7 @@ bool Interface::HidesWorld() const {
 }
 
 int Interface::DragThreshold() const {
-    constexpr int Least = 8; // which is right for a telephone of the first years
+    constexpr int Least = 8; // pixels; suits early phones, which had the density below
     constexpr float ItsDotsPerInch = 160;
     return std::max(Least, static_cast<int>(_dotsPerInch * Least / ItsDotsPerInch));
 }
@@ -66,7 +66,7 @@ bool Interface::IsReachable(const PointerTarget& target) const {
         return false;
     }
     const auto middleOf = [](const Rectangle& it) { return it.ToScreen(it.LocalBox().Middle()); };
-    const auto isOpen = [&](const Rectangle& it) { // a window may hold others that lie over its middle
+    const auto isOpen = [&](const Rectangle& it) { // a window may contain other rectangles that cover its centre
         const Rectangle* found = Find(middleOf(it));
         return found && (found == &it || found->Object().IsDescendantOf(it.Object()));
     };
@@ -147,7 +147,7 @@ void Interface::TakeInput(Input& input) {
         return stroke.key == Key::Escape || stroke.key == Key::PadBack;
     };
     if (_focused && std::ranges::any_of(input.Strokes(), isBackButton)) {
-        Focus(nullptr); // and goes on to what lies around it
+        Focus(nullptr); // the same key then also goes back, in TakeStrokes
     }
     TextTarget* const writing = _focused.Get();
     if (!writing) {

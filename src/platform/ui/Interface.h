@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// All canvases of a game, and who has the pointers and the keyboard. Needs no window.
+/// All canvases of a game. Decides which controls receive the pointers and the keyboard. Needs no window.
 class Interface {
 public:
     // The screen, in pixels from its lower left corner
@@ -17,41 +17,43 @@ public:
         _safeArea = safeArea;
     }
     Vector2 Screen() const { return _screen; }
-    /// How far a press may tremble follows it; 0 is unknown.
+    /// Sets the density of the screen, which determines how far a press may move before it becomes a drag. 0 is
+    /// unknown.
     void SetDensity(float dotsPerInch) { _dotsPerInch = dotsPerInch; }
-    /// Pixels.
+    /// In pixels.
     int DragThreshold() const;
-    /// What no edge, hole or round corner of the device covers.
+    /// Returns the area that isn't covered by an edge, cut-out or rounded corner of the device.
     const Box& SafeArea() const { return _safeArea; }
 
-    /// Hands pointers, wheel and letters to their targets, and takes them from the game.
+    /// Passes pointers, wheel and key strokes to their targets, and hides them from the game.
     void TakeInput(Input& input);
-    /// Gives all rectangles their places. The host does it once a frame; a view that needs places at once may ask for
-    /// it.
+    /// Updates the positions of all rectangles. The host does this once per frame. A view can call it if it needs
+    /// current positions sooner.
     void LayOut();
     void Paint(Painter& painter) const;
-    /// Whether the interface leaves nothing to be seen of the world.
+    /// Whether the interface covers the world completely.
     bool HidesWorld() const;
 
-    /// What is down now, also where nothing is touched.
+    /// Returns all pointers that are down, even those that don't touch anything.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
-    /// The topmost touchable rectangle there; null when there is none.
+    /// Returns the topmost touchable rectangle at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;
 
-    /// Whether a pointer could touch the target now, at least after scrolling.
+    /// Whether a pointer could touch the target now, or after scrolling.
     bool IsReachable(const PointerTarget& target) const;
-    /// The targets that are reachable, from back to front.
+    /// Returns all reachable targets, from back to front.
     std::vector<PointerTarget*> Reachable() const;
 
-    /// A control is being pressed and let go, by whatever means; it does its part right after this.
+    /// Raised when a control is pressed, with any device, right before the control reacts.
     core::Event<const PointerTarget&> OnPress;
 
-    /// A window comes up: arrow keys and pads go on in it, not on a panel that stays in sight.
+    /// Moves the selection into a window that is opening, so that arrow keys and pads don't stay on a panel that is
+    /// still visible.
     void Enter(Rectangle& window) { _selection.Enter(window); }
-    /// Goes back as Escape does.
+    /// Goes back, like the Escape key.
     void GoBack() { _selection.GoBack(); }
 
-    /// Null takes the focus from whoever has it.
+    /// Gives the keyboard focus to a target. Null removes it from the current one.
     void Focus(TextTarget* target);
     TextTarget* Focused() const { return _focused.Get(); }
 
@@ -77,7 +79,7 @@ private:
     Vector2 _screen = Canvas::ReferenceSize;
     Box _safeArea{{}, Canvas::ReferenceSize};
     float _dotsPerInch = 0;
-    std::vector<Canvas*> _canvases; // the later ones lie on top
+    std::vector<Canvas*> _canvases; // later ones are on top
     std::vector<PointerEvent> _pointers;
     std::vector<Press> _presses;
     Handle<PointerTarget> _hovered;

@@ -10,47 +10,48 @@ struct PointerEvent {
     int id = 0;       // the id of the Pointer
     Vector2 position; // pixels from the screen's lower left corner
     Vector2 move;     // since the last event
-    /// The touched object that lies under it; null when there is none.
+    /// The topmost touchable object under the pointer; null if there is none.
     SceneObject* object = nullptr;
 };
 
-/// Hears of the pointers that go down on its object's rectangle, or on one below it that has no target of its own. A
-/// pointer stays with its target, wherever it moves.
+/// Receives the events of pointers that go down on its object's rectangle, or on a rectangle below it that has no
+/// target of its own. A pointer stays with its target, wherever it moves.
 class PointerTarget : public Component {
 public:
     virtual void OnPointerDown(const PointerEvent& /*event*/) {}
     virtual void OnPointerDrag(const PointerEvent& /*event*/) {}
     virtual void OnPointerUp(const PointerEvent& /*event*/) {}
 
-    /// Whether the pointer is over it: then its going up is a click.
+    /// Whether the pointer is over this target. If so, lifting it is a click.
     bool IsUnder(const PointerEvent& event) const {
         return event.object && (event.object == &Object() || event.object->IsDescendantOf(Object()));
     }
 
-    /// Once a pointer has moved a little, the nearest target above the touched one that wants such a drag gets it, and
-    /// the other's press ends without a click.
+    /// Whether this target takes over such a drag. Once a pointer has moved a little, the drag goes to the nearest
+    /// target that wants it, from the touched one upwards. If that is another one, the press of the touched target ends
+    /// without a click.
     virtual bool WantsDrag(Vector2 /*fromStart*/) const { return false; }
-    /// False hands the wheel on to the next target above.
+    /// Returns false to pass the wheel on to the next target above.
     virtual bool OnWheel(float /*notches*/) { return false; }
 
-    /// The mouse or the selection has come to it, or left it.
+    /// Called when the mouse or the selection enters or leaves the target.
     virtual void OnHover(bool /*isOver*/) {}
 
-    // What keyboards and pads may do with it, see Selection
+    // How keyboards and pads can use the target; see Selection
     virtual bool CanBeSelected() const { return false; }
-    /// Escape presses it.
+    /// Whether Escape presses it.
     virtual bool IsBackButton() const { return false; }
-    /// Enter presses it while nothing is selected.
+    /// Whether Enter presses it while nothing is selected.
     virtual bool IsDefaultButton() const { return false; }
-    /// A target comes last when one first does something else there: the selection doesn't begin with it, only comes
-    /// back to it.
+    /// Whether players usually do something else in this view first. The selection then doesn't start here, and only
+    /// returns here.
     virtual bool IsSelectedLast() const { return false; }
     virtual void OnKeyPress() {}
-    /// True when the arrow has changed it, and doesn't lead away.
+    /// Handles an arrow key. Returns true if that has changed the target, so that the selection doesn't move on.
     virtual bool OnStep(Vector2 /*way*/) { return false; }
 };
 
-/// Takes what is typed while it has the focus.
+/// Receives typed text while it has the focus.
 class TextTarget : public PointerTarget {
 public:
     virtual void OnFocus(bool /*hasFocus*/) {}

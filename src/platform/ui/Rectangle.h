@@ -11,63 +11,64 @@ class Arrangement;
 class Graphic;
 class Painter;
 
-/// Makes an object a part of an interface. The scene object's own pose moves, turns and scales it away from its place,
-/// which is for animations.
+/// Makes an object a part of an interface. The scene object's own pose moves, rotates and scales the rectangle relative
+/// to its placement; use it for animations.
 class Rectangle final : public Component {
 public:
     explicit Rectangle(const Placement& place = {}) : place(place) {}
 
     Placement place;
-    // A rectangle that hugs is as large as what it holds, instead of the size in the placement
+    // Use the size of the content instead of the size in the placement
     bool fitsContentWidth = false;
     bool fitsContentHeight = false;
-    float mostHeight = std::numeric_limits<float>::infinity(); // when it hugs
-    /// The rectangle's share of the room that the others leave in a row or column.
+    float mostHeight = std::numeric_limits<float>::infinity(); // upper limit for fitsContentHeight
+    /// The rectangle's share of the free room in a row or column.
     float growth = 0;
-    /// Pointers that go down on it go no farther, neither to what lies below it nor to the game.
+    /// Stops pointers that go down on it from reaching anything behind it, including the game.
     bool isTouchable = false;
-    /// Keeps pointers from all below it, for as long as nobody can have meant to touch that.
+    /// Takes all pointers that would otherwise reach rectangles below it in the hierarchy. Windows use this while they
+    /// appear, when players can't have meant to touch anything in them.
     bool keepsPointers = false;
-    /// Leaves nothing to be seen of the world when it fills the screen.
+    /// Hides the world completely if it fills the screen.
     bool hidesWorld = false;
-    /// Darkens what lies right below its graphic, so that it can be read over the world.
+    /// Draws a soft shadow behind its graphic, so that it can be read on top of the world.
     bool hasShadow = false;
 
-    // The following four reach all rectangles below, too
+    // The following four also apply to all rectangles below it in the hierarchy
     float alpha = 1;
-    bool clips = false;         // at the upright box around it
-    bool letsPointersIn = true; // otherwise pointers go through it
+    bool clips = false;         // at its upright bounding box on the screen
+    bool letsPointersIn = true; // if false, pointers pass through it
     bool enablesControls = true;
 
-    // How a control beside it shows its state
-    float light = 0; // of its own sprite, from black, -1, to white, 1
+    // Set by a control on the same object, to show its state
+    float light = 0; // brightness of its graphic: -1 is black, 1 is white
     float dimming = 0;
 
-    // Where the rectangle lay in the last layout
+    // Position and state as of the last layout
     Vector2 Size() const { return _box.Size(); }
-    /// The box in units from the pivot.
+    /// Returns the box in units, relative to the pivot.
     const Box& LocalBox() const { return _box; }
-    /// The pivot's place, in pixels from the screen's lower left corner.
+    /// Returns the position of the pivot, in pixels from the screen's lower left corner.
     Vector2 ScreenPosition() const { return _toScreen.origin; }
     Vector2 ToScreen(Vector2 local) const { return _toScreen(local); }
-    /// Gives a point of the screen in units from the pivot.
+    /// Converts a point on the screen to units, relative to the pivot.
     Vector2 ToLocal(Vector2 screen) const { return _toScreen.Undo(screen); }
-    /// False where it is cut off.
+    /// Whether a point on the screen is inside the rectangle. False where it is clipped.
     bool Contains(Vector2 screen) const { return _clip.Contains(screen) && _box.Contains(ToLocal(screen)); }
-    /// False while it or one above disables the controls.
+    /// False if this rectangle or one above it disables controls.
     bool IsInteractable() const { return _isInteractable; }
 
-    /// Moves the pivot there, from the next layout on.
+    /// Moves the pivot to a point on the screen. Takes effect with the next layout.
     void MoveToScreen(Vector2 screen);
 
-    /// How large it wants to be in a room of this width.
+    /// Returns the preferred size for this available width.
     Vector2 Measure(float width) const;
 
-    // The components beside it that make themselves known, at most one of each
+    // Components on the same object, which register themselves; at most one of each
     Graphic* graphic = nullptr;
     Arrangement* arrangement = nullptr;
-    Handle<Rectangle> held; // below it, and as high as it wants to be; an arrangement goes first
-    /// Arrangements give each rectangle its box, in the units of its parent.
+    Handle<Rectangle> held; // a rectangle below, whose size it takes over if there is no arrangement
+    /// Sets the box that an arrangement assigns to this rectangle, in units of its parent.
     void SetSlot(const Box& slot) { _slot = slot; }
     const Box& Slot() const { return _slot; }
 
@@ -81,11 +82,11 @@ private:
     Box _clip; // pixels
     float _seenAlpha = 1;
     bool _isReachable = true;     // by pointers
-    Rectangle* _keeper = nullptr; // this rectangle or the highest above that keeps pointers
+    Rectangle* _keeper = nullptr; // the highest rectangle that keeps pointers, from this one upwards; null if none does
     bool _isInteractable = true;
 };
 
-/// Something that is seen in a rectangle.
+/// The visible content of a rectangle.
 class Graphic : public Component {
 public:
     void OnCreated() override { Area().graphic = this; }
@@ -93,12 +94,12 @@ public:
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
 
-    /// The painter's origin is the rectangle's pivot.
+    /// Paints the content. The painter's origin is the rectangle's pivot.
     virtual void Paint(Painter& painter, const Box& box) = 0;
     virtual Vector2 Measure(float /*width*/) { return {}; }
 };
 
-/// Places the rectangles right below its own.
+/// Positions the rectangles directly below its own.
 class Arrangement : public Component {
 public:
     void OnCreated() override { Object().Get<Rectangle>().arrangement = this; }

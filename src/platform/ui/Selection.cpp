@@ -44,7 +44,7 @@ Box OnScreen(const PointerTarget& target) {
     return OnScreen(target.Object().Get<Rectangle>());
 }
 
-/// Whether boxes stand in one row for a way up or down, or in one column for a way to the side.
+/// Whether two boxes are in the same column for a sideways direction, or in the same row for an upward or downward one.
 bool IsBeside(const Box& a, const Box& b, Vector2 way) {
     const auto shared = [&](float Vector2::*axis) {
         return std::min(a.max.*axis, b.max.*axis) - std::max(a.min.*axis, b.min.*axis);
@@ -55,10 +55,11 @@ bool IsBeside(const Box& a, const Box& b, Vector2 way) {
     return shared(across) <= 0 && shared(along) > smaller / 2;
 }
 
-/// How far a box lies in that way; what lies beside the way is far. Infinite when the box lies elsewhere.
+/// Returns the distance to a box in a direction. Boxes that are off to the side count as farther away. Infinite if the
+/// box isn't in that direction.
 float Distance(const Box& from, const Box& to, Vector2 way) {
     constexpr float BesideWeight = 4;
-    constexpr float MiddleWeight = 0.1f; // of two that lie in the way, the one that lies straighter
+    constexpr float MiddleWeight = 0.1f; // of two boxes straight ahead, prefers the one that is better aligned
     const Vector2 between = to.Middle() - from.Middle();
     const Vector2 gap{std::max({0.0f, to.min.x - from.max.x, from.min.x - to.max.x}),
                       std::max({0.0f, to.min.y - from.max.y, from.min.y - to.max.y})};
@@ -72,7 +73,7 @@ float Distance(const Box& from, const Box& to, Vector2 way) {
     return (isLevel ? gap.x : gap.y) + BesideWeight * beside + (beside > 0 ? 1 : MiddleWeight) * aside;
 }
 
-/// Down leads to what a card holds, and up back to the card.
+/// Down moves to the controls inside a card, and up back to the card.
 float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) {
     const Box start = OnScreen(from);
     const FormRow* place = way.y != 0 ? to.Object().Find<FormRow>() : nullptr;
@@ -92,19 +93,20 @@ void Selection::TakeStrokes(Input& input) {
         _isLeading = false;
     }
     if (input.IsMouseCaptured()) {
-        _pressed.clear(); // whoever comes from a match wants to go on with it, not with the last setting
+        // A menu that is opened during a match starts at its default button, not at the setting that was used last.
+        _pressed.clear();
         return;
     }
     for (const Stroke& stroke : input.Strokes()) {
-        if (stroke.letter) { // no key of its own
+        if (stroke.letter) { // typed letters come without a key
             continue;
         }
-        const bool isHeld = !WayOf(stroke.key) && !input.WasPressed(stroke.key); // only arrows strike again
+        const bool isHeld = !WayOf(stroke.key) && !input.WasPressed(stroke.key); // only arrow keys repeat
         if (!isHeld && Answer(stroke.key)) {
             input.Take(stroke.key);
         }
     }
-    _isLeading |= input.Device() == InputDevice::Pad && !isPointing; // who has one needs to see where it leads
+    _isLeading |= input.Device() == InputDevice::Pad && !isPointing; // players with a pad need to see the selection
     if (_isEntering && !(_window && _window->IsRunning() && _window->keepsPointers)) {
         _isEntering = false;
         Select(_isLeading ? Start() : nullptr);
@@ -124,12 +126,12 @@ void Selection::Enter(Rectangle& window) {
     _selected = {};
 }
 
-/// What now lies where the selected one was, when its list has been made anew.
+/// Returns the control that is now closest to where the selected one was, if its list has been rebuilt.
 PointerTarget* Selection::Successor() const {
     PointerTarget* nearest = nullptr;
     float least = std::numeric_limits<float>::infinity();
     if (_list && _list->IsActive()) {
-        _interface.LayOut(); // newcomers have no place before
+        _interface.LayOut(); // new controls have no position before this
         for (PointerTarget* target : _interface.Reachable()) {
             const float distance = (OnScreen(*target).Middle() - _place.Middle()).Length();
             if (target->CanBeSelected() && target->Object().Parent() == _list.Get() && distance < least) {
@@ -145,7 +147,7 @@ bool Selection::Answer(Key key) {
     if (key == Key::Escape || key == Key::PadBack) {
         return GoBack();
     }
-    if (key == Key::PadMenu) { // PadMenu opens the menu of a match, so it leads on from there, too
+    if (key == Key::PadMenu) { // this button opens the menu of a match, so it also closes it
         return PressTopmost(&PointerTarget::IsDefaultButton);
     }
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
@@ -156,13 +158,13 @@ bool Selection::Answer(Key key) {
         return false;
     }
     if (_isLeading && _isEntering) {
-        return true; // the key was meant for what lay there before
+        return true; // the key was meant for the previous view
     }
     if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
         if (!way && PressTopmost(&PointerTarget::IsDefaultButton)) {
             return true;
         }
-        Select(Start()); // the first stroke only shows where one is
+        Select(Start()); // the first press only shows the selection
         _isLeading = static_cast<bool>(_selected);
         return _isLeading;
     }
@@ -180,7 +182,7 @@ bool Selection::PressTopmost(bool (PointerTarget::*leads)() const) {
     return true;
 }
 
-/// Turns to the tab beside the chosen one.
+/// Switches to the tab next to the selected one.
 bool Selection::TurnPage(int way) {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     for (auto target = reachable.rbegin(); target != reachable.rend(); ++target) {
@@ -247,7 +249,7 @@ void Selection::Select(PointerTarget* target) {
     const SceneObject* parent = target ? target->Object().Parent() : nullptr;
     const Tabs* tabs = parent ? parent->Find<Tabs>() : nullptr;
     if (tabs && parent != _list.Get()) {
-        target = &(*tabs)[static_cast<size_t>(tabs->Selected())]; // one comes to the page that is open
+        target = &(*tabs)[static_cast<size_t>(tabs->Selected())]; // start at the tab whose page is open
     }
     const ScrollView* view = parent ? parent->FindInParents<ScrollView>() : nullptr;
     if (view && !(_isLeading && _selected && _selected->Object().IsDescendantOf(view->Object()))) {
@@ -262,8 +264,9 @@ void Selection::Select(PointerTarget* target) {
     }
 }
 
-/// The selection starts where one went on from the last time, or else at what Enter would press, or at the first
-/// control that doesn't lead away again. What comes last counts only on the way back to it.
+/// Returns the control at which the selection starts. That is the one that was last pressed here, otherwise the default
+/// button, otherwise the first that isn't a back button. Controls with IsSelectedLast only count when the player goes
+/// back.
 PointerTarget* Selection::Start() {
     std::vector<PointerTarget*> open = _interface.Reachable();
     const bool isLedOn = std::ranges::any_of(open, &PointerTarget::IsDefaultButton);
@@ -277,7 +280,7 @@ PointerTarget* Selection::Start() {
     }
     const auto main = std::ranges::find_if(open, &PointerTarget::IsDefaultButton);
     if (isLedOn && main == open.end()) {
-        return nullptr; // Enter presses what can't be selected, and goes on doing so
+        return nullptr; // Enter presses a default button that can't be selected, and continues to do so
     }
     if (main != open.end() && !(*main)->IsSelectedLast()) {
         return *main;
@@ -302,7 +305,7 @@ void Selection::Paint(Painter& painter) const {
     painter.alpha = 1;
     painter.light = 0;
     const Box around = Box{box.min * (1 / scale), box.max * (1 / scale)}.Grown(Distance);
-    // The frame must be seen on bright things, too, and beside the frame of what is chosen
+    // The dark rim keeps the frame visible on bright backgrounds, and next to the frame of a chosen card
     painter.Draw(Sprite::Line(Style::Corner + Distance + Rim, Width + 2 * Rim), around.Grown(Rim), Style::Backdrop);
     painter.Draw(Sprite::Line(Style::Corner + Distance, Width), around, Style::TextColor);
 }

@@ -10,22 +10,22 @@ class Interface;
 class Painter;
 class Rectangle;
 
-/// What keyboard and pad do in the interface: arrows lead from control to control, Enter presses, Escape goes back.
-/// A pad's shoulders turn the pages behind tabs, and its menu button presses what leads on. A pointer that moves takes
-/// over.
+/// Controls the interface with keyboards and pads: arrows move from control to control, Enter presses, Escape goes
+/// back. The shoulder buttons of a pad switch between tabs, and its menu button presses the default button. Moving a
+/// pointer ends the selection.
 class Selection {
 public:
     explicit Selection(Interface& interface) : _interface(interface) {}
 
-    /// Takes the strokes that it answers from the game.
+    /// Handles key strokes, and hides those that it uses from the game.
     void TakeStrokes(Input& input);
-    /// Goes on in a window that comes up, once that takes presses.
+    /// Moves the selection into a window that is opening, as soon as the window accepts presses.
     void Enter(Rectangle& window);
-    /// Presses the topmost control that leads back; false when there is none.
+    /// Presses the topmost back button; returns false if there is none.
     bool GoBack() { return PressTopmost(&PointerTarget::IsBackButton); }
 
     bool IsLeading() const { return _isLeading; }
-    /// Null when there is nothing to select.
+    /// Returns the selected control, or null if there is none.
     PointerTarget* Get() const { return _selected.Get(); }
     void Paint(Painter& painter) const;
 
@@ -43,12 +43,13 @@ private:
     Interface& _interface;
     bool _isLeading = false;
     bool _isEntering = false;
-    bool _wentBack = false;    // rather than on, with the last press
-    Handle<Rectangle> _window; // that one enters
+    bool _wentBack = false;    // whether the last press was on a back button
+    Handle<Rectangle> _window; // the window that is being entered
     Handle<PointerTarget> _selected;
-    Handle<SceneObject> _list;                   // the list that the selected one stands in
-    Box _place;                                  // where it was on the screen
-    std::vector<Handle<PointerTarget>> _pressed; // where to go on when the window that each opened is gone
+    Handle<SceneObject> _list; // parent of the selected control
+    Box _place;                // last position of the selected control on the screen
+    // Controls to return to when the windows that they have opened are closed.
+    std::vector<Handle<PointerTarget>> _pressed;
 };
 
 } // namespace platform

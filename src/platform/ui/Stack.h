@@ -4,18 +4,18 @@
 
 namespace platform {
 
-/// Sets the active rectangles below its own in a row or a column, and in as many lines as they need if it wraps. Across
-/// they fill the line, unless they keep their size. Texts in a row get the room that the others leave.
+/// Arranges the active rectangles directly below its own in a row or column. If it wraps, it uses as many lines as it
+/// needs. The rectangles fill the line across, unless fillsAcross is false. Texts in a row get the room that is left.
 class Stack final : public Arrangement {
 public:
     explicit Stack(Direction direction, float gap = 0, float margin = 0)
         : gap(gap), margin(margin), _direction(direction) {}
 
     float gap;
-    float margin; // inside of the rectangle's edges
+    float margin; // inside the rectangle's edges
     bool wraps = false;
     bool fillsAcross = true;
-    float alignment = 0; // of what is left: along, from the start, 0, to the end, 1
+    float alignment = 0; // along the direction, if there is room left: 0 is the start, 1 the end
 
     void Arrange(const Box& box) override;
     Vector2 Measure(float width) const override;
@@ -32,7 +32,7 @@ private:
         float growth;
     };
 
-    /// Fills the two lists below. Lengths run along the direction, breadths across.
+    /// Fills _items and _lines. Lengths are along the direction, breadths across it.
     void Collect(Vector2 room) const;
     float Along(Vector2 size) const { return _direction == Direction::Right ? size.x : size.y; }
     float Across(Vector2 size) const { return _direction == Direction::Right ? size.y : size.x; }

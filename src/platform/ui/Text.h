@@ -6,13 +6,13 @@
 
 namespace platform {
 
-/// Lays its letters out anew only when its words, its width or the language have changed.
+/// A text. Its letters are only arranged again if the words, the style, the width or the language have changed.
 class Text final : public Graphic {
 public:
     explicit Text(core::LocalisedText text, const TextStyle& style = {}, const Color& color = {})
         : style(style), color(color), _text(std::move(text)) {}
 
-    /// Gives the text as it is read now.
+    /// Returns the text in the current language.
     std::string Get() const { return _text.ToText(); }
     void Set(core::LocalisedText text) {
         if (text != _text) {
@@ -27,7 +27,7 @@ public:
 
     void Paint(Painter& painter, const Box& box) override;
     Vector2 Measure(float width) override;
-    /// The words themselves, which seldom fill their place.
+    /// Returns the box around the words themselves, which are usually smaller than their rectangle.
     Box BoundsOfText(const Box& place);
 
 private:
@@ -40,7 +40,7 @@ private:
     bool _isKnown = false;
     int _knownLanguage = 0;
     TextStyle _knownStyle;
-    float _least = 0; // widths that give this layout
+    float _least = 0; // range of widths for which the layout is valid
     float _most = 0;
 };
 

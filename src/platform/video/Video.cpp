@@ -31,7 +31,7 @@ struct Packet {
 };
 using Packets = std::vector<Packet>;
 
-/// Takes the film's streams apart.
+/// Reads a file, and separates its streams.
 std::vector<Packets> ReadStreams(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     if (!stream) {
@@ -48,7 +48,7 @@ std::vector<Packets> ReadStreams(const std::filesystem::path& file) {
     ogg_page page;
     for (int result; (result = ogg_sync_pageout(&sync, &page)) != 0;) {
         if (result < 0) {
-            continue; // what is damaged is left out
+            continue; // skips damaged pages
         }
         const int serial = ogg_page_serialno(&page);
         const auto [found, isNew] = streams.try_emplace(serial);
@@ -74,7 +74,7 @@ std::vector<Packets> ReadStreams(const std::filesystem::path& file) {
     return all;
 }
 
-/// Null when the stream is no sound.
+/// Returns null if the stream isn't sound.
 std::shared_ptr<const Clip> ReadSound(const Packets& packets) {
     constexpr size_t HeaderCount = 3;
     vorbis_info info;
@@ -147,7 +147,7 @@ public:
     float Rate() const { return static_cast<float>(_info.fps_numerator) / static_cast<float>(_info.fps_denominator); }
     size_t Count() const { return _packets.size() - _first; }
 
-    /// False when that picture is the present one.
+    /// Decodes up to a frame. Returns false if it is already the current one.
     bool GoTo(size_t picture) {
         const size_t end = _first + std::min(picture + 1, Count());
         if (end == _next) {
@@ -200,7 +200,7 @@ private:
     th_comment _comment{};
     th_setup_info* _setup = nullptr;
     th_dec_ctx* _context = nullptr;
-    size_t _first = 0; // behind the headers
+    size_t _first = 0; // after the headers
     size_t _next = 0;
     bool _isFilm = false;
 };

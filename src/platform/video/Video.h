@@ -8,22 +8,22 @@
 
 namespace platform {
 
-/// A recorded film: Theora and Vorbis in Ogg.
+/// A video file: Theora and Vorbis in Ogg.
 class Video final {
 public:
-    /// Reads the whole film, and its first picture. Throws core::Error when the file is no such film.
+    /// Reads the whole file, and decodes the first frame. Throws core::Error if the file isn't such a video.
     explicit Video(const std::filesystem::path& file);
     ~Video();
 
-    /// A film of the game, beside its sounds.
+    /// Returns the path of one of the game's videos. They are in the same folders as its sounds.
     static std::filesystem::path PathOf(const std::string& name);
 
     float Seconds() const;
-    /// Null when it is silent.
+    /// Returns null if the video is silent.
     const std::shared_ptr<const Clip>& Sound() const { return _sound; }
-    /// What is seen at the time that was last shown.
+    /// Returns the frame that was shown last.
     const std::shared_ptr<const Texture>& Picture() const { return _shown; }
-    /// Quick when it goes on; each way back begins anew.
+    /// Decodes the frame at this time. This is fast when the time moves forwards; going back decodes from the start.
     void Show(float seconds);
 
 private:

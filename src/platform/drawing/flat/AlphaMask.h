@@ -5,12 +5,12 @@
 
 namespace platform {
 
-/// A small drawing of one colour, as the share of each pixel that it covers; rows from the top.
+/// A small single-colour image. Each pixel is a coverage from 0 to 255, with rows from the top.
 struct AlphaMask {
     int width = 0;
     int height = 0;
-    int left = 0; // from the point it is drawn at to its left edge
-    int top = 0;  // from there up to its upper edge
+    int left = 0; // from the drawing position to the left edge
+    int top = 0;  // from the drawing position up to the upper edge
     std::vector<uint8_t> pixels;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Lengths and places of what lies flat on the picture. x goes right, y goes up, as in the world.
+// Geometry for everything that is drawn flat on the screen. x goes right and y goes up, as in the world.
 
 #include "core/math/Vectors.h"
 
@@ -29,19 +29,19 @@ struct Box {
     bool operator==(const Box&) const = default;
 };
 
-/// Moves, turns and scales.
+/// A transformation that moves, rotates and scales.
 struct Affine {
     Vector2 right{1, 0};
     Vector2 up{0, 1};
     Vector2 origin;
 
     Vector2 operator()(Vector2 p) const { return right * p.x + up * p.y + origin; }
-    /// Joins two changes of place, of which the inner one is done first.
+    /// Combines two transformations. The inner one is applied first.
     Affine operator*(const Affine& inner) const {
         return {right * inner.right.x + up * inner.right.y, right * inner.up.x + up * inner.up.y,
                 (*this)(inner.origin)};
     }
-    /// Zero when this one squeezes everything into a line.
+    /// Applies the inverse transformation. Returns zero if it doesn't exist.
     Vector2 Undo(Vector2 p) const {
         const float area = right.x * up.y - right.y * up.x;
         const Vector2 q = p - origin;

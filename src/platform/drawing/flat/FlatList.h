@@ -15,15 +15,15 @@ struct FlatVertex {
     uint32_t color;
 };
 
-/// What lies flat on the picture, in the order in which it is drawn.
+/// Everything that is drawn flat on the screen, in drawing order.
 class FlatList {
 public:
     struct Batch {
         std::shared_ptr<const Texture> texture;
-        size_t end; // of its vertices
+        size_t end; // index after its last vertex
     };
 
-    /// Adds four corners in a row around.
+    /// Adds a quad. The corners must be in order around its edge.
     void AddQuad(const std::shared_ptr<const Texture>& texture, const FlatVertex (&corners)[4]) {
         if (_batches.empty() || _batches.back().texture != texture) {
             _batches.push_back({texture, 0});
@@ -31,7 +31,7 @@ public:
         _vertices.insert(_vertices.end(), corners, corners + 4);
         _batches.back().end = _vertices.size();
     }
-    /// Keeps the memory for the next frame.
+    /// Removes everything, but keeps the memory for the next frame.
     void Clear() {
         _vertices.clear();
         _batches.clear();

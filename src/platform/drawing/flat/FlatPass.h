@@ -5,7 +5,7 @@
 
 namespace platform {
 
-/// Brings what lies flat to the bound frame buffer, a draw call for each change of texture.
+/// Draws a FlatList to the bound frame buffer, with one draw call for each change of texture.
 class FlatPass {
 public:
     FlatPass();

@@ -1,6 +1,6 @@
 #pragma once
 
-// The subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share; Gl.h puts the version line in front.
+// Shaders in the subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share. Gl.h adds the version line.
 
 namespace platform::shaders {
 
@@ -24,7 +24,7 @@ in vec2 at;
 in vec4 flatColor;
 uniform sampler2D picture;
 out vec4 result;
-uniform float isMultiplied; // the texture's colours by its coverage, as cameras leave them
+uniform float isMultiplied; // 1 if colours are premultiplied by alpha, as in camera textures
 void main() {
     vec4 seen = texture(picture, at);
     seen.rgb *= mix(seen.a, 1.0, isMultiplied);

@@ -10,24 +10,24 @@
 
 namespace platform {
 
-/// Letters of one weight. Lengths are in heights of the text, so they hold at every size and need no window.
+/// A font of one weight. Lengths are relative to the font size, so they hold for every size and need no window.
 class Font {
 public:
-    /// The game's own fonts; the same ones at every call.
+    /// The game's fonts. Every call returns the same object.
     static const Font& Regular();
     static const Font& Bold();
 
-    /// Takes each letter from the first file that has it. Without any file texts are as long but not seen.
+    /// Takes each glyph from the first file that has it. Without any file, text still has a size, but is invisible.
     explicit Font(const std::vector<std::filesystem::path>& files);
     ~Font();
 
-    /// The way from one letter to the next.
+    /// Returns the distance from one letter to the next.
     float Advance(char32_t letter) const;
-    /// The height from the upper edge of a line to the feet of its letters.
+    /// Returns the distance from the top of a line to its baseline.
     float Ascent() const { return _ascent; }
     float LineHeight() const { return _lineHeight; }
 
-    /// Draws a letter with its foot at the origin, moved to the right by a share of a pixel.
+    /// Draws a glyph with its baseline at the origin, shifted to the right by a fraction of a pixel.
     AlphaMask Draw(char32_t letter, int pixels, float shift) const;
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// FreeType's headers, only for the sources that draw outlines.
+// FreeType's headers. Only for source files that draw outlines.
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -17,7 +17,7 @@ inline FT_Library FreeType() {
     return owner.library;
 }
 
-/// Coordinates in 64ths of a pixel.
+/// Draws an outline whose coordinates are in 64ths of a pixel.
 AlphaMask DrawOutline(FT_Outline& outline);
 
 } // namespace platform

@@ -16,11 +16,11 @@ namespace platform {
 namespace {
 
 constexpr float Side = 512;
-constexpr size_t MostPoints = 32767; // that FreeType can number
+constexpr size_t MostPoints = 32767; // the maximum for FreeType
 
 using Icons = std::map<std::string, Icon, std::less<>>;
 
-/// A line for each: its name, a tab, its path.
+/// Reads the icons. Each line has a name, a tab and a path.
 Icons ReadIcons() {
     Icons icons;
     const std::string path = core::DataPath("Interface/icons.txt");
@@ -67,7 +67,8 @@ std::vector<std::string_view> Icon::Names() {
 }
 
 const Icon& Icon::Keep(const std::string& path) {
-    static std::map<std::string, Icon> kept; // for good, since stencils are known by their icons
+    // Never removed, because UiAtlas identifies images by the addresses of their icons.
+    static std::map<std::string, Icon> kept;
     const auto found = kept.find(path);
     return found != kept.end() ? found->second : kept.emplace(path, Icon(path)).first->second;
 }

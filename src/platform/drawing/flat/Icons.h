@@ -8,32 +8,34 @@
 
 namespace platform {
 
-/// A drawing of one colour that is sharp at every size.
+/// A single-colour vector image, sharp at every size.
 class Icon {
 public:
-    /// The game's icon of that name, from `data/Interface/icons.txt`; null and a line in the log when there is none.
+    /// Returns the icon with this name from `data/Interface/icons.txt`. If there is none, logs a warning and returns
+    /// null.
     static const Icon* Find(std::string_view name);
-    /// All names, in alphabetical order.
+    /// Returns all names in alphabetical order.
     static std::vector<std::string_view> Names();
 
-    /// The icon of a path that nobody has named; the same one at every call.
+    /// Returns an icon for a path that has no name. The same path always gives the same object.
     static const Icon& Keep(const std::string& path);
 
-    /// Reads a path of lines and curves in a square of 512 units, y down: M, L, Q, C with absolute whole numbers, and
-    /// Z.
+    /// Parses a path of lines and curves in a square of 512 units, with y downwards. It supports M, L, Q and C with
+    /// absolute coordinates, and Z.
     explicit Icon(std::string_view path);
 
-    /// Draws the icon in a square of that many pixels, whose lower left corner is the point it is drawn at.
+    /// Draws the icon in a square with this number of pixels per side. Its lower left corner is at the drawing
+    /// position.
     AlphaMask Draw(int pixels) const;
 
 private:
     struct Point {
         float x;
         float y;
-        char kind; // as FreeType tells points on the line from those that bend it
+        char kind; // FreeType's tag, which separates points on the curve from control points
     };
     std::vector<Point> _points;
-    std::vector<short> _ends; // the last point of each closed line
+    std::vector<short> _ends; // index of each contour's last point
 };
 
 } // namespace platform

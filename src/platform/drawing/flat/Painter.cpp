@@ -20,14 +20,14 @@ Box ToTexture(const UiAtlas::Entry& entry) {
 
 } // namespace
 
-/// A piece of the picture in pixels: what lies upright is at its place already, all else still has to be turned.
+/// A sprite in pixels. If it is upright, it is already in its final place; otherwise it still has to be rotated.
 struct Painter::Piece {
     const std::shared_ptr<const Texture> texture;
     const Tint& tint;
     const Fill& fill;
     Box whole;
     Affine turn;
-    bool isFaded = false; // towards the edges of the whole
+    bool isFaded = false; // fades out towards its edges
 };
 
 void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const Fill& fill) {
@@ -38,7 +38,8 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
     Piece piece{sprite.texture ? sprite.texture : _atlas.Picture(), tint, fill, {}, {}};
     if (place.IsUpright()) {
         piece.whole = {Rounded(place(box.min)), Rounded(place(box.max))};
-        piece.whole.max = {std::max(piece.whole.max.x, piece.whole.min.x + 1), // thin lines stay on small screens
+        // Thin lines stay visible on small screens.
+        piece.whole.max = {std::max(piece.whole.max.x, piece.whole.min.x + 1),
                            std::max(piece.whole.max.y, piece.whole.min.y + 1)};
         if (piece.whole.Grown(2 * sprite.softness * scale + static_cast<float>(softness)).Common(clip).IsEmpty()) {
             return;
@@ -85,7 +86,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
     }
 }
 
-/// The corners keep their size, the sides and the middle are stretched.
+/// Draws a sprite in nine parts. The corners keep their size, the sides and the middle are stretched.
 void Painter::DrawSliced(const Piece& piece, const Box& box, const Box& texture, float border, float textureBorder,
                          bool isHollow) {
     const auto cuts = [](float min, float max, float edge) {
@@ -96,7 +97,7 @@ void Painter::DrawSliced(const Piece& piece, const Box& box, const Box& texture,
     const auto y = cuts(box.min.y, box.max.y, border);
     const auto u = cuts(texture.min.x, texture.max.x, textureBorder);
     const auto v = cuts(texture.min.y, texture.max.y, textureBorder);
-    // What is stretched keeps off the stencils beside it.
+    // Stretched parts keep half a pixel away from neighbouring images in the atlas.
     const float inset = piece.texture == _atlas.Picture() ? 0.5f : 0;
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
@@ -127,7 +128,8 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
         for (int i = 0; i < 4; ++i) {
             shape.corners[i].opacity = inner.Contains(shape.corners[i].place) ? 1.0f : 0.0f;
         }
-        if (shape.corners[0].opacity == shape.corners[2].opacity) { // it is drawn as two triangles, cut from the first
+        // Quads are drawn as two triangles, split at the first corner.
+        if (shape.corners[0].opacity == shape.corners[2].opacity) {
             std::rotate(shape.corners, shape.corners + 1, shape.corners + 4);
         }
     }
@@ -153,7 +155,7 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
     case Fill::From::Turning: {
         const Vector2 middle = piece.whole.Middle();
         const float angle = 2 * std::numbers::pi_v<float> * amount;
-        const Vector2 beyondEnd{std::cos(angle), -std::sin(angle)}; // to the side not yet reached
+        const Vector2 beyondEnd{std::cos(angle), -std::sin(angle)}; // points to the part that isn't visible yet
         Shape first = shape;
         first.Cut({-1, 0}, -middle.x);
         if (amount < 0.5f) {

@@ -8,12 +8,12 @@
 
 namespace platform {
 
-/// How much of a sprite is seen: from one side, or turning clockwise from the top.
+/// The visible part of a sprite: from one side, or clockwise from the top.
 struct Fill {
     enum class From { Left, Right, Bottom, Top, Turning };
 
     From from = From::Left;
-    float amount = 1; // from nothing, 0, to all
+    float amount = 1; // 0 is nothing, 1 is everything
 };
 
 struct Tint {
@@ -24,7 +24,7 @@ struct Tint {
     Color lower;
 };
 
-/// The letters of a layout as last painted, to be used again while nothing has changed.
+/// The glyphs of a layout as they were last painted, to be reused until something changes.
 class PaintedText {
 private:
     friend class Painter;
@@ -32,7 +32,7 @@ private:
     struct Glyph {
         Box place; // pixels from the origin
         Vector2 texture;
-        const std::optional<Color>* color; // in the layout
+        const std::optional<Color>* color; // points into the layout; null if the glyph has no colour of its own
     };
 
     std::vector<Glyph> _glyphs;
@@ -43,28 +43,28 @@ private:
     int _generation = -1;
 };
 
-/// Paints sprites and texts into a list. Whatever lies upright comes to lie on whole pixels.
+/// Paints sprites and text into a FlatList. Anything that isn't rotated is aligned to whole pixels.
 class Painter {
 public:
     Painter(FlatList& list, UiAtlas& atlas) : _list(list), _atlas(atlas) {}
 
-    // Where and how the following is painted
-    Affine place; // from units to pixels
+    // The settings for everything that is painted next
+    Affine place; // from interface units to pixels
     Box clip{{-1e6f, -1e6f}, {1e6f, 1e6f}};
     float alpha = 1;
-    float light = 0;          // added to all colours, from black, -1, to white, 1
-    std::optional<Color> ink; // instead of all colours
+    float light = 0;          // changes the brightness of all colours: -1 is black, 1 is white
+    std::optional<Color> ink; // replaces all colours
     int softness = 0;         // pixels over which edges fade, for shadows
 
     void Draw(const Sprite& sprite, const Box& box, const Tint& tint, const Fill& fill = {});
-    /// Paints a text from its upper left corner. Forget what was painted when the layout has changed.
+    /// Paints text from its upper left corner. When the layout has changed, pass a new PaintedText.
     void Draw(const TextLayout& text, Vector2 corner, const Color& color, PaintedText& painted);
     void Draw(const TextLayout& text, Vector2 corner, const Color& color) {
         PaintedText painted;
         Draw(text, corner, color, painted);
     }
 
-    /// What was laid out elsewhere, in pixels, just as it is.
+    /// Adds a quad in pixels, without applying any settings.
     void DrawRaw(const std::shared_ptr<const Texture>& texture, const FlatVertex (&corners)[4]) {
         _list.AddQuad(texture, corners);
     }
@@ -73,7 +73,7 @@ private:
     struct Corner {
         Vector2 place;
         Vector2 texture;
-        float height; // in the sprite, from 0 to 1
+        float height; // position in the sprite, from 0 to 1
         float opacity = 1;
         friend Corner Between(const Corner& a, const Corner& b, float share) {
             return {a.place + (b.place - a.place) * share, a.texture + (b.texture - a.texture) * share,
@@ -81,7 +81,7 @@ private:
         }
     };
     using Shape = Polygon<Corner>;
-    struct Piece; // the sprite at hand
+    struct Piece; // the sprite that is being painted
 
     void DrawSliced(const Piece& piece, const Box& box, const Box& texture, float border, float textureBorder,
                     bool isHollow);

@@ -4,14 +4,14 @@
 
 namespace platform {
 
-/// Convex, and never larger than a quad cut by all that cuts it. A corner has a `place`, and `Between(a, b, share)`
-/// makes one on the line from a to b.
+/// A convex polygon with room for the corners of a quad and for all cuts. A corner must have a `place`, and `Between(a,
+/// b, share)` must interpolate between two corners.
 template <class Corner>
 struct Polygon {
     Corner corners[12];
     int count = 0;
 
-    /// Takes away what lies farther along than the limit.
+    /// Removes everything that is farther along a direction than the limit.
     void Cut(Vector2 along, float limit) {
         Polygon rest;
         for (int i = 0; i < count; ++i) {

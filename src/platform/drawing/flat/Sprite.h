@@ -7,32 +7,32 @@
 
 namespace platform {
 
-/// What an image shows in its box, in one colour or in a texture's own. Lengths are units of the interface.
+/// The content of an image: a shape in a single colour, or a texture. Lengths are in interface units.
 struct Sprite {
-    /// The whole box.
+    /// Fills the whole box.
     static Sprite Plain() { return {}; }
-    /// The box with round corners; a radius beyond its half gives a disc or a pill.
+    /// Fills the box with rounded corners. A radius of half its size or more gives a disc or a pill.
     static Sprite Round(float radius) { return {.radius = radius}; }
-    /// The edge of such a round box alone.
+    /// Draws only the outline of a rounded box.
     static Sprite Line(float radius, float width) { return {.radius = radius, .lineWidth = width}; }
-    /// Fades out around the box: a shadow or a glow. With half the box's side as the radius, and no more reach, it is
-    /// round.
+    /// A shadow or glow that fades out around the box. It is circular if the radius is half the size of the box and
+    /// `reach` isn't larger than the radius.
     static Sprite Soft(float radius, float reach) { return {.radius = radius, .softness = reach}; }
-    /// A glow like Soft without its middle, for what covers that.
+    /// A glow like Soft, but with a hollow middle, for boxes that something else covers.
     static Sprite Halo(float radius, float reach) { return {.radius = radius, .lineWidth = 1, .softness = reach}; }
-    /// The icon, as large as fits into the box.
+    /// An icon, as large as fits into the box.
     static Sprite Symbol(std::string_view icon) { return {.icon = Icon::Find(icon), .isSymbol = true}; }
-    /// The texture over the whole box. A border of so many texels keeps its size, only what lies in it is stretched.
+    /// A texture, stretched to fill the box. Its border is a number of texels at the edges that keep their size.
     static Sprite Of(std::shared_ptr<const Texture> texture, float border = 0) {
         return {.texture = std::move(texture), .border = border};
     }
 
-    /// The texture without a border, whose edges fade out over so many units.
+    /// A texture whose edges fade out over this distance.
     static Sprite Faded(std::shared_ptr<const Texture> texture, float edge) {
         return {.texture = std::move(texture), .border = edge, .isFaded = true};
     }
 
-    /// The texture in its own shape, as large as fits into the box.
+    /// A texture with its own aspect ratio, as large as fits into the box.
     static Sprite Photo(std::shared_ptr<const Texture> texture) {
         return {.texture = std::move(texture), .keepsShape = true};
     }
@@ -41,7 +41,7 @@ struct Sprite {
     float lineWidth = 0;
     float softness = 0;
     const Icon* icon = nullptr;
-    bool isSymbol = false; // one without an icon shows nothing
+    bool isSymbol = false; // shows nothing if `icon` is null
     std::shared_ptr<const Texture> texture;
     float border = 0;
     bool keepsShape = false;

@@ -25,21 +25,21 @@ Color FromBytes(uint32_t rgba) {
     return {part(24), part(16), part(8), part(0)};
 }
 
-/// What the marks ask for at a place of the text.
+/// The font, size and colour that the tags have set at a position in the text.
 struct Look {
     const Font* font;
     float size;
     std::optional<Color> color;
 };
 
-/// Goes through a text letter by letter and takes its marks away.
+/// Reads a text letter by letter. Applies its tags and leaves them out.
 class Reader {
 public:
     Reader(std::string_view text, const TextStyle& style) : _text(text), _style(style) {
         _look = {style.font, style.size, std::nullopt};
     }
 
-    /// The next letter, 0 at the end.
+    /// Returns the next letter, or 0 at the end.
     char32_t Next() {
         while (_style.readsMarks && _place < _text.size() && _text[_place] == '<' && ReadMark()) {
         }
@@ -100,7 +100,7 @@ private:
     Look _look;
 };
 
-/// Puts letters into lines.
+/// Arranges letters in lines.
 class Setter {
 public:
     Setter(const TextStyle& style, float width) : _style(style), _width(width) {}
@@ -121,7 +121,7 @@ public:
         _x += advance;
     }
 
-    /// Ends the line before a letter, or the text.
+    /// Ends the line before the next letter, or at the end of the text.
     void EndLine() { EndLineAt(layout.glyphs.size(), _x); }
 
     TextLayout Finish() {
@@ -144,7 +144,7 @@ public:
     TextLayout layout;
 
 private:
-    /// Breaks the line at the last space, or in the middle of a word that is longer than the line.
+    /// Breaks the line at the last space, or within a word that is wider than the line.
     void Wrap() {
         layout.isBroken = true;
         const bool hasSpace = _breakAt > _lineStart && _breakAt != NoBreak;
@@ -180,7 +180,7 @@ private:
         _x = 0;
     }
 
-    /// Makes room for three dots at the end of the line.
+    /// Replaces the end of the line with an ellipsis. Returns the line's new width.
     float Cut() {
         layout.isBroken = true;
         const float dots = _style.font->Advance(Ellipsis) * _style.size;
@@ -201,7 +201,7 @@ private:
 
     static constexpr size_t NoBreak = static_cast<size_t>(-1);
     struct Line {
-        size_t end; // behind its last letter
+        size_t end; // index after its last letter
         float width;
     };
 
@@ -211,14 +211,14 @@ private:
     float _y = 0;
     std::vector<Line> _lines;
     size_t _lineStart = 0;
-    size_t _breakAt = NoBreak; // the letter behind the last space
+    size_t _breakAt = NoBreak; // index of the letter after the last space
     float _widthAtBreak = 0;
     float _afterBreak = 0;
 };
 
 } // namespace
 
-/// A number is never cut: without its last digits it would be another one.
+/// Numbers are never cut: without its last digits, a number would be a different one.
 static bool IsNumber(std::string_view text) {
     return text.find_first_of("0123456789") != text.npos && text.find_first_not_of("0123456789 .,:+-/%") == text.npos;
 }
@@ -248,7 +248,7 @@ static float WidestWord(std::string_view text, const TextStyle& style) {
 }
 
 TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
-    constexpr float Least = 2 / 3.0f; // of its size
+    constexpr float Least = 2 / 3.0f; // smallest size, relative to the original one
     const bool isNumber = style.cuts && !style.wraps && IsNumber(text);
     if (!style.wraps && !style.shrinks && !isNumber) {
         return Set(text, style, width);

@@ -9,40 +9,41 @@
 
 namespace platform {
 
-enum class Align { Start, Middle, End }; // left to right, top to bottom
+enum class Align { Start, Middle, End }; // from left to right, or from top to bottom
 
 struct TextStyle {
     const Font* font = &Font::Regular();
-    float size = 20; // the height of a text
+    float size = 20; // font size
     Align align = Align::Start;
-    bool wraps = false;      // at spaces, where the width ends; gets smaller where that leaves a long word whole
-    bool cuts = true;        // without wraps: where the width ends, with three dots
-    bool shrinks = false;    // before it is cut, to two thirds at most
-    bool readsMarks = false; // <color=red>, <color=#FFBF4D>, <size=70%>, <b>, each until its </...> or the end
+    bool wraps = false;   // at spaces; if a word is too wide, the text may shrink to two thirds to keep it whole
+    bool cuts = true;     // without wraps: shortens lines that are too wide, and adds an ellipsis
+    bool shrinks = false; // before it is cut, down to two thirds of its size
+    // Reads <color=red>, <color=#FFBF4D>, <size=70%> and <b>; each applies until its closing tag or the end.
+    bool readsMarks = false;
 
     bool operator==(const TextStyle&) const = default;
 };
 
-/// Where the letters of a text stand. Needs no window.
+/// The positions of a text's glyphs. Needs no window.
 struct TextLayout {
     struct Glyph {
         char32_t letter = 0;
-        Vector2 place; // of its foot, from the upper left corner of the text; below is negative
+        Vector2 place; // on the baseline, from the text's upper left corner; y is negative
         const Font* font = nullptr;
         float size = 0;
-        std::optional<Color> color; // of its own
+        std::optional<Color> color; // replaces the colour of the text
     };
 
-    std::vector<Glyph> glyphs; // those that are seen
+    std::vector<Glyph> glyphs; // visible ones only
     Vector2 size;              // of the box around all lines
-    bool isBroken = false;     // a line was wrapped or cut, so a larger width gives another layout
+    bool isBroken = false;     // a line was wrapped, cut or shrunk, so a larger width would change the layout
 
-    /// Lines are aligned within the longest of them.
+    /// Lines are aligned relative to the longest of them.
     static TextLayout Of(std::string_view text, const TextStyle& style,
                          float width = std::numeric_limits<float>::infinity());
 };
 
-/// A colour by its English name or as #RRGGBB or #RRGGBBAA; nothing for other words.
+/// Parses an English colour name, #RRGGBB or #RRGGBBAA. Returns nullopt for anything else.
 std::optional<Color> ParseColor(std::string_view word);
 
 } // namespace platform

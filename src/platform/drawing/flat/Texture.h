@@ -7,10 +7,10 @@
 
 namespace platform {
 
-/// A picture to be shown in others; rows from the top. Whoever changes the pixels counts the revision up.
+/// An image that can be drawn, with rows from the top. Increment `revision` after changing the pixels.
 struct Texture {
-    /// What a pixel is: one byte of coverage; four of red, green, blue and coverage; or what a camera sees, without any
-    /// bytes here.
+    /// The data of a pixel: one byte of coverage, or four bytes of red, green, blue and alpha. A Camera texture has no
+    /// data here, because cameras draw to it on the GPU.
     enum class Kind { Coverage, Color, Camera };
 
     int width = 0;
@@ -18,7 +18,7 @@ struct Texture {
     Kind kind = Kind::Color;
     std::vector<uint8_t> pixels;
     int revision = 0;
-    bool isRepeated = false; // for surfaces: goes on beyond its edges, and keeps calm far away
+    bool isRepeated = false; // for surfaces: tiles beyond its edges, and has mipmaps
 
     core::Vector2 Size() const { return {static_cast<float>(width), static_cast<float>(height)}; }
 };

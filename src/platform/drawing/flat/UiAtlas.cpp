@@ -8,14 +8,14 @@ namespace platform {
 namespace {
 
 constexpr int Width = 1024;
-constexpr int Height = 4096; // at once: a texture that grows must find memory amid play
-constexpr int Gap = 1;       // so that no stencil shows its neighbour's edge
+constexpr int Height = 4096; // full size from the start: a larger texture would have to be allocated during a match
+constexpr int Gap = 1;       // keeps the edges of neighbouring images out
 
 AlphaMask DrawRound(int radius, int lineWidth, int softness) {
     const int corner = UiAtlas::CornerOf(radius, lineWidth, softness);
     const int side = 2 * corner + 2;
     AlphaMask stamp{side, side, 0, side, std::vector<uint8_t>(static_cast<size_t>(side) * side)};
-    const float half = corner + 1.0f - softness; // from the middle to the edge
+    const float half = corner + 1.0f - softness; // from the centre to the edge
     for (int y = 0; y < side; ++y) {
         for (int x = 0; x < side; ++x) {
             const float dx = std::abs(x + 0.5f - side / 2.0f) - (half - radius);
@@ -35,7 +35,7 @@ AlphaMask DrawRound(int radius, int lineWidth, int softness) {
     return stamp;
 }
 
-/// The average over a square around each pixel, taken in rows and then in columns.
+/// Returns the average of a square around each pixel. Works on rows first, then on columns.
 std::vector<uint8_t> Blur(const std::vector<uint8_t>& pixels, int width, int height, int reach) {
     std::vector<uint8_t> rows(pixels.size());
     std::vector<uint8_t> blurred(pixels.size());
@@ -73,7 +73,7 @@ AlphaMask Soften(const AlphaMask& stamp, int softness) {
     const int reach = std::max(1, softness / 2);
     soft.pixels = Blur(Blur(soft.pixels, soft.width, soft.height, reach), soft.width, soft.height, reach);
     for (uint8_t& pixel : soft.pixels) {
-        pixel = static_cast<uint8_t>(std::min(255, 2 * pixel)); // thin strokes have a shadow, too
+        pixel = static_cast<uint8_t>(std::min(255, 2 * pixel)); // also gives thin strokes a visible shadow
     }
     return soft;
 }

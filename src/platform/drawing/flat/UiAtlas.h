@@ -8,8 +8,8 @@
 
 namespace platform {
 
-/// Letters, icons and corners side by side in one texture, so that an interface is drawn in one go. Each is
-/// drawn at the size in which it is seen, when it is seen first.
+/// Glyphs, icons and rounded corners in one texture, so that the interface takes few draw calls. Each image is drawn on
+/// its first use, in exactly the size that is shown.
 class UiAtlas {
 public:
     struct Entry {
@@ -17,29 +17,30 @@ public:
         int y = 0;
         int width = 0;
         int height = 0;
-        int left = 0; // where it begins, like an AlphaMask's
+        int left = 0; // position, as in AlphaMask
         int top = 0;
     };
-    /// A letter can stand at this many places between two pixels.
+    /// The number of positions that a glyph can have within a pixel.
     static constexpr int Shifts = 4;
-    /// Pixels of the largest; what is larger is stretched.
+    /// The largest size of an image, in pixels. Larger ones are stretched.
     static constexpr int LargestSide = 500;
 
     UiAtlas();
 
-    // A softness spreads their edges over that many pixels around them, for shadows.
+    // `softness` blurs the image and extends it by this many pixels, for shadows.
     Entry Glyph(const Font& font, char32_t letter, int pixels, int shift, int softness = 0);
     Entry Symbol(const Icon& icon, int pixels, int softness = 0);
-    /// A square with round corners, two pixels wider than these. It is filled when the line's width is zero. A softness
-    /// lets its edge fade over that many pixels inside and outside of it.
+    /// Returns a square with rounded corners and a middle of two pixels, which can be stretched. It is filled if the
+    /// width of the line is 0. With a softness, its edge fades over this many pixels, both inwards and outwards.
     Entry Round(int radius, int lineWidth, int softness);
-    /// How much of it keeps its shape at each end. Round ends that are no softer than their radius meet as a circle.
+    /// Returns the size of each corner, which must not be stretched. If the softness isn't larger than the radius, two
+    /// round ends without a middle form a circle.
     static int CornerOf(int radius, int lineWidth, int softness) {
         return std::max({radius, lineWidth, softness}) + softness;
     }
 
     const std::shared_ptr<Texture>& Picture() const { return _texture; }
-    /// Counts up when all was thrown away to make room; stencils from before are void then.
+    /// Incremented when the atlas is cleared to make room. Earlier entries are then invalid.
     int Generation() const { return _generation; }
 
 private:

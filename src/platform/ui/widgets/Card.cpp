@@ -34,7 +34,7 @@ void Card::Show(const CardContent& content) {
     _picture.tint = {Style::Lighter(content.ink, 0.12f), Style::Lighter(content.ink, -0.12f)};
     _picture.Area().alpha = content.isDim ? DimAlpha : 1;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), content.turn * core::RadiansPerDegree));
-    const float reach = content.turn != 0 ? 1.35f : 1; // corners are farther away than edges
+    const float reach = content.turn != 0 ? 1.35f : 1; // a rotated picture can reach into the corners
     _picture.Object().SetLocalScale({reach, reach, 1});
     _symbol.Object().SetActive(content.symbol.has_value());
     if (content.symbol) {
@@ -54,7 +54,7 @@ void Card::Show(const CardContent& content) {
     _mark.Object().SetActive(content.isMarked);
     _text.Set(content.text);
     const Vector2 size = Area().place.size;
-    const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // a card without a size goes by its parent's
+    const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // a card without a size gets it from its parent
     _text.Object().SetActive(liesAcross);
     liesAcross ? LieAcross() : StandUp(hasTerms);
 }
@@ -75,9 +75,9 @@ void Card::LieAcross() {
     constexpr float MostPicture = 200;
     const float height = Area().place.size.y;
     const float picture = std::min(height - 16, MostPicture);
-    const float left = picture + 30; // where the words begin
+    const float left = picture + 30; // start of the text
     _picture.Area().place = Placement::Left(picture, 12, 12);
-    const float above = Margin - 4 + std::max(0.0f, height - MostPicture) * 0.6f; // the words stay beside the picture
+    const float above = Margin - 4 + std::max(0.0f, height - MostPicture) * 0.6f; // keeps the text next to the picture
     _name.Area().place = Placement::Inside(left, above, Margin, height - above - Line - 4);
     _name.style = {.font = &Font::Bold(), .size = Style::Heading - 4, .shrinks = true};
     _text.Area().place = Placement::Inside(left, above + Line + 6, Margin, Margin + TermsHeight);

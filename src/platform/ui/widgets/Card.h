@@ -4,45 +4,45 @@
 
 namespace platform {
 
-/// What it takes to have a thing: a sign, and how much or where.
+/// How players get an item: an icon, and a price or a place.
 struct CardTerms {
     std::string_view icon;
     LocalisedText text;
 };
 
-/// What kind of thing lies on a card, where its colour doesn't say it all.
+/// Distinguishes kinds of items, for when the colour of the card isn't enough.
 struct CardLook {
-    Sprite back{.isSymbol = true}; // large and faint behind the thing
+    Sprite back{.isSymbol = true}; // large and faint, behind the picture
     std::optional<Color> ground;
-    std::optional<Color> border; // at the foot
+    std::optional<Color> border; // at the bottom
 };
 
-/// What a card says of the thing that it stands for. What is left out isn't seen.
+/// The content of an item's card. Parts that are left out aren't shown.
 struct CardContent {
     Sprite picture{.isSymbol = true};
     Color ink = Style::TextColor; // of the picture
-    std::optional<Sprite> symbol; // in a corner, for things whose pictures are alike
+    std::optional<Sprite> symbol; // in a corner, for items with similar pictures
     LocalisedText name;
-    LocalisedText text;                  // what it does: said by cards that lie across
-    Color color = Style::FaintTextColor; // of its rarity
+    LocalisedText text;                  // a description, shown only on wide cards
+    Color color = Style::FaintTextColor; // of the item's rarity
     CardLook look;
     LocalisedText amount;
     CardTerms terms;
-    bool isDim = false;    // one can't have it yet
-    bool isMarked = false; // the thing is in use
-    float turn = 0;        // of the picture, in degrees against the clock: long things lie across
-    std::string id;        // of the thing, by which hints and badges find its card: the card takes it as its name
+    bool isDim = false;    // the player can't have the item yet
+    bool isMarked = false; // the item is in use
+    float turn = 0;        // rotation of the picture, anticlockwise in degrees; for long items
+    std::string id;        // the item's; also becomes the object's name, so that hints and badges can find the card
 };
 
-/// Stands for a thing in a list. Shown anew whenever that has changed, never made anew.
+/// A card for an item in a list. When the item changes, Show updates the card instead of building a new one.
 class Card final : public Button {
 public:
     void Show(const CardContent& content);
-    /// Changes the size from the next Show on. A card that is much wider than high lies across: its words stand beside
+    /// Changes the size. Takes effect with the next Show. On a card that is much wider than high, the text is next to
     /// the picture.
     void SetSize(Vector2 size) { Area().place.size = size; }
     void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
-    /// Leaves room for what others write above the picture.
+    /// Leaves room for other content above the picture.
     void LeaveAbove(float height) { _picture.Area().place = PictureBelow(_above = height); }
     bool IsChosen() const { return _edge.Object().IsSelfActive(); }
 
@@ -65,11 +65,11 @@ private:
     Text& _name = AddText(*this, NameAbove(0), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
     Text& _text = AddText(*this, {}, "", {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
-    /// Amounts stand on a ground of their own, for the picture may reach below it.
+    /// Amounts have a background of their own, because the picture may be behind them.
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});
     Image& _symbol = AddImage(*this, Placement::At({0, 0}, {32, 32}, {9, NameHeight + 4}), Sprite::Plain());
-    /// The terms stand below the name, which then has one line.
+    /// The terms are below the name, which then has only one line.
     Stack& _terms = AddStack(*this, Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11}), Direction::Right, 6);
     Image& _termsIcon =
         AddImage(_terms, Placement::Middle({Style::Small, Style::Small}), Sprite::Symbol("coins"), Style::Accent);
@@ -78,7 +78,7 @@ private:
     Image& _edge = AddImage(*this, Placement::Fill(), Sprite::Line(Style::Corner, 3), Style::Accent);
 
 public:
-    /// Tells more of the thing. Both are dark until they are made active.
+    /// Opens more information. This button and the badge are hidden until they are activated.
     Button& info = AddButton(*this, Placement::At({1, 1}, {36, 36}, {-8, -8}), "", "info");
     Image& badge = AddBadge(*this);
 };

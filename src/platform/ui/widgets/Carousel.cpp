@@ -6,8 +6,8 @@ namespace platform {
 
 namespace {
 
-constexpr float FlickWay = 40;   // units beyond which a drag leads on
-constexpr float EdgeMargin = 24; // before the first card and behind the last, where they lie at the edges
+constexpr float FlickWay = 40;   // units; a longer drag moves on to the next card
+constexpr float EdgeMargin = 24; // space at both ends of the row, if cards stop at the edges
 
 bool IsCard(const SceneObject& object) {
     return object.IsSelfActive() && object.Find<Rectangle>();
@@ -110,7 +110,7 @@ void Carousel::Remove(SceneObject& card) {
     Follow();
 }
 
-/// Keeps to its card, whatever is added or removed beside it.
+/// Stays at the chosen card when others are added or removed.
 void Carousel::Follow() {
     const SceneObject* card = _card.Get();
     const int place = card ? PlaceOf(*card) : -1;

@@ -5,25 +5,25 @@
 
 namespace platform {
 
-/// A row of cards that comes to rest with one of them in its middle. The cards are what is active right below its
-/// content; add some there at any time.
+/// A row that always stops with one card in the middle. The cards are the active objects directly below its content.
+/// They can be added at any time.
 class Carousel final : public ScrollView {
 public:
-    core::Event<int> OnChanged; // the place of another card in the middle, -1 when there is none any more
+    core::Event<int> OnChanged; // index of the card that is now in the middle; -1 if there are none left
 
     Carousel() : ScrollView(Direction::Right) {}
 
     int Count() const;
-    /// The place of the card that it shows or glides to; -1 without cards.
+    /// Returns the index of the card that is shown or being scrolled to; -1 if there are no cards.
     int Current() const { return _place; }
-    /// Null without cards.
+    /// Returns null if there are no cards.
     SceneObject* CurrentCard() const { return _card.Get(); }
 
-    // Places beyond an end mean the card at that end.
+    // Indices beyond an end stand for the card at that end.
     void GoTo(int place) { Choose(place, false); }
-    /// Jumps to a card at once, also when the cards have been added just now.
+    /// Jumps to a card without scrolling. Works even if the cards have only just been added.
     void JumpTo(int place) { Choose(place, true); }
-    /// What else is in sight stays where it is.
+    /// Removes a card. The other visible cards stay where they are.
     void Remove(SceneObject& card);
 
     void OnStarted() override;
@@ -31,22 +31,22 @@ public:
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerDrag(const PointerEvent& event) override;
-    /// A flick leads on at least by one. Whatever is pressed comes to the middle.
+    /// A flick moves on by at least one card. A card that is pressed moves to the middle.
     void OnPointerUp(const PointerEvent& event) override;
-    /// A notch leads to the next card.
+    /// Each notch moves on by one card.
     bool OnWheel(float notches) override;
     bool OnStep(Vector2 way) override;
     void Reveal(const Rectangle& below) override;
-    /// Keys come in by the card in the middle.
+    /// Returns the card in the middle, so that keys always enter there.
     PointerTarget& EntranceTo(PointerTarget& below) const override;
 
     float sideScale = 1; // of the cards that aren't in the middle
-    /// The chosen card comes to rest at the left edge instead, and no room is left free at the ends: for wares that one
-    /// looks over rather than at. Cards that all have room lie in the middle.
+    /// The chosen card stops at the left edge instead of the middle, and there is no empty space at the ends of the
+    /// row. For long lists that players skim. If all cards fit, they are centred.
     bool startsAtEdge = false;
-    /// The row leaves no room free at the ends: the cards there rest beside the middle.
+    /// There is no empty space at the ends of the row, so the cards there stop outside the middle.
     bool staysFull = false;
-    // Lead to the next card, and are seen where there is one
+    // Buttons for the previous and the next card, visible only if there is one
     Handle<Button> before;
     Handle<Button> behind;
 
@@ -55,25 +55,25 @@ protected:
 
 private:
     SceneObject* CardAt(int place) const;
-    /// Turns to the next place in that way where there is something new to be seen.
+    /// Moves on in this direction until the row has actually scrolled.
     void Turn(int way);
-    /// -1 when it isn't there any more.
+    /// Returns the index of a card; -1 if it is no longer there.
     int PlaceOf(const SceneObject& card) const;
     int Nearest(float offset) const;
-    /// The offset at which a card lies where it comes to rest.
+    /// Returns the offset at which the view rests on a card.
     float RestOf(const SceneObject& card) const;
     void LayOut() const;
     void Choose(int place, bool jumps);
-    /// False when it is that one already.
+    /// Chooses a card without scrolling to it. Returns false if it was already chosen.
     bool Take(int place);
     void Follow();
 
     Handle<SceneObject> _card;
     int _place = -1;
-    float _rest = 0;      // of the card, when that was last seen
-    float _dragStart = 0; // the offset
+    float _rest = 0;      // offset at which the view last rested on the card
+    float _dragStart = 0; // offset at the start of the drag
     bool _isDragged = false;
-    float _notches = 0; // turns of the wheel that didn't make a whole notch yet
+    float _notches = 0; // fraction of a notch that the wheel has turned so far
     core::Lifetime _listening;
 };
 

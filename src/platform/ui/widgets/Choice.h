@@ -8,10 +8,10 @@
 
 namespace platform {
 
-/// One of a few options that lie side by side. A mark glides to the chosen one.
+/// A control with a few options next to each other. A marker slides to the chosen one.
 class Choice : public Control {
 public:
-    core::Event<int> OnChanged; // the chosen one's place
+    core::Event<int> OnChanged; // index of the chosen option
 
     int Selected() const { return _selected; }
     void Select(int option);
@@ -25,12 +25,12 @@ public:
     Handle<Rectangle> mark;
 
 protected:
-    /// Enter leads to the next one, and around.
+    /// Enter chooses the next option, and after the last one the first.
     void OnClicked() override { Select((_selected + 1) % std::max(1, static_cast<int>(captions.size()))); }
 
 private:
     int _selected = 0;
-    std::optional<float> _shownAt; // the mark's place, once it is seen
+    std::optional<float> _shownAt; // position of the marker; not set until it is visible
 };
 
 } // namespace platform

@@ -24,9 +24,9 @@ void Confetti::Throw() {
 }
 
 void Confetti::OnUpdate(float deltaSeconds) {
-    constexpr float Fall = 0.7f;      // heights a second, each second
-    constexpr float Air = 1.6f;       // how quickly it slows down
-    constexpr float Beneath = -0.05f; // the edge
+    constexpr float Fall = 0.7f;      // heights per second squared
+    constexpr float Air = 1.6f;       // air resistance, per second
+    constexpr float Beneath = -0.05f; // position below the lower edge
     for (Piece& piece : _pieces) {
         piece.speed.y -= Fall * deltaSeconds;
         piece.speed = piece.speed * std::exp(-Air * deltaSeconds);
@@ -42,7 +42,7 @@ void Confetti::Paint(Painter& painter, const Box& box) {
     for (const Piece& piece : _pieces) {
         const Vector2 middle{(box.min.x + box.max.x) / 2 + piece.place.x * box.Size().y,
                              box.min.y + piece.place.y * box.Size().y};
-        const float flat = std::cos(piece.turn); // how wide the piece looks as it turns over
+        const float flat = std::cos(piece.turn); // apparent height of the piece as it tumbles
         const float lean = 0.5f * std::sin(0.4f * piece.turn);
         painter.place = place;
         painter.place.origin = place(middle);

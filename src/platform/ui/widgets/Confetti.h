@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// Paper that is thrown from both sides of its rectangle, and tumbles down through it.
+/// Confetti that is thrown from both sides of its rectangle and tumbles down.
 class Confetti final : public Graphic {
 public:
     void Throw();
@@ -16,14 +16,14 @@ public:
 
 private:
     struct Piece {
-        Vector2 place; // from the middle of the lower edge, in heights of the rectangle
+        Vector2 place; // from the middle of the lower edge, as a multiple of the rectangle's height
         Vector2 speed;
         float turn; // radians
         float spin;
         Color color;
     };
 
-    std::vector<Piece> _pieces; // none are left once all have fallen
+    std::vector<Piece> _pieces; // empty once all have fallen
 };
 
 } // namespace platform

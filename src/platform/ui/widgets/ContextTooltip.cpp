@@ -8,7 +8,7 @@ namespace {
 
 constexpr float AutoHideSeconds = 5;
 constexpr float FadeSeconds = 0.25f;
-constexpr float SameTapSeconds = 0.3f; // in which a touch that has closed the bubble may still be a press on its button
+constexpr float SameTapSeconds = 0.3f; // the touch that closes a bubble may also press its button
 constexpr float Width = 380;
 
 } // namespace
@@ -91,7 +91,7 @@ void ContextTooltip::OnUpdate(float deltaSeconds) {
     }
 }
 
-/// Places the bubble above its button, or below where the screen ends.
+/// Places the bubble above its button, or below if there isn't enough room.
 void ContextTooltip::Place(Rectangle& bubble) const {
     constexpr float Gap = 8;
     const Rectangle& root = Object().FindInParents<Canvas>()->Object().Get<Rectangle>();

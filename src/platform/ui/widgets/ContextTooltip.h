@@ -4,8 +4,8 @@
 
 namespace platform {
 
-/// Says more of something in a bubble beside its button: from a press until the next touch anywhere, or for a while.
-/// So there is never more than one.
+/// Explains something in a bubble next to its button. The bubble appears when the button is pressed, and stays for a
+/// while or until the next touch anywhere. So there is never more than one.
 class ContextTooltip final : public Component {
 public:
     explicit ContextTooltip(LocalisedText text) : text(std::move(text)) {}
@@ -25,14 +25,14 @@ private:
     void HideByTouch();
     void Place(Rectangle& bubble) const;
 
-    Handle<Rectangle> _bubble; // over everything on the canvas, until it has vanished
+    Handle<Rectangle> _bubble; // on top of everything on the canvas; exists until it has faded out
     bool _isShown = false;
-    float _seconds = 0;     // shown, or hidden
-    float _deafSeconds = 0; // for which a press on the button is ignored
-    size_t _pointers = 0;   // how many were down
+    float _seconds = 0;     // since it was shown or hidden
+    float _deafSeconds = 0; // remaining time in which presses of the button are ignored
+    size_t _pointers = 0;   // number of pointers that were down in the last frame
 };
 
-/// A button that only tells more.
+/// Adds a button that only shows an explanation.
 Button& AddInfo(Parent parent, const Placement& place, const LocalisedText& text);
 
 } // namespace platform

@@ -7,7 +7,7 @@ namespace platform {
 
 namespace {
 
-constexpr float MostShown = 6.5f; // so that one sees that there are more
+constexpr float MostShown = 6.5f; // half an option shows that there are more
 
 } // namespace
 
@@ -40,7 +40,7 @@ void DropDown::Close() {
     }
 }
 
-/// The list lies over everything on the canvas; a press beside it closes it.
+/// Opens the list on top of everything on the canvas. A press next to the list closes it.
 void DropDown::OnClicked() {
     const Rectangle& root = Object().FindInParents<Canvas>()->Object().Get<Rectangle>();
     const Rectangle& own = Area();
@@ -60,7 +60,7 @@ void DropDown::OnClicked() {
     Rectangle& panel = AddPanel(beside, place);
     ScrollView& scroll = AddScrollView(panel, Placement::Fill(Style::Gap / 2), Direction::Down, 0);
     if (static_cast<float>(_options.size()) < MostShown) {
-        scroll.content->place = Placement::Top(0); // no room for a bar that isn't there
+        scroll.content->place = Placement::Top(0); // no room for a scroll bar, which isn't needed
     }
     for (int i = 0; i < static_cast<int>(_options.size()); ++i) {
         Button& option = AddOption(*scroll.content, _options[i], i == _selected);

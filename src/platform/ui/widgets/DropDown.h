@@ -5,10 +5,10 @@
 
 namespace platform {
 
-/// Shows one of several texts, and all of them when it is pressed.
+/// Shows the chosen option, and a list of all options when it is pressed.
 class DropDown : public Control {
 public:
-    core::Event<int> OnChanged; // the chosen one's place
+    core::Event<int> OnChanged; // index of the chosen option
 
     explicit DropDown(std::vector<core::LocalisedText> options) : _options(std::move(options)) {}
 

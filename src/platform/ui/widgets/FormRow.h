@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Marks a control that stands in a row with its caption: arrows up and down find it wherever they meet the row.
+/// Marks a control that shares a row with its caption. For the up and down keys, it is as wide as the whole row.
 class FormRow final : public Component {
 public:
     explicit FormRow(const Rectangle& around) : row(around) {}

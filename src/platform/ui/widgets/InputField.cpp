@@ -87,7 +87,8 @@ void InputField::OnStroke(const Stroke& stroke) {
         _caret = Behind(_caret);
         break;
     case Key::PadLeft:
-        _caret = std::max(Before(_caret), Behind(0)); // behind the letter that up and down change
+        // At least behind the first letter, because up and down change the letter before the caret.
+        _caret = std::max(Before(_caret), Behind(0));
         break;
     case Key::PadRight:
         if (_caret == _text.size()) {
@@ -114,14 +115,14 @@ void InputField::OnStroke(const Stroke& stroke) {
     case Key::Enter:
     case Key::PadAccept:
         GiveFocus(nullptr);
-        OnSubmitted(std::string(_text)); // whoever hears of it may empty the field
+        OnSubmitted(std::string(_text)); // a copy, because listeners may clear the field
         break;
     default:
         break;
     }
 }
 
-/// Puts another letter in the place of the one before the caret, or writes the first.
+/// Replaces the letter before the caret with the next or previous one, or adds the first letter.
 void InputField::TurnLetter(int way) {
     const size_t before = Before(_caret);
     const size_t known = before < _caret ? PadLetters.find(_text[before]) : std::string_view::npos;
@@ -184,7 +185,7 @@ void InputField::OnUpdate(float deltaSeconds) {
         const float x = WidthUpTo(_caret);
         Rectangle& line = shown->Area();
         const float room = line.Object().Parent()->Get<Rectangle>().Size().x - CaretWidth;
-        // The line moves so that the caret stays in sight, and leaves no room unused.
+        // Scrolls the line so that the caret stays visible and no room is left unused.
         float& start = line.place.position.x;
         start = std::clamp(start, -x, std::max(-x, room - x));
         start = std::min(std::max(start, room - WidthUpTo(_text.size())), 0.0f);

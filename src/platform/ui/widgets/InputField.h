@@ -7,11 +7,11 @@
 
 namespace platform {
 
-/// One line that a person writes: with a pad, up and down change a letter, right adds one, and X takes it away.
+/// A text field with one line. With a pad, up and down change a letter, right adds one, and X deletes one.
 class InputField : public TextTarget {
 public:
     core::Event<const std::string&> OnChanged;
-    /// Enter was struck; the field has lost the focus by then.
+    /// Raised when Enter is pressed. The field has already lost the focus.
     core::Event<const std::string&> OnSubmitted;
 
     void OnUpdate(float deltaSeconds) override;
@@ -23,12 +23,12 @@ public:
 
     const std::string& Get() const { return _text; }
     void Set(std::string_view text);
-    /// Takes the focus. The next letter replaces all that is written.
+    /// Takes the focus. The next letter replaces the whole text.
     void WriteAnew();
 
-    size_t longest = 32; // letters
+    size_t longest = 32; // maximum number of letters
     Handle<Text> shown;
-    Handle<Text> hint; // seen while nothing is written
+    Handle<Text> hint; // visible while the field is empty
     Handle<Rectangle> caret;
     Handle<Plate> plate;
 
@@ -42,10 +42,10 @@ private:
     float WidthUpTo(size_t place) const;
 
     std::string _text;
-    size_t _caret = 0; // a place in the text, before a letter
+    size_t _caret = 0; // byte position in the text, in front of a letter
     bool _hasFocus = false;
-    bool _isMarked = false; // as a whole
-    float _seconds = 0;     // since the caret moved
+    bool _isMarked = false; // the whole text is selected
+    float _seconds = 0;     // since the last input
 };
 
 } // namespace platform

@@ -14,10 +14,10 @@ namespace QuaternionUtility = core::QuaternionUtility;
 namespace {
 
 constexpr float FieldOfView = 24;
-constexpr float Tilt = 8; // degrees that one looks down
+constexpr float Tilt = 8; // degrees by which the camera looks down
 constexpr float Margin = 1.06f;
 
-/// Gives each exhibit a place out of the reach of all other cameras, and of the other exhibits.
+/// Returns a place for a new scene, out of reach of all other cameras. After 20 scenes, the places are used again.
 core::Vector3 NextPlace() {
     constexpr float Height = 2000;
     constexpr float Spacing = 100;
@@ -25,7 +25,7 @@ core::Vector3 NextPlace() {
     return {Spacing * static_cast<float>(count++ % 20), Height, 0};
 }
 
-/// Where the camera must look for the sun to shine over its shoulder.
+/// Returns the yaw at which the sun shines over the camera's shoulder.
 float YawOfLight(const Scene& scene) {
     constexpr float Aside = 35;
     core::Vector3 light = SunLight().direction;
@@ -46,7 +46,7 @@ bool IsSeen(const MeshView& view, const SceneObject& root) {
     return object == &root && view.IsEnabled() && view.opacity > 0;
 }
 
-/// A sum that hardly any two different rows of numbers share.
+/// A hash of a series of numbers.
 class Sum {
 public:
     void Add(std::initializer_list<float> numbers) {
@@ -61,7 +61,7 @@ private:
     uint64_t _sum = 0;
 };
 
-/// Adds the looks of an object and of all below it. False while something never rests.
+/// Adds the appearance of an object and of everything below it. Returns false if it is changing all the time.
 bool AddLooks(Sum& sum, const SceneObject& object) {
     if (!object.IsSelfActive()) {
         return true;
@@ -163,7 +163,7 @@ float PreviewScene::SeeAll(const Space& space) const {
 }
 
 void PreviewScene::RestUnlessChanged() const {
-    _camera->SetEnabled(_camera->target->width > 1); // the picture may have no place yet
+    _camera->SetEnabled(_camera->target->width > 1); // the picture may not have been laid out yet
     Sum sum;
     sum.Add({_camera->fieldOfView});
     _camera->looks = AddLooks(sum, *_room) ? sum.Get() : 0;

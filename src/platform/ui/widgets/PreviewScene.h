@@ -5,13 +5,13 @@
 
 namespace platform {
 
-/// A place far from everything else, where a camera sees what stands on a turntable. The scene's own sun lights it.
+/// A place far from everything else, where a camera shows an object on a turntable. It is lit by the sun of the scene.
 class PreviewScene final {
 public:
-    /// How much room something takes there.
+    /// The room that an object takes up.
     struct Space {
-        core::Vector3 middle; // in the turntable's axes
-        float reach = 1;      // metres around an upright axis through the middle
+        core::Vector3 middle; // relative to the turntable
+        float reach = 1;      // metres around a vertical axis through the middle
         float height = 1;
     };
 
@@ -24,15 +24,15 @@ public:
     void SetYaw(float degrees) const;
 
     void SetTarget(std::shared_ptr<Texture> picture) const { _camera->target = std::move(picture); }
-    /// Measures an object; nothing when there is nothing to be seen of it.
+    /// Measures the visible parts of an object. Returns nullopt if there are none.
     std::optional<Space> Measure(const SceneObject& object) const;
-    /// Lets all of something that stands in the middle fit into the picture, whichever way it is turned. Returns how
-    /// many metres the picture is wide there.
+    /// Moves the camera so that an object in the middle fits into the picture, however it is turned. Returns the width
+    /// of the picture at the object, in metres.
     float SeeAll(const Space& space) const;
-    /// Shows so many metres from the same place.
+    /// Changes the width of the picture, in metres, without moving the camera.
     void See(float width) const;
 
-    /// Draws the picture anew, from now on, only if something there has changed since the last call.
+    /// Makes the camera draw only if something in the picture has changed since the last call.
     void RestUnlessChanged() const;
 
 private:

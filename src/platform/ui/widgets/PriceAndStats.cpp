@@ -34,7 +34,7 @@ PriceButton::PriceButton(Parent parent, const Placement& place, const LocalisedT
 
 void PriceButton::SetPrice(int64_t price, bool isAffordable) {
     _price.Set(Plain(Grouped(price)));
-    KeepWidth(_price); // the caption makes room for it, not the other way round
+    KeepWidth(_price); // the caption makes room for the price, not the other way round
     SetLook(button, isAffordable ? _kind : ButtonKind::Plain);
     if (!isAffordable) {
         _price.color = Style::Bad;

@@ -4,25 +4,26 @@
 
 #include <cstdint>
 
-// Numbers that one compares, pays and sets.
+// Controls for prices, statistics and settings.
 
 namespace platform {
 
-/// Writes a number with a space between thousands.
+/// Returns a number with spaces between the thousands.
 std::string Grouped(int64_t number);
 
-/// Keeps a text as wide as its words are now, whatever it says later.
+/// Fixes the width of a text at that of its current words.
 void KeepWidth(Text& text);
 
-/// A button that says what it costs.
+/// A button that shows a price.
 class PriceButton {
 public:
     PriceButton(Parent parent, const Placement& place, const LocalisedText& caption,
                 std::string_view currency = "coins", ButtonKind kind = ButtonKind::Main);
 
-    /// A price that isn't affordable looks like it, and can be pressed all the same: it leads to where there is more.
+    /// If the player can't afford the price, the button looks different. It can still be pressed, so that the game can
+    /// offer a way to get more money.
     void SetPrice(int64_t price, bool isAffordable);
-    /// The usual price is struck out before it, in the place of the caption.
+    /// If the price is reduced, the usual price is shown struck through instead of the caption.
     void SetSale(int64_t usual, int64_t price, bool isAffordable);
     void SetCurrency(std::string_view icon) { _currency.sprite = Sprite::Symbol(icon); }
 
@@ -36,15 +37,15 @@ private:
     Text& _price;
 };
 
-/// How good something is in one respect, and what would change.
+/// Shows one property of an item as a number, and how it would change.
 class StatRow {
 public:
     StatRow(Parent parent, const LocalisedText& name);
 
-    /// The bar is full at the most; without that there is none.
+    /// `most` is the value of a full bar. If it is 0, there is no bar.
     void Show(int value, int next, int most = 0);
     void Show(int value) { Show(value, value); }
-    /// Shows words in place of a number.
+    /// Shows a text instead of a number.
     void Show(const LocalisedText& text);
 
 private:
@@ -55,7 +56,7 @@ private:
     Image& _difference;
 };
 
-/// A slider with a button at each end, for steps that no finger can slide. Arrow keys take the same steps.
+/// A slider with a button at each end, for steps that are too small for a finger. Arrow keys take the same steps.
 class SliderWithButtonsView final : public Component {
 public:
     SliderWithButtonsView(float least, float most)

@@ -6,11 +6,11 @@ namespace platform {
 
 namespace {
 
-constexpr float GlideDecay = 5;        // a second
+constexpr float GlideDecay = 5;        // per second
 constexpr float NotchWay = 100;        // units
-constexpr float NotchDecay = 16;       // a second
-constexpr float ReturnDecay = 14;      // a second, from beyond an end
-constexpr float BeyondEndShare = 0.4f; // of a finger's way
+constexpr float NotchDecay = 16;       // per second
+constexpr float ReturnDecay = 14;      // per second, from beyond an end
+constexpr float BeyondEndShare = 0.4f; // fraction of a finger's movement
 
 } // namespace
 
@@ -82,7 +82,7 @@ bool ScrollView::OnWheel(float notches) {
     return true;
 }
 
-/// Whether the view is a row on a page that scrolls down.
+/// Whether the view is a row on a page that scrolls vertically.
 bool ScrollView::HasPageAround() const {
     const SceneObject* above = _direction == Direction::Right ? Object().Parent() : nullptr;
     for (; above; above = above->Parent()) {
@@ -109,7 +109,7 @@ bool ScrollView::OnStep(Vector2 way) {
     return Turn((_direction == Direction::Right ? way.x : -way.y) * NotchWay);
 }
 
-/// False when there is nothing more that way.
+/// Scrolls by a distance. Returns false if the view has already reached that end.
 bool ScrollView::Turn(float way) {
     const float before = _goal.value_or(_offset);
     GlideTo(std::clamp(before + way, 0.0f, Range()));

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// Shows a part of a larger rectangle, moved by fingers, mouse and wheel.
+/// Shows a part of a larger rectangle, which fingers, mouse and wheel can scroll.
 class ScrollView : public PointerTarget {
 public:
     core::Event<float> OnScrolled; // the new offset
@@ -22,27 +22,27 @@ public:
     void OnPointerDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     bool WantsDrag(Vector2 fromStart) const override;
-    /// A row leaves the wheel to a column around it.
+    /// Ignores the wheel if this is a row inside a column that can scroll.
     bool OnWheel(float notches) override;
-    /// Arrows scroll it where they lead to nothing else.
+    /// Arrow keys scroll the view if there is no control that they could move to.
     bool OnStep(Vector2 way) override;
 
-    /// How far the content has gone beyond the view's start, in units.
+    /// Returns how far the content is scrolled, in units.
     float Offset() const { return _offset; }
     void SetOffset(float offset);
-    /// The greatest useful offset, as of the last layout.
+    /// Returns the largest useful offset, as of the last layout.
     float Range() const;
-    /// Scrolls as little as it takes until the whole rectangle is seen, also when that was added just now.
+    /// Scrolls just far enough to show a whole rectangle. Works even if that has only just been added.
     virtual void Reveal(const Rectangle& below);
-    /// The target where keys come in that lead to one below this view from outside.
+    /// Returns the control to select when keys move from outside this view to a control in it.
     virtual PointerTarget& EntranceTo(PointerTarget& below) const { return below; }
 
-    bool glides = true; // on, after a finger has let go
+    bool glides = true; // continues to scroll after a finger is lifted
     Handle<Rectangle> content;
-    Handle<Rectangle> bar; // shows how much is seen, and where
+    Handle<Rectangle> bar; // shows which part of the content is visible
 
 protected:
-    /// The offsets between which the view comes to rest.
+    /// The range of offsets at which the view can come to rest.
     struct ScrollRange {
         float least;
         float most;
@@ -55,9 +55,9 @@ protected:
         _speed = 0;
         _goal = offset;
     }
-    /// The offset where the view would come to rest by itself.
+    /// Returns the offset at which the view would come to rest by itself.
     float Destination() const;
-    /// Keeps the view in place when what is seen has moved within the content.
+    /// Corrects the offset when the visible content has moved, so that it stays in place on the screen.
     void Shift(float way);
 
 private:
@@ -67,10 +67,10 @@ private:
 
     const Direction _direction;
     float _offset = 0;
-    float _speed = 0; // units a second
-    float _moved = 0; // by fingers in this frame
+    float _speed = 0; // units per second
+    float _moved = 0; // distance covered by fingers in this frame
     int _fingers = 0;
-    std::optional<float> _goal; // the offset that it glides to
+    std::optional<float> _goal; // offset that the view is scrolling to
 };
 
 } // namespace platform

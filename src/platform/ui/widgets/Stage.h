@@ -9,24 +9,25 @@
 
 namespace platform {
 
-/// A picture of one thing of the world, which is turned by dragging or by arrow keys, and comes nearer by the wheel or
-/// two fingers. It is lit by the scene's own sun, and drawn anew only while it is in sight and something changes.
+/// A picture of an object. Players can rotate it by dragging or with arrow keys, and zoom with the wheel or two
+/// fingers. It is lit by the sun of the scene, and only drawn again while it is visible and something changes.
 class Stage final : public DragHandlerComponent {
 public:
-    /// The place from where a thing is seen.
+    /// A view of an object.
     struct Look {
-        float yaw = 150;       // degrees that it is turned; at 180 it looks at the viewer
-        float width = 0;       // metres of the picture; 0 shows the whole thing
-        core::Vector3 shift{}; // metres from the middle, in the thing's axes
+        float yaw = 150;       // rotation of the object in degrees; at 180 it faces the viewer
+        float width = 0;       // width of the picture in metres; 0 shows the whole object
+        core::Vector3 shift{}; // metres from the middle, in the object's axes
     };
 
-    /// Shows a thing, which is built when that name is first shown; from then on it is kept, and hidden while another
-    /// one is shown. Comes to stand in the middle, as large as the picture has room for.
+    /// Shows an object in the middle, as large as fits into the picture. It is built when its name is first shown.
+    /// Later it is hidden while another object is shown, and then reused.
     SceneObject& Show(const std::string& name, const std::function<void(SceneObject&)>& build);
     void HideCurrentObject();
-    /// Lets what is too near to be seen whole fade out over so many units, where it would look cut off.
+    /// Fades out the edges of the picture over this width. Otherwise, objects that don't fit into it would look cut
+    /// off.
     void FadeEdges(float width) { _picture.sprite = Sprite::Faded(_texture, width); }
-    /// Moves to a look in so many seconds, with that part of the thing in the middle, or all of it.
+    /// Moves to a view within this time. A part of the object is in the middle, or the whole object if `part` is null.
     void LookAt(const SceneObject* part, const Look& look, float seconds = 0, core::Ease ease = core::Ease::InOutSine);
 
     void OnDestroyed() override { _exhibit.reset(); }
@@ -39,17 +40,17 @@ public:
     bool CanBeSelected() const override { return canBeTurned; }
     bool OnStep(Vector2 way) override;
 
-    float startYaw = Look().yaw; // at which each thing is first seen
+    float startYaw = Look().yaw; // initial rotation of each object
     float greatestZoom = 3;
     float zoom = 1;
-    bool canBeTurned = true; // and be seen from nearer
+    bool canBeTurned = true; // also enables zooming
 
 private:
     struct Model {
         Handle<SceneObject> object;
-        PreviewScene::Space extent; // the middle as seen from the object's own place
+        PreviewScene::Space extent; // the middle is relative to the object's position
     };
-    /// The gaze on its way to where it looks.
+    /// The rotation, centre and width of a view, for animating between two of them.
     struct Gaze {
         float yaw = 0;
         core::Vector3 middle{};
@@ -73,7 +74,7 @@ private:
 
     Gaze _from;
     Gaze _to;
-    float _seconds = 0; // of the way
+    float _seconds = 0; // duration of the animation
     float _passed = 0;
     core::Ease _ease = core::Ease::Linear;
 };

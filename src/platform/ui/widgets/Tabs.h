@@ -4,17 +4,17 @@
 
 namespace platform {
 
-/// Several pages in one place, each behind its tab.
+/// A row of tabs. Their pages share the same place.
 class Tabs final : public Component {
 public:
     struct Tab {
         Toggle& toggle;
-        Image& badge; // dark until it is made active
+        Image& badge; // hidden until it is activated
     };
 
-    core::Event<int> OnChanged; // the chosen one's place
+    core::Event<int> OnChanged; // index of the chosen tab
 
-    /// A page is seen while its tab is chosen. The first tab is, until another one is.
+    /// Adds a tab. Its page is only visible while the tab is chosen. The first tab is chosen at the start.
     Tab Add(const LocalisedText& caption, SceneObject* page = nullptr);
     Toggle& operator[](size_t tab) const { return *_toggles.at(tab); }
     size_t Size() const { return _toggles.size(); }

@@ -2,7 +2,7 @@
 
 namespace platform {
 
-/// Places a part by shares that count from the upper left corner.
+/// Returns a placement for a part of the parent, in fractions from the upper left corner.
 static Placement Part(Vector2 from, Vector2 size) {
     return Placement::Part({from.x, 1 - from.y - size.y}, {from.x + size.x, 1 - from.y});
 }

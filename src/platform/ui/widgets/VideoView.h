@@ -6,13 +6,12 @@
 
 namespace platform {
 
-/// A film over the whole screen, which keeps all pointers from what lies below. One can leave once it has been seen to
-/// its end.
+/// A video that covers the whole screen and blocks all pointers. Players can only leave once it has ended.
 class ShowVideoView final : public Component {
 public:
-    /// Goes from 0 to 1, from the upper left corner.
+    /// Positions are fractions of the screen, from the upper left corner.
     static constexpr Vector2 ButtonClosePosition{0.01f, 0.01f};
-    static constexpr Vector2 ButtonDownloadPosition{0.5f, 0.8f}; // the button's middle
+    static constexpr Vector2 ButtonDownloadPosition{0.5f, 0.8f}; // centre of the button
     static constexpr float ButtonCloseSize = 0.1f;
     static constexpr float ButtonDownloadSize = 0.25f;
 
@@ -23,16 +22,16 @@ public:
     void OnUpdate(float deltaSeconds) override;
     void OnDisabled() override { Stop(); }
 
-    core::Event<> OnShowed;    // to its end, the first time
-    core::Event<bool> OnClose; // whether to go where the film points to
+    core::Event<> OnShowed;    // raised when the video has ended
+    core::Event<bool> OnClose; // true if the player wants to follow the video's link
 
 private:
     AudioMixer& _mixer;
     Image& _ground;
     Image& _picture;
-    Button& _download; // all below the other button
+    Button& _download; // everything below the close button
     Button& _close;
-    std::shared_ptr<Video> _video; // while it plays
+    std::shared_ptr<Video> _video; // null after Stop
     Voice _voice;
     float _seconds = 0;
     bool _isPlayed = false;
