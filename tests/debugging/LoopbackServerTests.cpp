@@ -11,7 +11,7 @@ namespace debugging {
 
 using platform::Key;
 
-/// The keys lead a player whom this match is only told of.
+/// The keys control a player whose match is simulated elsewhere.
 TEST(LoopbackServer, IsPlayedWithFewCommands) {
     app::Game game({.mode = game::EGameMode::Deathmatch,
                     .map = "Arena",

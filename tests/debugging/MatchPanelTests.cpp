@@ -54,7 +54,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
                  {"Cheats", "Bots Cheats"},
                  {"Bots", "Cheats -"},
                  {DebugPanelsController::CloseCaption, "- -"},
-                 {DebugPanelsController::CloseCaption, "- -"}, // to choose what the bar has
+                 {DebugPanelsController::CloseCaption, "- -"}, // opens the choice of panels for the bar
                  {"Physics", "- -"},
                  {DebugPanelsController::CloseCaption, "- -"},
                  {"Physics", "Physics -"},
@@ -139,7 +139,7 @@ TEST(DebugPanels, BringBotsAndPressTheirButtons) {
     tester.Play(120);
     EXPECT_LT(place.distance(entities.Get<physics::PhysTransform>(bot)->Position()), 0.5f) << "held in its place";
 
-    tester.Press("AI enabled (for all)"); // nobody else hurts it, or uses what it has
+    tester.Press("AI enabled (for all)"); // keeps others from hurting the bot, and the bot from using its consumable
     tester.Play(240);
     const auto& consumable = *entities.Get<weapons::Consumable>(bot);
     const inventory::ItemId own = consumable.ConsumableId;
@@ -209,7 +209,7 @@ TEST(MatchPanels, GiveAnyWeaponWithAnyParts) {
     tester.Press("Spearhead");
     EXPECT_EQ(held()->ItemId.ToText(), "Weapon.Spearhead");
     EXPECT_GT(held()->MagazineStorage, 0);
-    tester.Play(120); // until it is in the hands
+    tester.Play(120); // until the weapon is in hand
     tester.Press("Info >");
     EXPECT_TRUE(tester.Find("Magazine: " + core::Format("{0} / {1}", held()->MagazineAmount, held()->MagazineMax)));
 
@@ -291,7 +291,7 @@ TEST(MatchPanels, TellHowHitsWereReckoned) {
     }
     EXPECT_LE(hits.DamageInfos().size(), 4000u);
     tester.Press("Clear");
-    EXPECT_LT(hits.DamageInfos().size(), 10u); // the fight goes on
+    EXPECT_LT(hits.DamageInfos().size(), 10u); // the fight continues
 }
 
 TEST(MatchPanels, GivePointsAway) {
@@ -315,7 +315,7 @@ TEST(MatchPanels, GiveAnItemInTheMiddleOfAThrow) {
     tester.Play(60);
     tester.Get<weapons::IConsumableController>().UseConsumable(tester.Get<battle::ILocalPlayerProvider>().EntityId());
     tester.Play(5);
-    tester.Press("Consumable.HealthDrop"); // which nobody can throw
+    tester.Press("Consumable.HealthDrop"); // can't be thrown
     const float left = tester.Get<match::ITimer>().CurrentTime();
     tester.Play(120);
     EXPECT_LT(tester.Get<match::ITimer>().CurrentTime(), left - 1) << "the match goes on";
@@ -346,7 +346,7 @@ TEST(MatchPanels, LogRandomDrawsWhileThatIsWanted) {
     tester.Open("OtherTools");
     LogCapture log;
     const auto countIn = [&](std::string_view words) {
-        tester.Play(600); // until somebody shoots
+        tester.Play(600); // long enough for some shots
         return std::ranges::count_if(log.Take(),
                                      [&](const std::string& line) { return line.find(words) != line.npos; });
     };
@@ -380,11 +380,11 @@ TEST(MatchPanels, ChangeWhatOneLooksAt) {
 
 TEST(MatchPanels, KeepWhereAPieceOfTheMapStands) {
     Tester tester(game::EGameMode::Deathmatch);
-    std::vector<std::shared_ptr<physics::PhysTransform>> pillars; // names repeat
+    std::vector<std::shared_ptr<physics::PhysTransform>> pillars; // several pieces share this name
     std::ranges::copy_if(tester.Get<physics::PhysEngine>().World().Transforms(), std::back_inserter(pillars),
                          [](const auto& piece) { return piece->Name == "Alpha Gallery Pillar"; });
     ASSERT_GT(pillars.size(), 1u);
-    pillars[0]->Name = "Other"; // so that the second one is found
+    pillars[0]->Name = "Other"; // so that the panel finds the second pillar
     tester.Open("Physical thing");
     tester.Type("Take this piece of the map", 190, "Alpha Gallery Pillar");
     tester.Press("Take this piece of the map");
@@ -409,7 +409,7 @@ TEST(MatchPanels, KeepWhereAPieceOfTheMapStands) {
     }
 }
 
-// Panels are looked at in every mode: before anybody has appeared, in the fight and after its end.
+// Lays out every panel in each mode: before anyone has spawned, during the fight and after the end.
 TEST(DebugPanels, AllCanBeLookedAtInEachMode) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {

@@ -39,7 +39,7 @@ std::string QuestsOf(Tester& tester) {
     return text;
 }
 
-/// A button of the menu's panels, and what the player has once it was pressed.
+/// A button on the menu's panels, and the state of the player after it was pressed.
 struct Press {
     const char* panel;
     std::string caption;
@@ -120,7 +120,7 @@ TEST(MenuPanels, TakeNumbersToTheirLimits) {
     auto& money = tester.Get<meta::IInventory>();
     tester.Open("Progress");
     const struct {
-        const char* typed; // what can't be read leaves the number as it was
+        const char* typed; // unreadable text leaves the number unchanged
         int32_t cores;
     } cases[] = {{"30", 55}, {"-10", 45}, {"x", 35}, {"-99999999999", 0}, {"99999999999", INT32_MAX}, {"1", INT32_MAX}};
     for (const auto& [typed, cores] : cases) {
@@ -128,7 +128,7 @@ TEST(MenuPanels, TakeNumbersToTheirLimits) {
         tester.Press("Add Cores");
         EXPECT_EQ(money.GetAmount(ECurrencyType::Cores), cores) << typed;
     }
-    tester.Type("Add Cores", 170, "5000"); // as it was: the panel remembers it
+    tester.Type("Add Cores", 170, "5000"); // back to the default, because the panel remembers the number
     tester.Type("Add Levels (1)", 170, "0");
     tester.Press("Add Levels (1)");
     EXPECT_EQ(Levels(tester).Level(), 2) << "one at least";
@@ -192,7 +192,7 @@ TEST(MenuPanels, ForgetThePlayerToo) {
     tester.Open("Progress");
     tester.Press("Clear player prefs");
     EXPECT_EQ(settings.Find("PUSHES"), nullptr);
-    Levels(tester).AddExp(7); // the menu still knows who that was
+    Levels(tester).AddExp(7); // the menu still holds the old player in memory
     tester.Play(2);
     tester.Restart();
     EXPECT_EQ(Levels(tester).Exp(), 0);
