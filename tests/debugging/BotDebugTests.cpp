@@ -41,7 +41,7 @@ TEST(BotGizmos, DrawForTheSelectedBotOrForAll) {
     EXPECT_EQ(match.LinesOf(gizmo), 2 * ofOne);
 }
 
-TEST(BotGizmos, ShowEachAimAndEachLostWayOnce) {
+TEST(BotGizmos, ShowEachAimAndEachFailedPathOnce) {
     Drawn match;
     match.players.SelectPlayer(match.bot);
     AimingDebugGizmo aim(match.players, match.Entities(), match.lines);

@@ -84,7 +84,7 @@ std::string ScoreOf(Tester& tester) {
 class ReplayPanels : public testing::TestWithParam<game::EReplayType> {};
 
 /// Records a match that was started from one panel, and plays it from another.
-TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
+TEST_P(ReplayPanels, RecordAMatchAndReplayIt) {
     const InFolder folder;
     Tester tester;
     tester.Get<game::ReplaysSettings>().Type = GetParam();
@@ -134,12 +134,13 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
             continue;
         }
         const core::EntityId self = tester.Get<players::ILocalPlayerProvider>().EntityId();
-        EXPECT_FALSE(tester.Get<players::IAuraApplicator>().HasAura<players::GodModeAura>(self)) << "it had none then";
+        EXPECT_FALSE(tester.Get<players::IAuraApplicator>().HasAura<players::GodModeAura>(self))
+            << "the player had no such aura in the recorded match";
         PlayUntil(tester, isOver);
         EXPECT_EQ(ScoreOf(tester), score);
         tester.Play(600);
     }
-    EXPECT_EQ(tester.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores), purse) << "it was earned once";
+    EXPECT_EQ(tester.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores), purse) << "replays earn nothing";
     EXPECT_EQ(folder.Files().size(), 1u);
 }
 
@@ -256,16 +257,16 @@ void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
     EXPECT_EQ(core::ToJson(switches), left);
 }
 
-TEST(ReplayPanel, ShowsAMatchAgainThatTestersChanged) {
+TEST(ReplayPanel, ReplaysAMatchThatTestersChanged) {
     ExpectTheSameAgain(match::GameModeHelper::GetFirstMatch(game::EGameMode::Domination, game::EScene::Domination01),
                        &UseEachPanel);
 }
 
-TEST(ReplayPanel, ShowsALessonAgainThatWasCutShort) {
+TEST(ReplayPanel, ReplaysATutorialThatWasCutShort) {
     ExpectTheSameAgain({.GameMode = game::EGameMode::Tutorial, .Scene = game::EScene::Tutorial01}, &LeadThroughLesson);
 }
 
-TEST(ReplayPanel, ShowsAMatchThatSomebodyShared) {
+TEST(ReplayPanel, PlaysASharedReplay) {
     const InFolder folder;
     TestServer server;
     Tester tester;
@@ -282,7 +283,7 @@ TEST(ReplayPanel, ShowsAMatchThatSomebodyShared) {
     tester.Press("Play");
     PlayUntil(tester, [&] { return server.Asked(path) == 1; });
     tester.Play(10);
-    EXPECT_TRUE(tester.Find("Play")) << "and the menu is still there";
+    EXPECT_TRUE(tester.Find("Play")) << "the menu stays open if the replay can't be found";
 
     server.Set(path,
                {.body = net::GameRecordHead(match) + net::TickText(net::PlayerInputState{}) + net::GameRecordEnd});
