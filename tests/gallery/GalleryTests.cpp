@@ -36,7 +36,7 @@ TEST(ScreenShoot, KeepsAPictureOfEachThingOnAClearGround) {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "fracas-things";
     gallery::ScreenShoot(folder, {96, 54});
     for (const char* thing : {"Weapon.Spearhead", "Weapon.MeleeKatana", "Armor.Epic"}) {
-        const Bitmap picture = Bitmap::LoadPng(folder / (std::string(thing) + ".png")); // what is clear, is black
+        const Bitmap picture = Bitmap::LoadPng(folder / (std::string(thing) + ".png")); // transparent pixels are black
         EXPECT_EQ(picture.pixels.front() + picture.pixels.back(), 0) << thing;
         EXPECT_GT(std::ranges::count_if(picture.pixels, [](uint8_t part) { return part > 40; }), 300) << thing;
     }
