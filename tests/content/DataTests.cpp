@@ -45,7 +45,7 @@ void ExpectReadsBack(const T& made, const char* name, std::string_view category 
     EXPECT_TRUE(core::ToJson(Data().GetData<T>(name, category)) == core::ToJson(made)) << name;
 }
 
-/// The stored map in a match's world.
+/// A match in the physics world of the stored map.
 struct Match : physics::PhysicsMatch {
     Match() { container.Get<physics::PhysSceneHelper>().SpawnScene(Arena::Name); }
 
@@ -182,7 +182,8 @@ TEST(Balance, NoPerkMakesAnAbilityWhatItIsNot) {
     EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield is heavy";
 }
 
-// Swings reckoned by hand: two of 100 against 150 points; the first blow after 0.2 s, the next 60 / 115 + 0.21 s later.
+// Calculated by hand: two swings of 100 damage against 150 points. The first hits after 0.2 s, the second 60 / 115 +
+// 0.21 s later.
 TEST(Balance, CountsSwingsAndPauses) {
     const inventory::InventoryDatabase arsenal = Arsenal();
     const auto katana =
@@ -218,7 +219,7 @@ TEST(Balance, BotsKnowWhenToUseWhatTheyCarry) {
 }
 
 TEST(Balance, NoDayAsksForTwoAbilities) {
-    std::set<meta::EQuestDifficulty> kinds; // of which a day has one each
+    std::set<meta::EQuestDifficulty> kinds; // a day has one quest of each kind
     for (const meta::QuestModel& quest : Quests().Models) {
         if (quest.QuestGiverKind == meta::EQuestGiverKind::Daily && !quest.AbilityId.empty()) {
             kinds.insert(quest.Difficulty);
@@ -236,7 +237,7 @@ TEST(Content, EveryTemplateCanAppearOnTheMap) {
     match.Play(0.1f);
 }
 
-// The floor under a goal must not count as somebody on it.
+// The floor below an objective must not count as a player.
 TEST(Content, GoalsNoticePlayersAndNothingElse) {
     for (const char* goal : {"CapturePoint", "Flag", "Waypoint", "Loot", "Bomb"}) {
         Match match;
@@ -284,7 +285,7 @@ TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
     const struct {
         const char* name;
         core::Vector3 from;
-        float z; // where it runs to
+        float z; // destination
         float height;
     } runs[] = {{"gallery ramp up", {-16, 0, -22}, -10, 3},   {"gallery ramp down", {-16, 3, -10}, -22, 0},
                 {"gallery stairs up", {16, 0, -22}, -10, 3},  {"gallery stairs down", {16, 3, -10}, -22, 0},
@@ -302,7 +303,7 @@ TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
             match.Play(0.1f);
         }
         body->MoveImpulse = {};
-        EXPECT_LT(seconds, std::abs(run.z - run.from.z()) / 5) << run.name; // no slower than 5 metres a second
+        EXPECT_LT(seconds, std::abs(run.z - run.from.z()) / 5) << run.name; // at least 5 metres per second
         EXPECT_NEAR(root->Position().y(), run.height, 0.4f) << run.name;
     }
 }

@@ -24,7 +24,7 @@ protected:
     const Map& map = MapNamed(GetParam());
 };
 
-/// Whether the map is one for battles, and not the one where newcomers learn.
+/// Whether the map is for battles, not for the tutorial.
 bool IsForBattles(const Map& map) {
     return map.Scenes.front().first != game::EGameMode::Tutorial;
 }
@@ -91,7 +91,7 @@ TEST(Depot, BothFloorsAreReachedOnFoot) {
     }
 }
 
-// A body in the water is put on the first ground found from above, ten metres towards the map's centre.
+// A player in the water is moved ten metres towards the map's centre, onto the first ground found from above.
 TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
     MapWorld world(Arena::Pieces());
     for (float x = 2.5f; x < 10; x += 0.5f) {

@@ -43,7 +43,7 @@ TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
                 << "a crate with money twice";
         }
     }
-    // What one key costs in the shop.
+    // The price of one unit in the shop, in Cores.
     const std::map<meta::ECurrencyType, double> prices{{meta::ECurrencyType::Cores, 1},
                                                        {meta::ECurrencyType::BronzeKey, 40},
                                                        {meta::ECurrencyType::SilverKey, 100},

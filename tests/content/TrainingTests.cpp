@@ -15,7 +15,7 @@ const Map& TrainingMap() {
     return *std::ranges::find(Maps(), Training::Name, &Map::Name);
 }
 
-/// The training's map with the first gates open.
+/// The tutorial's map, with the first gates open.
 class TrainingGround : public testing::Test {
 protected:
     static MapWalk WalkWith(size_t openGates) {
@@ -58,7 +58,7 @@ TEST_F(TrainingGround, NobodyFallsOut) {
     }
 }
 
-/// An enemy seen earlier would shoot at one who stands still, or be shot before his turn.
+/// An enemy who is visible too early would shoot at players who stand still, or be shot before the task begins.
 TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
     for (size_t gate = 0; gate < enemies.size(); ++gate) {
         const MapWalk walk = WalkWith(gate);
@@ -73,7 +73,8 @@ TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
     }
 }
 
-/// Whoever gets to the quay has been where its task ends, and whoever stands aboard has done the last one.
+/// Players who reach the quay must pass the place that ends one task, and players on the ship must be inside the area
+/// that ends the last.
 TEST_F(TrainingGround, TheWayLeadsThroughThePlacesOfTheTasks) {
     using namespace battle::TutorialPlaces;
     for (const Vector3& place : WalkWith(3).Places()) {
@@ -81,7 +82,7 @@ TEST_F(TrainingGround, TheWayLeadsThroughThePlacesOfTheTasks) {
             EXPECT_LT(place.distance(KeepGoing), KeepGoingRadius - 0.1f) << place.x();
         }
     }
-    constexpr float QuayEdge = -31.4f; // behind it one stands on planks
+    constexpr float QuayEdge = -31.4f; // beyond it is the gangway to the ship
     int aboard = 0;
     for (const Vector3& place : WalkWith(4).Places()) {
         if (place.z() < QuayEdge) {

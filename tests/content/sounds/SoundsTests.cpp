@@ -15,7 +15,7 @@ const Recipe& RecipeOf(std::string_view name) {
     return *std::ranges::find(Recipes(), name, &Recipe::name);
 }
 
-/// The samples are made once for all tests.
+/// Returns the samples of one variant. They are made once for all tests.
 const std::vector<float>& SamplesOf(const Recipe& recipe, int variant) {
     static std::map<std::pair<std::string_view, int>, std::vector<float>> made;
     std::vector<float>& samples = made[{recipe.name, variant}];
@@ -55,12 +55,12 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
     constexpr float Any = 1e9f;
     struct Target {
         const char* sound;
-        float shortest = 0;  // milliseconds until it stays 10 decibels below its loudest moment
-        float highest = Any; // hertz about which its power lies
-        float lost = Any;    // decibels on small speakers
-        float loudest = Any; // LUFS
-        float bass = 0;      // the least part below 120 hertz
-        float crest = 0;     // decibels
+        float shortest = 0;  // minimum milliseconds until it stays 10 decibels below its loudest moment
+        float highest = Any; // maximum frequency around which its power is centred, in hertz
+        float lost = Any;    // maximum decibels lost on small speakers
+        float loudest = Any; // maximum loudness in LUFS
+        float bass = 0;      // minimum share of power below 120 hertz
+        float crest = 0;     // minimum decibels of the peak above the loudest moment
         const char* reason;
     };
     constexpr float Bass = 0.25f;
@@ -80,7 +80,7 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
         {"BootMetal", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
         {"BootWood", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
         {"Hunt", 0, Any, Any, -30, 0, 0, "who hunts must hear steps"},
-        // 14 decibels less by the player's usual volume
+        // At the default volume, these are another 14 decibels quieter
         {"Harbour", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
         {"Hall", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
         {"Wind", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
@@ -150,7 +150,7 @@ TEST(Sounds, AreMeasuredAsTheyAreHeard) {
     const std::vector<float> low = Tone(120, 0.5f);
     const std::vector<float> high = Tone(1000, 0.5f);
     EXPECT_NEAR(CentreOf(SpectrogramOf(high)), 1000, 100);
-    EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // a full tone of 1000 hertz has -3
+    EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // a tone at full scale has -3
     EXPECT_GT(LostOnSmallSpeakers(low), 20);
     EXPECT_GT(EnergyShareBelow(240, low), 0.9f);
     EXPECT_LT(EnergyShareBelow(300, high), 0.05f);
