@@ -222,13 +222,13 @@ std::vector<float> Everything(const inventory::SharedData& data, const ABaseAbil
 
 } // namespace
 
-TEST(AbilityTexts, DoWhatTheMenuSays) {
+TEST(AbilityTexts, AgreeWithTheEffectsInAMatch) {
     inventory::SharedData data = SharedData();
     ForEachSoldRow(data, [&](const ABaseAbilityItem& row) {
         for (const menu::AbilityChange& shown : menu::GetChanges(row, nullptr)) {
             const std::string_view words = shown.name.Key().substr(std::string_view("Effects/").size());
             const auto meaning = Meanings.find(words);
-            ASSERT_NE(meaning, Meanings.end()) << words << " lacks its meaning in this file";
+            ASSERT_NE(meaning, Meanings.end()) << words << " is missing in Meanings";
             AbilityOwner owner(data, {row.AbilityId, row.Level});
             std::string number = shown.now; // "+ 20.0 %"
             std::erase(number, ' ');
@@ -238,7 +238,7 @@ TEST(AbilityTexts, DoWhatTheMenuSays) {
 }
 
 // A parameter that isn't listed counts as 0, which would harm players who pay for the ability.
-TEST(AbilityTexts, AskForNothingThatTheirNumbersLack) {
+TEST(Abilities, UseOnlyParametersThatAreListed) {
     inventory::SharedData data = SharedData();
     std::vector<ECharacterParameter> atFirst;
     ForEachSoldRow(data, [&](ABaseAbilityItem& row) {

@@ -20,7 +20,7 @@
 namespace content {
 
 // An incomplete weapon would look like another, have no name, or never appear in a fight.
-TEST(Arsenal, EachWeaponIsComplete) {
+TEST(Arsenal, HasAModelANameAndBotsForEachWeapon) {
     for (const Weapon& weapon : Weapons()) {
         const std::string id = weapon.Id().ToText();
         if (weapon.Id() == inventory::ItemsConst::Fist) {
@@ -33,7 +33,7 @@ TEST(Arsenal, EachWeaponIsComplete) {
     }
 }
 
-TEST(Arsenal, EachWeaponHurtsAsTheMenuSays) {
+TEST(Arsenal, DealsTheDamageThatTheMenuShows) {
     const weapons::WeaponUpgradesDatabase upgrades(WeaponUpgrades());
     const weapons::WeaponAttachmentsBuffsBuilder buffs;
     for (const Weapon& weapon : Weapons()) {
@@ -66,7 +66,7 @@ TEST(Arsenal, EachWeaponHurtsAsTheMenuSays) {
 }
 
 // Hits deal whole points of damage, so a small upgrade could cost money and change nothing.
-TEST(Arsenal, EachUpgradeMakesHitsHarder) {
+TEST(Arsenal, DealsMoreDamageAfterEachUpgrade) {
     const weapons::WeaponUpgradesDatabase upgrades(WeaponUpgrades());
     for (const inventory::WeaponItem& weapon : Arsenal().Weapons) {
         if (weapon.ParentId == inventory::ItemsConst::Fist) {
@@ -85,7 +85,7 @@ TEST(Arsenal, EachUpgradeMakesHitsHarder) {
 }
 
 // An ability without an effect would cost money and do nothing, whatever its numbers promise.
-TEST(Arsenal, EachAbilityIsComplete) {
+TEST(Arsenal, HasAnEffectATextAnIconAndAPoseForEachAbility) {
     const inventory::SharedData data = SharedData();
     const auto animations = platform::AnimationSet::Load("Abilities");
     std::set<std::string> offered;

@@ -34,7 +34,7 @@ protected:
 
 } // namespace
 
-TEST_F(TrainingGround, GatesOpenTheWayOneByOne) {
+TEST_F(TrainingGround, OpensUpGateByGate) {
     const std::vector<std::pair<Vector3, size_t>> tasks{{record.ItemLootPointDatas.at(0).Position, 0},
                                                         {enemies.at(0).Position(), 1},
                                                         {record.ItemLootPointDatas.at(1).Position, 1},
@@ -52,14 +52,14 @@ TEST_F(TrainingGround, GatesOpenTheWayOneByOne) {
     }
 }
 
-TEST_F(TrainingGround, NobodyFallsOut) {
+TEST_F(TrainingGround, HasNoEdgeToFallFrom) {
     for (const Vector3& edge : WalkWith(4).OpenEdges()) {
         ADD_FAILURE() << edge.x() << " " << edge.y() << " " << edge.z();
     }
 }
 
 /// An enemy who is visible too early would shoot at players who stand still, or be shot before the task begins.
-TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
+TEST_F(TrainingGround, HidesEnemiesUntilTheirGateIsOpen) {
     for (size_t gate = 0; gate < enemies.size(); ++gate) {
         const MapWalk walk = WalkWith(gate);
         for (size_t enemy = gate; enemy < enemies.size(); ++enemy) {
@@ -75,7 +75,7 @@ TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
 
 /// Players who reach the quay must pass the place that ends one task, and players on the ship must be inside the area
 /// that ends the last.
-TEST_F(TrainingGround, TheWayLeadsThroughThePlacesOfTheTasks) {
+TEST_F(TrainingGround, LeadsPlayersThroughTheAreasOfTheTasks) {
     using namespace battle::TutorialPlaces;
     for (const Vector3& place : WalkWith(3).Places()) {
         if (std::abs(place.z() - KeepGoing.z()) < 0.4f && place.y() > 4) {
