@@ -26,7 +26,7 @@ struct Player {
         Until([&] { return game.Containers() != nullptr; });
     }
 
-    // Each new start makes them anew.
+    // The game recreates these at each restart.
     core::Container& Project() { return game.Containers()->GlobalContainer(); }
     shell::ServerTimeoutsConfig& Settings() { return Project().Get<shell::ServerTimeoutsConfig>(); }
     menu::DisconnectedScreenPresenter& Screen() { return Project().Get<menu::DisconnectedScreenPresenter>(); }
@@ -48,7 +48,7 @@ struct Player {
     bool SeesScreen() {
         return Until([&] { return game.Containers() && Screen().Shown() != nullptr; });
     }
-    /// The menu is ready to play.
+    /// Waits for the menu. Returns whether it is ready.
     bool SeesMenu() {
         return Until([&] {
             core::Container* scene = game.Containers() ? game.Containers()->SceneContainer() : nullptr;
@@ -56,7 +56,7 @@ struct Player {
                    scene->Get<menu::MainWindowPresenter>().IsOpened();
         });
     }
-    /// Goes from the menu into a match that has begun.
+    /// Starts a match from the menu. Returns whether it has begun.
     bool Plays() {
         Project().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
         return Until([&] {
@@ -65,7 +65,7 @@ struct Player {
                    match->Get<match::IGameplayFsm>().CurrentState() == match::EGameplayState::GameProcess;
         });
     }
-    /// Whether the clock of the match goes on or stands, for a while.
+    /// Returns whether the clock of the match is running.
     bool IsMatchRunning() {
         const auto& timer = game.Match().Get<match::ITimer>();
         const float before = timer.CurrentTime();

@@ -14,20 +14,20 @@ static std::string ReachedInStore() {
     return Reached(storage::SecuredDataService(settings, scheduler));
 }
 
-/// Repeat the test for more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
+/// To test more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
 TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
     constexpr int Cuts = 4;
     static std::mt19937 random(1);
     const Device device;
-    std::vector<std::string> printed{Reached(storage::MemoryDataService())}; // from frame to frame
-    size_t known = 0;                                                        // of these, what the last start has found
+    std::vector<std::string> printed{Reached(storage::MemoryDataService())}; // the stored state after each change
+    size_t known = 0; // index of the state that the last start found
     for (int cut = 0; cut < Cuts; ++cut) {
         Program evening("test-evening", {std::to_string(random())});
         const auto hear = [&](const std::string& line) {
             EXPECT_FALSE(line.starts_with("Error")) << line;
             printed.push_back(line);
         };
-        for (size_t changes = 1 + random() % 12; changes > 0; --changes) { // each is about to be saved
+        for (size_t changes = 1 + random() % 12; changes > 0; --changes) { // each change is about to be saved
             hear(evening.NextLine());
             ASSERT_FALSE(printed.back().empty()) << "it neither goes on nor ends";
         }
@@ -55,7 +55,7 @@ TEST(Cut, TakesNothingOfAMatchWhoseEndWasSeen) {
             printed = {line};
         }
         evening.CutOff();
-        std::ranges::move(evening.Rest(), std::back_inserter(printed)); // what came later may be stored, too
+        std::ranges::move(evening.Rest(), std::back_inserter(printed)); // later states may also have been stored
         EXPECT_THAT(printed, testing::Contains(ReachedInStore()));
     }
 }

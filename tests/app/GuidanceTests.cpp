@@ -15,7 +15,7 @@ using Step = battle::ETutorialStep;
 
 namespace {
 
-/// How many of the map's gates nobody gets through: neither bodies nor shots, also not at their corners.
+/// Returns the number of gates that stop players and shots, even at their corners.
 size_t CountClosedGates(Lesson& lesson) {
     const auto record = lesson.Get<game::IGameSceneConfigDataContext>().GetContextConfigData();
     auto& physics = lesson.Get<physics::IPhysAPI>();
@@ -54,13 +54,13 @@ TEST(Guidance, GatesOpenWithTheirTasksAndThePlayerIsLedToEachOfThem) {
     for (const auto& [step, closedGates, leadsTo] : rows) {
         SCOPED_TRACE(core::ToText(step));
         ASSERT_EQ(lesson.Tutorial().CurrentStep(), step);
-        lesson.Play(battle::GateView::SinkSeconds); // as long as a gate is seen, nobody gets through it
+        lesson.Play(battle::GateView::SinkSeconds); // a gate blocks the way until it has disappeared
         EXPECT_EQ(CountClosedGates(lesson), closedGates);
         EXPECT_LT(waypoints.GetCurrentWaypoint().value().distance(leadsTo), 2);
         lesson.Finish(step);
     }
 
-    // A map may have fewer gates and places than there are tasks.
+    // A map may have fewer gates and waypoints than there are tasks.
     lesson.Get<players::IPlayerBus>().Fire(battle::TutorialStepChangeSignal{KillAllEnemiesStep, FinishStep});
     EXPECT_FALSE(waypoints.GetCurrentWaypoint());
     lesson.Play(0.1);

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// How often each sound was played in a match, of whose variants none has a number.
+/// Returns how often each sound was played in a match. Variants of a sound are counted together.
 std::map<std::string, int> HearMatch(bool isReplicated) {
     constexpr int FramesPerSecond = 60;
     constexpr int Seconds = 60;

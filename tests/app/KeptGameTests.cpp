@@ -11,7 +11,7 @@
 #include <random>
 #include <thread>
 
-// The whole game, on the device of somebody who plays it.
+// The whole game, with data stored on the device.
 
 namespace app {
 
@@ -72,7 +72,7 @@ TEST(KeptGame, TellsThePlayerThatNothingCanBeSaved) {
     EXPECT_TRUE(menu.IsOnTop<menu::MessagePopUpWindowPresenter>());
 }
 
-/// Repeat the test with more bits than these: --gtest_filter='*OneChangedBit' --gtest_repeat=100
+/// To test more bits than these: --gtest_filter='*OneChangedBit' --gtest_repeat=100
 TEST(KeptGame, LosesNothingByOneChangedBit) {
     constexpr int Tries = 4;
     static std::mt19937 random(1);

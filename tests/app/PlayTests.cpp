@@ -39,9 +39,9 @@ using players::ECharacterState;
 
 namespace {
 
-const core::Vector3 BeforeWall(23.4f, 0, 10); // which stands in the east
+const core::Vector3 BeforeWall(23.4f, 0, 10); // next to the eastern wall
 
-/// The match that is being played now.
+/// The match that is currently being played.
 struct PresentMatch {
     core::Container& Container() { return game.Match(); }
     const platform::SceneObject& Camera() { return Container().Get<battle::IMainCameraProvider>().Get().Object(); }
@@ -57,7 +57,7 @@ struct PresentMatch {
     Game& game;
 };
 
-/// A person with mouse and keys before a window that nobody sees.
+/// A person with mouse and keyboard, in front of a window that isn't shown.
 struct Seat {
     explicit Seat(double framesPerSecond = 60, bool helpsToAim = false, const debugging::ViewSettings& view = {})
         : frameSeconds(1 / framesPerSecond),
@@ -67,7 +67,7 @@ struct Seat {
                 .matchTools = {debugging::InstallViewer(view)}}) {
         game.StartMatch();
         input.CaptureMouse(true);
-        Play(0.1); // until everybody is there
+        Play(0.1); // until all players have spawned
         self = match.Self();
     }
 
@@ -88,7 +88,7 @@ struct Seat {
         input.SetKey(key, false);
     }
 
-    /// Looks north, or so many degrees to the right of it.
+    /// Places a player, facing north or `yaw` degrees to the right of it.
     void Place(core::EntityId player, const core::Vector3& position, float yaw = 0) {
         match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
             player, position, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));
@@ -159,7 +159,7 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     for (const double framesPerSecond : {30, 59, 60, 75, 144, 240}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
-        seat.Place(seat.self, {22, 0, -35}); // where nobody is in the way
+        seat.Place(seat.self, {22, 0, -35}); // an empty place
         seat.input.SetKey(Key::W, true);
         seat.Play(1);
         const platform::SceneObject& eyes = seat.match.Camera();
@@ -189,7 +189,7 @@ TEST(Play, ViewAndShotFollowTheHandInItsOwnFrame) {
         const core::Vector3 stand(-22, 0, -31.7f); // behind a base
         seat.Place(seat.self, stand);
         seat.Place(enemy, stand + core::Vector3(10, 0, 0));
-        seat.Play(3); // until nobody is invulnerable any more
+        seat.Play(3); // until spawn protection has ended
         int hits = 0;
         core::Lifetime lifetime;
         seat.match.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
@@ -208,7 +208,7 @@ TEST(Play, ViewAndShotFollowTheHandInItsOwnFrame) {
 
 TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) {
     Seat seat;
-    seat.Play(2.5); // until nobody is invulnerable any more
+    seat.Play(2.5); // until spawn protection has ended
     const core::EntityId killer = seat.match.Players().back();
     auto& cameras = seat.match.Container().Get<battle::ICameraSwitchController>();
     const auto distanceTo = [&](core::EntityId player) {
@@ -240,7 +240,7 @@ TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) 
 
 TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
     Seat seat;
-    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one may be killed meanwhile
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // otherwise a bot might kill the player
     seat.Play(1);
     seat.Hold(Key::V, 0.5);
     auto& physics = seat.match.Container().Get<physics::IPhysAPI>();
@@ -293,7 +293,7 @@ TEST(Play, TheDeadAreSeenFromOutsideWhateverTheyDidBefore) {
 
 TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
     Seat seat(60, false, {.view = debugging::EView::Eyes, .player = 7});
-    seat.Play(3); // the weapon is drawn meanwhile
+    seat.Play(3); // until the weapon is drawn
     const auto& body = *seat.Of<battle::BodyView>(seat.match.Players().at(6)).BodyObject;
     EXPECT_EQ(body.FindInChildren("Head")->FindAllInChildren<platform::MeshView>().front()->opacity, 0);
 }
@@ -357,7 +357,7 @@ TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
 
 TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
     Seat seat;
-    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // or they would shake it too
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // otherwise bots could shake the view
     seat.Place(seat.self, {22, 0, -35});
     seat.Play(1);
     const platform::SceneObject& eyes =
@@ -365,7 +365,7 @@ TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
     const auto strongest = [&](double seconds) {
         float shift = 0;
         seat.Play(seconds, [&] {
-            seat.Of<players::Character>(seat.self).Health = 100; // whoever of the others comes by
+            seat.Of<players::Character>(seat.self).Health = 100; // keeps the player alive if another player comes by
             shift = std::max(shift, seat.match.Camera().Position().distance(eyes.Position()));
         });
         return shift;
@@ -425,7 +425,7 @@ TEST(Play, WhoAimsSeesLessAndNearer) {
 TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
     Seat seat;
     seat.Play(1);
-    seat.Place(seat.self, {22, 0, -35}); // where nothing else lies
+    seat.Place(seat.self, {22, 0, -35}); // without other items nearby
     const auto inHand = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponId; };
     const inventory::ItemId weapon = inHand();
     seat.Hold(Key::Digit3, 0.2);
@@ -474,13 +474,13 @@ TEST(Play, AKeyThrowsAGrenade) {
 
 TEST(Play, ClicksHitWhomOneLooksAt) {
     Seat seat;
-    seat.Play(2.5); // until nobody is invulnerable any more
+    seat.Play(2.5); // until spawn protection has ended
     seat.Place(seat.self, {22, 0, -35});
     const core::EntityId enemy = seat.match.Players().back();
     const auto& victim = seat.Of<players::Character>(enemy);
     const auto click = [&] {
         seat.Place(enemy, seat.Position() + seat.match.Camera().Forward() * 2.5f);
-        seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
+        seat.Play(seat.frameSeconds); // a single frame, before the enemy moves away
         seat.Hold(Key::MouseLeft, 0.05);
     };
     const auto hits = [&] {
@@ -538,7 +538,8 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         EXPECT_LT(head.Forward().dot(seat.match.Camera().Forward()), -0.8f) << "one's face, and not a wall";
         seat.Play(3);
         EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
-        for (int press = 0; press < 40 && &seat.match.Container() == ended; ++press) { // through all that it tells
+        // Through all windows of the result.
+        for (int press = 0; press < 40 && &seat.match.Container() == ended; ++press) {
             seat.input.SetKey(Key::Enter, true);
             seat.Play(0.1);
             seat.input.SetKey(Key::Enter, false);
@@ -548,7 +549,7 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
         EXPECT_EQ(seat.Of<players::Player>(seat.match.Self()).Type, players::EPlayerType::Local);
     }
-    constexpr double Weapons = 30; // are drawn or not, and some have more parts than others
+    constexpr double Weapons = 30; // players may or may not have their weapon drawn, and weapons differ in parts
     EXPECT_NEAR(objects[1], objects.back(), Weapons);
 }
 
@@ -568,7 +569,7 @@ TEST(Play, OnesShotsAndStepsAreHeard) {
         seat.input.SetKey(key, false);
         return peak;
     };
-    // Far from the others, and before they meet.
+    // Far from the other players, before anyone meets.
     const float before = loudest(Key::F2, 0.2);
     const float steps = loudest(Key::W, 0.7);
     const float shot = loudest(Key::MouseLeft, 0.4);

@@ -112,7 +112,7 @@ TEST(Program, TellsWhoRecordsNothing) {
 
 class AMatch : public testing::TestWithParam<game::EGameMode> {};
 
-// The same match is played with pictures and sounds, and without.
+// The same match is played with graphics and sound, and without.
 TEST_P(AMatch, GoesItsWayWhetherItIsSeenOrNot) {
     constexpr float Frame = 1.0f / 60;
     constexpr int32_t Seed = 3;
@@ -120,7 +120,7 @@ TEST_P(AMatch, GoesItsWayWhetherItIsSeenOrNot) {
     game.StartMatch();
     bots::HeadlessMatch unseen(app::PlanMatch({.mode = GetParam(), .seed = Seed}), {.HasLocalPlayer = true});
 
-    // What only the eye needs may have bodies of its own.
+    // Compares players only, because the shown match may have additional bodies for visual effects.
     const auto stateOf = [](core::Container& match) {
         auto& entities = match.Get<core::EntitiesContext>();
         std::string state;

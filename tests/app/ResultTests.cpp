@@ -25,7 +25,7 @@
 
 #include <fstream>
 
-// What a match leaves behind, in the whole game and on its device.
+// Checks what a match leaves behind, with the whole game and stored data.
 
 namespace app {
 
@@ -33,7 +33,7 @@ using game::EGameMode;
 
 namespace {
 
-/// What a player has and has done.
+/// A player's possessions and statistics.
 struct Records {
     explicit Records(Game& game) {
         core::Container& project = game.Containers()->GlobalContainer();
@@ -47,7 +47,7 @@ struct Records {
     bool operator==(const Records&) const = default;
 
     int32_t rounds;
-    int32_t results; // that were won or lost
+    int32_t results; // number of matches won or lost
     meta::PlayerLevelData level;
     int32_t cores;
 };
@@ -79,7 +79,7 @@ void Strike(Game& game, platform::Key key) {
         Play(game, 0.02);
     }
 }
-/// Presses whatever leads on, until the next match. Returns how many seconds that took.
+/// Presses the default button until the next match begins. Returns how many seconds that took.
 double PressOn(Game& game) {
     constexpr double Patience = 30;
     const auto isOver = [&] {
@@ -118,9 +118,9 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
         Play(*game, 3);
         EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
         if (mode == EGameMode::Gunfight) {
-            Strike(*game, platform::Key::Right); // from now on something is selected
+            Strike(*game, platform::Key::Right); // shows the selection from now on
         }
-        if (mode != EGameMode::Domination) { // after which the program is closed
+        if (mode != EGameMode::Domination) { // here, the program is closed after domination
             EXPECT_LT(PressOn(*game), 15) << "seconds";
             EXPECT_EQ(game->Match().Get<game::IGameModeSwitcher>().CurrentGameMode(), mode) << "the same again";
         }
@@ -137,7 +137,7 @@ TEST(MatchMenu, TellsWhatTheModeIsAbout) {
     };
     for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Still alive: 5 of yours, 5 of theirs"),
                                       {EGameMode::BattleRoyale, "Still alive: 22"},
-                                      {EGameMode::Deathmatch, ""}}) { // nobody has a point yet
+                                      {EGameMode::Deathmatch, ""}}) { // no team has a point yet
         const auto game = device.Start(mode);
         game->StartMatch();
         Play(*game, 1);
@@ -158,7 +158,7 @@ TEST(MatchMenu, OpensOnceOneHasSeenOnesDeath) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
-    Play(*game, 4); // until nobody is invulnerable any more
+    Play(*game, 4); // until spawn protection has ended
     auto& entities = game->Match().Get<core::EntitiesContext>();
     const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
     auto& character = players::GetCharacter(entities, self);
@@ -463,7 +463,8 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
         }
         dynamic_cast<reports::MetricsController&>(project.Get<reports::IAnalyticsProvider>()).Initialize();
         game->StartMatch();
-        game->Match().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one dies, and the match is over
+        // Otherwise a bot could kill the player and end the match.
+        game->Match().Get<bots::IAiController>().SetLocalIsEnabled(false);
         game->Host().Input().CaptureMouse(true);
         Play(*game, 2);
         for (const auto& [key, seconds] :

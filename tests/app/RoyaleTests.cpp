@@ -24,7 +24,7 @@ using players::ECharacterState;
 
 namespace {
 
-/// A person who plays a round in a window that nobody sees.
+/// A person who plays a round in a window that isn't shown.
 struct Round {
     static constexpr double FrameSeconds = 1.0 / 30;
 
@@ -58,7 +58,7 @@ struct Round {
             Frame();
         }
     }
-    /// Plays until something is there; false when it doesn't come to that.
+    /// Plays until the condition is met. Returns false if that takes too long.
     template <class F>
     bool PlayUntil(F isThere) {
         constexpr int Patience = 1500; // frames
@@ -70,7 +70,7 @@ struct Round {
     bool PlayUntil(EGameplayState state) {
         return PlayUntil([&] { return State() == state; });
     }
-    /// Plays until all are down, and a little longer. Nobody dies meanwhile.
+    /// Plays until everyone has landed, and a little longer. Nobody dies in that time.
     bool PlayUntilAllAreDown() {
         const bool areDown = PlayUntil([&] {
             bool isAnyAbove = false;
@@ -89,7 +89,7 @@ struct Round {
         input.SetKey(Key::Space, true);
         Frame();
         input.SetKey(Key::Space, false);
-        ASSERT_TRUE(PlayUntil([&] { return Count() >= 10; })); // others are out, too
+        ASSERT_TRUE(PlayUntil([&] { return Count() >= 10; })); // others have jumped as well
     }
     void ExpectEnd(EGameOverType type, ERoundResult result) {
         Play(4);
@@ -101,7 +101,7 @@ struct Round {
 
     template <class Window>
     void ExpectResult() {
-        Play(4); // less than the podium waits before it leads on
+        Play(4); // less than the countdown of the podium
         EXPECT_TRUE(Get<shell::WindowsController>().WindowIsOnTop<Window>());
     }
 
@@ -176,7 +176,7 @@ TEST(Royale, EndsOnceWhereverOneIsThen) {
         round.Self().Character->Health = 0;
         round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
         EXPECT_LT(round.Self().Transform->Position().y(), 10) << "the dead fall";
-        round.ExpectResult<menu::GameResultWindowPresenter>(); // the best three are yet to be known
+        round.ExpectResult<menu::GameResultWindowPresenter>(); // no podium, because the best three aren't known yet
     }
     {
         Round round;
@@ -216,7 +216,7 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
         round.Frame();
         EXPECT_GT(round.Get<match::ITimer>().CurrentTime(), 100) << "others are still aboard";
     }
-    for (const int left : {0, 1, 2}) { // beside oneself
+    for (const int left : {0, 1, 2}) { // other survivors
         SCOPED_TRACE(left);
         const bool diesToo = left > 0;
         Round round;
@@ -274,7 +274,7 @@ TEST(Royale, CanBeLeftAtAnyMoment) {
     EXPECT_EQ(objects[1], objects[2]) << "nothing is left behind";
 }
 
-/// The later the seed, the later one jumps, from the first moment of the flight to the last.
+/// The higher the seed, the later the player jumps, from the first moment of the flight to the last.
 class RoyaleLandings : public testing::TestWithParam<int32_t> {};
 
 TEST_P(RoyaleLandings, AreOnTheMapInAPlaceOfOnesOwn) {
@@ -292,7 +292,7 @@ TEST_P(RoyaleLandings, AreOnTheMapInAPlaceOfOnesOwn) {
                 if (player.CurrentState == ECharacterState::OnGround && !landings.Has(id)) {
                     landings.Add(id, player.Transform->Position());
                 }
-                if (player.CurrentState == ECharacterState::Water) { // of a pool
+                if (player.CurrentState == ECharacterState::Water) { // in a pool
                     EXPECT_TRUE(IsOnMap(player.Transform->Position()));
                 }
                 player.Character->Health = 100;
@@ -309,6 +309,7 @@ TEST_P(RoyaleLandings, AreOnTheMapInAPlaceOfOnesOwn) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Royale, RoyaleLandings, testing::Range(1, 6)); // each takes long: they may run side by side
+// Split up, because each takes long and they can run in parallel.
+INSTANTIATE_TEST_SUITE_P(Royale, RoyaleLandings, testing::Range(1, 6));
 
 } // namespace app

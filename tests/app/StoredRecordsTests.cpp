@@ -18,10 +18,10 @@ namespace {
 template <class T>
 struct Kind {};
 
-/// What all that players keep consists of.
+/// The structure of all data that is stored for players.
 struct Shape {
     std::set<std::string> lines; // "PlayerLevelModel.Level: number", "ERarity.Common = 1"
-    std::set<std::string> keys;  // of the records that the store has
+    std::set<std::string> keys;  // keys of the stored records
 
     template <class T>
     void Add(std::string place, Kind<T>) {
@@ -80,7 +80,7 @@ std::set<std::string> KeysInSource() {
 
 } // namespace
 
-// Whoever renames a field takes from players what they have in it, and nothing else would tell.
+// Renaming a field would silently delete what players have stored in it.
 TEST(StoredRecords, LoseNoField) {
     Shape shape;
     shape.Add("SavedGame", Kind<shell::PlayerData>());

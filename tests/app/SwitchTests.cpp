@@ -13,7 +13,7 @@
 
 #include <gtest/gtest.h>
 
-// Going from match to match, in the whole game.
+// Switches between matches, in the whole game.
 
 namespace app {
 
@@ -23,7 +23,7 @@ using game::EScene;
 namespace {
 
 struct Program {
-    /// Plays on until the load screen is gone.
+    /// Plays until the load screen has gone.
     explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1) : game({.mode = mode}) {
         game.StartMatch();
         Play(seconds);
@@ -35,7 +35,7 @@ struct Program {
         }
     }
     core::Container& Project() { return game.Containers()->GlobalContainer(); }
-    /// The switcher, as the match itself asks it.
+    /// Returns the switcher that the match itself uses.
     game::IGameModeSwitcher& Switcher() { return game.Match().Get<game::IGameModeSwitcher>(); }
     std::vector<game::SceneLoadingInfo>& Scenes() {
         return Project().Get<game::SceneInfoDatabaseAssets>().SceneLoadingInfos;
@@ -159,9 +159,9 @@ TEST(Switch, FromTheMenuIntoAMatchAndBack) {
     play(10);
     EXPECT_FALSE(host.Input().IsMouseCaptured()) << "no new match begins behind the pause menu";
 
-    strike({Key::Left, Key::Left, Key::Enter}); // shows where one is, at "go on", and leads to "leave the match"
+    strike({Key::Left, Key::Left, Key::Enter}); // selects "Resume", then moves on to "Leave the match"
     play(0.5);
-    strike({Key::Enter}); // yes
+    strike({Key::Enter}); // confirms
     play(2);
     EXPECT_FALSE(game.Match().Find<match::IGameplayFsm>());
     EXPECT_FALSE(host.Input().IsMouseCaptured());
@@ -174,7 +174,7 @@ TEST(Switch, WhateverIsPlayedStandsStillBehindItsMenuUntilItIsOver) {
         Program program(mode, 1.5);
         platform::Host& host = program.game.Host();
         core::Container& match = program.game.Match();
-        if (mode == Gunfight) { // the flag is up, and nobody there
+        if (mode == Gunfight) { // the flag is up, and nobody is near it
             match.Get<match::IGameplayFsm>().Switch(match::EGameplayState::Custom1);
             program.Play(0.1);
         }
@@ -185,7 +185,7 @@ TEST(Switch, WhateverIsPlayedStandsStillBehindItsMenuUntilItIsOver) {
         };
         host.Input().CaptureMouse(true);
         EXPECT_TRUE(passes());
-        host.Input().CaptureMouse(false); // another program takes it
+        host.Input().CaptureMouse(false); // another program captures the mouse
         program.Play(0.1);
         EXPECT_FALSE(passes());
         EXPECT_TRUE(match.Get<bots::IAiController>().AiEnabled()) << "they don't forget whom they fight";
@@ -286,7 +286,7 @@ TEST(Switch, ThatIsForcedByWhatAnotherOneLoadsTakesItsPlace) {
     core::Lifetime lifetime;
     program.game.Containers()->OnSceneLoaded.Subscribe(lifetime, [&] {
         if (switcher.CurrentGameMode() == EGameMode::Gunfight) {
-            switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Camp); // which there isn't
+            switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Camp); // doesn't exist
             switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Domination01);
             throw core::Error("Nothing follows from this");
         }

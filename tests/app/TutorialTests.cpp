@@ -87,7 +87,7 @@ TEST(Tutorial, CanBeDoneByEveryDeviceAndAtEveryFrameRate) {
     for (const auto& [device, framesPerSecond] : {std::pair(Pad, 60), {Fingers, 60}, {Keys, 10}, {Keys, 240}}) {
         Lesson lesson(8);
         lesson.frameSeconds = 1.0 / framesPerSecond;
-        lesson.Play(1); // until nothing lies over the match
+        lesson.Play(1); // until the load screen has gone
         lesson.Take(device);
         for (const Step step : AllSteps()) {
             lesson.Finish(step);
@@ -123,7 +123,7 @@ TEST(Tutorial, WhoLeavesInTheMiddleOfAStepOrOfTheCelebrationCanBeginAnew) {
             const auto* menu = scene.Find<menu::MainWindowPresenter>();
             return menu && menu->IsOpened();
         }));
-        lesson.Play(4); // nothing of the match comes after it
+        lesson.Play(4); // nothing from the match may appear later
         switcher.SwitchForLocal(EGameMode::Tutorial, game::EScene::Tutorial01);
         ASSERT_TRUE(playUntil([](core::Container& scene) {
             const auto* tutorial = scene.Find<battle::ITutorialSystem>();
@@ -149,12 +149,12 @@ TEST(Tutorial, NobodyGetsStuckWhoGoesWhereItIsTooEarlyOrThrowsWeaponsAway) {
     for (const Step step : AllSteps()) {
         if (step > TakeFirstWeaponStep) {
             lesson.Play(1);
-            lesson.Press(platform::Key::Digit3); // does nothing here
+            lesson.Press(platform::Key::Digit3); // dropping weapons is disabled here
             EXPECT_TRUE(lesson.Of<inventory::PlayerInventory>(lesson.self).HasAnyWeapon());
         }
-        if (step == KillEnemyWithKatana || step == ShootingTargetStep) { // and if it falls after all
+        if (step == KillEnemyWithKatana || step == ShootingTargetStep) { // even if the weapon is dropped in another way
             lesson.Get<inventory::IWeaponHandling>().DropWeapon(lesson.self);
-            lesson.Press(platform::Key::S, 1.5); // who throws a thing away must leave it first
+            lesson.Press(platform::Key::S, 1.5); // players must step away before they can pick up what they dropped
             for (int frame = 0; frame < 300 && !lesson.Loot().IsNull(); ++frame) {
                 lesson.TakeLoot();
             }
@@ -180,7 +180,7 @@ TEST(Tutorial, TheEnemiesNeitherKillNorOutlastTheAmmunition) {
     int32_t shots = 0;
     constexpr double Seconds = 300;
     for (double end = lesson.seconds + Seconds; lesson.seconds < end;) {
-        enemy.Health = enemy.CurrentModel.HealthMaximum; // it has to last
+        enemy.Health = enemy.CurrentModel.HealthMaximum; // keeps the enemy alive
         const auto& weapon = lesson.Of<weapons::Weapon>(lesson.self).WeaponInstance;
         const int32_t rounds = weapon ? weapon->MagazineAmount : 0;
         lesson.Fight(9);
@@ -264,12 +264,12 @@ TEST(Tutorial, OnlyWhatIsAskedForNowCounts) {
     EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);
 }
 
-/// How each step begins for each device. Look at the sheet after a change.
+/// Saves images of how each step begins on each device. Look at the sheet after a change.
 TEST(Tutorial, EachStepIsSeenByMouseByPadAndByFingers) {
     const DriverLeaks ignored;
     Lesson lesson(6);
     platform::Desktop desktop(lesson.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
-    lesson.game.Host().Graphics().quality = 0; // it is about what is written and where
+    lesson.game.Host().Graphics().quality = 0; // only texts and their positions matter
     std::vector<platform::Bitmap> pictures;
     const auto lookOn = [&] {
         constexpr float Seconds = 0.45f;

@@ -16,7 +16,7 @@ namespace {
 constexpr int Side = 32;
 constexpr int Count = 10;
 
-/// A second, from red to green.
+/// Writes a video of one second that changes from red to green.
 std::filesystem::path MakeFilm() {
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "film.ogv";
     VideoWriter film(file, Side, Side, Count, {"tone", 8000, 1, std::vector<int16_t>(8000, 8000)});
@@ -71,7 +71,7 @@ TEST(Film, ThatIsDamagedIsAnError) {
             write(text);
             try {
                 Video(file).Show(9);
-            } catch (const core::Error&) { // the game goes on without
+            } catch (const core::Error&) { // the game continues without the video
             }
         }
     }

@@ -27,7 +27,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Somebody of level 12 with some money.
+/// A player of level 12 with some money.
 struct Arsenal : MenuGame {
     Arsenal() {
         RiseTo(12);
@@ -37,7 +37,7 @@ struct Arsenal : MenuGame {
     void Open(meta::ELoadoutButtonType place = meta::ELoadoutButtonType::PrimaryWpn) {
         windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>().Open({place, {}});
     }
-    /// Presses the card of that place in the list.
+    /// Presses the weapon's card in the list.
     void Pick(const ItemId& weapon) {
         const std::vector<WeaponCard> cards = shelf.GetCards(static_cast<ETabType>(view.tabs.Selected()));
         const auto found = std::ranges::find(cards, weapon, &WeaponCard::weapon);
@@ -65,7 +65,7 @@ TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
         {Spearhead, Equipped}, {Fx200, Equipped},  {CombatKnife, Owned},
         {Strip, Owned},        {Stinger, Buyable}, {A45, Buyable},
         {HeavyRain, Buyable},  {Katana, Buyable},  {ItemId("Weapon.MeleeSledgehammer"), Locked},
-        {Liberator, Locked},   {Cavalier, Locked}, // the last by its level
+        {Liberator, Locked},   {Cavalier, Locked}, // Cavalier is locked by its level
     };
     std::vector<std::pair<ItemId, ECardState>> cards;
     for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {
@@ -183,7 +183,7 @@ TEST(Arsenal, SellsToWhoAgreesAndCanPay) {
     }
 }
 
-// The way from the menu to a match
+// From the menu to a match
 TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
     Arsenal arsenal;
     const AttachmentId drum("Stinger.Ammunition.Drum");
@@ -227,7 +227,7 @@ TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
     EXPECT_THAT(held->Attachments, ElementsAre(drum));
 }
 
-/// Also writes the parts to a sheet, to be looked at.
+/// Also saves a sheet with images of all attachments, to look at.
 TEST(Arsenal, ShowsEveryPartOfEveryWeaponAsSomethingOfItsOwn) {
     const DriverLeaks ignored;
     Arsenal arsenal;

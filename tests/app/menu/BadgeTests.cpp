@@ -59,9 +59,9 @@ TEST(Badges, LeadFromTheMainWindowDownToWhatIsNew) {
     const struct {
         const char* what;
         std::function<void(Badged&)> happens;
-        Ids lit;     // besides those of the main window
-        Ids looksAt; // one after the other, which changes nothing
-        Ids finally; // each of them alone puts all out
+        Ids lit;     // in addition to the badges in the main window
+        Ids looksAt; // viewed one after another, without effect
+        Ids finally; // viewing any one of these clears all badges
     } cases[] = {
         {"a weapon", [](Badged& menu) { menu.Give(Stinger); }, {arsenal, all, smg, card}, {kind}, {card, smg, all}},
         {"a part",
@@ -159,7 +159,7 @@ TEST(Badges, AreLitInTheWindowsUntilOneHasLooked) {
     EXPECT_FALSE(IsLit(arsenal.page.cards[at]) || IsLit(arsenal.customize));
 }
 
-/// Somebody who owns everything there is, and presses whatever has a badge.
+/// A player who owns everything presses every control that has a badge.
 TEST(Badges, GoOutOneByOneForWhoFollowsThem) {
     Badged menu;
     for (const auto& part : menu.Get<inventory::IAttachmentItemDatabase>().Values()) {
@@ -207,8 +207,8 @@ TEST(Badges, TellNothingOfWhatOneBoughtOrAlwaysHad) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// The store, as a game without badges has kept it, as a saved game of it has, and as one of a higher level left it
-/// behind.
+/// Starts with the stored data of a game without badges, with that of a saved game, and with what a player of a higher
+/// level has left behind.
 TEST(Badges, DontFloodWhoPlayedBeforeThereWereAny) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {

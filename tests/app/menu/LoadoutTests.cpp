@@ -69,7 +69,7 @@ TEST(LoadoutSlots, OpenOneAfterTheOther) {
 }
 
 TEST(Selection, OfArmourGoesByLevelAndByWhatOneOwns) {
-    Soldier soldier(10); // with a light vest, which level 2 has given
+    Soldier soldier(10); // with light armour, the reward of level 2
     soldier.Own("currency.Cores", 1200);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
     EXPECT_TRUE(IsSeen(context.equip));
@@ -83,7 +83,7 @@ TEST(Selection, OfArmourGoesByLevelAndByWhatOneOwns) {
     context.buy.button.OnClick();
     soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
     EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Armor.Rare")), 1);
-    soldier.Play(3); // until nobody thanks any more
+    soldier.Play(3); // until the window for the purchase has closed
     EXPECT_TRUE(IsSeen(context.equip)) << "what was bought is still selected";
 }
 
@@ -167,11 +167,11 @@ TEST(Skins, WonOrBoughtOnesAreWorn) {
     const auto& profile = soldier.Get<shell::ILocalPlayerProfileStorage>();
     ContextButton& context = soldier.Open<SkinShopWindowPresenter>();
     EXPECT_EQ(soldier.View<SkinShopWindowPresenter>().page.cards.Size(), 7u);
-    soldier.Pick<SkinShopWindowPresenter>(1); // the rarest of what one owns and doesn't wear
+    soldier.Pick<SkinShopWindowPresenter>(1); // the rarest skin that the player owns but doesn't wear
     context.equip.OnClick();
     EXPECT_EQ(profile.SkinName(), "Pilot");
 
-    soldier.Pick<SkinShopWindowPresenter>(6); // the last is the plainest
+    soldier.Pick<SkinShopWindowPresenter>(6); // the most common skin comes last
     context.buy.button.OnClick();
     soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
     EXPECT_EQ(profile.SkinName(), "Player");
@@ -192,7 +192,7 @@ TEST(Skins, ForFilmsAreOfferedWhileThereAreSoMany) {
     ContextButton& context = soldier.Open<SkinShopWindowPresenter>();
     ASSERT_EQ(cards.Size(), 7u);
     soldier.Pick<SkinShopWindowPresenter>(6);
-    context.buy.button.OnClick(); // without a question
+    context.buy.button.OnClick(); // without a confirmation
     soldier.Play(8);
     soldier.Strike(platform::Key::Escape);
     EXPECT_EQ(soldier.Get<shell::ILocalPlayerProfileStorage>().SkinName(), "Player");

@@ -105,7 +105,7 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
 TEST(MainMenu, KeysGoOnWhereAButtonHasGone) {
     MainMenu menu;
     menu.Play(0.5);
-    menu.Strike(platform::Key::Down); // shows where one is: at the button that plays
+    menu.Strike(platform::Key::Down); // selects the play button
     menu.main.battle.play.Object().SetActive(false);
     menu.Frame();
     menu.Frame();
@@ -119,7 +119,7 @@ TEST(MainMenu, ArrowsComeToEverySetting) {
     menu.Get<TopPanelNeonPresenter>().view->settings.OnClick();
     menu.Play(0.5);
     SettingsWindowView& view = menu.Get<SettingsWindowPresenter>().view;
-    menu.Strike(platform::Key::Down); // shows where one is: at the first tab
+    menu.Strike(platform::Key::Down); // selects the first tab
     menu.Strike(platform::Key::Down);
     menu.Strike(platform::Key::Left);
     EXPECT_LT(view.soundVolume.Value(), 1) << "the first row, though its control isn't below the tab";
@@ -190,7 +190,7 @@ TEST(MainMenu, SettingsLeadToWhatWasSavedElsewhere) {
     saves.SaveGame();
     EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return !saves.Game()->Description.empty(); }));
     saves.SignOut();
-    lastDate.SetDate({}); // as if another machine had written it
+    lastDate.SetDate({}); // as if another device had saved the game
     signIn();
     EXPECT_TRUE(question.isAsked);
 
@@ -214,7 +214,7 @@ TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {
     for (const auto currency : {BronzeKey, SilverKey, GoldKey, BronzeLootBox, SilverLootBox, GoldLootBox}) {
         inventory.Set(meta::ToTradeItem(currency), 0);
     }
-    inventory.Add(Cores, 1); // any change will do
+    inventory.Add(Cores, 1); // any change updates the counter
     EXPECT_EQ(seen(), "");
     inventory.Add(GoldLootBox, 99);
     EXPECT_EQ(seen(), "99");
@@ -249,19 +249,20 @@ TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
 
 TEST(MainMenu, LeadsToOthersWhereTheGameWasStartedForThem) {
     GameSettings settings{.language = "English"};
-    settings.online.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}; // nobody is there
+    settings.online.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}; // no server is running there
     MenuGame menu(settings);
     ASSERT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
     menu.Tap(menu.View<SearchWindowPresenter>().cancel);
     menu.Play(1);
     ASSERT_TRUE(menu.IsOnTop<MainWindowPresenter>()) << "once is enough";
-    menu.View<MainWindowPresenter>().battle.play.OnClick(); // what is new may lie over it
+    // Not a tap, because a window with news may cover the button.
+    menu.View<MainWindowPresenter>().battle.play.OnClick();
     EXPECT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
 }
 
 namespace {
 
-/// Lets whoever asks for a match wait for a domination.
+/// A queue in which every player waits for a domination match.
 struct QueueForDomination {
     QueueForDomination() {
         server.Connected.Subscribe(lifetime, [this](const std::shared_ptr<net::Session>& session) {
@@ -282,7 +283,7 @@ struct QueueForDomination {
     net::Transport transport{scheduler};
     net::Server server{transport,
                        {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .maxConnections = 9}};
-    int refusals = 0; // before that
+    int refusals = 0; // requests to refuse before that
     core::Lifetime lifetime;
 };
 

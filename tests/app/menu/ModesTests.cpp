@@ -17,7 +17,7 @@ struct Visitor : MenuGame {
 
     shell::WindowsController& windows = Get<shell::WindowsController>();
 
-    void Revisit() { // the first window
+    void Revisit() { // reopens the main window
         windows.Window<RenamePopUpWindowPresenter>().Open();
         windows.Back();
         Play(0.3);
@@ -112,7 +112,7 @@ TEST(NewContent, IsToldWholeEightAfterEight) {
     panel.view->close.OnClick();
     ASSERT_TRUE(panel.IsOpened()) << "the next ones";
     EXPECT_EQ(content.Get().size(), all - NewContentUnlockedPanelView::Most);
-    panel.view->cards.front()->OnClick(); // leads away, and what follows waits for the next visit
+    panel.view->cards.front()->OnClick(); // opens another window; the rest waits for the next visit
     EXPECT_FALSE(panel.IsOpened());
     EXPECT_EQ(content.Get().size(), all - 2 * NewContentUnlockedPanelView::Most);
     while (!visitor.IsOnTop<MainWindowPresenter>()) {
@@ -195,7 +195,7 @@ TEST(DailyReward, GoesWithTheMenu) {
     visitor.Play(1.3);
     visitor.Tap(visitor.Get<DailyRewardPopupPresenter>().view.take);
     visitor.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
-    visitor.Play(4); // what it was playing would run on in a menu that is gone
+    visitor.Play(4); // an animation that continued would access a destroyed menu
     EXPECT_FALSE(visitor.IsInMenu());
 }
 

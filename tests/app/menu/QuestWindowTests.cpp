@@ -22,7 +22,7 @@ struct QuestMenu : MenuGame {
         quest.IncrementProgress(quest.QuestModel.Goal);
         return quest;
     }
-    /// Goes from another window back to the first, which then shows how things are.
+    /// Opens the quest window. After GoBack, the main window shows the current state.
     QuestWindowView& OpenWindow() {
         panel.open.OnClick();
         Play(0.5);
@@ -173,7 +173,7 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
 TEST(QuestPanel, IsEchoedInTheMatch) {
     Game game({.mode = game::EGameMode::Deathmatch, .language = "English"});
     game.StartMatch();
-    for (int i = 0; i < 100; ++i) { // until it has begun
+    for (int i = 0; i < 100; ++i) { // until the match has begun
         game.Host().Advance(0.1);
     }
     std::string said;

@@ -7,7 +7,8 @@
 
 #include <cmath>
 
-// Levels, and what follows from them: the bar, the way of ranks, the profile, and who is asked for a rating.
+// Checks levels and what depends on them: the experience bar, the list of ranks, the profile, and requests for a
+// rating.
 
 namespace app {
 
