@@ -81,12 +81,12 @@ struct Player {
 
 } // namespace
 
-TEST(Connection, TheMenuWaitsForItAndGoesOn) {
+TEST(Connection, BlocksTheMenuUntilItIsRestored) {
     Player player;
     player.server.Unplug();
     ASSERT_TRUE(player.SeesScreen());
     player.Screen().Shown()->restart.OnClick();
-    ASSERT_TRUE(player.SeesScreen()) << "it is still gone";
+    ASSERT_TRUE(player.SeesScreen()) << "the network is still down";
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
@@ -97,10 +97,10 @@ TEST(Connection, TheMenuWaitsForItAndGoesOn) {
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
-    EXPECT_EQ(player.server.Asked("/fracas.ver"), versionsAsked) << "its answer outlasts the new start";
+    EXPECT_EQ(player.server.Asked("/fracas.ver"), versionsAsked) << "the answer is kept across restarts";
 }
 
-TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
+TEST(Connection, PausesAMatchAndEndsItAfterALongOutage) {
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());
@@ -114,12 +114,12 @@ TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
     auto& windows = player.game.Match().Get<shell::WindowsController>();
     windows.Window<menu::BattleSettingsWindowPresenter>().Open();
     windows.Back();
-    EXPECT_FALSE(player.IsMatchRunning()) << "the way back from the pause menu brings no network";
+    EXPECT_FALSE(player.IsMatchRunning()) << "closing the pause menu doesn't restore the network";
 
     windows.Window<menu::BattleSettingsWindowPresenter>().Open();
     player.server.PlugIn();
     ASSERT_TRUE(player.Until([&] { return !isWaiting(); }));
-    EXPECT_FALSE(player.IsMatchRunning()) << "the player's own pause holds";
+    EXPECT_FALSE(player.IsMatchRunning()) << "the player's own pause continues";
     windows.Back();
     EXPECT_TRUE(player.IsMatchRunning());
 
@@ -135,7 +135,7 @@ TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
     EXPECT_TRUE(player.SeesMenu());
 }
 
-TEST(Connection, WhoeverIsAwayForLongHasLostTheMatchUnlessThereIsNothingToWatch) {
+TEST(Connection, EndsAMatchAfterALongAbsenceIfThereIsAServerToCheck) {
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());
@@ -155,7 +155,7 @@ TEST(Connection, WhoeverIsAwayForLongHasLostTheMatchUnlessThereIsNothingToWatch)
     EXPECT_TRUE(player.Screen().Shown());
 }
 
-TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
+TEST(Connection, IsIgnoredInOnlineMatchesAndTheTutorial) {
     struct Kind final : core::Implements<game::IGameplayTypeProvider> {
         game::EGameplayType GameplayType() const override { return type; }
         game::EGameplayType type = game::EGameplayType::Local;
@@ -178,7 +178,7 @@ TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
     EXPECT_TRUE(givesUp(game::EGameplayType::Local, game::EGameMode::Deathmatch));
 }
 
-TEST(Connection, BringsTheItemsOfThePlayersGroup) {
+TEST(Connection, LoadsTheItemTableOfThePlayersTestGroup) {
     Player player;
     player.Project().Get<storage::IDataService>().SetString("DeviceId", "1a");
     player.server.Set("/settings?user=User-dev-id-1a&device=1a&bundle=fracas",

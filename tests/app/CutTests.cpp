@@ -15,7 +15,7 @@ static std::string ReachedInStore() {
 }
 
 /// To test more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
-TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
+TEST(Cut, KeepsConsistentDataWheneverTheProgramIsKilled) {
     constexpr int Cuts = 4;
     static std::mt19937 random(1);
     const Device device;
@@ -29,7 +29,7 @@ TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
         };
         for (size_t changes = 1 + random() % 12; changes > 0; --changes) { // each change is about to be saved
             hear(evening.NextLine());
-            ASSERT_FALSE(printed.back().empty()) << "it neither goes on nor ends";
+            ASSERT_FALSE(printed.back().empty()) << "the program neither continues nor ends";
         }
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 20'000));
         evening.CutOff();
@@ -39,12 +39,12 @@ TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
 
         const std::string stored = ReachedInStore();
         const auto found = std::find(printed.begin() + static_cast<ptrdiff_t>(known), printed.end(), stored);
-        ASSERT_NE(found, printed.end()) << "half done, or older than what was there before: " << stored;
+        ASSERT_NE(found, printed.end()) << "incomplete, or older than the previous state: " << stored;
         known = static_cast<size_t>(found - printed.begin());
     }
 }
 
-TEST(Cut, TakesNothingOfAMatchWhoseEndWasSeen) {
+TEST(Cut, KeepsTheRewardsOfAMatchWhoseEndWasShown) {
     constexpr int Cuts = 3;
     const Device device;
     for (int cut = 0; cut < Cuts; ++cut) {

@@ -74,11 +74,11 @@ std::string MessagesOf(const core::IConfigReader& records) {
 
 } // namespace
 
-TEST(Data, HaveNoMistakes) {
+TEST(DataCheck, FindsNoMistakesInTheGamesData) {
     EXPECT_EQ(MessagesOf(core::ConsoleConfigReader(core::DataPath("Configs"))), "");
 }
 
-TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
+TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
     const Slip slips[] = {
         // Names and ids
         {"Installers/InventoryDatabase_Default", "\"Damage\"", " : 5, \"Damge\": 6",
@@ -140,7 +140,7 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
         const std::string messages = MessagesOf(records);
         const size_t found = messages.find(slip.field);
         if (found == messages.npos) {
-            ADD_FAILURE() << slip.field << " isn't told in: " << messages;
+            ADD_FAILURE() << slip.field << " is missing in: " << messages;
             continue;
         }
         const size_t start = messages.rfind('\n', found) + 1;

@@ -129,7 +129,7 @@ public:
             const std::string result = player->NextLineWith("has played");
             std::printf("%-15s %s\n", _name.c_str(), result.c_str());
             EXPECT_THAT(result, testing::HasSubstr("with Ada Ben Eve")) << _name;
-            EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores"))) << "which new players have";
+            EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores"))) << "new players start with 25";
         }
     }
     /// Returns whether a player who was paid and restarts the program can wait for another match.
@@ -167,7 +167,7 @@ private:
 } // namespace
 
 /// With AWAY_SECONDS=40, players are away for 40 seconds, and all modes are tested at once.
-TEST(Friends, NobodyIsAStatueWhoseProgramOrMachineIsGone) {
+TEST(Friends, AreReplacedByBotsWhileTheirProgramOrMachineIsGone) {
     const char* wish = std::getenv("AWAY_SECONDS");
     const Device device;
     std::vector<std::unique_ptr<Absence>> matches;

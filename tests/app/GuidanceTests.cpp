@@ -38,7 +38,7 @@ size_t CountClosedGates(Lesson& lesson) {
 
 } // namespace
 
-TEST(Guidance, GatesOpenWithTheirTasksAndThePlayerIsLedToEachOfThem) {
+TEST(Guidance, OpensGatesAndPointsToEachTask) {
     const core::Vector3 ship = battle::TutorialPlaces::Finish;
     struct {
         Step step;
@@ -66,7 +66,7 @@ TEST(Guidance, GatesOpenWithTheirTasksAndThePlayerIsLedToEachOfThem) {
     lesson.Play(0.1);
 }
 
-TEST(Guidance, TheArrowPointsToTheSideToTurnTo) {
+TEST(Guidance, PointsTheArrowToTheSideToTurnTo) {
     const platform::Projection lens({.position = {0, 1, 0}, .fieldOfView = 90}, {200, 100});
     const std::pair<core::Vector3, float> places[] = {{{0, 1, 5}, 0},   {{5, 1, 5}, 0.5f},  {{-20, 1, 5}, -2},
                                                       {{1, 1, -50}, 1}, {{-1, 1, -50}, -1}, {{30, 1, -5}, 3}};

@@ -140,7 +140,7 @@ private:
 
 } // namespace
 
-TEST(LocalisedText, OfTheMenuAreKeysAndHaveRoom) {
+TEST(LocalisedText, IsTranslatedAndFitsInTheMenu) {
     for (const char* language : {core::Languages::MadeUp, "German"}) {
         Reader reader(language, {});
         reader.Play(2);
@@ -149,7 +149,7 @@ TEST(LocalisedText, OfTheMenuAreKeysAndHaveRoom) {
     }
 }
 
-TEST(LocalisedText, OfAMatchAreKeysAndHaveRoom) {
+TEST(LocalisedText, IsTranslatedAndFitsInAMatch) {
     for (const EGameMode mode :
          {EGameMode::Deathmatch, EGameMode::SoloDeathmatch, EGameMode::Domination, EGameMode::Gunfight}) {
         Reader reader(core::Languages::MadeUp, mode);

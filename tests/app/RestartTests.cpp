@@ -6,7 +6,7 @@
 
 namespace app {
 
-TEST(Restart, BringsBackOneOfEverythingHoweverOften) {
+TEST(Restart, CreatesNoDuplicatesHoweverOftenItHappens) {
     constexpr int Starts = 20;
     MenuGame menu;
     size_t objects = 0;

@@ -42,7 +42,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
 }
 
 /// A match from the terminal can also be watched in a window.
-TEST(ShownGame, PlaysTheMatchOfItsSeedAsWithoutPictures) {
+TEST(ShownGame, PlaysTheSameMatchAsWithoutAWindow) {
     constexpr auto Mode = game::EGameMode::Domination;
     constexpr int32_t Seed = 3;
     constexpr int Frames = 3300; // enough for the player to die, and for others to pass the body

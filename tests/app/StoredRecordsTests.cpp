@@ -81,7 +81,7 @@ std::set<std::string> KeysInSource() {
 } // namespace
 
 // Renaming a field would silently delete what players have stored in it.
-TEST(StoredRecords, LoseNoField) {
+TEST(StoredRecords, KeepAllFields) {
     Shape shape;
     shape.Add("SavedGame", Kind<shell::PlayerData>());
     shape.Add("", Kind<meta::InventoryData>());
@@ -95,7 +95,8 @@ TEST(StoredRecords, LoseNoField) {
     for (std::string line; std::getline(file, line);) {
         known.insert(line);
         EXPECT_TRUE(shape.lines.contains(line))
-            << line << "\nis gone, and with it what players have there. Add fields and enumerators, and leave the old.";
+            << line
+            << "\nis gone, and with it what players had stored there. Add new fields and values, but keep the old.";
     }
     for (const std::string& line : shape.lines) {
         EXPECT_TRUE(known.contains(line)) << line << "\nis new: add this line to tests/app/StoredRecords.txt.";

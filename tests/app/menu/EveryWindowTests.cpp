@@ -52,17 +52,17 @@ void OpenAll(MenuGame& menu) {
 
 } // namespace
 
-TEST(EveryWindow, OpensAndClosesForWhoIsNew) {
+TEST(EveryWindow, OpensAndClosesForANewPlayer) {
     MenuGame menu;
     OpenAll(menu);
 }
 
-TEST(EveryWindow, OpensAndClosesForWhoHasMuch) {
+TEST(EveryWindow, OpensAndClosesForAnAdvancedPlayer) {
     MenuGame menu({.language = "English"}, "Everything");
     OpenAll(menu);
 }
 
-TEST(EveryWindow, OpensAndClosesForWhoseRecordsAreDamaged) {
+TEST(EveryWindow, OpensAndClosesWithUnreadableRecords) {
     const std::filesystem::path data = std::filesystem::path(testing::TempDir()) / "damaged-game";
     std::filesystem::remove_all(data);
     const char* before = std::getenv("XDG_DATA_HOME");

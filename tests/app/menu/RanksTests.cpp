@@ -12,7 +12,7 @@
 
 namespace app {
 
-TEST(Ranks, ExperienceFillsTheBarLevelByLevel) {
+TEST(Ranks, FillTheExperienceBarLevelByLevel) {
     MenuGame menu;
     const auto& levels = menu.Get<meta::ILevelModelDatabase>();
     const auto need = [&](int32_t level) { return levels.Get(level)->Exp; };
@@ -40,7 +40,7 @@ TEST(Ranks, ExperienceFillsTheBarLevelByLevel) {
     }
 }
 
-TEST(Ranks, WayOpensAtTheOwnPlaceAndIsMovedByAllMeans) {
+TEST(Ranks, ListOpensAtThePlayersLevelAndScrolls) {
     MenuGame menu;
     menu.RiseTo(12);
     menu.Get<menu::TopPanelNeonPresenter>().view->progress.OnClick();
@@ -58,7 +58,7 @@ TEST(Ranks, WayOpensAtTheOwnPlaceAndIsMovedByAllMeans) {
     EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>());
 }
 
-TEST(Ranks, WayTellsOnlyOfWeaponsThatOneLacks) {
+TEST(Ranks, ListNamesOnlyWeaponsThatThePlayerLacks) {
     MenuGame menu;
     const auto isForSale = [&](const char* weapon) {
         return std::ranges::any_of(menu.Get<menu::RankRewardShelfBuilder>().BuildRankRewards(), [&](const auto& card) {
@@ -72,7 +72,7 @@ TEST(Ranks, WayTellsOnlyOfWeaponsThatOneLacks) {
     EXPECT_TRUE(isForSale("Stinger"));
 }
 
-TEST(Ranks, EachButTheHighestHasATitle) {
+TEST(Ranks, HaveTitlesUpToTheHighest) {
     MenuGame menu;
     std::set<std::string> titles;
     for (const menu::RankRewardData& card : menu.Get<menu::RankRewardShelfBuilder>().BuildRankRewards()) {
@@ -83,7 +83,7 @@ TEST(Ranks, EachButTheHighestHasATitle) {
     EXPECT_EQ(titles.size(), 10u);
 }
 
-TEST(Ranks, ProfileTellsOfTheNextLevelWhileThereIsOne) {
+TEST(Ranks, ProfileShowsTheNextLevelIfThereIsOne) {
     MenuGame menu;
     menu.RiseTo(3);
     menu.Tap(menu.Get<menu::TopPanelNeonPresenter>().view->profile);
@@ -96,7 +96,7 @@ TEST(Ranks, ProfileTellsOfTheNextLevelWhileThereIsOne) {
     EXPECT_NE(view.heading.Get(), "The next level brings");
 }
 
-TEST(Ranks, LevelsTogetherGiveTheirSum) {
+TEST(Ranks, RewardsOfSeveralLevelsAreAddedUp) {
     MenuGame menu;
     const auto& levels = menu.Get<meta::ILevelModelDatabase>();
     const auto rewards = menu.Get<menu::LevelRewardsBuilder>().Build(9, 11);
@@ -106,7 +106,7 @@ TEST(Ranks, LevelsTogetherGiveTheirSum) {
     EXPECT_EQ(menu.Get<menu::LevelRewardsBuilder>().Build(8, 8).back().rarity, meta::ERarity::Rare) << "Discharge";
 }
 
-TEST(RateUs, AsksWhoKnowsTheGameOnceAVersionAndNotTooOften) {
+TEST(RateUs, AsksExperiencedPlayersOncePerVersionAndNotTooOften) {
     MenuGame menu;
     struct Clock final : core::Implements<core::IDateTimeProvider> {
         core::LocalTime Now() const override { return {}; }
@@ -140,7 +140,7 @@ TEST(RateUs, AsksWhoKnowsTheGameOnceAVersionAndNotTooOften) {
     EXPECT_EQ(store.GetInt("RateUs.Count", 0), 2);
     clock.hours -= 500;
     update();
-    EXPECT_FALSE(asked.NeedToShow()) << "the clock was put back";
+    EXPECT_FALSE(asked.NeedToShow()) << "the clock was set back";
 }
 
 } // namespace app

@@ -41,7 +41,7 @@ std::vector<float> Heard(MenuGame& game) {
 
 } // namespace
 
-TEST(Purchases, TakeGiveAndLeadOn) {
+TEST(Purchases, TakeMoneyGiveItemsAndReturnToTheShop) {
     enum class Top { Bank, Reward };
     const auto yes = [](ShopGame& game) { game.View<PurchasePopUpWindowPresenter>().yes.OnClick(); };
     const struct {
@@ -100,7 +100,7 @@ TEST(Purchases, TakeGiveAndLeadOn) {
     }
 }
 
-TEST(Purchases, OfAPackTellAllThatItHolds) {
+TEST(Purchases, ListEverythingInAPack) {
     ShopGame game;
     auto& pack = const_cast<meta::Product&>(*game.Get<meta::IProductDatabase>().Get(BronzeKeys));
     pack.Outcome.push_back({meta::TradeItemId("currency.SilverKey"), meta::ETradeItemType::Key, "", 3});
@@ -120,7 +120,7 @@ TEST(Purchases, OfAPackTellAllThatItHolds) {
     EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
 }
 
-TEST(Purchases, WaitForASlowShopAndOutliveTheMenu) {
+TEST(Purchases, WaitForASlowShopAndSurviveTheMenu) {
     struct SlowStore final : core::Implements<meta::IStore> {
         void Buy(const meta::ProductId&, const meta::PurchaseCallback& callback) override {
             finish.push_back(callback);
@@ -149,7 +149,7 @@ TEST(Purchases, WaitForASlowShopAndOutliveTheMenu) {
     EXPECT_EQ(bought, 0);
 }
 
-TEST(LootBoxes, AreOfferedByWhatOneHas) {
+TEST(LootBoxes, ShopStartsWithTheBestBoxThatThePlayerCanOpen) {
     using enum meta::ELootBoxType;
     const struct {
         std::array<int32_t, 3> boxes;
@@ -177,7 +177,7 @@ TEST(LootBoxes, AreOfferedByWhatOneHas) {
     }
 }
 
-TEST(LootBoxes, AreOpenedOnceByEachPress) {
+TEST(LootBoxes, OpenOncePerPress) {
     ShopGame game;
     game.Own(ECurrencyType::BronzeLootBox, 1);
     game.Own(ECurrencyType::BronzeKey, 5);
@@ -203,7 +203,7 @@ TEST(LootBoxes, AreOpenedOnceByEachPress) {
     EXPECT_TRUE(game.IsOnTop<LootBoxShopWindowPresenter>());
 }
 
-TEST(LootBoxes, AreAllOpenedByWhoOnlyPressesEnter) {
+TEST(LootBoxes, CanAllBeOpenedByPressingEnter) {
     for (const bool usesArrows : {false, true}) {
         ShopGame game;
         game.Own(ECurrencyType::BronzeLootBox, 2);
@@ -225,7 +225,7 @@ TEST(LootBoxes, AreAllOpenedByWhoOnlyPressesEnter) {
     }
 }
 
-TEST(LootBoxes, LeaveNothingBehindWheneverOneGoes) {
+TEST(LootBoxes, LeaveNothingBehindWheneverTheWindowIsClosed) {
     ShopGame game;
     game.Play(1);
     const std::vector<float> music = Heard(game);
@@ -250,7 +250,7 @@ TEST(LootBoxes, LeaveNothingBehindWheneverOneGoes) {
     }
 }
 
-TEST(LootBoxes, GoWithTheMenu) {
+TEST(LootBoxes, StopTheirAnimationWhenTheMenuCloses) {
     ShopGame game;
     game.Own(ECurrencyType::GoldLootBox, 1);
     OpenLootBox(game.windows, game.Get<meta::ILootBoxController>(), meta::ELootBoxType::Gold);
@@ -260,7 +260,7 @@ TEST(LootBoxes, GoWithTheMenu) {
     EXPECT_FALSE(game.IsInMenu());
 }
 
-TEST(Rewards, HaveANameAndAPictureEach) {
+TEST(Rewards, HaveANameAndAnImage) {
     ShopGame game;
     const auto& cards = game.Get<RewardItemViewBuilder>();
     const auto check = [&](meta::ERewardType type, const std::string& id) {
@@ -280,7 +280,7 @@ TEST(Rewards, HaveANameAndAPictureEach) {
 }
 
 // The player must see the chances of the next box, even after bad luck.
-TEST(LootBoxes, SayTheirChances) {
+TEST(LootBoxes, ShowTheirTrueChances) {
     ShopGame game;
     const auto& info = game.Get<RewardInfoHelper>();
     auto& calculator = game.Get<meta::LootBoxRewardCalculator>();

@@ -66,7 +66,7 @@ struct NewPlayer : MenuGame {
         for (const platform::Rectangle* shown : arm.Object().FindInParents<platform::Canvas>()->Shown()) {
             if (auto* text = dynamic_cast<platform::Text*>(shown->graphic); text && !text->Get().empty()) {
                 const platform::Box words = onScreen(*shown, text->BoundsOfText(shown->LocalBox()));
-                EXPECT_TRUE(words.Common(hand).IsEmpty()) << "it lies over " << text->Get();
+                EXPECT_TRUE(words.Common(hand).IsEmpty()) << "the hand covers " << text->Get();
             }
         }
     }
@@ -324,7 +324,7 @@ void Begin(NewPlayer& player, const Sequence& sequence) {
 
 } // namespace
 
-TEST(Tour, LeadsThroughEachSequenceOnce) {
+TEST(Tour, GuidesThroughEachSequenceOnce) {
     for (const Sequence& sequence : Sequences()) {
         SCOPED_TRACE(sequence.name);
         NewPlayer player;
@@ -337,7 +337,7 @@ TEST(Tour, LeadsThroughEachSequenceOnce) {
     }
 }
 
-TEST(Tour, BeginsAnewAfterANewStartBetweenAnyTwoSteps) {
+TEST(Tour, StartsAgainIfTheGameIsRestartedBetweenAnyTwoSteps) {
     for (const Sequence& sequence : Sequences()) {
         for (size_t steps = 1; steps < sequence.way.size(); ++steps) {
             SCOPED_TRACE(core::Format("{0}, {1}", sequence.name, steps));
@@ -358,7 +358,7 @@ TEST(Tour, BeginsAnewAfterANewStartBetweenAnyTwoSteps) {
     }
 }
 
-TEST(Tour, FindsWhoWentAstray) {
+TEST(Tour, ContinuesAfterThePlayerGoesElsewhere) {
     NewPlayer player;
     Begin(player, Sequences().front());
     player.Follow();
@@ -368,12 +368,12 @@ TEST(Tour, FindsWhoWentAstray) {
     player.Follow();
     player.Tap(player.View<LoadoutWindowPresenter>().active.button);
     player.Play(1);
-    EXPECT_EQ(player.Hint(), "") << "nothing here belongs to it";
+    EXPECT_EQ(player.Hint(), "") << "nothing in this window belongs to the tour";
     player.Strike(Key::Escape);
     player.Play(1);
     player.Tap(player.View<LoadoutWindowPresenter>().primary.button);
     player.Play(1);
-    EXPECT_EQ(player.Hint(), "") << "the knife would take the rifle's place";
+    EXPECT_EQ(player.Hint(), "") << "the knife would replace the rifle";
     player.Strike(Key::Escape);
     player.Play(1);
     player.Follow();
@@ -392,7 +392,7 @@ TEST(Tour, FindsWhoWentAstray) {
     EXPECT_TRUE(player.HasNewKnife());
 }
 
-TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
+TEST(Tour, StopsForPlayersWhoKnowTheWay) {
     { // the player equips the knife without help
         NewPlayer player;
         Begin(player, Sequences().front());
@@ -400,7 +400,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
         loadout.SecondaryWeapon = inventory::ItemsConst::CombatKnife;
         player.Get<meta::ILoadoutSettingsProvider>().Set(loadout);
         player.Play(0.5);
-        EXPECT_EQ(player.Hint(), "") << "it was done";
+        EXPECT_EQ(player.Hint(), "") << "the step is already done";
     }
     { // the player equips another weapon than the tour suggests
         NewPlayer player;
@@ -451,7 +451,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
     EXPECT_EQ(player.Hint(), "");
 }
 
-TEST(Tour, OffersSkinsAloneAndNoneForWeaponsThatOneLacks) {
+TEST(Tour, OffersOnlySkinsForWeaponsThatThePlayerOwns) {
     NewPlayer player;
     player.Begin(2, EHangarTooltipGroup::EquipWeaponSkin);
     auto& weapons = player.Get<meta::IPlayerWeaponsController>();
@@ -465,7 +465,7 @@ TEST(Tour, OffersSkinsAloneAndNoneForWeaponsThatOneLacks) {
     EXPECT_EQ(player.Hint(), "");
 }
 
-TEST(Tour, CallsHomeWhoLetsARewardWait) {
+TEST(Tour, SendsPlayersWithAnUnclaimedRewardToTheMenu) {
     NewPlayer player;
     player.Begin(1, EHangarTooltipGroup::TakeRookieQuestReward);
     meta::QuestEntity& quest = *player.Get<meta::QuestEntityController>().All().at(0);
@@ -494,7 +494,7 @@ TEST(Tour, CallsHomeWhoLetsARewardWait) {
 
 /// Presses whatever a hint or a badge points at, takes what is offered there, and goes back if there is nothing. Wins
 /// every other match.
-TEST(Tour, LeadsFromNothingToLevelFiveWithinAnHour) {
+TEST(Tour, TakesNewPlayersToLevelFiveWithinAnHour) {
     constexpr double MatchSeconds = 240;
     constexpr double Look = 1.5; // until a window is fully open
     core::SeedProcess(1);

@@ -32,7 +32,7 @@ struct Way : MenuGame {
 
 } // namespace
 
-TEST(WayToAMatchAndBack, ByKeysOrPadAlone) {
+TEST(WayToAMatchAndBack, WorksWithKeysOrPadAlone) {
     struct Hands {
         Key accept;
         Key menu;
@@ -58,7 +58,7 @@ TEST(WayToAMatchAndBack, ByKeysOrPadAlone) {
     }
 }
 
-TEST(WayToAMatchAndBack, ByTouchAlone) {
+TEST(WayToAMatchAndBack, WorksWithTouchAlone) {
     Way way;
     way.Tap(way.View<menu::MainWindowPresenter>().battle.play);
     ASSERT_TRUE(way.Until([&] { return way.IsInMatch(); }));

@@ -195,7 +195,7 @@ private:
 
 } // namespace
 
-TEST(Recordings, AreTheirMatchesInEveryFrame) {
+TEST(Recordings, ReplayIdenticallyInEveryFrame) {
     using enum game::EGameMode;
     constexpr float Left = 20; // seconds
     Evening evening;

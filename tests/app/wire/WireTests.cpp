@@ -275,7 +275,7 @@ private:
 
 } // namespace
 
-TEST(Wire, WhoHitsInThePictureHits) {
+TEST(Wire, ShotsThatHitOnTheScreenHitOnTheServer) {
     const struct {
         const char* name;
         LinkFaults faults;
@@ -318,7 +318,7 @@ TEST(Wire, WhoHitsInThePictureHits) {
     }
 }
 
-TEST(Wire, WhoHasASlowMachineWalksAsFastAsOthers) {
+TEST(Wire, PlayersOnSlowMachinesMoveAsFastAsOthers) {
     OnlineDuel duel({.delaySeconds = 0.025}, true);
     const auto place = [&] { return duel.There<physics::PhysTransform>(duel.self).Position(); };
     const auto metresAt = [&](int framesPerSecond) {
@@ -338,7 +338,7 @@ TEST(Wire, WhoHasASlowMachineWalksAsFastAsOthers) {
     EXPECT_GT(metresAt(5), 0.75f * usual);
 }
 
-TEST(Wire, WhatOneDoesIsSeen) {
+TEST(Wire, PlayersSeeTheirOwnActionsWithinAFewFrames) {
     std::printf("frames from input to picture:\n");
     for (const bool isPredicted : {true, false}) {
         for (const double delay : {0.0, 0.025, 0.05}) {
@@ -373,7 +373,7 @@ TEST(Wire, WhatOneDoesIsSeen) {
             duel.Play(0.5);
             std::printf("  %3.0f ms, %s: look %d, move %d, shot %d\n", delay * 2000,
                         isPredicted ? "with prediction" : "without", look, move, shot);
-            EXPECT_EQ(here.all.size(), 1u) << "it is seen and heard once";
+            EXPECT_EQ(here.all.size(), 1u) << "shown only once";
             EXPECT_EQ(there.all.size(), 1u);
             EXPECT_LE(look, 2);
             if (isPredicted) {
