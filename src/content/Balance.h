@@ -12,7 +12,7 @@ namespace content {
 std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, const inventory::WeaponItem& weapon,
                                    float distance);
 
-/// Returns a table with the times to kill of all weapons.
+/// Returns a table with each weapon's time to kill.
 std::string BalanceTable(const inventory::InventoryDatabase& arsenal);
 
 } // namespace content

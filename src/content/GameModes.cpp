@@ -90,7 +90,7 @@ DeathmatchSettings Solo() {
 DeathmatchSettings Royale() {
     DeathmatchSettings royale = Solo();
     royale.CommonSettings.GameSubMode = EGameSubMode::BattleRoyaleCore;
-    royale.CommonSettings.PlayersTeamSettings.TeamSize = 22; // ten players would find each other within a minute
+    royale.CommonSettings.PlayersTeamSettings.TeamSize = 22; // about ten of them die in the first minute
     royale.CommonSettings.MatchDuration = BattleRoyale()._roomRoundDurationSurvival;
     royale.CommonSettings.SecondsBeforeTimerExpired = 0; // the mode has its own warnings
     royale.ScoreLimit = 0;

@@ -348,7 +348,7 @@ void AddGoalsRow(Rectangle& screen) {
     score.progressHeader.Set({"Windows/Battle.Point", {{"letter", 'B'}}});
     score.progressPercent.Show(40, " %");
     score.progressFill.fill.amount = 0.4f;
-    score.rivalsName.Set(Plain("Konstantin12")); // solo deathmatch also shows a name here
+    score.rivalsName.Set(Plain("Konstantin12")); // shown in solo deathmatch
     Play(screen, 1, [&score](int count) { score.SetTime(LargeCountdown::StartsAt - count % 5); });
 }
 

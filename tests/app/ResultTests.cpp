@@ -120,7 +120,7 @@ TEST(Result, IsSavedOnceInEachModeAndContinuesToTheNextMatch) {
         if (mode == EGameMode::Gunfight) {
             Strike(*game, platform::Key::Right); // shows the selection from now on
         }
-        if (mode != EGameMode::Domination) { // here, the program is closed after domination
+        if (mode != EGameMode::Domination) { // after domination, this test closes the program instead
             EXPECT_LT(PressOn(*game), 15) << "seconds";
             EXPECT_EQ(game->Match().Get<game::IGameModeSwitcher>().CurrentGameMode(), mode)
                 << "the next match has the same mode";

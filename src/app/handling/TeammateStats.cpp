@@ -96,7 +96,7 @@ private:
 } // namespace
 
 void PrintTeammateStats(int32_t matches) {
-    constexpr int32_t Wins = 20; // of the person; too many to be helped
+    constexpr int32_t Wins = 20; // of the person; enough to get no help
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::Domination}) {
         TeammateStats sum;
         double worst = 0;

@@ -64,7 +64,7 @@ TEST(Badges, LeadFromTheMainWindowToNewItems) {
         Ids finally; // viewing any one of these clears all badges
     } cases[] = {
         {"a weapon", [](Badged& menu) { menu.Give(Stinger); }, {arsenal, all, smg, card}, {kind}, {card, smg, all}},
-        {"a part",
+        {"an attachment",
          [](Badged& menu) { menu.Give(Drum); },
          {arsenal, all, smg, card, kind, id(Drum)},
          {card, smg, all, arsenal},
