@@ -1,6 +1,6 @@
-# ccache is used where it is installed; the settings let it work with the precompiled header and in any checkout folder.
-# In a folder with a blank it would misread what a file depends on, and other checkouts would then miss their edits; a
-# dollar in its settings it takes for a variable.
+# Uses ccache if it is installed. The settings make it work with the precompiled header and in any checkout folder.
+# With a space in the path, ccache would misread a file's dependencies, so other checkouts would miss their own changes.
+# It would take a dollar sign in its settings for a variable.
 find_program(CCACHE ccache)
 if(CCACHE AND NOT "${CMAKE_SOURCE_DIR}${CMAKE_BINARY_DIR}" MATCHES "[ $]")
     set(CMAKE_CXX_COMPILER_LAUNCHER

@@ -1,18 +1,18 @@
-# Bullet ships no imported targets, and names its headers from its root.
+# Bullet has no imported targets, and its headers include each other by paths from its root folder.
 add_library(bullet-math INTERFACE)
 target_include_directories(bullet-math SYSTEM INTERFACE ${BULLET_ROOT_DIR}/${BULLET_INCLUDE_DIRS})
 target_link_libraries(bullet-math INTERFACE LinearMath)
 add_library(bullet INTERFACE)
 target_link_libraries(bullet INTERFACE BulletDynamics BulletCollision bullet-math)
 
-# What nearly every file reads anyway, none of it ours: a change here compiles the whole game anew.
+# Headers that nearly every file includes. None of them is ours, because any change here recompiles the whole game.
 set(COMMON_HEADERS
     <btBulletDynamicsCommon.h> <boost/describe.hpp> <boost/mp11.hpp> <algorithm> <array> <charconv> <chrono> <cmath>
     <coroutine> <cstdint> <filesystem> <functional> <iomanip> <limits> <map> <memory> <mutex> <optional> <ranges>
     <span> <sstream> <string> <string_view> <tuple> <type_traits> <unordered_map> <utility> <variant> <vector>)
 
-# They are precompiled once for all modules, and once more, with the tests' own, for all tests. Bullet is linked for where
-# its headers lie.
+# They are precompiled once for all modules, and once more for all tests, together with the tests' own headers.
+# Bullet is only linked for the path to its headers.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/Empty.cpp CONTENT "")
 add_library(common-headers OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)
 target_link_libraries(common-headers PRIVATE bullet Boost::boost)
@@ -23,7 +23,7 @@ if(GTest_FOUND)
     target_precompile_headers(common-test-headers PRIVATE ${COMMON_HEADERS} <gtest/gtest.h>)
 endif()
 
-# Compiles those sources of the target as one that share a folder below the given root, src or tests.
+# Compiles the sources of a target as one unit per folder. The root is the folder that contains them all, e.g. src.
 function(fracas_compile_folders target root)
     if(NOT FRACAS_UNITY)
         return()
@@ -38,16 +38,15 @@ function(fracas_compile_folders target root)
     set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
 endfunction()
 
-# A search for files would take a [ in the checkout's own path for a choice of letters.
+# A file search would take a [ in the path of the checkout for a set of letters.
 string(REPLACE "[" "[[]" SEARCHED_FOLDER ${CMAKE_SOURCE_DIR})
 
 # fracas_module(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...] [TEST_RUNS <number>] [FILE_BY_FILE])
 #
-# A library of all sources in the given folders of src/, with the tests of the same folders of tests/ as <name>-tests.
-# The files of a folder are compiled as one, so names that only one of them knows differ from those of its neighbours;
-# with FILE_BY_FILE only the tests are. Where tests take long, ctest shares them out among several runs, which may go
-# side by side. Its headers are offered through a folder of links of its own, so that only those who link the module can
-# include them.
+# Adds a library with all sources in the given folders of src/. The tests in the same folders of tests/ become
+# <name>-tests. The files of a folder are compiled as one, so even private names must be unique within a folder. With
+# FILE_BY_FILE, this only applies to the tests. TEST_RUNS splits slow tests into several runs, which ctest can start in
+# parallel. The headers are offered through a folder of links, so that only modules that link this one can include them.
 function(fracas_module name)
     cmake_parse_arguments(MODULE "FILE_BY_FILE" "TEST_RUNS" "FOLDERS;EXCLUDE;LINK" ${ARGN})
     set(include_root ${CMAKE_BINARY_DIR}/include/${name})
@@ -86,7 +85,7 @@ function(fracas_module name)
         fracas_compile_folders(${name}-tests tests)
         target_sources(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests/Seeds.cpp)
         target_include_directories(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-        # Bullet for what the common headers bring along.
+        # Bullet, because the common headers include it.
         target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main bullet)
         target_precompile_headers(${name}-tests REUSE_FROM common-test-headers)
         if(MODULE_TEST_RUNS)

@@ -1,5 +1,5 @@
-// A pad and fingers for who has neither. Loaded before SDL, it moves them as the lines say that come through the pipe
-// named by FAKE_INPUT; tools/fake-input tells which there are.
+// Simulates a gamepad and touch input on machines without them. It is loaded before SDL, and carries out the commands
+// that arrive through the pipe named by FAKE_INPUT. tools/fake-input lists the commands.
 
 #include <SDL.h>
 #include <dlfcn.h>
@@ -14,7 +14,8 @@ namespace {
 
 class Hands {
 public:
-    /// To be called once a frame: a press that ended within the frame in which it began would not be seen.
+    /// Carries out waiting commands. Call it once a frame: it stops after each button command, because a press that
+    /// begins and ends in the same frame would go unnoticed.
     void Move() {
         char bytes[512];
         for (ssize_t count = 0; (count = read(_pipe, bytes, sizeof bytes)) > 0;) {
@@ -28,7 +29,7 @@ public:
     }
 
 private:
-    /// Returns whether a button has moved.
+    /// Carries out a command. Returns whether it was for a button.
     bool Obey(std::istringstream line) {
         std::string what, which;
         line >> what >> which;
@@ -69,7 +70,7 @@ private:
 
 } // namespace
 
-/// In place of SDL's own, which the game calls in each frame until nothing is left.
+/// Replaces SDL's own function, which the game calls in each frame until no events are left.
 extern "C" int SDL_PollEvent(SDL_Event* event) {
     static const auto poll = reinterpret_cast<int (*)(SDL_Event*)>(dlsym(RTLD_NEXT, "SDL_PollEvent"));
     static Hands hands;

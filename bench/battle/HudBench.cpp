@@ -14,7 +14,7 @@ namespace battle {
 
 namespace {
 
-/// Ten players, five goals, forty things on the ground, and ten numbers at once.
+/// A busy screen: ten players, five objectives, forty items on the ground, and ten damage numbers at once.
 struct FullScreen : ShownMatch {
     struct FiveGoals final : core::Implements<IGoalSource> {
         void AddTo(std::vector<Goal>& goals) const override {
@@ -50,7 +50,7 @@ struct FullScreen : ShownMatch {
                 players::PlayerDamageSignal{enemy, {.Dealer = self, .Amount = 11.0f + i}, false});
         }
     }
-    /// All that the panels do in a frame.
+    /// Updates all HUD panels, as each frame does.
     void UpdatePanels(float seconds) {
         for (core::IUpdatable& each : match.Container().All<core::IUpdatable>()) {
             if (dynamic_cast<IHudPanelPresenter*>(&each)) {
@@ -67,7 +67,7 @@ struct FullScreen : ShownMatch {
 
 } // namespace
 
-/// With the layout of the whole interface, and all that is painted.
+/// Includes laying out and painting the whole interface.
 static void ShowFullBattleScreen(benchmark::State& state) {
     FullScreen screen;
     platform::UiAtlas atlas;

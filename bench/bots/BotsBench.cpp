@@ -14,7 +14,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-/// Time that passes between the updates of two objects bound before and after others is that of the others.
+/// Measures the time between the updates of two objects. Everything bound between these two is updated in that time.
 struct Stopwatch {
     Clock::time_point start;
     Clock::duration sum{};
@@ -45,7 +45,7 @@ struct Timed : match::StandaloneMatch {
     void Update(float seconds) { logic.Update(seconds); }
 };
 
-/// What ten bots cost in one frame: senses, trees, planned paths, walking and turning.
+/// Measures ten bots in one frame: senses, behaviour trees, path planning, walking and turning.
 void TenBots(benchmark::State& state) {
     constexpr float FrameSeconds = 1.0f / 60;
     core::SeedProcess(1);
@@ -64,7 +64,7 @@ void TenBots(benchmark::State& state) {
         match.clock.Advance(FrameSeconds);
         watch.sum = {};
         const Clock::time_point start = Clock::now();
-        match.scheduler.Advance(FrameSeconds); // paths alone wait here
+        match.scheduler.Advance(FrameSeconds); // only path planning uses the scheduler here
         watch.sum += Clock::now() - start;
         match.driver.Advance();
         match.Update(FrameSeconds);

@@ -7,7 +7,7 @@
 #include <memory>
 #include <vector>
 
-// Making 500 services that need each other, by the container and by hand.
+// Creates 500 services that depend on each other, with the container and by hand.
 
 namespace {
 
@@ -42,10 +42,10 @@ void Bind(core::Container& container) {
     container.Bind<Service<N>>();
 }
 
-/// What one would write without a container: each service in the heap with its owner, and the list of updatables.
+/// The same without a container: each service on the heap with its owner, and the list of updatables.
 struct ByHand {
     std::vector<std::unique_ptr<core::IUpdatable>> updatables;
-    std::vector<void*> services; // as their interfaces
+    std::vector<void*> services; // pointers to their interfaces
 };
 template <int N>
 IService<N>& As(const ByHand& game) {

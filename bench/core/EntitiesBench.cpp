@@ -10,7 +10,7 @@ struct Health {
     char rest[56] = {};
 };
 
-/// The same 10,000 components for both walks, so that only the way to them differs.
+/// Returns the same 10,000 components for both benchmarks, so that only the way of iterating differs.
 core::EntitiesContext& Context() {
     static core::EntitiesContext context;
     if (context.Count<Health>() == 0) {

@@ -5,7 +5,7 @@
 
 #include <array>
 
-// Telling ten listeners: by hand, as ten virtual calls, and through what the game uses.
+// Notifies ten listeners: by hand through virtual calls, and through the game's signal bus.
 
 namespace bench {
 
@@ -25,7 +25,7 @@ public:
     virtual void OnHit(const HitSignal& signal) = 0;
 };
 
-/// As many signals as the players' bus has.
+/// Declares as many signals as the players' bus.
 class HitSignalBus final : public core::Extends<core::BaseSignalBus<IHitBus, IHitBusSubscriber>> {
 public:
     HitSignalBus() {
@@ -37,7 +37,7 @@ public:
     }
 };
 
-/// Of two classes, or the compiler guesses the one there is and inlines it.
+/// Listeners of two classes: with a single class, the compiler would guess the type and inline the call.
 template <int Factor>
 class Counter final : public IHitListener {
 public:

@@ -20,7 +20,8 @@ struct Listener final : IConnectionListener {
     int count = 0;
 };
 
-/// From the call of Send to the other end's network thread, both at rest before.
+/// Measures the time from the call of Send until the other end's network thread has the message. Both ends are idle
+/// before.
 void SendToOtherEnd(benchmark::State& state) {
     core::Scheduler scheduler;
     Transport here(scheduler);

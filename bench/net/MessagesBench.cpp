@@ -5,7 +5,7 @@
 
 #include <benchmark/benchmark.h>
 
-// The package libmsgpack-cxx-dev asks for another Boost than the game's, so its headers may be absent.
+// The package libmsgpack-cxx-dev requires a different version of Boost than the game, so its headers may be missing.
 #if __has_include(<msgpack.hpp>)
 #define MSGPACK_NO_BOOST
 #include <msgpack.hpp>
@@ -15,7 +15,7 @@ namespace net {
 
 namespace {
 
-/// What a server sends of ten players who run about, as often as it can.
+/// Returns the state of ten running players, the message that a server sends most often.
 WorldStateDtoS2C TenPlayers() {
     const auto vector = [](float x, float y, float z) {
         return Vector3Dto{HalfHelper::SingleToUshort(x), HalfHelper::SingleToUshort(y), HalfHelper::SingleToUshort(z)};
@@ -59,7 +59,7 @@ BENCHMARK(ReadTenPlayers);
 
 #ifdef MSGPACK_NO_BOOST
 
-/// The same records through the general library.
+/// Packs the same records with a general-purpose library.
 struct General {
     template <class T>
     static void Pack(msgpack::packer<msgpack::sbuffer>& packer, const T& value) {

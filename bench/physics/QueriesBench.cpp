@@ -50,7 +50,7 @@ void RaysThroughBullet(benchmark::State& state) {
             const btVector3 end = ray.GetPoint(IPhysAPI::DefaultDistance);
             btCollisionWorld::ClosestRayResultCallback callback(ray.Origin, end);
             callback.m_collisionFilterGroup = btBroadphaseProxy::AllFilter;
-            callback.m_flags |= 1 << 3; // the same precise test of convex shapes as the service's
+            callback.m_flags |= 1 << 3; // the same precise test of convex shapes that the game's own queries use
             hall.world.NativeWorld().rayTest(ray.Origin, end, callback);
             hits += callback.hasHit();
         }

@@ -12,9 +12,9 @@
 #include <BulletCollision/CollisionDispatch/btGhostObject.h>
 #include <benchmark/benchmark.h>
 
-// A match's physics at 60 steps a second: the arena with 10 player bodies on the run and 100 crates, through the game's
-// own layer and through bare Bullet calls. The items a second, divided by 60, are the matches that one core could
-// carry.
+// Simulates the physics of a match at 60 steps per second: the arena with 10 running players and 100 crates, through
+// the game's physics layer and through bare Bullet calls. Items per second, divided by 60, give the number of matches
+// that one core can run.
 
 namespace physics {
 
@@ -23,7 +23,7 @@ namespace {
 constexpr int Players = 10;
 constexpr int Crates = 100;
 
-/// The arena with players and crates above it, in one scene.
+/// Returns the arena with players and crates above it, as one scene.
 PhysSceneInfo Scene(const core::IConfigReader& reader) {
     PhysSceneInfo scene = BinaryWriterEngineExt::ReadSceneInfo(reader.GetRawData("Arena", "PhysScenes"));
     for (int i = 0; i < Players + Crates; ++i) {
@@ -44,20 +44,20 @@ PhysSceneInfo Scene(const core::IConfigReader& reader) {
     return scene;
 }
 
-/// What both worlds are made from.
+/// The data that both worlds are built from.
 struct Records {
     core::ConsoleConfigReader reader{core::DataPath("Configs")};
     RawPhysSettings settings = reader.GetData<RawPhysSettings>();
     PhysSceneInfo scene = (core::LayerMaskApi::Initialize(reader), Scene(reader));
 };
 
-/// What the movement of players does to their bodies in each step.
+/// Sets a body's velocity, as player movement does in each step.
 void Run(btRigidBody& body, int step) {
     const float angle = static_cast<float>(step) / 60;
     body.setLinearVelocity({4 * std::cos(angle), body.getLinearVelocity().y(), 4 * std::sin(angle)});
 }
 
-/// The same world without the layer.
+/// The same world, built with Bullet alone.
 struct BareWorld {
     BareWorld(const PhysSceneInfo& scene, const RawPhysSettings& settings) {
         pairCache.setInternalGhostPairCallback(&ghostPairs);
@@ -165,7 +165,7 @@ void StepBareBullet(benchmark::State& state) {
     state.SetItemsProcessed(state.iterations());
 }
 
-// The same span of game time in each, so that both do the same work.
+// Both simulate the same span of game time, so that they do the same work.
 BENCHMARK(StepThroughTheLayer)->Iterations(3600)->Unit(benchmark::kMicrosecond);
 BENCHMARK(StepBareBullet)->Iterations(3600)->Unit(benchmark::kMicrosecond);
 

@@ -17,7 +17,7 @@ namespace {
 
 constexpr float FrameSeconds = 1.0f / 60;
 
-/// Ten soldiers who run before a wall and all fire, an explosion now and then, and a whole HUD over them.
+/// Ten soldiers who run in front of a wall and all fire, with occasional explosions and a full HUD on top.
 struct FireFight {
     FireFight() {
         gallery::BuildScreen(host);
@@ -34,7 +34,7 @@ struct FireFight {
         }
     }
 
-    /// Each soldier fires ten shots a second.
+    /// Fires ten shots per second for each soldier.
     void Shoot(int frame) {
         const core::Quaternion fromWall = core::QuaternionUtility::LookRotation({0, 0, -1});
         for (int i = 0; i < 10; ++i) {
@@ -61,7 +61,8 @@ struct FireFight {
 
 } // namespace
 
-/// A frame at 1280 by 720. Arguments: the quality level, and 0 for peace, 1 for the fight, 2 with post effects too.
+/// Draws frames of 1280 by 720 pixels. Arguments: the quality level, and 0 for no fight, 1 for the fight, or 2 for the
+/// fight with post-processing.
 static void DrawFireFight(benchmark::State& state) {
     FireFight scene;
     scene.host.Graphics().quality = static_cast<int>(state.range(0));

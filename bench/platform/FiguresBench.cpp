@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// One frame of ten soldiers who run, aim and shoot.
+/// Updates ten soldiers who run, aim and shoot, for one frame.
 static void AnimateTenSoldiers(benchmark::State& state) {
     Host host;
     std::vector<SceneObject*> soldiers;
@@ -30,7 +30,7 @@ static void AnimateTenSoldiers(benchmark::State& state) {
 }
 BENCHMARK(AnimateTenSoldiers)->Unit(benchmark::kMicrosecond);
 
-/// The same poses handed to the renderer.
+/// Collects the meshes of ten soldiers for the renderer.
 static void CollectTenSoldiers(benchmark::State& state) {
     Host host;
     for (int i = 0; i < 10; ++i) {

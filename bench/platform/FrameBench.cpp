@@ -9,7 +9,7 @@ namespace {
 
 constexpr int ObjectCount = 1000;
 
-/// Moves every frame, as most of what a match shows.
+/// Moves in every frame, like most objects in a match.
 class Swinging final : public Component {
 public:
     void OnUpdate(float deltaSeconds) override {
@@ -32,7 +32,7 @@ void AddObjects(Host& host) {
 
 } // namespace
 
-/// One frame of the tree: each object moves.
+/// Updates the scene tree for one frame, in which every object moves.
 static void UpdateTree(benchmark::State& state) {
     Host host;
     AddObjects(host);
@@ -43,7 +43,7 @@ static void UpdateTree(benchmark::State& state) {
 }
 BENCHMARK(UpdateTree);
 
-/// What the renderer is handed: all objects in as many draw calls as there are meshes.
+/// Collects the renderer's input. All objects need only as many draw calls as there are different meshes.
 static void CollectDrawCalls(benchmark::State& state) {
     Host host;
     AddObjects(host);

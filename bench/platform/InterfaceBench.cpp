@@ -10,7 +10,7 @@ namespace {
 
 constexpr int LabelCount = 300;
 
-/// 300 labels on one screen, none of which changes.
+/// A screen with 300 labels that never change.
 struct Labels {
     Labels() {
         Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());

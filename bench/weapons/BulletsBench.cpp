@@ -10,7 +10,7 @@ namespace weapons {
 
 namespace {
 
-/// What 500 bullets in the air over the arena cost in one frame.
+/// Measures one frame with 500 bullets in the air over the arena.
 void BulletsOverTheArena(benchmark::State& state) {
     constexpr size_t BulletsInTheAir = 500;
     constexpr float FrameSeconds = 1.0f / 60;

@@ -22,8 +22,8 @@ using core::ReadPositive;
 
 struct Option {
     std::string_view name;
-    std::string_view value; // what stands behind the name, if anything
-    bool isForPictures;     // says nothing to a match that is not drawn
+    std::string_view value; // placeholder for the option's value; empty if it takes none
+    bool isForPictures;     // has no effect on a match that isn't drawn
     std::string_view help;
     void (*read)(Arguments& arguments, std::string_view value);
 };
@@ -51,7 +51,7 @@ std::string ReadFile(std::string_view text) {
     return std::string(text);
 }
 
-/// Metres, then degrees to the right and down.
+/// Reads a position in metres, followed by degrees to the right and down.
 std::array<float, 5> ReadPlace(std::string_view text) {
     std::array<float, 5> place{};
     for (float& number : place) {
@@ -68,7 +68,7 @@ std::array<float, 5> ReadPlace(std::string_view text) {
     return place;
 }
 
-/// "HOST" or "HOST:PORT"
+/// Reads "HOST" or "HOST:PORT".
 void ReadServer(Arguments& arguments, std::string_view text) {
     const size_t colon = text.find(':');
     const bool hasPort = std::ranges::count(text, ':') == 1 && text.find('/') == text.npos;
@@ -169,7 +169,7 @@ constexpr Option Options[] = {
 };
 // clang-format on
 
-/// Throws for what would have no effect beside the others.
+/// Throws for options that would have no effect in combination with the others.
 void CheckTogether(const Arguments& all, bool isTimed) {
     struct Fault {
         bool isThere;

@@ -11,7 +11,7 @@
 
 namespace app {
 
-/// What the command line asks for.
+/// The options given on the command line.
 struct Arguments {
     bool isHelp = false;
     bool isHeadless = false;
@@ -23,35 +23,35 @@ struct Arguments {
     bool isReplicated = false;
     bool printsTally = false;
     bool hasIdlePerson = false;
-    bool hovers = false; // that person
-    std::string server;  // whose matches are played; empty to play here
+    bool hovers = false; // the idle player flies whenever possible
+    std::string server;  // address of the server to play on; empty to play locally
     int32_t serverPort = 0;
     bool showsMenu = false;
-    bool showsPanels = false;            // for testers, all on one sheet
-    bool showsWindows = false;           // of the menu, all on one sheet
-    std::optional<game::EGameMode> mode; // deathmatch, and in a series all of them
-    std::string variant;                 // the usual one
+    bool showsPanels = false;            // all debug panels, on one sheet
+    bool showsWindows = false;           // all windows of the menu, on one sheet
+    std::optional<game::EGameMode> mode; // defaults to deathmatch, or to all modes in a series
+    std::string variant;                 // empty for the standard variant
     std::string language;
-    std::string map;             // any
-    int32_t series = 0;          // how many matches to play of each mode
-    std::optional<int32_t> wins; // that the first player has behind it
-    float seconds = 0;           // of game time; 0 until the match is over or the window closed
-    std::string screenshot;      // the file for the last frame; empty for none
-    int32_t width = 1280;        // of the picture, in pixels
+    std::string map;             // empty for any map
+    int32_t series = 0;          // number of matches to play in each mode
+    std::optional<int32_t> wins; // earlier victories of the first player
+    float seconds = 0;           // of game time; 0 runs until the match is over or the window is closed
+    std::string screenshot;      // file for the last frame; empty for none
+    int32_t width = 1280;        // of the image, in pixels
     int32_t height = 720;
-    int32_t seed = 0; // 0 in a window: a new one each time
+    int32_t seed = 0; // in a window, 0 uses a new seed each time
     std::string view = "eyes";
-    int32_t player = 1;                       // whom the window follows
-    std::vector<std::array<float, 5>> places; // that the last frame is seen from instead: x, y, z, yaw, pitch
-    std::vector<std::string> presses;         // names of controls, before that frame
-    std::string record;                       // the file for the match; empty for none
-    bool recordsStates = false;               // and not inputs
-    std::string replay;                       // the recording to be seen; empty for none
-    float from = 0;                           // the second from which on
-    std::string profile;                      // the sample player that the menu is for; empty for a new one
+    int32_t player = 1;                       // followed by the camera
+    std::vector<std::array<float, 5>> places; // show the last frame from here instead: x, y, z, yaw, pitch
+    std::vector<std::string> presses;         // names of controls to press before the last frame
+    std::string record;                       // file for the recording of the match; empty for none
+    bool recordsStates = false;               // instead of inputs
+    std::string replay;                       // recording to play; empty for none
+    float from = 0;                           // start of the replay, in seconds
+    std::string profile;                      // sample player for the menu; empty for a new player
 };
 
-/// Throws core::ArgumentError for what it doesn't know, and for what would have no effect.
+/// Throws core::ArgumentError for unknown options, and for options that would have no effect.
 Arguments ParseArguments(std::span<const char* const> texts);
 
 std::string HelpText();

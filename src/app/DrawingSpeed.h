@@ -8,12 +8,12 @@ constexpr float FrameSeconds = 1.0f / 60;
 
 struct DrawingSpeed {
     double framesPerSecond;
-    double most;    // milliseconds that 99 of 100 frames took
-    double slowest; // of all frames
-    double work;    // milliseconds a frame that all cores together worked, which tells also on a busy machine
+    double most;    // milliseconds; 99 of 100 frames were at least this fast
+    double slowest; // milliseconds of the slowest frame
+    double work;    // CPU milliseconds per frame on all cores, which are meaningful even on a busy machine
 };
 
-/// Runs as fast as it can for so much game time.
+/// Runs the game as fast as possible for this many seconds of game time, and measures its speed.
 DrawingSpeed MeasureDrawing(float seconds, platform::Desktop& desktop);
 
 } // namespace app

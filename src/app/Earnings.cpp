@@ -20,7 +20,7 @@ struct NullAnalytics final : core::Implements<reports::IAnalyticsProvider> {
     void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
 };
 
-/// The player's bot is the first who joins. It gets the quests that are due.
+/// Makes the first player who joins the local player, and gives it the quests that are due.
 class EarningBot final : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:
     EarningBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter,
@@ -33,7 +33,7 @@ public:
             _quests.OnServerTimeReady();
         }
     }
-    /// A person sits before a mouse, and isn't helped to aim, as in the shown game.
+    /// Disables aim assist for a simulated person, because the game doesn't help players with a mouse.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override {
         auto* zones = _entities.TryGet<weapons::AimingZones>(signal.Player.EntityId);
         if (zones && signal.Player.Type == players::EPlayerType::Local) {
@@ -79,7 +79,7 @@ void AddEarningPlayer(core::Container& match, const PersistentProfile* profile) 
 }
 
 std::string EarningsText(core::Container& match) {
-    const auto* results = match.Find<meta::IGameResult>(); // null where a match is seen again
+    const auto* results = match.Find<meta::IGameResult>(); // null in replays
     const meta::GameResultModel* result = results ? results->Get() : nullptr;
     if (!result) {
         return {};

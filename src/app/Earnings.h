@@ -8,16 +8,17 @@
 
 namespace app {
 
-/// The things of a player who goes on from match to match.
+/// The data of a player that persists from match to match.
 struct PersistentProfile {
     storage::MemoryDataService& store;
     core::UtcTime now;
 };
 
-/// Lets the first player of a match without the application earn what a person would. Without belongings the store ends
-/// with the match.
+/// Makes the first player of a headless match earn what a person would. Without `profile`, the earnings are lost after
+/// the match.
 void AddEarningPlayer(core::Container& match, const PersistentProfile* profile = nullptr);
-/// What the match has earned its player, as a line; empty when it isn't over, or nobody has played.
+/// Returns a line about the player's earnings in the match. Empty if the match isn't over, or nobody played for
+/// earnings.
 std::string EarningsText(core::Container& match);
 
 } // namespace app

@@ -22,7 +22,7 @@ net::IGameReplayer* FramePacer::Recording() const {
 
 void FramePacer::Skip(net::IGameReplayer& replayer) {
     constexpr std::chrono::milliseconds Moment(50);
-    constexpr float FrameSeconds = 1.0f / 60; // of states, which say how everybody stood at any time
+    constexpr float FrameSeconds = 1.0f / 60; // for recorded states, which can be played at any frame rate
     const auto end = std::chrono::steady_clock::now() + Moment;
     while (Replayer() == &replayer && replayer.IsSkipping() && std::chrono::steady_clock::now() < end) {
         const std::optional<float> recorded = replayer.NextFrameSeconds();
@@ -30,7 +30,7 @@ void FramePacer::Skip(net::IGameReplayer& replayer) {
             replayer.TakeFrame();
         }
         _game.Host().Advance(recorded.value_or(FrameSeconds));
-        _game.Host().Input().BeginFrame(); // nothing is pressed twice
+        _game.Host().Input().BeginFrame(); // so that a press doesn't count twice
     }
 }
 
@@ -54,12 +54,12 @@ bool FramePacer::Advance(double seconds) {
     bool hasAdvanced = false;
     while (net::IGameReplayer* replayer = Recording()) {
         const float next = *replayer->NextFrameSeconds();
-        if (_owed < next / 2) { // frames fall between those of the display
+        if (_owed < next / 2) { // rounds, because recorded frames never coincide with those of the display
             break;
         }
         _owed -= next;
         if (std::exchange(hasAdvanced, true)) {
-            host.Input().BeginFrame(); // nothing is pressed twice
+            host.Input().BeginFrame(); // so that a press doesn't count twice
         }
         replayer->TakeFrame();
         host.Advance(next);

@@ -5,25 +5,25 @@
 
 namespace app {
 
-/// Lets the game go on by the time that has passed. What is played again by its inputs has the very frames of its
-/// match, so that all comes as it did then, however fast this device draws.
+/// Advances the game by the time that has passed. Replays of recorded inputs use exactly the frame times of the
+/// original match, so that the result is the same, however fast this device draws.
 class FramePacer {
 public:
     explicit FramePacer(Game& game) : _game(game) {}
 
-    /// Advances the game; false when the next frame isn't due yet.
+    /// Advances the game. Returns false if the next frame isn't due yet.
     bool Advance(double seconds);
 
 private:
-    /// The replayer of a match that is seen again, and goes on now; otherwise null.
+    /// Returns the replayer while a replay is running; otherwise null.
     net::IGameReplayer* Replayer() const;
-    /// The replayer of a match whose frames were recorded; null where nobody has recorded them.
+    /// Returns the replayer if the recording contains frame times; otherwise null.
     net::IGameReplayer* Recording() const;
-    /// Plays as many frames as the device manages in a moment, unheard.
+    /// Plays as many frames as the device can within a moment, without sound.
     void Skip(net::IGameReplayer& replayer);
 
     Game& _game;
-    double _owed = 0; // seconds that have passed, and not in the game
+    double _owed = 0; // real seconds that the game hasn't advanced yet
     bool _isSkipping = false;
 };
 

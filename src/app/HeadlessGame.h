@@ -11,25 +11,25 @@
 
 namespace app {
 
-/// Takes a finished line, with its line break.
+/// Receives a complete line of output, including the line break.
 using PrintLine = std::function<void(std::string_view line)>;
 
 struct HeadlessSettings {
     game::EGameMode mode = game::EGameMode::Deathmatch;
-    std::string variant; // empty for the usual one
-    std::string map;     // empty for any
+    std::string variant; // empty for the standard variant
+    std::string map;     // empty for any map
     float seconds = 0;   // of game time; 0 plays to the end
     int32_t seed = 1;
-    bool printsTally = false;             // how each player fared
-    bool hasIdlePerson = false;           // the first player does nothing; else all are bots
-    bool hovers = false;                  // but fly whenever it can
-    std::optional<int32_t> beginnersWins; // of a beginner, who is the first player then
+    bool printsTally = false;             // statistics of each player
+    bool hasIdlePerson = false;           // the first player does nothing; otherwise all players are bots
+    bool hovers = false;                  // the idle player flies whenever possible
+    std::optional<int32_t> beginnersWins; // wins of a beginner, who replaces the first player
     game::ReplaysSettings replays;        // whether the match is recorded
-    std::string replay;                   // the recording that is played in place of all that; empty for none
+    std::string replay;                   // recording to play instead of a new match; empty for none
 };
 
-/// Plays a match of ten without a window. Tells its story as it happens, and last its result and a hash of its state:
-/// the same settings give the same lines.
+/// Plays a match with ten players and without a window. Prints events as they happen, and finally the result and a hash
+/// of the match's state. The same settings always print the same lines.
 void RunHeadless(const HeadlessSettings& settings, const PrintLine& print);
 
 } // namespace app

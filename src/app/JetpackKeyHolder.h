@@ -8,7 +8,7 @@
 
 namespace app {
 
-/// Holds the jetpack's key for a person who else does nothing.
+/// Holds the jetpack key for a person who otherwise does nothing.
 class JetpackKeyHolder final : public core::Implements<core::IEarlyUpdatable> {
 public:
     JetpackKeyHolder(core::EntitiesContext& entities, players::IPlayerInputHandler& input,

@@ -146,7 +146,7 @@ void MatchEventLog::OnGameOver(const match::GameOverSignal& signal) {
 }
 
 void MatchEventLog::OnWeapon(const weapons::WeaponChangedSignal& signal) {
-    if (signal.Weapon == signal.PreviousWeapon) { // drawn again
+    if (signal.Weapon == signal.PreviousWeapon) { // the same weapon again
         return;
     }
     const std::string& name = NameOf(signal.PlayerId);
@@ -155,7 +155,7 @@ void MatchEventLog::OnWeapon(const weapons::WeaponChangedSignal& signal) {
 }
 
 void MatchEventLog::OnAbility(const inventory::AbilityStateChangedSignal& signal) {
-    // How players move is told already.
+    // OnMove already prints how players move.
     if (signal.AbilityType == inventory::EAbilityType::Active && signal.State == inventory::EAbilityState::Active) {
         Print(core::Format("{0} uses {1}", NameOf(signal.OwnerId), signal.AbilityId));
     }

@@ -19,12 +19,12 @@
 
 namespace app {
 
-/// Tells what happens in a match, one line each, as a player would tell it.
+/// Prints the events of a match, one line each, as a player would describe them.
 class MatchEventLog {
 public:
     MatchEventLog(const core::HostClock& clock, core::Container& match, PrintLine print);
 
-    /// How the match stands now.
+    /// Prints the current state of the match.
     void Summarize();
 
 private:

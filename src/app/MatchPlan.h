@@ -6,16 +6,16 @@
 
 namespace app {
 
-/// The command line's words for a match.
+/// The options of the command line that describe a match.
 struct MatchArguments {
     game::EGameMode mode = game::EGameMode::Deathmatch;
-    std::string variant; // empty for the usual one
-    std::string map;     // empty for any
+    std::string variant; // empty for the standard variant
+    std::string map;     // empty for any map
     int32_t seed = 0;
 };
 
-/// The match that is played for these words. With a seed the map follows from it, unless one is named. Throws
-/// core::ArgumentError for a variant or a map that the mode doesn't have.
+/// Returns the match that these options describe. A seed also determines the map, unless a map is given. Throws
+/// core::ArgumentError for a variant or map that the mode doesn't have.
 players::MatchInfo PlanMatch(const MatchArguments& words);
 
 } // namespace app

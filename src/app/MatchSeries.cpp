@@ -21,13 +21,13 @@ namespace {
 using game::EGameMode;
 using game::EPlayerTeam;
 
-/// What one match adds to its line.
+/// The results of a single match.
 struct Outcome {
     EPlayerTeam winner = EPlayerTeam::None;
-    bool hasRival = false; // more than one side has scored
-    int32_t lead = 0;      // points by which Bravo was ahead, or the first player of those who fight alone
+    bool hasRival = false; // whether more than one side has scored
+    int32_t lead = 0;      // points by which Bravo was ahead, or the first player in solo modes
     float seconds = 0;     // of game time
-    bool hasFlag = false;  // a gunfight has come to it
+    bool hasFlag = false;  // whether a gunfight got as far as the flag
     int32_t kills = 0;
     BotMistakes mistakes;
     Flights flights;

@@ -9,17 +9,17 @@ namespace app {
 
 struct SeriesSettings {
     std::vector<game::EGameMode> modes;
-    std::string variant;   // empty for the usual one
-    std::string map;       // empty for any
-    int32_t matches = 100; // of each mode, with a seed each
+    std::string variant;   // empty for the standard variant
+    std::string map;       // empty for any map
+    int32_t matches = 100; // per mode, each with a seed of its own
     int32_t firstSeed = 1;
-    bool hasIdlePerson = false;           // among them
-    bool hovers = false;                  // that person, whenever it can
-    std::optional<int32_t> beginnersWins; // of a beginner among them, on team Bravo
+    bool hasIdlePerson = false;           // one of the players does nothing
+    bool hovers = false;                  // the idle player flies whenever possible
+    std::optional<int32_t> beginnersWins; // wins of a beginner on team Bravo, if there is one
 };
 
-/// Plays many matches of bots, as many at once as the machine has cores, and tells a line for each mode: who won,
-/// how it went on average, and what bots did wrong.
+/// Plays many matches with bots, as many in parallel as the machine has cores. Prints a line for each mode with the
+/// winners, averages and the bots' mistakes.
 void RunSeries(const SeriesSettings& settings, const PrintLine& print);
 
 } // namespace app

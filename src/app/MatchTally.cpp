@@ -50,8 +50,8 @@ void MatchTally::Watch() {
 void MatchTally::WatchSecond(core::EntityId player, Row& row) const {
     constexpr float LeastWay = 1;     // metres
     constexpr int Patience = 3;       // seconds
-    constexpr int PointPatience = 6;  // who holds a point walks about on it
-    constexpr int GlancePatience = 1; // one runs past many walls
+    constexpr int PointPatience = 6;  // players walk around on a point while they hold it
+    constexpr int GlancePatience = 1; // players run past many walls
     row.secondsAtWall = IsFacingWall(player) ? row.secondsAtWall + 1 : 0;
     row.mistakes.wallSeconds += row.secondsAtWall > GlancePatience;
 

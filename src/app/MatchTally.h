@@ -13,64 +13,64 @@
 
 namespace app {
 
-/// What shows whether bots play well: the less of each, the better.
+/// Mistakes of bots. The fewer there are, the better the bots play.
 struct BotMistakes {
-    int32_t stuckSeconds = 0;    // in one place for too long
-    int32_t idleOnPoint = 0;     // seconds of that on a point that one holds
-    int32_t wallSeconds = 0;     // with the eyes on a wall
-    int32_t hitsFromBehind = 0;  // by whom one did not face
-    int32_t unansweredHits = 0;  // of these: who was hit had not turned in time
-    int32_t deathsOfPersons = 0; // no blunder: who does nothing must be found
+    int32_t stuckSeconds = 0;    // spent in one place for too long
+    int32_t idleOnPoint = 0;     // the same on a capture point, which doesn't count as stuck
+    int32_t wallSeconds = 0;     // spent looking at a wall
+    int32_t hitsFromBehind = 0;  // from attackers whom the bot wasn't facing
+    int32_t unansweredHits = 0;  // hits from behind after which the bot didn't turn in time
+    int32_t deathsOfPersons = 0; // not a mistake: bots are supposed to find an idle person
 };
 
-/// The flights by jetpack.
+/// Flights with the jetpack.
 struct Flights {
     int32_t count = 0;
-    double seconds = 0; // of all together
+    double seconds = 0; // of all flights together
 };
 
-/// Keeps for each player what shows whether it plays well, or gets stuck.
+/// Collects statistics about each player, which show whether it plays well or gets stuck.
 class MatchTally {
 public:
     MatchTally(const core::HostClock& clock, core::Container& match);
 
-    /// Watches the match. To be called in every frame.
+    /// Updates the statistics. Call it in every frame.
     void Watch();
-    /// A line for each player.
+    /// Prints a line for each player.
     void Print(const PrintLine& print) const;
 
     int32_t Deaths() const;
-    /// The blunders of all bots.
+    /// Returns the mistakes of all bots together.
     BotMistakes Sum() const;
     Flights AllFlights() const;
-    /// Teams, or players where there are none, of whom somebody has killed.
+    /// Returns the number of teams with a kill, or in solo modes the number of players with a kill.
     size_t SidesWithKills() const;
 
 private:
     struct Row {
-        core::Vector3 place;   // where it was last seen to arrive
-        int seconds = 0;       // since then
-        int secondsAtWall = 0; // without a break
-        int longest = 0;       // that it was stuck without a break, and where, and until when
+        core::Vector3 place;   // last position that it reached
+        int seconds = 0;       // since it reached that position
+        int secondsAtWall = 0; // without interruption
+        int longest = 0;       // longest time that it was stuck, in seconds; the next fields hold where, and until when
         core::Vector3 stuckAt;
         double stuckUntil = 0;
         BotMistakes mistakes;
-        core::EntityId shooter; // who hit it from behind, while it has yet to turn
+        core::EntityId shooter; // attacker from behind, until the player has turned around
         double shotAt = 0;      // game time
-        int shots = 0;          // blows too
-        int hits = 0;           // the pellets that arrive together are one
+        int shots = 0;          // including melee attacks
+        int hits = 0;           // pellets that hit together count once
         double lastHit = -1;    // game time
         int kills = 0;
         int deaths = 0;
         Flights flights;
-        std::optional<double> tookOffAt; // game time, while it flies
+        std::optional<double> tookOffAt; // game time; set while the player flies
     };
 
-    /// Looks who has got anywhere, and what it looks at.
+    /// Checks whether the player has moved on, and whether it is looking at a wall.
     void WatchSecond(core::EntityId player, Row& row) const;
     void WatchTurn(core::EntityId player, Row& row) const;
     bool IsOnPoint(core::EntityId player) const;
-    /// Whether the player is on its perch, and means to stay.
+    /// Whether the player is at its sniper position, where it is supposed to stay.
     bool IsOnPerch(core::EntityId player) const;
     bool IsFacingWall(core::EntityId player) const;
     void OnDamage(const players::PlayerDamageSignal& signal);

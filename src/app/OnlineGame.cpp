@@ -49,7 +49,7 @@ private:
     std::unique_ptr<MatchEventLog> _story;
     std::unique_ptr<MatchTally> _tally;
     int64_t _frames = 0;
-    std::string _fault; // the last one
+    std::string _fault; // last connection error
     bool _isLost = false;
     core::Lifetime _lifetime;
 };
@@ -66,7 +66,7 @@ OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const PrintLine& prin
     });
     _creator.Connected.Subscribe(_lifetime, [this] { Print("The line stands"); });
     _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] {
-        _isLost |= _creator.HasMatch(); // until then the search goes on
+        _isLost |= _creator.HasMatch(); // without a match, the search continues
     });
 }
 
@@ -123,7 +123,7 @@ void OnlinePlayer::Run() {
     for (Clock::time_point next = last; !IsOver() && !isLate() && !core::IsShutdownRequested();
          std::this_thread::sleep_until(next += Step)) {
         const Clock::time_point now = Clock::now();
-        next = std::max(next, now - Step); // nobody catches up on a long pause
+        next = std::max(next, now - Step); // doesn't catch up on long pauses
         Frame(std::min(std::chrono::duration<float>(now - std::exchange(last, now)).count(),
                        core::TimingSettings::LongestSharedFrame));
         if (_isLost) {
@@ -131,12 +131,13 @@ void OnlinePlayer::Run() {
         }
     }
     if (!_match) {
-        return; // nobody has waited for it
+        return; // the player left before a match was found
     }
     if (IsOver()) {
-        _match->Frame(); // the hit that has decided it may have come together with the end
+        _match->Frame(); // processes the deciding hit, which may have arrived together with the end
     }
-    _match->Get<core::IEngineEventMediator>().OnApplicationQuit(); // who left early has recorded until now
+    // Completes the recording, even if the player left early.
+    _match->Get<core::IEngineEventMediator>().OnApplicationQuit();
     if (_settings.printsTally) {
         _tally->Print(_print);
     }

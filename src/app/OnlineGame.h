@@ -12,8 +12,8 @@ struct OnlineSettings {
     game::ReplaysSettings replays; // whether the match is recorded
 };
 
-/// Asks a server for a match and takes part in it, led by a bot's mind and without a window. Tells the same as a match
-/// that is played here, with the server's result. Throws when there is no match, or no way back into it.
+/// Requests a match from a server and takes part in it without a window. A bot AI controls the player. Prints the same
+/// lines as for a local match, with the server's result. Throws if there is no match, or if it can't reconnect to it.
 void RunOnline(const OnlineSettings& settings, const PrintLine& print);
 
 } // namespace app

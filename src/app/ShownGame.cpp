@@ -42,7 +42,7 @@ static platform::Bitmap RenderPlaces(const std::vector<std::array<float, 5>>& pl
 
 static platform::Bitmap PictureOfTour(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
     constexpr int Columns = 4;
-    constexpr float Seconds = 1; // until what was opened is there
+    constexpr float Seconds = 1; // until the window has opened
     std::vector<platform::Bitmap> pictures;
     const auto look = [&] { pictures.push_back(desktop.RunFor(Seconds)); };
     if (settings.showsWindows) {
@@ -58,7 +58,7 @@ static platform::Bitmap PictureOfTour(const ShownSettings& settings, Game& game,
 void Press(const std::string& name, platform::Host& host) {
     if (name == "Escape") {
         host.Input().SetKey(platform::Key::Escape, true);
-        host.Advance(0); // before the window's next look at the keys
+        host.Advance(0); // the game must see the key before the window reads the keyboard again
         host.Input().SetKey(platform::Key::Escape, false);
         return;
     }
@@ -79,10 +79,10 @@ void Press(const std::string& name, platform::Host& host) {
 
 namespace {
 
-/// Where others play, too, time passes by the wall's clock, however fast this device could draw.
+/// Keeps online matches in step with real time, however fast this device can draw.
 class SharedTime {
 public:
-    /// Waits until a frame of so many seconds is over, or less for who is late. How much time has passed.
+    /// Waits until a frame of `seconds` is over, or less if the game is late. Returns the time that has passed.
     double Pass(double seconds) {
         constexpr std::chrono::milliseconds MostToCatchUp(250);
         const auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
@@ -96,7 +96,7 @@ private:
     using Clock = std::chrono::steady_clock;
 
     Clock::time_point _last = Clock::now();
-    Clock::time_point _end = _last; // of the frame
+    Clock::time_point _end = _last; // end of the current frame
 };
 
 } // namespace
@@ -106,7 +106,7 @@ void Prepare(bool isPlayed) {
     platform::EffectTextures::Sheet();
 }
 
-/// What is wrong in the data is told before what comes of it.
+/// Creates the game. If that fails, throws the error of the data check first, because it explains the failure.
 static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
     try {
         return Game(settings);
@@ -116,16 +116,16 @@ static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
     }
 }
 
-/// Lasts until the window is closed.
+/// Plays until the window is closed.
 static void Play(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
     if (!settings.profile.empty()) {
         game.StartWithProfile(settings.profile);
     }
     desktop.Run();
-    game.Containers(); // or what kept the game from starting
+    game.Containers(); // throws the error that kept the game from starting
 }
 
-/// The match, or the menu, that is measured or pictured.
+/// Starts the match or the menu that is measured or shown.
 static void Begin(const ShownSettings& settings, Game& game) {
     if (settings.game.mode || settings.game.replay) {
         game.StartMatch();
@@ -138,7 +138,7 @@ static void Begin(const ShownSettings& settings, Game& game) {
 static platform::Bitmap RenderScreenshot(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
     platform::Bitmap last = desktop.RunFor(settings.seconds);
     for (const std::string& name : settings.presses) {
-        constexpr float Seconds = 1; // until what it opens is there
+        constexpr float Seconds = 1; // until the control has taken effect
         Press(name, game.Host());
         last = desktop.RunFor(Seconds);
     }
@@ -150,9 +150,9 @@ static platform::Bitmap RenderScreenshot(const ShownSettings& settings, Game& ga
 
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
-    const platform::Display display(settings.isOffscreen); // before there are other threads
+    const platform::Display display(settings.isOffscreen); // before other threads start
     std::future<void> check =
-        std::async(std::launch::async, Prepare, settings.game.keepsSettings); // while the window is made
+        std::async(std::launch::async, Prepare, settings.game.keepsSettings); // while the window is created
     Game game = MakeGame(settings.game, check);
     platform::Host& host = game.Host();
     platform::Desktop desktop(host, {.width = settings.width,
@@ -162,7 +162,8 @@ void RunShown(const ShownSettings& settings) {
     check.get();
     FramePacer pace(game);
     SharedTime time;
-    const bool isShared = settings.game.online.Request && settings.seconds > 0; // a window keeps time by itself
+    // In a window, the desktop itself keeps real time.
+    const bool isShared = settings.game.online.Request && settings.seconds > 0;
     desktop.advance = [&](double seconds) { return pace.Advance(isShared ? time.Pass(seconds) : seconds); };
     host.ShowDebug(settings.showsPhysics);
     if (settings.touchesWithMouse) {

@@ -16,22 +16,23 @@ struct ShownSettings {
     bool touchesWithMouse = false;
     int width = 1280;
     int height = 720;
-    float seconds = 0;                        // of the first match, or the menu; 0 runs until the window is closed
-    std::filesystem::path screenshot;         // of the last frame; empty takes none
-    std::string profile;                      // the sample player to be; empty for a new one
-    std::vector<std::array<float, 5>> places; // that it is seen from, without read-outs: x, y, z, yaw, pitch
-    bool showsWindows = false;                // all of the menu's, on one sheet
-    std::vector<std::string> presses;         // names of controls that are pressed before it, one after the other
-    /// Shows more of the game for the last picture: calls back whenever there is something to see, all on one sheet.
+    float seconds = 0;                        // of the first match or the menu; 0 runs until the window is closed
+    std::filesystem::path screenshot;         // of the last frame; empty for none
+    std::string profile;                      // sample player; empty for a new player
+    std::vector<std::array<float, 5>> places; // show the last frame from here, without the HUD: x, y, z, yaw, pitch
+    bool showsWindows = false;                // all windows of the menu, on one sheet
+    std::vector<std::string> presses;         // names of controls to press one after another before the last frame
+    /// Shows more of the game for the screenshot. Calls `look` whenever there is something to see; all images go on one
+    /// sheet.
     std::function<void(Game& game, const std::function<void()>& look)> tour;
     core::EngineLogger::Write log = core::WriteToTerminal;
 };
 
-/// The part of a start that needs no window, for another thread. What is wrong in the data is an error; where
-/// the game is played, data that were fine last time aren't looked at again.
+/// Does the part of the start that needs no window, so that it can run on another thread. Throws if the data contains
+/// mistakes. If a person plays, data that hasn't changed since the last successful check isn't checked again.
 void Prepare(bool isPlayed = false);
 
-/// A control by its name, or the key that leads back and out of a match. Another name is an error that lists them.
+/// Presses a control by its name, or the Escape key. Throws for an unknown name, and lists the known names.
 void Press(const std::string& name, platform::Host& host);
 
 /// Plays the game in a window, or draws some of it offscreen.

@@ -12,7 +12,7 @@ namespace app {
 
 namespace {
 
-/// The roster of the mode, with a bot in the person's place.
+/// The mode's list of players, with a bot instead of the person.
 class SimulatedPlayerRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     SimulatedPlayerRoster(players::ILocalPlayerInfoFactory& roster, const SimulatedPlayer& player)
@@ -37,7 +37,7 @@ private:
     const SimulatedPlayer& _player;
 };
 
-/// Lets the match take that bot for the person, once it has a mind.
+/// Marks the bot as the local player once it has its AI.
 class SimulatedPlayerMarker final : public core::Implements<players::IPlayerAddedListener> {
 public:
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {

@@ -7,15 +7,15 @@
 
 namespace app {
 
-/// Whom a bot stands in for where a match is tried out.
+/// A person who is simulated by a bot in a test match.
 struct SimulatedPlayer {
     int32_t wins = 0;
-    std::string skill = "Recruit";              // the kind of bot that plays as well; this one is a beginner
-    const PersistentProfile* profile = nullptr; // with its wins; null for somebody who has nothing
+    std::string skill = "Recruit";              // kind of bot that plays as well as the person; Recruit is a beginner
+    const PersistentProfile* profile = nullptr; // includes the wins; null for a player without belongings
 };
 
-/// Lets a bot play a match without the application as that person of team Bravo would, with the company and the help
-/// that its wins bring.
+/// Adds a bot to team Bravo that plays a match like this person would, without the whole application. The person's wins
+/// decide which opponents it meets and how much help it gets.
 void AddSimulatedPlayer(core::Container& match, const SimulatedPlayer& player);
 
 } // namespace app

@@ -9,7 +9,7 @@ namespace app {
 
 namespace {
 
-/// Opens the window with a sample; false when the window isn't told such a thing.
+/// Opens the window with a sample. Returns false if the window doesn't take this kind of data.
 template <class T>
 bool Open(shell::WindowsController& windows, shell::IWindowPresenter& window, const T& sample) {
     auto* listener = dynamic_cast<shell::IOpen<T>*>(&window);

@@ -5,10 +5,10 @@
 
 namespace app {
 
-/// Opens a window of the menu, whichever it is. What must be told something is told what it might be told in play.
+/// Opens any window of the menu. Windows that show data get realistic samples.
 void OpenWithSample(shell::WindowsController& windows, shell::IWindowPresenter& window);
 
-/// All windows of the menu, one after the other.
+/// Opens all windows of the menu, one after another.
 void OpenWindows(Game& game, const std::function<void(const shell::IWindowPresenter&)>& look);
 
 } // namespace app

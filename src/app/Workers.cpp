@@ -14,7 +14,7 @@ namespace {
 
 using PlayMatch = std::function<void(int32_t match, void* outcome)>;
 
-/// A process that plays its share.
+/// A process that plays its share of the matches.
 struct Worker {
     pid_t process;
     int results;
@@ -40,7 +40,7 @@ Worker StartWorker(const std::function<void(int output)>& playShare) {
         std::fprintf(stderr, "fracas: %s\n", error.what());
         status = 1;
     }
-    _exit(status); // without writing what the parent has yet to write
+    _exit(status); // doesn't flush output buffers inherited from the parent
 }
 
 } // namespace

@@ -9,12 +9,12 @@
 
 namespace app {
 
-/// Does the work of PlayAll, for outcomes of that size.
+/// Implements PlayAll, for outcomes of `size` bytes.
 std::vector<std::byte> PlayInProcesses(int32_t matches, int32_t processes, size_t size,
                                        const std::function<void(int32_t match, void* outcome)>& play);
 
-/// What `play` returns for each match from 0 on, in any order. So many processes play them at once: matches can't share
-/// one, for its random numbers are theirs.
+/// Returns the result of `play` for each match, starting from 0. Matches are played in any order by several processes
+/// at once. They can't share a process, because each needs its own global random numbers.
 template <class TOutcome>
 std::vector<TOutcome> PlayAll(int32_t matches, int32_t processes, const std::function<TOutcome(int32_t match)>& play) {
     static_assert(std::is_trivially_copyable_v<TOutcome>, "An outcome goes from one process to another.");

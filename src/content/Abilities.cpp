@@ -11,7 +11,7 @@ namespace {
 using namespace inventory;
 using enum players::ECharacterParameter;
 
-/// Weapons come between them (Weapons.cpp), so that there is always something new.
+/// Weapons are unlocked at the levels in between (Weapons.cpp), so that there is always something new.
 constexpr Ability All[] = {
     {"Sprint", 1, "run"},
     {"Jetpack", 1, "jetpack"},
@@ -37,7 +37,7 @@ constexpr Ability All[] = {
 
 constexpr int32_t Levels = 10;
 
-/// What a parameter is at the first level and at the last; between them it changes evenly.
+/// The value of a parameter at the first and last level. Levels in between are interpolated linearly.
 struct LevelScaling {
     players::ECharacterParameter parameter;
     float first;
@@ -63,7 +63,7 @@ ABaseAbilityItem Row(const AbilityId& id, int32_t level, const LevelScalings& sc
     return row;
 }
 
-// What is said of a use holds for every level. Times are in seconds.
+// Adds an active ability. The properties of its use are the same at every level; times are in seconds.
 void AddActive(inventory::SharedData& data, const char* id, const AbilityItem& use, const LevelScalings& scalings) {
     for (int32_t level = 1; level <= Levels; ++level) {
         AbilityItem& item = data.AbilityItemProvider.Items.emplace_back(use);
@@ -71,7 +71,7 @@ void AddActive(inventory::SharedData& data, const char* id, const AbilityItem& u
     }
 }
 
-// Chosen for their own sake, so never drawn.
+// Adds a movement ability. Players choose theirs separately, so it is never drawn at random.
 void AddKinetic(inventory::SharedData& data, const AbilityId& id, const LevelScalings& scalings) {
     AbilityItem& item = data.AbilityItemProvider.Items.emplace_back();
     static_cast<ABaseAbilityItem&>(item) = Row(id, 1, scalings);
@@ -85,7 +85,7 @@ void AddPerk(inventory::SharedData& data, const char* id, const LevelScalings& s
     }
 }
 
-/// What everybody has.
+/// Adds a passive ability that every player has.
 void AddHidden(inventory::SharedData& data, const char* id, int32_t level, const LevelScalings& scalings) {
     PassiveAbilityItem& item = data.PassiveAbilityItemProvider.Items.emplace_back();
     static_cast<ABaseAbilityItem&>(item) = Row(AbilityId(id), level, scalings);
@@ -111,19 +111,20 @@ void AddActiveAbilities(inventory::SharedData& data) {
         data, "Shield",
         {.ActionTime = 8, .Cooldown = 12, .CooldownForBots = 15, .ChargeToActivate = 45, .ChargeToActivateForBots = 50},
         {{MovementSpeedMult, 0.7f, 0.9f},
-         {ResistanceMult, 0.35f, 0.1f}, // the share that comes through
+         {ResistanceMult, 0.35f, 0.1f}, // share of the damage that gets through
          {ExplosionResistanceMult, 0.5f, 0.2f},
-         {RotationSpeedMult, 240, 330}, // degrees a second
+         {RotationSpeedMult, 240, 330}, // degrees per second
          {Angle, 120, 165}});
     AddActive(data, "Discharge",
-              {.FsmStateTime = 0.3f, // whoever lets it go is face to face, and has a weapon again when it goes off
+              // Short, because the user is close to an enemy and needs the weapon again by the time it goes off.
+              {.FsmStateTime = 0.3f,
                .PreActionTime = 0.5f,
                .ActionTime = 1,
                .Cooldown = 15,
                .CooldownForBots = 18,
                .ChargeToActivate = 60,
                .ChargeToActivateForBots = 65},
-              {{Power, 75, 86}}); // percent of the health of whom it reaches, and armour takes its part of that
+              {{Power, 75, 86}}); // percent of the target's health; armour absorbs its share of it
     AddActive(
         data, "Berserk",
         {.ActionTime = 8, .Cooldown = 15, .CooldownForBots = 18, .ChargeToActivate = 55, .ChargeToActivateForBots = 60},
@@ -133,7 +134,7 @@ void AddActiveAbilities(inventory::SharedData& data) {
          {LowHealthLevel, 0.3f, 0.5f}});
 }
 
-/// Adds the grenade that only testers have as an ability; others have theirs as a consumable.
+/// Adds the grenade as an ability, which only testers have. Players have it as a consumable.
 void AddGrenade(inventory::SharedData& data) {
     AddActive(data, ItemsConst::GrenadeAbility.ToText().c_str(),
               {.FsmStateTime = 0.8f,
@@ -149,7 +150,7 @@ void AddGrenade(inventory::SharedData& data) {
     }
 }
 
-// Factors above 1 are more, below 1 less; of resistances, 1.2 takes a fifth off.
+// Factors above 1 increase a value, factors below 1 reduce it. A resistance of 1.2 reduces damage by a fifth.
 void AddPerks(inventory::SharedData& data) {
     AddPerk(data, "Passive.Aerodynamics",
             {{ExplosionResistanceMult, 1.15f, 1.4f}, {EnergyResistanceMult, 1.1f, 1.3f}, {ResistanceMult, 1.1f, 1.3f}});
@@ -166,12 +167,12 @@ void AddPerks(inventory::SharedData& data) {
     AddPerk(data, "Passive.Durability", {{InvulnerabilityTime, 0.5f, 2.3f}, {Health, 8, 26}});
     AddPerk(data, "Passive.Elite",
             {{DamageMult, 1.04f, 1.12f},
-             {ResistanceMult, 1.08f, 1.16f}, // less would take no whole point off a hit of 14
+             {ResistanceMult, 1.08f, 1.16f}, // lower values wouldn't even take a whole point off a hit of 14
              {LowHealthLevel, 0.8f, 0.6f},
              {HealEfficiencyMult, 1.1f, 1.5f}});
     AddPerk(data, "Passive.IronGrip", {{RecoilMult, 0.9f, 0.6f}, {MeleePauseAfterFireMult, 0.95f, 0.75f}});
     AddPerk(data, "Passive.Rage",
-            {{DamageMult, 0.2f, 0.5f}, // on top, for who has lost all health
+            {{DamageMult, 0.2f, 0.5f}, // extra damage, which reaches this share as health approaches 0
              {LowHealthLevel, 0.3f, 0.3f},
              {IncomingDamageMult, 1.15f, 1.05f},
              {HandledDamagePerChargeMult, 0.9f, 0.6f},
@@ -187,8 +188,8 @@ void AddPerks(inventory::SharedData& data) {
     AddPerk(data, "Passive.Sharpshooter",
             {{WeaponDistanceMult, 1.1f, 1.3f},
              {IncomingDamageMult, 1.15f, 1.1f},
-             {Range, 8, 5.3f},           // metres within which more damage comes in
-             {DamageMult, 0.2f, 0.6f}}); // percent for each metre
+             {Range, 8, 5.3f},           // metres within which enemies deal more damage
+             {DamageMult, 0.2f, 0.6f}}); // percent per metre
     AddPerk(data, "Passive.Specialization",
             {{DamageMult, 1.02f, 1.08f}, {EfficiencyMult, 1.02f, 1.1f}, {ChargePerSecondMult, 1.2f, 2}});
     AddPerk(data, "Passive.Technician", {{ReloadSpeedMult, 1.1f, 1.4f}});
@@ -203,7 +204,7 @@ std::span<const Ability> Abilities() {
 inventory::SharedData SharedData() {
     inventory::SharedData data;
     AddActiveAbilities(data);
-    AddKinetic(data, ItemsConst::JetpackAbility, {{StaminaCost, 16, 16}}); // some six seconds from full
+    AddKinetic(data, ItemsConst::JetpackAbility, {{StaminaCost, 16, 16}}); // lasts about six seconds with full stamina
     AddKinetic(data, ItemsConst::SprintAbility, {{MovementSpeedMult, 1.25f, 1.25f}});
     AddGrenade(data);
     AddPerks(data);

@@ -6,15 +6,15 @@
 
 namespace content {
 
-/// What a level gives. Its numbers stand in the same file.
+/// An ability or perk, and the player level that unlocks it. Its parameters are in Abilities.cpp.
 struct Ability {
     const char* id;
     int32_t level;
-    const char* icon; // one of data/Interface/icons.txt
+    const char* icon; // a name from data/Interface/icons.txt
 };
 std::span<const Ability> Abilities();
 
-/// Every ability at each of its levels.
+/// Returns the data of every ability and perk at each of its levels.
 inventory::SharedData SharedData();
 
 } // namespace content

@@ -61,7 +61,7 @@ const core::TypeInfo& TypeOf(const std::string& record) {
     throw core::KeyNotFoundError("There is no record '" + record + "'" + core::SuggestSimilarName(record, names));
 }
 
-/// The type itself, or what it holds.
+/// Returns the type itself, or for containers the types that they hold.
 std::vector<const core::TypeInfo*> Unpacked(const core::TypeInfo& type) {
     std::vector<const core::TypeInfo*> types;
     for (const core::TypeLink held : type.Held) {
@@ -79,7 +79,7 @@ std::string AllowedValuesOf(const std::string& record) {
     std::vector<const core::TypeInfo*> types{&root};
     std::ranges::copy(builder.GetTypes(root), std::back_inserter(types));
 
-    std::map<const core::TypeInfo*, std::string> places; // the first field that leads to it
+    std::map<const core::TypeInfo*, std::string> places; // the first field of each type
     const auto forEachField = [&](auto act) {
         for (const core::TypeInfo* type : types) {
             for (const core::TypeInfo::Field& field : type->Fields) {

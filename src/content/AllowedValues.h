@@ -4,8 +4,8 @@
 
 namespace content {
 
-/// Tells which words can stand in a record of data/Configs, a line for each place. The record is named by its file or,
-/// where a folder's records are alike, by the folder.
+/// Returns the values that are allowed in a record of data/Configs, one line per field. The record is named by its
+/// file, or by its folder if all records in there have the same type.
 std::string AllowedValuesOf(const std::string& record);
 
 } // namespace content

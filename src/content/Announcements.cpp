@@ -23,7 +23,7 @@ using enum battle::ETutorialStep;
 
 constexpr int32_t AnyMore = std::numeric_limits<int32_t>::max();
 
-/// The text is below "Announcement." in data/Languages.
+/// The look and sound of an announcement. `text` is a key below "Announcement." in data/Languages.
 struct Look {
     const char* text;
     const char* icon;
@@ -41,7 +41,7 @@ AnnouncementDefinition With(const Look& look, AnnouncementDefinition row) {
     return row;
 }
 
-/// One's own deeds. What is rarer goes first.
+/// Announces an achievement of the local player. Rarer achievements get a higher priority.
 AnnouncementDefinition Praise(const Look& look, int32_t priority, Experience experience, AnnouncementDefinition row) {
     row.Importance = LocalPlayer;
     row.DisplayPriority = priority;
@@ -64,7 +64,7 @@ std::vector<AnnouncementDefinition> Starts() {
     return rows;
 }
 
-/// Announces how a match has ended. The sound is up to the result.
+/// Announces how a match has ended. The sound depends on the result and is chosen elsewhere.
 AnnouncementDefinition End(const char* text, ERoundResult result, EGameOverType reason) {
     const bool isWon = IsWin(result);
     const bool isLost = IsLose(result);
@@ -78,13 +78,14 @@ AnnouncementDefinition End(const char* text, ERoundResult result, EGameOverType 
                 {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = reason});
 }
 
-/// Announces a match that was cut short, which is the same for all: how it would have ended, nobody knows.
+/// Announces a match that was cut short. The text is the same for every result, because the match wasn't decided.
 AnnouncementDefinition Cut(ERoundResult result) {
     return With({"End.Cut", "info", White},
                 {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = EGameOverType::Cut});
 }
 
-/// Announces a victory by time. Only who is left alone wins a battle royale, and then its time is cut short.
+/// Announces a victory by time. Battle royale has its own text: there, time runs out early because only the winner is
+/// left.
 AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector royale) {
     AnnouncementDefinition row = End(text, ERoundResult::Win, EGameOverType::Timer);
     row.GameModesSelector = royale;

@@ -16,7 +16,7 @@ using enum EWeaponType;
 using enum ERarity;
 using Ammo = EWeaponAmmunition;
 
-/// The motions that hands have for the weapon.
+/// Returns the animation layer for hands that hold this type of weapon.
 constexpr int32_t AnimatorLayerOf(EWeaponType type) {
     return type == Pistol ? 2 : type == Shotgun ? 3 : type == Melee ? 4 : 1;
 }
@@ -67,7 +67,7 @@ WeaponItem MakeRow(const Gun& gun) {
     row.ExplosiveItem = isLauncher ? ItemsConst::CavalierExplosive.ToText() : "";
     row.Flags = isLauncher ? "BulletDeathSignal,AutoFireModeDisabled" : "";
     row.QuickAttackCooldown = 1;
-    row.UniversalAmmoCost = std::max(1, 60 / gun.magazine); // a box of 60 fills about one magazine
+    row.UniversalAmmoCost = std::max(1, 60 / gun.magazine); // so that a box of 60 fills about one magazine
     return row;
 }
 
@@ -89,7 +89,7 @@ WeaponItem MakeRow(const Blade& blade) {
     return row;
 }
 
-/// Adds the weapons by kind and ammunition.
+/// Adds the weapons, sorted by type and ammunition.
 void AddWeapons(InventoryDatabase& data) {
     for (const Weapon& weapon : Weapons()) {
         WeaponItem& row =
@@ -200,7 +200,8 @@ void AddExplosives(InventoryDatabase& data) {
         data.Explosives.push_back(
             {.ParentId = id, .Damage = damage, .Radius = radius, .HitImpulse = 400, .DamageFilter = "Self,Enemies"});
     };
-    add(ItemsConst::GrenadeExplosive, 145, 6); // the unhurt survive one that goes off at their feet
+    // Survivable at full health with common armour, even at the player's feet.
+    add(ItemsConst::GrenadeExplosive, 145, 6);
     add(ItemsConst::DischargeExplosive, 90, 5);
     data.Explosives.back().DamageType = EDamageType::NonBlocking;
     data.Explosives.back().DamageFilter = "Enemies";
@@ -258,14 +259,14 @@ WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
 }
 
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
-    constexpr int32_t LeastWorth = 400; // the worth also of a weapon that was free
+    constexpr int32_t LeastWorth = 400; // also the worth of free weapons
     weapons::WeaponUpgradesDatabaseAsset asset;
     for (const Item& item : Arsenal().Items) {
         if (item.Type == EItemType::Weapon && item.Id != ItemsConst::Fist) {
             const int32_t worth = std::max(item.Price, LeastWorth);
             asset.Models.push_back({.WeaponId = item.Id.ToText(),
                                     .Price1 = worth / 4,
-                                    .Rate1 = 0.04f, // one should feel the first
+                                    .Rate1 = 0.04f, // large enough to be noticeable
                                     .Price2 = worth / 2,
                                     .Rate2 = 0.03f,
                                     .Price3 = worth,
@@ -273,14 +274,14 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
                                     .Price4 = worth * 2,
                                     .Rate4 = 0.03f,
                                     .Price5 = worth * 5,
-                                    .Rate5 = 0.025f}); // less would take no whole point more
+                                    .Rate5 = 0.025f}); // a smaller step wouldn't add a whole point of damage
         }
     }
     return asset;
 }
 
 ItemLootTemplatesDatabase LootTemplates() {
-    return {{{.Id = ItemsConst::HealthDrop.ToText(), .TemplateName = "Loot"}}}; // the others look the same
+    return {{{.Id = ItemsConst::HealthDrop.ToText(), .TemplateName = "Loot"}}}; // all other items use the same template
 }
 
 LootBoxKeysChancesDatabaseAsset KeyChances() {

@@ -6,16 +6,16 @@
 
 namespace content {
 
-/// The arsenal is everything that players can hold, find and be given.
+/// Returns everything that players can hold, find or be given.
 inventory::InventoryDatabase Arsenal();
-/// A variant to compare it with: the same weapons, but fights are shorter.
+/// Returns a variant for comparison, with the same weapons but shorter fights.
 inventory::InventoryDatabase DeadlyArsenal();
 inventory::WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations();
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades();
 
-/// The looks of items that lie on the map.
+/// Returns the templates of items that lie on the map.
 inventory::ItemLootTemplatesDatabase LootTemplates();
-/// How often the dead drop the keys of loot boxes, and how often a match gives one.
+/// Returns how often dead players drop keys for loot boxes, and how often a match awards one.
 inventory::LootBoxKeysChancesDatabaseAsset KeyChances();
 
 } // namespace content

@@ -17,8 +17,8 @@ namespace {
 using inventory::EWeaponType;
 using inventory::WeaponItem;
 
-/// The part of all bullets that hit. Each is turned by the whole spread about some axis: when that lies near the line
-/// of the shot, the bullet hardly leaves it.
+/// Returns the share of bullets that hit. Each bullet is rotated by the full spread angle about a random axis. If that
+/// axis is almost parallel to the shot, the bullet hardly leaves its line.
 float HitChance(float spread, float distance) {
     constexpr float BodyRadius = 0.45f; // metres
     const float hit = std::atan(BodyRadius / distance);
@@ -30,13 +30,13 @@ float HitChance(float spread, float distance) {
     return 1 - std::sqrt(1 - widest * widest);
 }
 
-/// The spread of one weapon in the course of its shots.
+/// The spread of a weapon over a series of shots.
 class Spread {
 public:
     Spread(const WeaponItem& weapon, const weapons::WeaponsSettings& settings) : _weapon(weapon), _settings(settings) {}
 
-    /// The spread of a shot, `pause` seconds after the one before it. Whoever aims shoots straight but for the recoil
-    /// of the shots before; nobody aims down a shotgun.
+    /// Returns the spread of the next shot, `pause` seconds after the last. An aimed shot only strays because of the
+    /// recoil of earlier shots. Shotguns are always fired from the hip.
     float Next(float pause) {
         const float running = _weapon.Accuracy[1];
         const float recoil = _weapon.Accuracy[4];

@@ -6,12 +6,13 @@
 
 namespace content {
 
-/// The seconds from the first shot to the death of an armoured player, who stands at that distance and is aimed at,
-/// with as many hits as the spread lets expect. Nothing when the weapon does not reach that far.
+/// Returns the seconds from the first shot until an armoured player at this distance dies. The player stands still, the
+/// attacker aims at them, and as many bullets hit as the spread suggests. Returns nullopt if the weapon doesn't reach
+/// that far.
 std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, const inventory::WeaponItem& weapon,
                                    float distance);
 
-/// The times of all weapons, as a table.
+/// Returns a table with each weapon's time to kill.
 std::string BalanceTable(const inventory::InventoryDatabase& arsenal);
 
 } // namespace content

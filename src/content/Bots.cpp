@@ -9,7 +9,7 @@ namespace content {
 
 using namespace inventory::ItemsConst;
 
-/// Adds the bots of the tutorial alone: they turn and fight where they stand, and hit next to nothing.
+/// Adds the bots that only appear in the tutorial. They turn and fight on the spot, and hardly ever hit.
 static void AddSparringPartners(bots::AiModelDatabaseAssets& assets) {
     assets.Models.push_back({.Id = bots::AiId("Rank 1"),
                              .Properties = {.VisionFovAngle = 140,
@@ -41,7 +41,7 @@ bots::AiModelDatabaseAssets BotModels() {
         return bots::BotRoundsAvailability{.AvailableAfter = wins, .ToTheEnd = true};
     };
 
-    constexpr float GrenadeChance = 0.12f; // at each of the tries, more than one a second
+    constexpr float GrenadeChance = 0.12f; // per attempt; bots try more than once a second
     bots::AiModelDatabaseAssets assets;
     assets.Models = {{.Id = bots::AiId("Recruit"),
                       .Availability = {.Enemy = before(15), .Ally = before(15)},
@@ -136,7 +136,8 @@ bots::AiModelDatabaseAssets BotModels() {
             }
         }
     }
-    std::ranges::stable_sort(assets.ModeSettings, {}, &bots::AiGameModeSettings::BehaviorId); // alike beside each other
+    // Groups modes with the same behaviour.
+    std::ranges::stable_sort(assets.ModeSettings, {}, &bots::AiGameModeSettings::BehaviorId);
     AddSparringPartners(assets);
     return assets;
 }
@@ -168,7 +169,8 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
               .Abilities = abilities,
               .MinAbilityLevel = 1,
               .MaxAbilityLevel = 1,
-              // Recruits have no armour, like whom they meet, so only half of them can use something: a grenade.
+              // Recruits have no armour, so a battery is useless to them. Only the half that draws grenades can use
+              // anything.
               .Consumables = {Grenade, Battery}},
              {.Id = BotArsenalId("Soldier"),
               .Weapons = WeaponsOf(EBots::Soldier),
@@ -209,10 +211,12 @@ bots::AiDynamicDifficultyDatabaseAsset BotDifficulty() {
                                 .StrafeSpeed = 0.04f * size,
                                 .RotationSpeed = 0.08f * size,
                                 .RotationDelay = -0.08f * size,
-                                .Damage = 0.035f * size, // six of the largest leave a recruit a third of his
+                                // Six of the largest steps leave recruits a third of their damage.
+                                .Damage = 0.035f * size,
                                 .Resistance = -0.025f * size};
     };
-    return {{step("Deathmatch", 1.5f), step("SoloDeathmatch", 2)}}; // who is alone has no friends to even it out
+    // Solo players have no teammates to even out the odds.
+    return {{step("Deathmatch", 1.5f), step("SoloDeathmatch", 2)}};
 }
 
 bots::AiNamesDatabaseAssets BotNames() {

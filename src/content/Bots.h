@@ -5,11 +5,12 @@
 
 namespace content {
 
-/// The kinds of bots, from who misses a standing target to who hardly ever misses, and who meets them when.
+/// Returns the kinds of bots, from those that miss a standing target to those that hardly ever miss, and when players
+/// meet them.
 bots::AiModelDatabaseAssets BotModels();
 bots::AiPreferredWeaponsDatabaseAssets BotsPreferredWeapons();
 bots::BotArsenalDatabaseAssets BotArsenals();
-/// How much better or worse bots play with each step that the score asks for.
+/// Returns how much better or worse bots play with each step of difficulty. The score decides the number of steps.
 bots::AiDynamicDifficultyDatabaseAsset BotDifficulty();
 bots::AiNamesDatabaseAssets BotNames();
 

@@ -62,7 +62,7 @@ void Put(std::vector<GeneratedRecord>& files, std::string_view name, const T& re
     files.push_back({core::ConfigSerializeUtility::Serialize(record, name), core::TypeInfoOf<T>()});
 }
 
-/// Records as they are in the game's own source, for designers to change.
+/// Adds records with the default values from the source code, so that designers have a file to change.
 template <class... T>
 void PutDefaults(std::vector<GeneratedRecord>& files) {
     (Put(files, T::ConfigName, T()), ...);
@@ -73,7 +73,7 @@ void Put(Files& files, const core::ConfigSerializeData& record) {
                                                                                        record.Content.end()};
 }
 
-/// Reads what was made so far.
+/// Reads the files that were made so far.
 class FilesReader final : public core::Implements<core::IConfigReader> {
 public:
     explicit FilesReader(const Files& files) : _files(files) {}
@@ -91,7 +91,7 @@ std::string BytesOf(const Map& map) {
     return core::Format("PhysScenes/{0}.bytes", map.Name);
 }
 
-/// The solid scene of a map, from the source or as somebody has changed it.
+/// Returns the solid scene of a map, either from the source code or as edited by hand.
 std::string WallsOf(const Map& map, const std::string& path, const Files& stored) {
     const std::string made = ToWalls(map.Pieces);
     const auto found = stored.find(path);
@@ -102,7 +102,8 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     if (IsEditedByHand(found->second)) {
         return old;
     }
-    // The source is new, or the text is: then it isn't that of the stored bytes.
+    // Either the source code is newer than the text, or somebody changed the text. A changed text doesn't match the
+    // stored bytes.
     const auto bytes = stored.find(BytesOf(map));
     if (old != made && bytes != stored.end() &&
         old != physics::SceneText::Write(physics::BinaryWriterEngineExt::ReadSceneInfo(bytes->second))) {
@@ -113,7 +114,7 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     return made;
 }
 
-/// The mesh on which bots can walk, from where players appear.
+/// Returns the navigation mesh for bots, starting from the spawn points.
 std::vector<uint8_t> NavMeshOf(const std::string& walls, const game::GameSceneConfigData& points,
                                std::span<const bots::NavLink> links) {
     const physics::RawPhysSettings settings = PhysSettings();

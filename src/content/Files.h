@@ -12,7 +12,7 @@
 
 namespace content {
 
-/// The configuration files of the game by their path below its folder, which is `data/Configs`.
+/// The game's configuration files, by their path below `data/Configs`.
 using Files = std::map<std::string, std::vector<uint8_t>>;
 
 struct GeneratedRecord {
@@ -20,20 +20,20 @@ struct GeneratedRecord {
     const core::TypeInfo& Type;
 };
 
-/// What the tables of the source say, and these maps.
+/// Returns the records that are defined by the tables in the source code and by these maps.
 std::vector<GeneratedRecord> MakeRecords(const std::vector<Map>& maps = Maps());
-/// All files. Of what is stored, the walls of maps count that are kept by hand.
+/// Returns all files. `stored` are the existing files, which supply the walls of maps that were edited by hand.
 Files MakeFiles(const Files& stored);
 
-/// Whether a file begins with a note, as {"//": "longer matches for the fair", ...}: then it was changed by hand, and
-/// stays so.
+/// Whether a file begins with a note, such as {"//": "longer matches for the fair", ...}. Such a file was edited by
+/// hand and is never overwritten.
 bool IsEditedByHand(const std::vector<uint8_t>& file);
 
-/// Makes the folder hold these files, and no others beside them in its subfolders, but for those that are kept by hand.
-/// Returns the paths that changed. What stood there before goes to `replaced`, if that has a name.
+/// Writes these files into the folder, and removes all others from its subfolders, except those edited by hand. Returns
+/// the paths that changed. Copies the previous versions to `replaced`, unless that is empty.
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder,
                                     const std::filesystem::path& replaced = {});
-/// What lies in the folder.
+/// Returns the files in the folder.
 Files ReadFiles(const std::filesystem::path& folder);
 
 } // namespace content

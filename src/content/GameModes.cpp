@@ -24,7 +24,7 @@ const std::vector<Mode>& Modes() {
          .bots = "Deathmatch",
          .level = 2,
          .starts = {{"Start.SoloDeathmatch", "skull"}},
-         .absent = {"Elite"}, // nine against one leave enough to do
+         .absent = {"Elite"}, // nine opponents are hard enough
          .often = {"Soldier", "Corporal"}},
         {.mode = Domination,
          .icon = "flag",
@@ -34,7 +34,7 @@ const std::vector<Mode>& Modes() {
         {.mode = Gunfight,
          .icon = "skull",
          .bots = "Gunfight",
-         .pace = {.Seconds = 40, // until the bombs
+         .pace = {.Seconds = 40, // when the bombs appear
                   .SecondsForEach = 11,
                   .Sight = 10,
                   .BadlyHurt = 0.5f,
@@ -53,12 +53,12 @@ const std::vector<Mode>& Modes() {
     return modes;
 }
 
-// What a match pays goes by the time that it takes, so that none is played for its money alone.
+// Rewards depend on the length of a match, so that no mode is played for the money alone.
 
 namespace {
 
-constexpr int32_t BlitzWait = 2;     // seconds until one returns
-constexpr float BeforeResult = 2.4f; // seconds, in which one sees the last death
+constexpr int32_t BlitzWait = 2;     // seconds until players respawn
+constexpr float BeforeResult = 2.4f; // seconds, to show the last death
 
 const players::PlayersTeamSettings FiveAgainstFive{
     .TeamSize = 5, .Teams = {EPlayerTeam::Alpha, EPlayerTeam::Bravo}, .TeamLocalPlayer = EPlayerTeam::Bravo};
@@ -72,7 +72,7 @@ DeathmatchSettings Teams() {
     teams.CommonSettings.WaitForRespawn = 5;
     teams.ScorePerKill = 1;
     teams.ScoreLimit = 40;
-    teams.CommonSettings.StartingCharge = 30; // the first ability comes with the first fight
+    teams.CommonSettings.StartingCharge = 30; // so that the first ability is charged by the first fight
     teams.CommonSettings.RewardSettings = {.Win = 20, .Lose = 5, .Draw = 10, .Kill = 6};
     return teams;
 }
@@ -90,14 +90,14 @@ DeathmatchSettings Solo() {
 DeathmatchSettings Royale() {
     DeathmatchSettings royale = Solo();
     royale.CommonSettings.GameSubMode = EGameSubMode::BattleRoyaleCore;
-    royale.CommonSettings.PlayersTeamSettings.TeamSize = 22; // ten are found within a minute
+    royale.CommonSettings.PlayersTeamSettings.TeamSize = 22; // about ten of them die in the first minute
     royale.CommonSettings.MatchDuration = BattleRoyale()._roomRoundDurationSurvival;
-    royale.CommonSettings.SecondsBeforeTimerExpired = 0; // the mode has warnings of its own
+    royale.CommonSettings.SecondsBeforeTimerExpired = 0; // the mode has its own warnings
     royale.ScoreLimit = 0;
     return royale;
 }
 
-/// Half a match, with whatever weapon one gets.
+/// Returns settings for a match of half the length, with random weapons.
 DeathmatchSettings Blitz(DeathmatchSettings settings, EGameSubMode subMode) {
     settings.CommonSettings.GameSubMode = subMode;
     settings.CommonSettings.MatchDuration /= 2;
@@ -148,7 +148,7 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
     return gunfight;
 }
 
-/// The dead return, so whoever wants the flag must hold it for longer.
+/// The dead respawn, so players have to hold the flag for longer.
 GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
     hill.CommonSettings.WaitForRespawn = 5;
@@ -170,7 +170,7 @@ match::GameModesConfig GameModes() {
 
 match::ConfigsSetting BattleRoyale() {
     match::ConfigsSetting config;
-    config._survivalKillRate = 1; // in a whole round as much as a win in the other modes
+    config._survivalKillRate = 1; // a whole round then pays as much as a win in other modes
     config._survivalDefaultBattleReward = 10;
     return config;
 }

@@ -7,29 +7,30 @@
 
 namespace content {
 
-/// What a mode is besides its settings.
+/// The properties of a mode that aren't part of its settings.
 struct Mode {
-    /// What is said at its start: a text below "Announcement." in data/Languages.
+    /// An announcement at the start of a match. `text` is a key below "Announcement." in data/Languages.
     struct Start {
         const char* text;
         const char* icon;
-        match::EVictoryCondition victory = match::EVictoryCondition::Unknown; // only with this one
+        // If set, announced only with this victory condition.
+        match::EVictoryCondition victory = match::EVictoryCondition::Unknown;
     };
     game::EGameMode mode;
     const char* icon;
-    const char* bots; // the tree that leads them
+    const char* bots; // behaviour tree of its bots
     bots::AiKillPacing pace = {};
-    int32_t level = 1; // from which it is open
+    int32_t level = 1; // unlocks the mode
     std::vector<Start> starts = {};
-    std::vector<const char*> absent = {}; // the kinds of bots that don't play it
-    std::vector<const char*> often = {};  // those that come twice as often as others
+    std::vector<const char*> absent = {}; // kinds of bots that don't play this mode
+    std::vector<const char*> often = {};  // kinds of bots that appear twice as often as others
 };
-/// The modes in the order of the menu.
+/// Returns the modes in the order of the menu.
 const std::vector<Mode>& Modes();
 
-/// How long each mode lasts, for how many, and what wins it.
+/// Returns the duration, the teams and the victory conditions of each mode.
 match::GameModesConfig GameModes();
-/// The way in, and what it pays.
+/// Returns the settings for the start and the rewards of battle royale.
 match::ConfigsSetting BattleRoyale();
 battle::royale::DeathAreaDatabaseAssets DeathAreas();
 

@@ -45,10 +45,10 @@ HeadlessProfile::HeadlessProfile(core::IConfigReader& records, storage::MemoryDa
     _project.Bind<match::ABTestConfig>();
     core::BindRecord<match::TutorialSettings>(_project);
     core::RawInstaller::Install<meta::MetaInstaller>(_project);
-    _project.Bind<meta::QuestRewardHintConfig>(); // the hints' table is written by hand, and may lie elsewhere
+    _project.Bind<meta::QuestRewardHintConfig>(); // the table of hints is written by hand, and may be in another folder
     core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
     Get<core::IDateTimeProvider>().SetServerDate(now);
-    Get<meta::QuestActivator>(); // the stored quests are there before anything counts
+    Get<meta::QuestActivator>(); // loads the stored quests before anything counts towards them
     Get<core::IInitializablePriority>().Initialize();
     _menu.Build();
 }

@@ -9,12 +9,12 @@
 
 namespace content {
 
-/// A player without windows and matches: all that a player of the records owns and earns.
+/// A player without windows or matches, with everything that players own and earn according to these records.
 class HeadlessProfile {
 public:
-    static constexpr game::EGameMode Mode = game::EGameMode::Deathmatch; // that it plays
+    static constexpr game::EGameMode Mode = game::EGameMode::Deathmatch; // mode that the player plays
 
-    /// The store makes it whoever it belongs to; without one it is somebody who begins.
+    /// Loads the player from `store`. Without one, the player is new.
     explicit HeadlessProfile(core::IConfigReader& records, storage::MemoryDataService* store = nullptr,
                              core::UtcTime now = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
 

@@ -6,8 +6,8 @@ using inventory::DeathInsuranceEntry;
 
 namespace {
 
-/// The help goes from 1, the most, to 0. Enemies must not seem to miss, so what must kill does: hits count for less,
-/// the more the lower the health is, and who is left alone recovers sooner.
+/// Returns the settings for an amount of help from 1 (most) to 0. Enemies must not seem to miss, so hits do less damage
+/// instead, especially at low health. After a pause in the fight, players also recover sooner.
 DeathInsuranceEntry Help(float share) {
     return {.ResistanceBuffMinValue = 0.25f * share,
             .ResistanceBuffMaxValue = 0.7f * share,
@@ -26,7 +26,7 @@ constexpr DeathInsuranceEntry None{.ResistanceBuffEnabled = false,
 
 } // namespace
 
-/// Insurance is for the first victories alone: later it would help those most who need no help.
+/// Players get help for their first few victories only. Later it would mostly help those who don't need it.
 inventory::DeathInsuranceAuraConfig Insurance() {
     return {.Fight1 = Help(0.6f),
             .Fight2 = Help(0.45f),

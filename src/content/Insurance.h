@@ -4,7 +4,7 @@
 
 namespace content {
 
-/// How much players are helped who are new, or who lose.
+/// Returns how much help players get who are new or who lose.
 inventory::DeathInsuranceAuraConfig Insurance();
 
 } // namespace content

@@ -24,7 +24,7 @@ constexpr ERankName Ranks[] = {
 
 constexpr int32_t BatteryLevel = 6;
 
-/// What some levels give, so that nobody fights with empty pockets.
+/// Items that some levels give, so that no player fights without any.
 struct Supply {
     int32_t level;
     const inventory::ItemId& item;
@@ -53,7 +53,7 @@ LevelModel MakeLevel(int32_t level) {
         }
     }
     for (const ::content::Weapon& weapon : Weapons()) {
-        if (weapon.level == level && weapon.price != 0) { // everybody has those from the start
+        if (weapon.level == level && weapon.price != 0) { // free weapons are owned from the start
             (weapon.IsReward() ? model.RewardWeapons : model.UnlockWeapons).push_back(weapon.Id().ToText());
         }
     }
@@ -110,8 +110,8 @@ meta::LockedContentConfig LockedContent() {
     return config;
 }
 
-// Experience goes by the time that a match of the mode takes: an hour of one is worth about as much as an hour of
-// another. Where all fight alone, nine of ten lose, and their places pay, too.
+// Experience depends on the time that a match of the mode takes, so that an hour of any mode is worth about the same.
+// In solo modes, nine out of ten players lose, so good ranks also earn experience.
 meta::SourceExperienceDatabaseAsset Experience() {
     using enum meta::ESourceExperienceType;
     return {{{Place1, 30},

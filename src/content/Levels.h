@@ -6,10 +6,10 @@
 
 namespace content {
 
-/// What each level takes and gives.
+/// Returns the experience that each level requires, and its rewards.
 meta::LevelModelsDatabaseAsset Levels();
 meta::LockedContentConfig LockedContent();
-/// What deeds in a match are worth.
+/// Returns the experience for achievements in a match.
 meta::SourceExperienceDatabaseAsset Experience();
 
 } // namespace content

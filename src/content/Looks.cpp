@@ -59,7 +59,7 @@ const char* IconOf(EAttachmentType type) {
     }
 }
 
-// Ids of the interface, and of the items that are no weapons.
+// Icons of the interface, and of items other than weapons, by their id.
 // clang-format off
 constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"LoadoutWindow.Question", "plus"}, {"LoadoutWindow.Locked", "lock"}, {"CombatLogSkull", "skull"},
@@ -85,7 +85,7 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Rank.BrGeneral", "star"}, {"Rank.MrGeneral", "flag"}, {"Rank.LtGeneral", "trophy"}, {"Rank.General", "crown"},
 };
 
-// The icons of the small map, and of how a weapon hurts.
+// Icons of the minimap and of damage types.
 constexpr std::pair<const char*, const char*> MatchIcons[] = {
     {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},
     {"Minimap.HealthDrop", "medkit"}, {"Minimap.Ammo", "ammo"}, {"Minimap.Weapon", "rifle"},
@@ -178,7 +178,7 @@ shell::IconsListAssets Icons() {
 shell::InitialPoolDatabase InitialPool() {
     shell::InitialPoolDatabase pool;
     for (const shell::WeaponInfo& weapon : WeaponLooks().WeaponInfos) {
-        if (weapon.ItemId == ItemsConst::Fist) { // hands without anything
+        if (weapon.ItemId == ItemsConst::Fist) { // bare hands have no model
             continue;
         }
         pool.Weapon.push_back({weapon.FpsTemplateName, 1});
@@ -188,7 +188,7 @@ shell::InitialPoolDatabase InitialPool() {
         }
     }
     for (const shell::ItemInfo& item : ItemLooks().ItemsInfo) {
-        pool.Loot.push_back({item.Template, item.ItemId == ItemsConst::HealthDrop ? 10 : 1}); // who dies leaves one
+        pool.Loot.push_back({item.Template, item.ItemId == ItemsConst::HealthDrop ? 10 : 1}); // dead players drop these
     }
     pool.Bullet = {{"Bullet.Light", 40}, {"Bullet.Heavy", 20}, {"Bullet.Pellet", 20}, {"Bullet.Rocket", 2}};
     pool.Other = {{"Grenade", 4}, {"VFX.HuntEyes", 4}, {"VFX.Shield", 2}};

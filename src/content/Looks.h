@@ -12,7 +12,7 @@ shell::ItemInfoDatabaseAssets ItemLooks();
 shell::IconsListAssets Icons();
 shell::InitialPoolDatabase InitialPool();
 shell::RarityDatabaseAssets Rarities();
-/// Weapons on the ground have the colours of their cards.
+/// Returns the colours of weapons on the ground, which match the colours of their cards.
 battle::LootClientSettings LootColors();
 
 } // namespace content

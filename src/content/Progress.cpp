@@ -25,14 +25,14 @@ namespace {
 using meta::ECurrencyType;
 using meta::ItemId;
 
-constexpr double MatchSeconds = 220; // of a team deathmatch, as a series of matches finds it
-constexpr double PauseSeconds = 60;  // until the next one
+constexpr double MatchSeconds = 220; // average length of a team deathmatch, measured over many matches
+constexpr double PauseSeconds = 60;  // until the next match
 constexpr double EveningSeconds = 3600;
 constexpr double DaySeconds = 24 * 3600;
 constexpr int32_t Players = 10;
 constexpr double MeanKills = 7;
 
-/// The first half of the players is the player's team.
+/// The player's team is the first half of the players.
 struct OwnTeam final : core::Implements<match::ILocalPlayerTeamProvider> {
     game::EPlayerTeam GetTeam() const override { return game::EPlayerTeam::Alpha; }
     game::EPlayerTeam GetEnemyTeam() const override { return game::EPlayerTeam::Bravo; }
@@ -108,7 +108,7 @@ public:
     }
 
 private:
-    /// An upgrade or a weapon that could be bought.
+    /// An upgrade or a weapon that the player can buy.
     struct PossiblePurchase {
         int32_t price;
         std::function<bool()> buy;
@@ -135,7 +135,7 @@ private:
         }
     }
 
-    /// Kills come one by one, each at the same chance in every moment.
+    /// Returns a random number of kills from a Poisson distribution.
     int32_t DrawKills(double mean) {
         int32_t kills = 0;
         for (double left = mean;; ++kills) {
@@ -174,7 +174,7 @@ private:
         PlayQuests(ownKills, ahead > 0);
     }
 
-    /// Does in the match what the quests ask for, as well as everything else went.
+    /// Makes progress on quests during the match, in proportion to the player's kills.
     void PlayQuests(int32_t kills, bool isWon) {
         using enum meta::EQuestControllerKind;
         auto& tracker = _menu.Get<meta::QuestTracker>();
@@ -186,7 +186,7 @@ private:
         }
         tracker.Count(GameOver, [&](const meta::QuestModel& quest) { return isWon || !quest.IsOnlyWin; });
         tracker.OnGameOver({});
-        tracker.Count(WeaponSkinChange); // what new players are asked for in the menu
+        tracker.Count(WeaponSkinChange); // new players have quests for these two menu actions
         tracker.Count(LoadoutSettings);
     }
 
@@ -226,7 +226,7 @@ private:
             wishes.push_back({Get<inventory::IItemsDatabase>().Get(weapon)->Price,
                               [&weapons, weapon] { return weapons.TryBuyWeapon(weapon); }});
         }
-        if (onlyNext && !wishes.empty()) { // worth saving for
+        if (onlyNext && !wishes.empty()) { // the player saves up for new weapons
             return wishes;
         }
         for (const std::string& weapon : weapons.Data().Weapons) {
@@ -238,7 +238,7 @@ private:
         return wishes;
     }
 
-    /// Buys the cheapest of what is wished for; false when there is too little money, or nothing left.
+    /// Buys the cheapest possible purchase. Returns false if there is too little money, or nothing left to buy.
     bool Spend() {
         const std::vector<PossiblePurchase> wishes = PossiblePurchases(true);
         const auto cheapest = std::ranges::min_element(wishes, {}, &PossiblePurchase::price);

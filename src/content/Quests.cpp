@@ -22,13 +22,13 @@ struct Reward {
 };
 
 struct RookieQuest {
-    const char* id; // stored quests go by it, whatever their place is now
+    const char* id; // stored with the player's progress, so it stays the same if the order changes
     Reward reward;
     QuestModel task;
 };
 
-/// Each leads to another corner of the game, and pays for what the next one asks. What one would do unasked comes
-/// early.
+/// Each quest introduces another part of the game, and its reward pays for what the next quest asks. Things that
+/// players do anyway come early.
 const std::vector<RookieQuest>& RookieQuests() {
     using enum ERewardType;
     static const std::vector<RookieQuest> quests = {
@@ -49,11 +49,11 @@ const std::vector<RookieQuest>& RookieQuests() {
 struct DailyQuest {
     const char* name;
     int32_t goal;
-    float inMatch; // how far a middling player gets in one match; 0 where that follows from its end or the menu
+    float inMatch; // progress of an average player per match; 0 if it depends on the match's end or the menu
     QuestModel task;
 };
 
-/// The quests of a day are one of each kind.
+/// A kind of daily quest. Players get one quest of each kind every day.
 struct DailyKind {
     meta::EQuestDifficulty difficulty;
     Reward reward;
@@ -65,7 +65,7 @@ const std::vector<DailyKind>& DailyKinds() {
     using enum meta::EQuestDifficulty;
     using meta::ECurrencyType;
     static const std::vector<DailyKind> kinds = {
-        // What comes by itself
+        // Quests that are completed by playing normally
         {Difficulty1,
          {ERewardType::Cores, "", 30},
          10,
@@ -83,17 +83,17 @@ const std::vector<DailyKind>& DailyKinds() {
           {"Cores", 150, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Cores}},
           {"BronzeKeys", 5, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::BronzeKey}},
           {"LootBox", 2, 0, {.ControllerKind = OpenLootBox}},
-          // Hunt and Shield are in one list: who had them on one day would have to do without one for the other
+          // Hunt and Shield are in the same list, because players can only equip one of them.
           {"Hunt", 10, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Hunt"}},
           {"Shield", 10, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Shield"}}}},
-        // Quests for another weapon, or another mode
+        // Quests for another weapon or another mode
         {Difficulty2,
          {ERewardType::Cores, "", 50},
          15,
          {{"Pistol", 8, 3, {.ControllerKind = Kills, .WeaponType = EWeaponType::Pistol}},
           {"Rifle", 12, 5, {.ControllerKind = Kills, .WeaponType = EWeaponType::Rifle}},
           {"Shotgun", 10, 4, {.ControllerKind = Kills, .WeaponType = EWeaponType::Shotgun}},
-          // Melee and Blows are in one list: who had them on one day would do the same for both
+          // Melee and Blows are in the same list, because both ask for the same thing.
           {"Melee", 3, 1, {.ControllerKind = Kills, .WeaponType = EWeaponType::Melee}},
           {"Blows", 200, 80, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Contact}}},
           {"Domination", 2, 0, {.ControllerKind = GameOver, .GameMode = Domination}},
@@ -101,7 +101,7 @@ const std::vector<DailyKind>& DailyKinds() {
           {"SoloDeathmatch", 2, 0, {.ControllerKind = GameOver, .GameMode = SoloDeathmatch}},
           {"DominationKills", 18, 10, {.ControllerKind = Kills, .GameMode = Domination}},
           {"SoloDeathmatchKills", 10, 5.5f, {.ControllerKind = Kills, .GameMode = SoloDeathmatch}}}},
-        // Quests for the proud
+        // Quests for ambitious players
         {Difficulty3,
          {ERewardType::LootBoxKey, ItemsConst::BronzeKey, 2},
          25,

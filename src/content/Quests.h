@@ -4,13 +4,14 @@
 
 namespace content {
 
-/// The quests: first the chain for who is new, then those from which each day's are drawn.
+/// Returns all quests: first the chain for new players, then those from which the daily quests are drawn.
 meta::QuestsDatabaseAsset Quests();
 meta::DailyQuestSettings DailyQuests();
-/// Who found it elsewhere before would be paid off in place of it.
+/// Whether a quest gives this item. Loot boxes must not contain it, because the quest would then only pay compensation.
 bool IsQuestReward(const std::string& itemId);
 
-/// How far a middling player gets with it in one match, where that doesn't follow from the match's end or the menu.
+/// Returns how far an average player gets with the quest in one match, or 0 if that depends on the match's end or the
+/// menu.
 float QuestProgressInMatch(const std::string& questId);
 
 } // namespace content

@@ -40,29 +40,30 @@ game::SceneInfoDatabaseAssets SceneInfos() {
 
 match::GameSettings GameSettings() {
     match::GameSettings settings;
-    // Lifts a body of the common weight with twice its weight pulling down.
+    // Enough to lift a player of normal weight, who is pulled down with twice that weight.
     settings._playerRigidbodySettings.JetpackPower = 50;
-    // Squared. Whoever lets go of the keys soon stands, and does not slide on as on ice.
+    // A squared speed. Players stop soon after releasing the keys, instead of sliding as if on ice.
     settings._playerRigidbodySettings.SlidingStopSpeed = 9;
-    // A probe as wide as the body would take a touched wall for ground.
+    // A probe as wide as the body would mistake a wall that the player touches for ground.
     settings._playerRigidbodySettings.ShellOffset = 0.1f;
     settings._armsSettings.Sheating = 0.35f;
     settings._armsSettings.PauseBeforeInspecting = 40;
     settings._weaponsSettings.RocketLauncherBulletTemplate = "Bullet.Rocket";
-    // Each shot strays by the whole angle, so more than that would spare whoever is aimed at well.
+    // Every shot strays by the full angle, so with a higher limit, well-aimed shots would miss.
     settings._weaponsSettings.RecoilLimit = 3;
     settings._weaponsSettings.AccuracyAimingModifier = 0.5f;
-    settings._recoilSettings.RecoilReturnPower = 5; // slower than automatic guns climb
+    settings._recoilSettings.RecoilReturnPower = 5; // slower than the recoil of automatic guns
     settings._gliding.FallingSpeed = 14;
     settings._gliding.PreventFallingRatio = 0.25f;
-    settings._gliding.GlideSpeed = 3; // who does nothing lands near to where he jumped
+    settings._gliding.GlideSpeed = 3; // so that players who don't steer land close to where they jumped
     settings._gliding.GlideAcceleration = 9;
     settings._gliding.GlideDeceleration = 3;
-    settings._gliding.RotateAngle = 300; // with the damping, one turns by the mouse as on foot
+    settings._gliding.RotateAngle = 300; // together with the damping, players turn as fast as on foot
     settings._gliding.HorizontalDamping = 0.95f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
-    settings._networkSettings.LocalPlayerPrediction = true; // nobody's own steps wait for the line
-    // Eleven calls, one every five seconds: who was asleep for less than a minute comes back without being asked.
+    settings._networkSettings.LocalPlayerPrediction = true; // so that players' own movement doesn't wait for the server
+    // Makes eleven attempts, one every five seconds. Devices that were asleep for less than a minute reconnect without
+    // asking the player.
     settings._networkSettings.ReconnectAttempts = 12;
     settings._gameModesConfig = GameModes();
     settings._startingSceneSettings = {game::EGameMode::Menu2D, game::EScene::Menu2D};
@@ -75,8 +76,8 @@ players::CharacterModelDatabaseAssets CharacterModels() {
     players::CharacterModelDatabaseAssets assets;
     players::CharacterModel& model = assets.Characters.emplace_back();
     model.HealthMaximum = 100;
-    model.AsideMovementSpeed = 55; // faster than back, so that one dodges
-    model.HealthRegeneration = 1;  // besides what recuperation gives after a rest
+    model.AsideMovementSpeed = 55; // faster than backwards, so that dodging pays off
+    model.HealthRegeneration = 1;  // in addition to recuperation, which needs a pause in the fight
     model.StaminaMaximum = 100;
     model.StaminaRegeneration = 10;
     return assets;

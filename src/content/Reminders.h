@@ -4,7 +4,7 @@
 
 namespace content {
 
-/// What brings players back to the game.
+/// Returns the notifications that bring players back to the game.
 shell::NotificationConfig Reminders();
 
 } // namespace content

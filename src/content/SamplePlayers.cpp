@@ -11,7 +11,7 @@ using meta::ECurrencyType;
 
 namespace {
 
-/// Stands in for the settings: whoever takes over a sample keeps those of the device.
+/// Replaces the game's settings, so that players who load a sample keep the settings of their device.
 struct NoSettings final : core::Implements<shell::IGameSettingsProvider> {
     shell::GameSettingsData& Data() override { return data; }
     void Save() override {}
@@ -33,19 +33,19 @@ struct Sample : HeadlessProfile {
         }
     }
 
-    /// Leaves the first quests behind, and does a part of today's.
+    /// Completes the quests for new players, and one of today's.
     void OutgrowRookies() {
         auto& quests = Get<meta::QuestEntityController>();
         quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
         quests.SetRookieQuestsCompleted(true);
         const meta::QuestEntity& first = *quests.All().at(0);
         quests.All().at(0)->IncrementProgress(first.QuestModel.Goal);
-        quests.DailyQuestsDateReset = core::LatestDate; // whoever looks at them finds them so on any day
+        quests.DailyQuestsDateReset = core::LatestDate; // so that these quests are never replaced by those of a new day
         Get<meta::QuestDataStorage>().SaveProgress(false);
         Get<meta::Stored<meta::PlayerTutorialData>>().Set({.IsCompleted = true});
     }
 
-    /// Plays some rounds, and has taken today's reward, whatever day it is.
+    /// Counts some rounds as played, and today's reward as taken, whatever the date.
     void Play(int32_t rounds) {
         Get<meta::Stored<meta::PlayerDailyRewardData>>().Set(
             {.RewardIsTaken = true, .Week = 1, .Day = 4, .Date = core::DateText(core::LatestDate)});

@@ -7,8 +7,8 @@
 
 namespace content {
 
-/// The players that tests, pictures and testers begin as, by name: what somebody has who has played so far by these
-/// records.
+/// Returns the sample players for tests, screenshots and testers, by name. Each owns what a player would have at that
+/// point according to these records.
 std::map<std::string, shell::PlayerData> SamplePlayers(core::IConfigReader& records);
 
 } // namespace content

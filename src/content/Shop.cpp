@@ -18,10 +18,10 @@ using meta::LootBoxItemModel;
 namespace ItemsConst = inventory::ItemsConst;
 
 struct CharacterSkin {
-    const char* id; // behind "character.skin."
+    const char* id; // without the prefix "character.skin."
     const char* figure;
     ERarity rarity;
-    int32_t price; // in Cores; 0 for the one that everybody has
+    int32_t price; // in Cores; 0 if every player has it
 };
 
 constexpr CharacterSkin CharacterSkins[] = {
@@ -34,20 +34,23 @@ constexpr CharacterSkin CharacterSkins[] = {
     {"Pilot", "Pilot", ERarity::Legendary, 5000},
 };
 
-/// A kind of box. Chances are percents of a column; what is shifted after common rewards goes from money to things.
+/// A kind of loot box with three rewards. Chances are percentages for one reward. After common rewards, the chances
+/// shift from money to items.
 struct Box {
     ELootBoxType type;
-    int32_t price;       // in Cores; its keys cost as much together
-    const char* key;     // that may lie in it
-    const char* nextKey; // of the next better box
-    const char* lastKey; // of the one before, which costs as much as the few Cores
+    int32_t price;       // in Cores; the keys for one box cost the same
+    const char* key;     // key that the box may contain
+    const char* nextKey; // key for the next better box
+    const char* lastKey; // key for the previous box, which is worth as much as fewCores
     int32_t fewCores;
     int32_t someCores;
     int32_t manyCores;
-    float rare; // the chance that the second reward is a rare thing
-    float epic; // the chance that it is an epic or a better one
-    float part; // the chance that the third is a common thing; else it is mostly a key, for money twice is no present
-    int32_t lastLevel; // of the weapons that its parts fit: who opens the first ones couldn't use the others for hours
+    float rare; // chance that the second reward is a rare item
+    float epic; // chance that the second reward is epic or better
+    // Chance that the third reward is a common item; otherwise it is mostly a key, because money twice isn't a present.
+    float part;
+    // Highest level of weapons with attachments in this box; in the first boxes, others would be useless for hours.
+    int32_t lastLevel;
 };
 
 constexpr int32_t KeysForBox = 5;
@@ -55,13 +58,13 @@ constexpr Box Boxes[] = {
     {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, "", 15, 35, 100, 50, 8, 86, 9},
     {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, ItemsConst::BronzeKey, 40, 90, 250, 50, 20,
      75, 12},
-    // A gold box holds more than money and a key: nobody saves up for those
+    // A gold box contains more than money and a key, because nobody would save up for those.
     {ELootBoxType::Gold, 700, ItemsConst::GoldKey, ItemsConst::GoldKey, ItemsConst::SilverKey, 100, 220, 600, 60, 40,
      12, meta::IPlayerLevelController::LevelLimit},
 };
 
-/// Divides a chance among the skins and parts of some rarity that fit such weapons. Those for the first weapons are
-/// likelier, or much of the first boxes would be for what one can't have yet.
+/// Divides a chance among the skins and attachments of one rarity, for weapons up to `lastLevel`. Those for the first
+/// weapons are more likely. Otherwise much of the first boxes would be for weapons that the player can't have yet.
 void AddAttachments(std::vector<LootBoxItemModel>& items, int32_t lastLevel, LootBoxItemModel model) {
     constexpr int32_t FirstLevels = 2;
     constexpr float ForFirstWeapons = 4;
@@ -136,7 +139,8 @@ meta::LootBoxModel MakeBox(const Box& box) {
 } // namespace
 
 int32_t CompensationFor(ERarity rarity) {
-    // Most crates hold something that one has, from the second evening on: that must still be a little present
+    // From the second evening on, most boxes contain something that the player already has. It must still feel like a
+    // small present.
     switch (rarity) {
     case ERarity::Rare:
         return 50;
@@ -202,7 +206,7 @@ meta::ProductsDatabaseAsset Products() {
     }
 
     own("premium.Day", Premium);
-    // A day's matches bring it back to who plays an hour, and experience for nothing
+    // Players who play for an hour earn the price back in the day's matches, and get extra experience for free.
     sell("premium.1", Shelf::Premium, 250, "premium.Day");
     sell("premium.7", Shelf::Premium, 1750, "premium.Day", 7, 0.15, "Saving");
     sell("premium.30", Shelf::Premium, 7500, "premium.Day", 30, 0.3, "Saving");
@@ -217,7 +221,7 @@ meta::ProductsDatabaseAsset Products() {
             sell(offer.id, Shelf::Armor, offer.price, offer.id);
         }
     }
-    // Twenty grenades kill three, which pays 9 Cores at least
+    // Twenty grenades kill three players, which pays at least 9 Cores.
     sell(grenade, Shelf::Consumables, 4, grenade, 10);
     sell(battery, Shelf::Consumables, 4, battery, 10);
     sell("pack." + grenade, Shelf::Consumables, 10, grenade, 30);
@@ -245,7 +249,7 @@ meta::DailyRewardDatabaseAsset DailyRewards() {
     int32_t week = 0;
     for (const std::string& skin : {week1Skin, week2Skin, week3Skin, week4Skin}) {
         ++week;
-        // Each can be used on its day: a few keys alone open nothing
+        // Each reward is useful on its day. A few keys wouldn't be, because they don't open a box.
         const std::tuple<ERewardType, std::string, int32_t> days[] = {{LootBox, ItemsConst::BronzeLootBox, 1},
                                                                       {Cores, "", 40 + 10 * week},
                                                                       {LootBox, ItemsConst::BronzeLootBox, 1},

@@ -17,7 +17,7 @@ namespace {
 using shell::AudioClipEntry;
 using shell::ClipWithDistance;
 
-/// The sound in all its variants.
+/// Returns the sound in all its variants.
 std::vector<AudioClipEntry> Clips(const std::string& name, float volume = 1) {
     const auto recipe = std::ranges::find(Recipes(), name, &Recipe::name);
     if (recipe == Recipes().end()) {
@@ -46,7 +46,7 @@ struct Sound {
 };
 
 constexpr float StepReach = 30;
-constexpr float OwnSteps = 0.35f; // below those of others some metres away, which one listens for
+constexpr float OwnSteps = 0.35f; // quieter than the steps of others some metres away, which players listen for
 
 constexpr Sound Sounds[] = {
     {"PlayerStep_Left", "StepStone", OwnSteps, StepReach},
@@ -117,7 +117,7 @@ constexpr Sound Sounds[] = {
     {"Wind", "Wind"},
 };
 
-/// Who cries with which voice.
+/// The voice of each skin.
 constexpr std::pair<const char*, const char*> Voices[] = {{"Player", "Young"}, {"OldMaleSurvivorSkin", "Old"},
                                                           {"Ranger", "Deep"},  {"Pilot", "Clear"},
                                                           {"Miner", "Rough"},  {"Scout", "Quick"},
@@ -191,7 +191,7 @@ AudioClipEntry Clip(const std::string& name, float volume) {
 shell::AudioSettings AudioSettings() {
     shell::AudioSettings settings;
     settings.Pool3D.BufferSize =
-        96; // as many as there are voices: then what is nearly over makes room in a large fight
+        96; // as many as there are voices, so that new sounds can replace those that are almost over in a large fight
     for (const Sound& sound : Sounds) {
         for (ClipWithDistance& clip : Clips(sound.recipe, sound.volume, sound.reach)) {
             settings.SoundEntries.push_back({game::SoundId(sound.id), std::move(clip)});

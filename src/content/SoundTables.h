@@ -4,7 +4,7 @@
 
 namespace content {
 
-/// A sound by the name of its recipe.
+/// Returns the sound of the recipe with this name.
 shell::AudioClipEntry Clip(const std::string& name, float volume = 1);
 
 shell::AudioSettings AudioSettings();

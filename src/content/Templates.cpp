@@ -26,14 +26,14 @@ struct Part {
     PhysColliderInfo::Kinds Shape;
     std::optional<physics::EBodyLimb> Limb;
     bool IsTrigger = false;
-    float Mass = 0; // above 0 the part is a body that moves by itself
+    float Mass = 0; // above 0 for rigid bodies, which move by themselves
 };
 
 physics::PhysSerializedTemplate Template(const std::string& name, const physics::PhysMatInfo& material,
                                          const std::vector<Part>& parts) {
     platform::SceneTree tree;
     platform::SceneObject& root = tree.Add(parts.front().Name);
-    root.SetTag(root.Name()); // whatever the skin: shots tell players by it
+    root.SetTag(root.Name()); // the same for all skins, because shots recognise players by this tag
     for (const Part& part : parts) {
         platform::SceneObject& object = &part == &parts.front() ? root : root.AddChild(part.Name);
         object.SetLayer(part.Layer);
@@ -44,7 +44,7 @@ physics::PhysSerializedTemplate Template(const std::string& name, const physics:
             object.Add<physics::BodyLimbBehaviour>().Limb = *part.Limb;
         }
         if (part.Mass > 0) {
-            // The body's own gravity is set by whoever makes it.
+            // The code that creates the body sets its gravity.
             object.Add<physics::SceneRigidbody>().Body = {.Mass = part.Mass, .UseGravity = true};
         }
     }
@@ -55,7 +55,7 @@ physics::PhysSerializedTemplate Template(const std::string& name, const physics:
 }
 
 physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
-    // The body has no friction: the movement step alone brakes it, and walls don't hold it.
+    // The body has no friction. Only the movement step slows it down, and walls don't hold it.
     return Template(skin, {.Name = "Body"},
                     {{.Name = "Player",
                       .Layer = Layer::Player,
@@ -68,12 +68,13 @@ physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
                       .Limb = physics::EBodyLimb::Head},
                      {.Name = "Torso",
                       .Layer = Layer::BodyHitboxes,
-                      .Position = {0, 0.8f, 0}, // up into the head: a level shot meets shoulders, not a gap
+                      // Reaches into the head, so that a level shot hits the shoulders instead of a gap.
+                      .Position = {0, 0.8f, 0},
                       .Shape = PhysColliderCapsuleInfo{{}, 0.35f, 1.55f, 1},
                       .Limb = physics::EBodyLimb::Body}});
 }
 
-/// What only notices who enters it. It isn't static, or it would report nobody.
+/// Creates a template that only detects players. It isn't static, because static objects wouldn't report anybody.
 physics::PhysSerializedTemplate Trigger(const std::string& name, int32_t layer, const core::Vector3& size) {
     return Template(
         name, {.Name = "Air"},
@@ -85,14 +86,15 @@ physics::PhysSerializedTemplate Grenade() {
                     {{.Name = "Grenade", .Shape = PhysColliderSphereInfo{{}, 0.1f}, .Mass = 0.5f}});
 }
 
-/// A barrier is as large as it is scaled. It stops bodies, shots and eyes.
+/// Creates the template of a barrier, whose size is set by its scale. It stops bodies, shots and sight.
 physics::PhysSerializedTemplate Barrier() {
     return Template(
         "Barrier", {.Name = "Steel"},
         {{.Name = "Barrier", .Layer = Layer::ServerColliders, .Shape = PhysColliderBoxInfo{{}, {1, 1, 1}}}});
 }
 
-/// The rows say which layers meet which. None may be empty: what meets nothing is also hit by no ray.
+/// Returns a row for each layer with the layers that it collides with. No row may be empty, because rays never hit a
+/// layer that collides with nothing.
 std::vector<int32_t> CollisionRows() {
     using namespace Layer;
     const auto bits = [](std::initializer_list<int32_t> layers) {
@@ -107,8 +109,8 @@ std::vector<int32_t> CollisionRows() {
     std::vector<int32_t> rows(Count, All);
     rows[Default] = All & ~bits({IgnoreRaycast, Interactable, BodyHitboxes});
     rows[Player] = All & ~bits({BodyHitboxes});
-    rows[BodyHitboxes] = bits({ServerColliders, Obstacle}); // boxes of a blow are looked up as one of these
-    // Triggers notice players only, or the floor they stand on would enter them.
+    rows[BodyHitboxes] = bits({ServerColliders, Obstacle}); // melee attacks use this layer to find targets
+    // Triggers only detect players. Otherwise the floor below would enter them.
     rows[IgnoreRaycast] = bits({Player});
     rows[Interactable] = bits({Player});
     rows[InvisibleObstacle] = bits({Default, Player});
@@ -135,7 +137,7 @@ physics::RawPhysSettings PhysSettings() {
     settings._gravity = {0, -9.8f, 0};
     settings._layers = CollisionRows();
     settings._serializedTemplates = Templates();
-    // Skins name the bodies of players: one without a template of its own gets the common body.
+    // The bodies of players are named after their skins. A skin without its own template gets the default body.
     settings._defaultPhysObject = PlayerBody();
     for (const Map& map : Maps()) {
         settings._serializedScenes.push_back({map.Name, core::Format("PhysScenes/{0}.bytes", map.Name)});

@@ -4,13 +4,13 @@
 
 namespace content {
 
-/// Who plays may look like one of these; the first is what everybody begins with.
+/// The skins of players. Everyone starts with the first.
 inline constexpr const char* Skins[] = {"Player", "OldMaleSurvivorSkin", "Ranger", "Pilot", "Miner", "Scout", "Robot"};
 
-/// The physics scenes of what appears during play: bodies, loot, grenades, goals.
+/// Returns the physics scenes of objects that appear during play: bodies, loot, grenades and objectives.
 std::vector<physics::PhysSerializedTemplate> Templates();
 
-/// Layers, gravity, templates and maps.
+/// Returns the layers, gravity, templates and maps.
 physics::RawPhysSettings PhysSettings();
 
 } // namespace content

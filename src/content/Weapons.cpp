@@ -6,7 +6,7 @@ namespace content {
 
 using enum inventory::ERarity;
 
-// The weapons, for which fracas-content prints how long each takes to kill.
+// The weapons. fracas-content prints how long each of them takes to kill.
 const std::vector<Weapon>& Weapons() {
     using enum inventory::EWeaponType;
     using enum players::ECharacterParameter;
@@ -78,7 +78,8 @@ const std::vector<Weapon>& Weapons() {
                     .standing = 0.5f, .running = 2, .kick = 0.5f, .climb = 3},
          .parts = {{Part::Grip, "Front", Common, {ReloadSpeedMult, 1.1f}, {MovementSpeedMult, 0.97f}},
                    {Part::Optic, "Holo", Rare, {RunAccuracyMult, 1.1f}, {ReloadSpeedMult, 0.95f}}}},
-        {.name = "A45", .rarity = Rare, .price = 250, .level = 2, .icon = "revolver", // the first quests pay for it, and one asks for it
+        // Rewards of the first quests pay for it, and one of them asks for it.
+        {.name = "A45", .rarity = Rare, .price = 250, .level = 2, .icon = "revolver",
          .power = 45, .bots = {Recruit, Soldier, Veteran},
          .shot = {"HeavyPistol", 75}, .reloading = "ReloadHeavyPistol",
          .how = Gun{.type = Pistol, .ammo = Ammo::Heavy,

@@ -9,26 +9,26 @@
 
 namespace content {
 
-/// What fires. Degrees of spread are from the hip.
+/// A firearm. Spread is for shots from the hip, in degrees.
 struct Gun {
     inventory::EWeaponType type;
     inventory::EWeaponAmmunition ammo;
-    float damage; // of one bullet
+    float damage; // per bullet
     float head;
-    int32_t bullets = 1; // in one shot
+    int32_t bullets = 1; // per shot
     float perMinute;
     int32_t magazine;
     float reload;       // seconds
-    float oneShell = 0; // seconds more for each, where they go in one by one
-    float closing = 0;  // seconds after the last of them
+    float oneShell = 0; // additional seconds per shell, if they are loaded one by one
+    float closing = 0;  // seconds after the last shell
     float range;        // metres
-    float speed;        // metres a second
-    float from;         // metres between which it is at its best
+    float speed;        // metres per second
+    float from;         // metres; the gun is most effective between `from` and `to`
     float to;
     float standing; // degrees of spread
     float running;
-    float kick;  // of the running spread, added by each shot
-    float climb; // degrees by which an aimed shot moves the look
+    float kick;  // part of the running spread that each shot adds
+    float climb; // degrees by which an aimed shot raises the view
 };
 
 struct Blade {
@@ -37,10 +37,10 @@ struct Blade {
     float fromBehind;
     float perMinute;
     float reach;   // metres
-    float lifting; // seconds from the swing to the blow
+    float lifting; // seconds from the start of the swing to the hit
 };
 
-/// A part that a weapon can be fitted with. Each takes something for what it gives.
+/// An attachment for a weapon. Each has a benefit and a drawback.
 struct AttachmentSpec {
     struct Change {
         players::ECharacterParameter parameter;
@@ -53,25 +53,25 @@ struct AttachmentSpec {
     Change worse;
 };
 
-/// The arsenals of which bots draw their weapons (Bots.cpp).
+/// The arsenals from which bots draw their weapons (Bots.cpp).
 enum class EBots { Recruit, Soldier, Veteran };
 
-/// All that is data about a weapon. What it looks like stands in platform/animation/Weapons.cpp.
+/// All data about a weapon, except its appearance, which is in platform/animation/Weapons.cpp.
 struct Weapon {
-    static constexpr int32_t Given = -1; // not sold, but the reward of its level
+    static constexpr int32_t Given = -1; // not for sale, but a reward for reaching its level
 
     const char* name;
     inventory::ERarity rarity = inventory::ERarity::None;
     int32_t price = Given;      // in Cores
-    int32_t level = 0;          // from which players can have it; 0 for what nobody can
-    const char* icon = nullptr; // in place of its kind's
-    int32_t power;              // how much bots want it
+    int32_t level = 0;          // unlocks it for players; 0 if they can never have it
+    const char* icon = nullptr; // replaces the icon of its type
+    int32_t power;              // how strongly bots prefer it
     std::vector<EBots> bots = {};
     struct {
         const char* sound;
-        float reach; // metres from where it is heard
+        float reach; // metres at which the shot can be heard
     } shot;
-    const char* reloading = nullptr; // its sound
+    const char* reloading = nullptr; // sound of reloading
     std::variant<Gun, Blade> how;
     std::vector<AttachmentSpec> parts = {};
 
@@ -79,7 +79,7 @@ struct Weapon {
     inventory::ItemId Id() const { return inventory::ItemId(std::string("Weapon.") + name); }
 };
 
-/// All weapons, those first that one fights with most.
+/// Returns all weapons, those that are used most first.
 const std::vector<Weapon>& Weapons();
 const Weapon& WeaponOf(const inventory::ItemId& id);
 

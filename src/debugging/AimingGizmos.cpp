@@ -49,7 +49,7 @@ void PlayerAimingDebugGizmo::Draw(const players::Player& player) {
         _pen.Sphere(look.Origin, Point, Green);
         Ray(look, 100, Green);
     }
-    const auto* zones = _entities.TryGet<weapons::AimingZones>(id); // bots have none
+    const auto* zones = _entities.TryGet<weapons::AimingZones>(id); // null for bots
     if (DrawMagneticTarget && _magnetism && zones) {
         const bool isBent = _magnetism->CanMagnetismBeApplied(aim.Ray, *weapon, *zones);
         Ray(isBent ? _magnetism->ApplyMagnetism(aim.Ray, *weapon, *zones) : aim.Ray, distance, Cyan);

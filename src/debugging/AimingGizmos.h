@@ -9,11 +9,11 @@
 #include "weapons/Weapons.h"
 #include "weapons/WeaponsSettings.h"
 
-// How aiming sees the world.
+// Gizmos for aiming, aim assist and grenade throws.
 
 namespace debugging {
 
-/// Draws where a player aims, with what it fires, and what that strikes.
+/// Draws a player's aim ray and the point it hits. Bullets, magnetism and the spread cone can be added.
 class PlayerAimingDebugGizmo final : public core::Implements<IDebugGizmo, weapons::IBulletLaunchListener,
                                                              weapons::IBulletContactHandler, core::IUpdatable> {
 public:
@@ -33,14 +33,14 @@ public:
     void OnGizmo() override;
     void OnBulletLaunch(const weapons::BulletLaunchSignal& signal) override;
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
-    /// Marks what a server tells of each new shot.
+    /// Marks each new shot that a server reports.
     void Update(float deltaTime) override;
 
     bool DrawCone = false;
     bool DrawCameraRay = true;
     bool DrawMagneticTarget = false;
-    bool DrawBulletsGizmos = false;       // also while the rest isn't drawn
-    bool DrawServerBulletsGizmos = false; // also while the rest isn't drawn
+    bool DrawBulletsGizmos = false;       // drawn even while the gizmo is disabled
+    bool DrawServerBulletsGizmos = false; // drawn even while the gizmo is disabled
 
 private:
     void Draw(const players::Player& player);
@@ -53,10 +53,10 @@ private:
     const DebugPlayersController& _players;
     platform::DebugLines& _lines;
     GroundPen _pen;
-    core::Dictionary<core::EntityId, core::Vector3> _receivedShots; // their directions
+    core::Dictionary<core::EntityId, core::Vector3> _receivedShots; // direction of each player's last shot
 };
 
-/// Draws whom the local player is helped to hit: a mark over each enemy in its zones, and the zones themselves.
+/// Draws the aim assist of the local player: a marker over each enemy in its zones, and the zones themselves.
 class AimingAssistDrawing {
 public:
     AimingAssistDrawing(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
@@ -87,7 +87,8 @@ private:
     AimingAssistDrawing& _drawing;
 };
 
-/// The flat and the steep way on which a grenade would come down where a player looks; none where it can't get there.
+/// Draws the flat and the steep trajectory of a grenade to the point that a player is looking at. Draws nothing if the
+/// point is out of reach.
 class ThrowDebugGizmo final : public core::Implements<IDebugGizmo> {
 public:
     ThrowDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,

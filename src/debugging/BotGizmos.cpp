@@ -24,14 +24,14 @@ namespace {
 
 constexpr float AlwaysSensedDistance = 2;
 
-const Vector3 AboveGround(0, 0.06f, 0); // or the floor would hide it
+const Vector3 AboveGround(0, 0.06f, 0); // so that the floor doesn't hide the lines
 const Vector3 Up(0, 1, 0);
 
 Vector3 Turned(const Vector3& direction, float degrees, const Vector3& axis = Up) {
     return core::QuaternionUtility::Rotate(core::QuaternionUtility::RotationAxisDeg(axis, degrees), direction);
 }
 
-/// Level, and one metre long.
+/// Returns the horizontal direction as a unit vector.
 Vector3 Level(const Vector3& direction) {
     const Vector3 level(direction.x(), 0, direction.z());
     return level.fuzzyZero() ? Vector3(0, 0, 1) : Vector3(level.normalized());

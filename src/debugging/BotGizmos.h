@@ -11,30 +11,30 @@
 #include "platform/drawing/DebugLines.h"
 #include "players/bodies/Body.h"
 
-// What bots notice and intend.
+// Gizmos for the senses, decisions and movement of bots.
 
 namespace debugging {
 
-/// Shapes that lie flat, a little above the ground.
+/// Draws debug shapes. Flat shapes are raised a little, so that the floor doesn't hide them.
 class GroundPen {
 public:
     explicit GroundPen(platform::DebugLines& lines) : _lines(lines) {}
 
     void Line(const core::Vector3& from, const core::Vector3& to, const platform::Color& color, float seconds = 0);
-    /// A line with a knot about each metre.
+    /// Draws a line with a knot about every metre.
     void Rope(const core::Vector3& from, const core::Vector3& to, const platform::Color& color);
     void Arrow(const core::Vector3& from, const core::Vector3& to, const platform::Color& color, float seconds = 0);
     void Circle(const core::Vector3& center, float radius, const platform::Color& color);
-    /// What lies between two sides, which are so many degrees apart and begin that far behind the point.
+    /// Draws a horizontal wedge that opens by `degrees` and starts `behind` metres behind the point.
     void Cone(const core::Vector3& point, const core::Vector3& forward, float degrees, float behind, float length,
               const platform::Color& color);
-    /// Draws a wedge in any plane: the two sides are turned about the axis.
+    /// Draws a wedge in any plane. The two sides are rotated about `axis`.
     void Wedge(const core::Ray& middle, const core::Vector3& axis, float degrees, float length,
                const platform::Color& color);
     void Sphere(const core::Vector3& center, float radius, const platform::Color& color, float seconds = 0);
-    /// A round cone in the air, so many degrees from side to side.
+    /// Draws a round cone in any direction, with an opening angle of `degrees`.
     void Beam(const core::Ray& ray, float degrees, float length, const platform::Color& color);
-    /// Draws a capsule that stands on its feet.
+    /// Draws an upright capsule whose lowest point is at `feet`.
     void Capsule(const core::Vector3& feet, float radius, const platform::Color& color);
     void Label(const core::Vector3& place, const std::string& text, const platform::Color& color) {
         _lines.AddLabel(place, text, color);
@@ -44,7 +44,7 @@ private:
     platform::DebugLines& _lines;
 };
 
-/// Draws for each bot that is asked for.
+/// Base class of gizmos that are drawn per bot, for the selected bot or for all.
 class ABotGizmo : public core::Implements<IDebugGizmo> {
 public:
     void OnGizmo() final;
@@ -55,7 +55,7 @@ protected:
 
     virtual void Draw(bots::AiComponent& bot) = 0;
     bool IsAtWork(const bots::AiComponent& bot) const { return bot.IsEnabled && IsAlive(_entities, bot); }
-    /// The place of the player's feet.
+    /// Returns the position of the player's feet.
     const core::Vector3& PlaceOf(core::EntityId id) const;
 
     GroundPen _pen;
@@ -65,10 +65,10 @@ private:
     const DebugPlayersController& _players;
 };
 
-/// The names of the actions that its tree is at; empty when there are none.
+/// Returns the names of the running actions in the bot's behaviour tree, except waits. Empty if there are none.
 std::string DoingOf(const bots::AiComponent& bot);
 
-/// Tells of a bot in words: its role, what it is at, and what it knows.
+/// Labels a bot with its role, its current actions, and the enemy and loot it knows about.
 class AiDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AiDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities, platform::DebugLines& lines,
@@ -84,8 +84,8 @@ private:
     const bots::ISensoryMemoryController& _senses;
 };
 
-/// Draws what a bot has in view, and its lines of sight to the others, which end at what is in the way. A bot sees at
-/// any height; the upright wedge, as wide as the flat one, is for the eye, and yellow lines lead out of it.
+/// Draws a bot's field of view and its lines of sight to other players, which end at the first obstacle. Bots see
+/// players at any height. The upright wedge is only a visual aid; lines of sight that leave it are yellow.
 class AISensorsVisionDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AISensorsVisionDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
@@ -126,7 +126,7 @@ private:
     void Draw(bots::AiComponent& bot) override;
 };
 
-/// Draws whom a bot has noticed of late, and where it last saw its enemy.
+/// Draws the enemies that a bot remembers, and the last known position of its target.
 class AISensorsMemoryDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AISensorsMemoryDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
@@ -141,7 +141,7 @@ private:
     const bots::ISensoryMemoryController& _senses;
 };
 
-/// Draws where a bot steps, and where it turns.
+/// Draws the position that a bot is walking to, and the direction it is turning to.
 class SteeringDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     SteeringDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
@@ -156,7 +156,7 @@ private:
     const bots::ISteeringSystem& _steering;
 };
 
-/// Draws the aim of bots that have aimed since the last drawing.
+/// Draws the aim of each bot that has aimed since the last drawn frame.
 class AimingDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AimingDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
@@ -169,7 +169,7 @@ private:
     void Draw(bots::AiComponent& bot) override;
 };
 
-/// Draws a bot's way, and for a while the places to which it found none.
+/// Draws a bot's path, and for a few seconds any destination that it found no path to.
 class PathDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     PathDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities, platform::DebugLines& lines)
@@ -181,7 +181,7 @@ private:
     void Draw(bots::AiComponent& bot) override;
 };
 
-/// The ground that bots can walk on.
+/// Draws the navigation mesh that bots walk on.
 class GroundDebugGizmo final : public core::Implements<IDebugGizmo> {
 public:
     GroundDebugGizmo(bots::MapNavMesh& map, platform::DebugLines& lines) : _map(map), _pen(lines) {}

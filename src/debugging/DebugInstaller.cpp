@@ -30,7 +30,7 @@ bool IsDebugMode(bool isAsked, core::Container& container) {
            container.Get<shell::ILocalPlayerProfileStorage>().PlayerIsTester();
 }
 
-/// What testers tune in a match lasts until the program ends.
+/// Effect limits as changed by testers. They last until the program ends.
 struct TunedEffectLimits : battle::EffectLimitSettings {};
 BOOST_DESCRIBE_STRUCT(TunedEffectLimits, (battle::EffectLimitSettings), ())
 
@@ -44,8 +44,8 @@ static void InstallMatchTools(core::Container& container) {
             [picked = std::exchange(*loadout, {})](PickedLoadoutInfoBuilder& builder) { builder.picked = picked; });
     }
 
-    // Drawings, in the order of their switches
-    if (players::IsSimulated(container)) { // the bots' minds are elsewhere in a told match
+    // Gizmos, in the order of their switches
+    if (players::IsSimulated(container)) { // in a replicated match, bots have no AI on this device
         container.Bind<AiDebugGizmo>().OnConstructed(
             [](AiDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
         container.Bind<AISensorsVisionDebugGizmo>();
@@ -63,11 +63,11 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<ThrowDebugGizmo>();
     container.Bind<HitBoxGizmo>().AndSelf();
 
-    // Panels, in the order of the bar
+    // Panels, in their order on the bar
     const game::EGameplayType type = container.Get<players::MatchInfo>().GameplayType;
     const bool isOnline = type == game::EGameplayType::Network;
     container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
-    if (type == game::EGameplayType::Local) { // what is seen again has had its cheats
+    if (type == game::EGameplayType::Local) { // replays already contain the effects of cheats
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
     }
     if (isOnline) {
@@ -119,9 +119,9 @@ static void InstallMenuTools(core::Container& container) {
     container.Bind<DebugPanelsController>().AndSelf().Eager();
 }
 
-/// The reports remember what was sent.
+/// Binds the analytics controller that remembers which events were sent.
 static void InstallProjectTools(core::Container& container) {
-    if (!reports::IsDebugBuild()) { // which has it anyway
+    if (!reports::IsDebugBuild()) { // debug builds bind it anyway
         container.Bind<reports::DebugAnalyticsController>().AndSelf();
     }
 }
@@ -136,7 +136,7 @@ static shell::InstallFunction When(bool isAsked, void (*install)(core::Container
 
 shell::InstallFunction InstallProjectDebugging(bool isAsked) {
     return [=](core::Container& container) {
-        // The next loadout is bound for who takes the testers' nickname later, too
+        // The next loadout is bound even without debug tools: the player may enter the testers' nickname later
         container.Bind<NextLoadout>();
         core::BindRecord<TunedEffectLimits>(container);
         container.Bind<RandomDrawLogSettings>();

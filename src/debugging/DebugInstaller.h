@@ -4,15 +4,15 @@
 
 namespace debugging {
 
-/// Whether there are tools at all, decided anew for each scene: for who asks for them when the program starts, for
-/// testers, known by their nickname, and for whom the game's data gives them.
+/// Whether debug tools are available. Decided again for each scene: `isAsked` (a program option), a tester's nickname
+/// or the game's data can enable them.
 bool IsDebugMode(bool isAsked, core::Container& container);
 
-/// What outlives the scenes.
+/// Installs the tools that live as long as the program.
 shell::InstallFunction InstallProjectDebugging(bool isAsked);
-/// What testers see of matches with a window, and do to them.
+/// Installs the debug panels and gizmos for matches with a window.
 shell::InstallFunction InstallDebugging(bool isAsked);
-/// Binds the panels of the menu.
+/// Installs the debug panels for the menu.
 shell::InstallFunction InstallMenuDebugging(bool isAsked);
 
 } // namespace debugging

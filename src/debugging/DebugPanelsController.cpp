@@ -52,10 +52,11 @@ void DebugPanelsController::Dispose() {
         _screen->SetShown(false);
         _screen->Object().Destroy();
     }
-    _host.Lines().Advance(std::numeric_limits<float>::infinity()); // marks that last would be seen in the next scene
+    // Removes lasting lines, which would otherwise show in the next scene.
+    _host.Lines().Advance(std::numeric_limits<float>::infinity());
 }
 
-/// Loads the panels in the order in which they are bound.
+/// Loads the panels on the bar, in the order in which they are bound.
 void DebugPanelsController::Load() {
     const std::string* kept = _settings.Find(_keyName);
     const std::string stored = "," + (kept ? *kept : _defaultBar) + ",";
@@ -66,7 +67,7 @@ void DebugPanelsController::Load() {
     }
 }
 
-/// An empty bar isn't kept, or one would not find back.
+/// Saves which panels are on the bar. An empty bar isn't saved, so the previous panels return with the next scene.
 void DebugPanelsController::Save() {
     std::vector<std::string> names;
     std::ranges::transform(_activePanels, std::back_inserter(names), &IDebugPanel::Name);
@@ -119,7 +120,7 @@ void DebugPanelsController::LayOut(Gui& gui) {
         }
         LayOutBar(gui);
     }
-    // What is pressed may open or close panels, which then have their places from the next frame on.
+    // Buttons in a panel may open or close panels. The change shows from the next frame on.
     IDebugPanel* const second = _second;
     if (_first) {
         LayOutPanel(gui, *_first, Left);
@@ -189,7 +190,7 @@ void DebugPanelsController::LayOutPanel(Gui& gui, IDebugPanel& panel, float left
 }
 
 void DebugPanelsController::ShowEach(const std::function<void()>& look) {
-    const platform::Handle<GuiScreen> screen = _screen; // goes with the match, as where a recording ends
+    const platform::Handle<GuiScreen> screen = _screen; // becomes null if the match ends, e.g. with its recording
     for (size_t i = 0; screen && i < _panels.Count(); i += 2) {
         Show(_panels[i]);
         if (i + 1 < _panels.Count()) {

@@ -11,9 +11,9 @@
 
 namespace debugging {
 
-/// A bar of panels over the running game, with its frames per second; at most two are open, side by side. With none
-/// open, the sign at its left chooses which panels the bar has. F3 shows and hides all of it, and what is drawn into
-/// the world as well.
+/// A bar with debug panels and the frame rate, shown over the running game. At most two panels are open, side by side.
+/// While none is open, the button on the left selects which panels the bar offers. F3 shows and hides the bar, the
+/// panels and all gizmos.
 class DebugPanelsController final : public core::Implements<core::IAlwaysUpdatable, core::IDisposable> {
 public:
     static constexpr const char* MAIN_KEY = "Debug.PanelsList";
@@ -27,9 +27,9 @@ public:
     void Update(float deltaTime) override;
     void Dispose() override;
 
-    /// Opens that panel alone, whether it is on the bar or not.
+    /// Opens only this panel, whether it is on the bar or not.
     void Show(IDebugPanel& panel);
-    /// Opens all panels there are, two at a time, and calls back each time, in which the match may end.
+    /// Opens all panels, two at a time, and calls `look` for each pair. The match may end during a call.
     void ShowEach(const std::function<void()>& look);
 
     const GuiScreen& Screen() const { return *_screen; }
@@ -56,10 +56,10 @@ private:
     const core::List<IDebugGizmo>& _gizmos;
     platform::Handle<GuiScreen> _screen;
     std::vector<IDebugPanel*> _activePanels;         // on the bar
-    std::vector<std::vector<IDebugPanel*>> _columns; // to choose from: first the hot ones, then the others
+    std::vector<std::vector<IDebugPanel*>> _columns; // choices for the bar: first the hot panels, then the others
     IDebugPanel* _first = nullptr;
     IDebugPanel* _second = nullptr;
-    std::pair<const IDebugPanel*, std::string> _failure; // the last one told, as long as it lasts
+    std::pair<const IDebugPanel*, std::string> _failure; // last logged failure; reset when its panel works again
     FrameRate _frames;
     bool _isChoosing = false;
     bool _isShown = true;

@@ -5,14 +5,15 @@
 
 namespace debugging {
 
-/// The player whom the panels about bodies and weapons change: the selected one, or else the local one.
+/// Selects the player that the panels for bodies and weapons change: the selected player, or otherwise the local
+/// player.
 class DebugTarget final {
 public:
     DebugTarget(const DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
                 const core::EntitiesContext& entities)
         : _selection(selection), _localPlayer(localPlayer), _entities(entities) {}
 
-    /// Null while there is nobody.
+    /// Returns the null id if neither player is in the match.
     core::EntityId Get() const {
         const core::EntityId selected = _selection.GetSelectedPlayer();
         const core::EntityId player = _entities.Has<players::Character>(selected) ? selected : _localPlayer.EntityId();

@@ -7,36 +7,36 @@
 #include <string>
 #include <vector>
 
-// What testers can have drawn into the world and told beside it.
+// Interfaces of the testers' tools: gizmos in the world, and panels on the screen.
 
 namespace debugging {
 
-/// A drawing in the world, made anew in every frame.
+/// A debug drawing in the world, redrawn every frame.
 class IDebugGizmo {
 public:
     virtual ~IDebugGizmo() = default;
-    /// The name is unique among the gizmos of a scene; the switches are stored under it.
+    /// Returns a name that is unique among the gizmos of a scene. The gizmo's switches are stored under it.
     virtual std::string Name() const = 0;
     virtual void OnGizmo() = 0;
 
     bool Enabled = false;
-    bool DrawAllPlayers = false; // otherwise for the selected one
+    bool DrawAllPlayers = false; // otherwise only the selected player
 };
 
-/// The hot ones are offered first.
+/// Hot panels are offered first.
 enum class EDebugPanelType { Normal, Hot };
 
 class IDebugPanel {
 public:
     virtual ~IDebugPanel() = default;
-    /// The name is unique among the panels of a scene, and without commas.
+    /// Returns a name without commas that is unique among the panels of a scene.
     virtual std::string Name() const = 0;
     virtual EDebugPanelType Type() const = 0;
-    /// Called whenever the panel gets a place of its own.
+    /// Called when the panel opens, and again when it moves to the other side.
     virtual void OnOpen() = 0;
     virtual void OnClose() = 0;
     virtual void OnGui(Gui& gui) = 0;
-    /// Called in every frame while the panel is on the bar, open or not.
+    /// Called every frame while the panel is open or on the bar.
     virtual void Update(float deltaTime) = 0;
 };
 
@@ -50,10 +50,10 @@ public:
     void Update(float /*deltaTime*/) override {}
 };
 
-/// The player whom the panels and gizmos are about.
+/// Holds the selected player, the subject of panels and gizmos.
 class DebugPlayersController {
 public:
-    /// Null for nobody.
+    /// Returns the null id if no player is selected.
     core::EntityId GetSelectedPlayer() const { return _selected; }
     void SelectPlayer(core::EntityId player) { _selected = player; }
 
@@ -61,7 +61,7 @@ private:
     core::EntityId _selected;
 };
 
-/// The component of the selected player, if it has one, or of all players.
+/// Returns the selected player's component, if it has one, or the components of all players.
 template <class T>
 std::vector<T*> GetDebugEntities(const DebugPlayersController& players, core::EntitiesContext& entities, bool getAll) {
     std::vector<T*> found;

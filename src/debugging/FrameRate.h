@@ -7,7 +7,7 @@
 
 namespace debugging {
 
-/// How fast frames come, smoothed, so that one can read it.
+/// The frame rate, smoothed to be readable.
 class FrameRate {
 public:
     void Add(float frameSeconds) {

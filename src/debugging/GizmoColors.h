@@ -2,7 +2,7 @@
 
 #include "platform/drawing/Color.h"
 
-// What is drawn into the world for testers, before walls of any colour.
+// Colours for gizmos that stand out against walls of any colour.
 
 namespace debugging::GizmoColors {
 

@@ -6,12 +6,12 @@
 
 namespace debugging {
 
-/// Keeps the switches of drawings from start to start, by name.
+/// Stores the switches of gizmos between sessions, by name.
 class GizmoSerializer {
 public:
     explicit GizmoSerializer(storage::IDataService& data) : _data(data) {}
 
-    /// Loads a gizmo's switches. One that was never saved stays as it is.
+    /// Loads a gizmo's switches. A gizmo that was never saved stays unchanged.
     void LoadGizmo(IDebugGizmo& gizmo) const;
     void SaveGizmo(const IDebugGizmo& gizmo);
 

@@ -10,7 +10,7 @@
 
 namespace debugging {
 
-/// All of a player that a shot can hit, as the match sees it, and where a server has it.
+/// Draws a player's hit boxes as the match sees them, and on request also as the server sees them.
 class HitBoxGizmo final : public core::Implements<IDebugGizmo> {
 public:
     HitBoxGizmo(core::EntitiesContext& entities, const DebugPlayersController& players, btIDebugDraw& draw)

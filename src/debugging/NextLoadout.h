@@ -5,14 +5,14 @@
 
 namespace debugging {
 
-/// What everybody carries in the next match, in place of what they have chosen.
+/// Weapons that all players and bots carry in the next match, instead of their own.
 struct NextLoadout {
-    inventory::ItemId PrimaryWeapon; // null: what they have chosen
+    inventory::ItemId PrimaryWeapon; // null if everyone keeps their own weapons
     inventory::ItemId SecondaryWeapon;
     int32_t Ammo = 0;
 };
 
-/// Gives these weapons to all who ask what they bring into a match.
+/// Replaces the weapons in the loadouts of players and bots.
 class PickedLoadoutInfoBuilder final : public core::Implements<inventory::IPlayerLoadoutInfoBuilder> {
 public:
     explicit PickedLoadoutInfoBuilder(inventory::IPlayerLoadoutInfoBuilder& own) : _own(own) {}

@@ -10,13 +10,13 @@
 
 namespace debugging {
 
-/// Whether the random draws of matches are logged, the present one and those to come.
+/// Whether to log the random draws of the current match and of later ones.
 struct RandomDrawLogSettings {
     bool IsWanted = false;
 };
 
-/// Logs each draw of a match, and once a frame how many there were. In the logs of a match and of its replay these sums
-/// are the same until something is otherwise. What minds draw doesn't count: a replay has none.
+/// Logs each random draw of a match, and the totals of every frame with new draws. The totals in the logs of a match
+/// and its replay are equal until the two diverge. Draws by bot AI don't count, because a replay has no AI.
 class RandomDrawLog final : public core::Implements<core::IEarlyUpdatable> {
 public:
     RandomDrawLog(const RandomDrawLogSettings& log, core::IRandomProvider& shared, core::INonSyncRandomProvider& own,
@@ -32,7 +32,7 @@ public:
             counts[i] = _providers[i]->CallsCountDebug();
         }
         if (!std::exchange(_hasBegun, true)) {
-            _before = _last = counts; // who takes part was drawn, or is known
+            _before = _last = counts; // skips the draws that chose the players, which a replay doesn't repeat
         }
         if (std::exchange(_last, counts) != counts && _log.IsWanted) {
             core::Logger::Log("Random numbers until second {0}: {1} and {2}", _clock.Time(), counts[0] - _before[0],

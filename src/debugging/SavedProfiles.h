@@ -5,7 +5,7 @@
 
 namespace debugging {
 
-/// What players had reached when a tester kept it, on this device. What can't be read any more stays in the list.
+/// Player data that testers have saved on this device. Entries that can't be read stay in the list.
 class SavedProfiles final {
 public:
     struct Profile {
@@ -13,10 +13,10 @@ public:
         std::optional<shell::PlayerData> Data;
     };
 
-    /// A list that can't be read is set aside.
+    /// Loads the list. An unreadable list is moved to another key.
     explicit SavedProfiles(storage::StoredSettings& settings);
 
-    /// The oldest first.
+    /// Returns the profiles, oldest first.
     const std::vector<Profile>& All() const { return _profiles; }
     void Add(const shell::PlayerData& data);
     void Remove(size_t index);

@@ -5,7 +5,7 @@
 
 namespace debugging {
 
-/// The first name that is free, so that no picture takes the place of an older one.
+/// Returns the first unused file name, so that no screenshot overwrites another.
 static std::string NextFile() {
     for (int number = 0;; ++number) {
         const std::filesystem::path file = storage::UserFile(core::Format("screenshot_{0}.png", number));

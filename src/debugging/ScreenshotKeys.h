@@ -8,7 +8,7 @@
 
 namespace debugging {
 
-/// F12 keeps a picture of the screen in the user's own folder, and F10 one each second, until it is pressed again.
+/// Takes screenshots in the user's folder: F12 takes one, F10 takes one per second until it is pressed again.
 class ScreenshotKeys final : public core::Implements<core::IAlwaysUpdatable> {
 public:
     explicit ScreenshotKeys(platform::Host& host) : _host(host) {}
@@ -17,7 +17,7 @@ public:
 
 private:
     platform::Host& _host;
-    std::optional<double> _next; // real seconds
+    std::optional<double> _next; // real time of the next screenshot in a series, in seconds
 };
 
 } // namespace debugging

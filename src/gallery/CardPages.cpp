@@ -43,7 +43,7 @@ constexpr std::array Wares{
     Ware{"rocket", "Housewarming", Style::Accent, 48000, 900, 80, 1, "Level 31"},
 };
 
-/// What one can buy, and how that compares with what one has.
+/// A shop page. Selecting an item shows its details, and how it compares with the player's own item.
 class Shop final : public Component {
 public:
     void OnCreated() override {
@@ -96,7 +96,7 @@ private:
     core::Lifetime _listening;
 };
 
-/// Each button starts something.
+/// A page of animated elements. Each button starts an animation.
 class Changes final : public Component {
 public:
     void OnCreated() override {

@@ -21,7 +21,7 @@ namespace {
 
 constexpr Color Plaster{0.74f, 0.70f, 0.63f};
 
-/// Does something at once and then every so many seconds.
+/// Runs an action at once, and then every `everySeconds`.
 class Repeated final : public Component {
 public:
     Repeated(float everySeconds, std::function<void()> act) : _everySeconds(everySeconds), _act(std::move(act)) {}
@@ -41,7 +41,7 @@ private:
     float _seconds = 0;
 };
 
-/// Changes something as time goes by.
+/// Calls `move` every frame with the number of seconds since the start.
 class Moving final : public Component {
 public:
     explicit Moving(std::function<void(float seconds)> move) : _move(std::move(move)) {}
@@ -61,7 +61,7 @@ SceneObject& AddUnarmed(SceneTree& tree, const core::Vector3& place, float yaw, 
     return soldier;
 }
 
-/// Shows a name over a place in the world.
+/// Shows a caption over a position in the world.
 void AddCaption(Parent canvas, const Camera& camera, const core::Vector3& place, std::string_view caption) {
     constexpr Vector2 Screen{1280, 720};
     const auto point = camera.WorldToScreen(place, Screen);
@@ -88,7 +88,7 @@ std::shared_ptr<const Texture> Bricks() {
     return std::make_shared<const Texture>(std::move(texture));
 }
 
-/// Sixteen pictures of a disc that fills up.
+/// Creates a sprite sheet: 16 images of a disc that fills up.
 std::shared_ptr<const Texture> Sheet() {
     constexpr int Side = 256;
     constexpr int Cell = Side / 4;
@@ -181,7 +181,7 @@ void BuildMarks(Host& host) {
     SceneObject& wall = tree.Add("Wall");
     AddShape(wall, Meshes::Box(), {0, 1.5f, 0}, {8, 3, 0.4f}, {Plaster});
     AddShape(wall, Meshes::Box(), {2.4f, 0.5f, -1.2f}, {1, 1, 1}, {{0.35f, 0.48f, 0.60f}});
-    // The paint reaches over the edges of the box, onto the wall and the floor.
+    // The decal extends beyond the edges of the box, onto the wall and the floor.
     SceneObject& paint = tree.Add("Paint");
     paint.SetPositionAndRotation({2.2f, 0.8f, -1}, LookRotation({-0.5f, 0.7f, -0.9f}));
     paint.SetLocalScale({2.6f, 2.6f, 3});
@@ -254,7 +254,7 @@ void BuildSurfaces(Host& host) {
     screen.texture = above.target;
     AddShape(things, Meshes::Card(), {4.6f, 1.2f, 0}, {2.4f, 1.5f, 1}, screen);
 
-    // What is held stands before walls, however near these are.
+    // A weapon in hand is drawn in front of walls, however close they are.
     constexpr int Held = 24;
     Camera& own = AddCamera(tree, {0, 50, 0}, {});
     own.isOverlay = true;
@@ -312,7 +312,7 @@ void BuildPostEffects(Host& host) {
         AddText(AddCanvas(tree, host.Interface()), Placement::Bottom(70), "", TextOf(Style::Heading, Align::Middle));
     caption.Area().hasShadow = true;
     eye.Add<Moving>([&eye, &volume, &caption](float seconds) {
-        const Shown& now = All[static_cast<size_t>(seconds) % std::size(All)]; // each for a second
+        const Shown& now = All[static_cast<size_t>(seconds) % std::size(All)]; // one second each
         volume.effects = now.effects;
         caption.Set(Plain(now.name));
         eye.SetRotation(RotationYawPitchRollDeg({3, 12 * std::sin(seconds * 4), 0}));

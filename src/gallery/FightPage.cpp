@@ -36,7 +36,8 @@ namespace {
 constexpr Color Ours{0.10f, 0.40f, 0.98f};
 constexpr Color Theirs{0.98f, 0.22f, 0.08f};
 
-/// Calls every so many seconds, with how often it has called before, and in every frame with the time.
+/// Calls `play` every `seconds` with the number of earlier calls, and `show` every frame with the total time and the
+/// time since the last frame.
 class Again final : public Component {
 public:
     using Play = std::function<void(int)>;
@@ -45,7 +46,7 @@ public:
     Again(float seconds, Play play, Show show) : _period(seconds), _play(std::move(play)), _show(std::move(show)) {}
 
     void OnUpdate(float deltaSeconds) override {
-        constexpr float Calm = 0.5f; // seconds, in which one sees where all is
+        constexpr float Calm = 0.5f; // seconds before the first call, which show the initial state
         for (_seconds += deltaSeconds; _play && _seconds >= Calm + static_cast<float>(_count) * _period;) {
             _play(_count++);
         }
@@ -62,12 +63,12 @@ private:
     int _count = 0;
 };
 
-/// A swing goes there and back, from 0 to 1.
+/// Returns a value that goes from 0 to 1 and back once per period.
 float Swing(float seconds, float period) {
     return (1 - std::cos(2 * std::numbers::pi_v<float> * seconds / period)) / 2;
 }
 
-/// Cells that show one part of the screen each, or all of it in small.
+/// A grid of cells. Each shows one part of the screen, or the whole screen at a small scale.
 class Cells {
 public:
     explicit Cells(Rectangle& canvas) : _canvas(canvas) {}
@@ -147,7 +148,7 @@ void AddHits(Rectangle& cell) {
         weapon.Type = inventory::EWeaponType::Rifle;
         return weapon;
     }();
-    constexpr float Higher = 30; // or the victim's name would have no room
+    constexpr float Higher = 30; // leaves room for the victim's name
     Rectangle& area = AddRectangle(cell, "Hits", Placement::Inside(0, 0, 0, 2 * Higher));
     auto& view = AddPanelView<CrosshairPanelView>(area);
     view.crosshair.Take(*CrosshairView::Find(&rifle));
@@ -347,7 +348,7 @@ void AddGoalsRow(Rectangle& screen) {
     score.progressHeader.Set({"Windows/Battle.Point", {{"letter", 'B'}}});
     score.progressPercent.Show(40, " %");
     score.progressFill.fill.amount = 0.4f;
-    score.rivalsName.Set(Plain("Konstantin12")); // as in other modes
+    score.rivalsName.Set(Plain("Konstantin12")); // shown in solo deathmatch
     Play(screen, 1, [&score](int count) { score.SetTime(LargeCountdown::StartsAt - count % 5); });
 }
 

@@ -4,10 +4,10 @@
 
 namespace gallery {
 
-/// The panels of a match that tell of the fight, side by side, each played again and again.
+/// Shows the panels for combat side by side, each in a loop.
 void BuildFight(platform::Host& host);
 
-/// All panels of a match in their places, at the busiest moment there can be: what comes into whose way?
+/// Shows all panels of a match in their places at the busiest possible moment, to find panels that overlap.
 void BuildScreen(platform::Host& host);
 void BuildScreenForFingers(platform::Host& host);
 

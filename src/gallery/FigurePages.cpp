@@ -43,7 +43,7 @@ Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, con
     return animator;
 }
 
-/// Goes its way for some metres, and again from the start.
+/// Moves in a straight line for some metres, then starts over.
 class Wanderer final : public Component {
 public:
     explicit Wanderer(const core::Vector3& velocity) : _velocity(velocity) {}
@@ -60,7 +60,7 @@ private:
     core::Vector3 _start;
 };
 
-/// Does something again and again.
+/// Triggers an animation every `everySeconds`.
 class Habit final : public Component {
 public:
     Habit(float everySeconds, std::function<void(Animator&)> act) : _everySeconds(everySeconds), _act(std::move(act)) {}
@@ -79,7 +79,7 @@ private:
     float _seconds = 0;
 };
 
-/// Lets a soldier be shot again and again, from the front of the picture.
+/// Shoots a soldier again and again, from the viewer's side.
 class Fate final : public Component {
 public:
     explicit Fate(Ragdoll& ragdoll) : _ragdoll(ragdoll) {}
@@ -100,7 +100,7 @@ private:
     float _seconds = 0;
 };
 
-/// Shows everything that one's own arms do, again and again.
+/// Plays all animations of the first-person arms in a loop.
 core::Routine UseArms(Animator& arms) {
     for (;;) {
         co_await core::Seconds(1.2f);
@@ -131,7 +131,7 @@ core::Routine UseArms(Animator& arms) {
 
 constexpr float CaptionHeight = 50;
 
-/// Shows what the camera sees on a card with room for captions. It sees the ground and one layer more.
+/// Adds a card with the camera's image and room for captions. The camera sees the ground and one more layer.
 Rectangle& AddFilm(Parent parent, Camera& camera, int layer, Vector2 size) {
     camera.layers = 1 | 1u << layer;
     camera.target =
@@ -141,7 +141,7 @@ Rectangle& AddFilm(Parent parent, Camera& camera, int layer, Vector2 size) {
     return card;
 }
 
-/// Adds the place where the films are shown side by side or one above the other, before a yard without soldiers.
+/// Adds a stack for the camera images, in front of a yard without soldiers.
 Stack& AddScreen(Host& host, Direction direction, Vector2 size) {
     AddHudBackground(host.Tree());
     AddCamera(host.Tree(), {0, 8, -10}, {30, 0, 0}, 50).layers = 1;
@@ -185,11 +185,11 @@ void BuildMotions(Host& host) {
         {"Get hit", 0.8f, [](Animator& it) { it.Trigger("Hit"); }},
         {"Die", 1.5f, [](Animator& it) { it.Set("Die", 1 - it.Get("Die")); }},
     };
-    // A camera films five of them, from far away so that none is seen from aside.
+    // Each camera films five of them. It is far away, so that none is seen from the side.
     constexpr int InRow = 5;
     constexpr Vector2 FilmSize{1200, 250};
     constexpr float Distance = 22;
-    constexpr float Height = 2.8f; // metres that fill the film
+    constexpr float Height = 2.8f; // metres that fill the height of the image
     Stack& rows = AddScreen(host, Direction::Down, {FilmSize.x, 0});
     for (int first = 0; first < static_cast<int>(std::size(All)); first += InRow) {
         const int layer = 1 + first / InRow;

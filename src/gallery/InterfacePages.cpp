@@ -22,7 +22,7 @@ Rectangle& AddWindow(Host& host, std::string_view title, std::string_view icon) 
 
 namespace {
 
-/// A caption with room for a control behind it.
+/// Adds a row with a caption. Returns the area for the control next to it.
 Rectangle& AddRow(Stack& column, std::string_view caption) {
     Rectangle& row = AddRectangle(column, caption, Placement::Middle({0, Style::ControlHeight}));
     AddText(row, Placement::Part({0, 0}, {0.42f, 1}), Plain(caption), {.size = Style::Body});

@@ -5,7 +5,7 @@
 
 namespace gallery {
 
-/// A window with a title, over a dark ground. Returns what lies below the title.
+/// Adds a window with a title over a dark background. Returns the area below the title.
 platform::Rectangle& AddWindow(platform::Host& host, std::string_view title, std::string_view icon);
 
 void BuildControls(platform::Host& host);

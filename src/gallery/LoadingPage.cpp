@@ -17,7 +17,7 @@ namespace {
 
 struct Gun {
     const char* weapon;
-    int layer; // the layer of its motions
+    int layer; // animation layer
     float seconds;
 };
 
@@ -35,7 +35,7 @@ constexpr Gun Held[] = {{"Weapon.Spearhead", 1, 1},
                         {"Weapon.MeleeCombatKnife", 4, 1},
                         {"Weapon.MeleeSledgehammer", 4, 1}};
 
-/// A gun of those and the sight through which one looks.
+/// An entry of Guns, and the sight that the player aims through.
 struct Aimed {
     int gun;
     const char* optic = "";
@@ -55,7 +55,7 @@ const Aimed Aims[] = {{0},
                       {4, "TacticalOptic", "Liberator.Optic.Tactical", battle::CameraIds::TacticalAim}};
 
 core::Routine Load(battle::HandsAnimatorView& hands, float seconds) {
-    constexpr float Shells = 1.8f; // where they go in one by one
+    constexpr float Shells = 1.8f; // extra seconds for guns that are loaded shell by shell
     for (;;) {
         co_await core::Seconds(0.5f);
         hands.StartReload(1);
@@ -65,7 +65,7 @@ core::Routine Load(battle::HandsAnimatorView& hands, float seconds) {
     }
 }
 
-/// Keeps what plays the arms as long as these are there.
+/// Owns the object that animates a pair of arms, as long as the arms exist.
 struct Loader final : Component {
     std::unique_ptr<battle::HandsAnimatorView> hands;
 };
@@ -88,7 +88,7 @@ battle::HandsAnimatorView& AddArms(Host& host, SceneObject& eye, const battle::W
     return *loader.hands;
 }
 
-/// Films in rows on the screen, each of a place of its own.
+/// Rows of camera images on the screen. Each camera films a place of its own.
 class Videos {
 public:
     Videos(Host& host, int perRow, core::Vector2 size)
@@ -101,7 +101,7 @@ public:
     }
 
     Camera& Add() {
-        constexpr float Apart = 60; // metres: no film shows another's arms
+        constexpr float Apart = 60; // metres, so that no camera sees another's arms
         SceneObject& eye = _host.Tree().Add("Eye");
         eye.SetPosition({Apart * static_cast<float>(_count + 1), 1.6f, 0});
         Camera& camera = eye.AddChild("Camera").Add<Camera>();

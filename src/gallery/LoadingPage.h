@@ -4,10 +4,10 @@
 
 namespace gallery {
 
-/// How each kind of gun is loaded, again and again.
+/// Shows how each kind of gun is reloaded, in a loop.
 void BuildLoading(platform::Host& host);
 
-/// Every weapon before one's own eyes: held, then aimed through each kind of sight.
+/// Shows every weapon in first-person view: held, then aimed through each kind of sight.
 void BuildHands(platform::Host& host);
 
 } // namespace gallery

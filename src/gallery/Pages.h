@@ -7,7 +7,7 @@
 
 namespace gallery {
 
-/// Shows one thing that the engine layer can do, so that whoever builds views can look at it and try it.
+/// A page that demonstrates one feature of the engine layer, for developers to look at and try.
 struct Page {
     std::string_view name;
     std::string_view shows;
@@ -15,7 +15,7 @@ struct Page {
 };
 
 std::span<const Page> Pages();
-/// Null when there is none.
+/// Returns null if there is no such page.
 const Page* FindPage(std::string_view name);
 
 } // namespace gallery

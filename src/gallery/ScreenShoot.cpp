@@ -10,7 +10,7 @@ namespace gallery {
 
 using namespace platform;
 
-/// Lists all things as one sees them best: names with the degrees that they are turned.
+/// Returns the names of all items, each with the rotation in degrees that shows it best.
 static std::vector<std::pair<std::string, float>> Things() {
     std::vector<std::pair<std::string, float>> things;
     for (const WeaponShape& weapon : WeaponShapes()) {

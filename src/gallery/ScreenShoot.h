@@ -5,8 +5,8 @@
 
 namespace gallery {
 
-/// Keeps a picture of each thing that a soldier carries, throws or is handed, under its name, with a clear ground: for
-/// pages about the game. The size is in pixels.
+/// Saves an image of each item that a soldier can carry, throw or receive, for pages about the game. Each file is named
+/// after its item and has a transparent background. The size is in pixels.
 void ScreenShoot(const std::filesystem::path& folder, std::pair<int, int> size);
 
 } // namespace gallery

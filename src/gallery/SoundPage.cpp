@@ -16,14 +16,14 @@ namespace {
 struct Noise {
     const char* caption;
     const char* clip;
-    float everySeconds; // 0 goes on without end
+    float everySeconds; // 0 loops forever
     core::Vector3 place;
     Color color;
 };
 
 constexpr float EarsHeight = 1.6f;
 
-/// A ball that sounds, swells with it, and sends a ring to the listener's feet.
+/// A ball that plays a sound, swells with it, and sends out a ring along the floor.
 class Beacon final : public Component {
 public:
     Beacon(Host& host, const Noise& noise) : _host(host), _noise(noise) {}
@@ -33,14 +33,14 @@ public:
         _source->clip = Clip::Find(_noise.clip);
         _source->parameters.farthest = 30;
         _source->parameters.loops = _noise.everySeconds == 0;
-        _seconds = _noise.everySeconds; // begins at once
+        _seconds = _noise.everySeconds; // so that it starts at once
         if (_source->parameters.loops) {
             _source->Play();
         }
     }
 
     void OnUpdate(float deltaSeconds) override {
-        constexpr float Circling = 0.7f; // radians a second
+        constexpr float Circling = 0.7f; // radians per second
         _seconds += deltaSeconds;
         float swelling = 0.3f;
         if (_source->parameters.loops) {
@@ -80,7 +80,7 @@ private:
         }
     }
 
-    /// A line from the listener, as long as the sound is loud there.
+    /// Draws a line from the listener towards the source. Its share of the distance is the volume at the listener.
     void DrawLoudness() {
         const core::Vector3 ears(0, EarsHeight, 0);
         const core::Vector3 way = Object().Position() - ears;

@@ -11,9 +11,9 @@ using namespace platform;
 
 namespace {
 
-constexpr int ShownLayer = 20; // what only the pictures' cameras see
+constexpr int ShownLayer = 20; // visible only to the cameras that render to textures
 
-/// Draws all figures of lines anew in each frame, as developers' drawings do.
+/// Draws all kinds of wireframe shapes, again in each frame, as debug drawings do.
 class Wires final : public Component {
 public:
     explicit Wires(DebugLines& lines) : _lines(lines) {}

@@ -7,7 +7,7 @@ namespace app {
 
 using namespace menu;
 
-TEST(Advert, IsTheGamesOwnFilmOnceInALifetime) {
+TEST(Advert, ShowsTheGamesOwnVideoOnlyOnce) {
     MenuGame game;
     auto& advert = game.Get<shell::BuiltinVideoAdController>();
     ASSERT_TRUE(advert.IsReady());
@@ -15,8 +15,8 @@ TEST(Advert, IsTheGamesOwnFilmOnceInALifetime) {
     advert.Show([&](bool download) { answers.push_back(download); });
     game.Play(1);
     game.Tap(game.View<MainWindowPresenter>().battle.play);
-    EXPECT_TRUE(answers.empty()) << "it is seen to its end";
-    EXPECT_TRUE(game.IsInMenu()) << "and keeps all presses";
+    EXPECT_TRUE(answers.empty()) << "the video can't be skipped";
+    EXPECT_TRUE(game.IsInMenu()) << "presses don't reach the menu";
     game.Play(7);
     EXPECT_FALSE(advert.IsReady());
     game.Strike(platform::Key::Escape);
@@ -24,7 +24,7 @@ TEST(Advert, IsTheGamesOwnFilmOnceInALifetime) {
     EXPECT_EQ(advert.View(), nullptr);
 }
 
-TEST(Advert, PaysForWhatIsOfferedUntilItWasSeen) {
+TEST(Advert, PaysForTheOfferAfterTheVideo) {
     MenuGame game;
     const auto& boxes = game.Get<meta::ILootBoxController>();
     const int32_t before = boxes.GetTotalLootBoxesAmount();
@@ -42,7 +42,7 @@ TEST(Advert, PaysForWhatIsOfferedUntilItWasSeen) {
     EXPECT_TRUE(game.IsOnTop<RewardWindowPresenter>());
     game.Play(3);
     ASSERT_TRUE(game.IsOnTop<BankShopWindowPresenter>());
-    EXPECT_EQ(card(), nullptr) << "there is no other film";
+    EXPECT_EQ(card(), nullptr) << "there is no second video";
 }
 
 } // namespace app

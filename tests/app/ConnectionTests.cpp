@@ -26,7 +26,7 @@ struct Player {
         Until([&] { return game.Containers() != nullptr; });
     }
 
-    // Each new start makes them anew.
+    // The game recreates these at each restart.
     core::Container& Project() { return game.Containers()->GlobalContainer(); }
     shell::ServerTimeoutsConfig& Settings() { return Project().Get<shell::ServerTimeoutsConfig>(); }
     menu::DisconnectedScreenPresenter& Screen() { return Project().Get<menu::DisconnectedScreenPresenter>(); }
@@ -48,7 +48,7 @@ struct Player {
     bool SeesScreen() {
         return Until([&] { return game.Containers() && Screen().Shown() != nullptr; });
     }
-    /// The menu is ready to play.
+    /// Waits for the menu. Returns whether it is ready.
     bool SeesMenu() {
         return Until([&] {
             core::Container* scene = game.Containers() ? game.Containers()->SceneContainer() : nullptr;
@@ -56,7 +56,7 @@ struct Player {
                    scene->Get<menu::MainWindowPresenter>().IsOpened();
         });
     }
-    /// Goes from the menu into a match that has begun.
+    /// Starts a match from the menu. Returns whether it has begun.
     bool Plays() {
         Project().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
         return Until([&] {
@@ -65,7 +65,7 @@ struct Player {
                    match->Get<match::IGameplayFsm>().CurrentState() == match::EGameplayState::GameProcess;
         });
     }
-    /// Whether the clock of the match goes on or stands, for a while.
+    /// Returns whether the clock of the match is running.
     bool IsMatchRunning() {
         const auto& timer = game.Match().Get<match::ITimer>();
         const float before = timer.CurrentTime();
@@ -81,12 +81,12 @@ struct Player {
 
 } // namespace
 
-TEST(Connection, TheMenuWaitsForItAndGoesOn) {
+TEST(Connection, BlocksTheMenuUntilItIsRestored) {
     Player player;
     player.server.Unplug();
     ASSERT_TRUE(player.SeesScreen());
     player.Screen().Shown()->restart.OnClick();
-    ASSERT_TRUE(player.SeesScreen()) << "it is still gone";
+    ASSERT_TRUE(player.SeesScreen()) << "the network is still down";
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
@@ -97,10 +97,10 @@ TEST(Connection, TheMenuWaitsForItAndGoesOn) {
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
-    EXPECT_EQ(player.server.Asked("/fracas.ver"), versionsAsked) << "its answer outlasts the new start";
+    EXPECT_EQ(player.server.Asked("/fracas.ver"), versionsAsked) << "the answer is kept across restarts";
 }
 
-TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
+TEST(Connection, PausesAMatchAndEndsItAfterALongOutage) {
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());
@@ -114,12 +114,12 @@ TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
     auto& windows = player.game.Match().Get<shell::WindowsController>();
     windows.Window<menu::BattleSettingsWindowPresenter>().Open();
     windows.Back();
-    EXPECT_FALSE(player.IsMatchRunning()) << "the way back from the pause menu brings no network";
+    EXPECT_FALSE(player.IsMatchRunning()) << "closing the pause menu doesn't restore the network";
 
     windows.Window<menu::BattleSettingsWindowPresenter>().Open();
     player.server.PlugIn();
     ASSERT_TRUE(player.Until([&] { return !isWaiting(); }));
-    EXPECT_FALSE(player.IsMatchRunning()) << "the player's own pause holds";
+    EXPECT_FALSE(player.IsMatchRunning()) << "the player's own pause continues";
     windows.Back();
     EXPECT_TRUE(player.IsMatchRunning());
 
@@ -135,7 +135,7 @@ TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
     EXPECT_TRUE(player.SeesMenu());
 }
 
-TEST(Connection, WhoeverIsAwayForLongHasLostTheMatchUnlessThereIsNothingToWatch) {
+TEST(Connection, EndsAMatchAfterALongAbsenceIfThereIsAServerToCheck) {
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());
@@ -155,7 +155,7 @@ TEST(Connection, WhoeverIsAwayForLongHasLostTheMatchUnlessThereIsNothingToWatch)
     EXPECT_TRUE(player.Screen().Shown());
 }
 
-TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
+TEST(Connection, IsIgnoredInOnlineMatchesAndTheTutorial) {
     struct Kind final : core::Implements<game::IGameplayTypeProvider> {
         game::EGameplayType GameplayType() const override { return type; }
         game::EGameplayType type = game::EGameplayType::Local;
@@ -178,7 +178,7 @@ TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
     EXPECT_TRUE(givesUp(game::EGameplayType::Local, game::EGameMode::Deathmatch));
 }
 
-TEST(Connection, BringsTheItemsOfThePlayersGroup) {
+TEST(Connection, LoadsTheItemTableOfThePlayersTestGroup) {
     Player player;
     player.Project().Get<storage::IDataService>().SetString("DeviceId", "1a");
     player.server.Set("/settings?user=User-dev-id-1a&device=1a&bundle=fracas",

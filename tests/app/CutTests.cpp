@@ -14,22 +14,22 @@ static std::string ReachedInStore() {
     return Reached(storage::SecuredDataService(settings, scheduler));
 }
 
-/// Repeat the test for more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
-TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
+/// To test more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
+TEST(Cut, KeepsConsistentDataWheneverTheProgramIsKilled) {
     constexpr int Cuts = 4;
     static std::mt19937 random(1);
     const Device device;
-    std::vector<std::string> printed{Reached(storage::MemoryDataService())}; // from frame to frame
-    size_t known = 0;                                                        // of these, what the last start has found
+    std::vector<std::string> printed{Reached(storage::MemoryDataService())}; // the stored state after each change
+    size_t known = 0; // index of the state that the last start found
     for (int cut = 0; cut < Cuts; ++cut) {
         Program evening("test-evening", {std::to_string(random())});
         const auto hear = [&](const std::string& line) {
             EXPECT_FALSE(line.starts_with("Error")) << line;
             printed.push_back(line);
         };
-        for (size_t changes = 1 + random() % 12; changes > 0; --changes) { // each is about to be saved
+        for (size_t changes = 1 + random() % 12; changes > 0; --changes) { // each change is about to be saved
             hear(evening.NextLine());
-            ASSERT_FALSE(printed.back().empty()) << "it neither goes on nor ends";
+            ASSERT_FALSE(printed.back().empty()) << "the program neither continues nor ends";
         }
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 20'000));
         evening.CutOff();
@@ -39,12 +39,12 @@ TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
 
         const std::string stored = ReachedInStore();
         const auto found = std::find(printed.begin() + static_cast<ptrdiff_t>(known), printed.end(), stored);
-        ASSERT_NE(found, printed.end()) << "half done, or older than what was there before: " << stored;
+        ASSERT_NE(found, printed.end()) << "incomplete, or older than the previous state: " << stored;
         known = static_cast<size_t>(found - printed.begin());
     }
 }
 
-TEST(Cut, TakesNothingOfAMatchWhoseEndWasSeen) {
+TEST(Cut, KeepsTheRewardsOfAMatchWhoseEndWasShown) {
     constexpr int Cuts = 3;
     const Device device;
     for (int cut = 0; cut < Cuts; ++cut) {
@@ -55,7 +55,7 @@ TEST(Cut, TakesNothingOfAMatchWhoseEndWasSeen) {
             printed = {line};
         }
         evening.CutOff();
-        std::ranges::move(evening.Rest(), std::back_inserter(printed)); // what came later may be stored, too
+        std::ranges::move(evening.Rest(), std::back_inserter(printed)); // later states may also have been stored
         EXPECT_THAT(printed, testing::Contains(ReachedInStore()));
     }
 }

@@ -11,12 +11,12 @@ namespace app {
 
 namespace {
 
-/// What somebody who changes the game's data may get wrong: the first value behind that text becomes another one.
+/// A mistake that somebody may make in the game's data: the first value after `before` is replaced.
 struct Slip {
     const char* record;
     const char* before;
-    const char* value; // null: that of the next one, which so stands there twice
-    const char* field; // that is told, and why
+    const char* value; // null duplicates the id of the next row
+    const char* field; // expected part of the message
 };
 
 class ChangedRecords final : public core::Implements<core::IConfigReader> {
@@ -57,7 +57,7 @@ private:
     std::string _text;
 };
 
-/// All that a designer is told, a line each.
+/// Returns all messages about the data, one per line.
 std::string MessagesOf(const core::IConfigReader& records) {
     LogCapture log;
     std::string messages;
@@ -74,13 +74,13 @@ std::string MessagesOf(const core::IConfigReader& records) {
 
 } // namespace
 
-TEST(Data, HaveNoMistakes) {
+TEST(DataCheck, FindsNoMistakesInTheGamesData) {
     EXPECT_EQ(MessagesOf(core::ConsoleConfigReader(core::DataPath("Configs"))), "");
 }
 
-TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
+TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
     const Slip slips[] = {
-        // Names and words
+        // Names and ids
         {"Installers/InventoryDatabase_Default", "\"Damage\"", " : 5, \"Damge\": 6",
          "].Damge: nobody reads this; is it 'Damage'?"},
         {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Bulet\"",
@@ -112,7 +112,7 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
          "].ItemId: there is no 'Spearhead.Skin.Gren'"},
         {"Trees/Legs", "\"SubTree\": ", "\"Snip\"", "Do[1].SubTree: There is no configuration record 'Trees/Snip'"},
         {"Scenery/Depot", "\"ViewFilter\": ", "\"Dy\"", "ViewFilter: there is no 'Dy'; is it 'Day'?"},
-        // Rows that stand twice
+        // Duplicate rows
         {"Installers/Icons", "\"Id\": ", nullptr, "Icons[1]: '"},
         {"Installers/WeaponInfoDatabase", "\"ItemId\": ", nullptr,
          "WeaponInfos[1]: 'Weapon.Spearhead' stands there twice"},
@@ -140,7 +140,7 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
         const std::string messages = MessagesOf(records);
         const size_t found = messages.find(slip.field);
         if (found == messages.npos) {
-            ADD_FAILURE() << slip.field << " isn't told in: " << messages;
+            ADD_FAILURE() << slip.field << " is missing in: " << messages;
             continue;
         }
         const size_t start = messages.rfind('\n', found) + 1;

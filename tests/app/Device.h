@@ -10,7 +10,7 @@
 
 namespace app {
 
-/// A device that keeps what is played on it, and begins empty.
+/// A device with its own stored data, which is empty at first.
 struct Device {
     Device() {
         std::filesystem::remove_all(data);
@@ -21,7 +21,7 @@ struct Device {
         std::filesystem::remove_all(data);
     }
 
-    /// A start of the program, until its project stands.
+    /// Starts the program, and runs it until the project is composed.
     std::unique_ptr<Game> Start(std::optional<game::EGameMode> mode = {}) const {
         auto game = std::make_unique<Game>(GameSettings{.mode = mode, .keepsSettings = true});
         for (int frame = 0; !game->Containers() && frame < 1000; ++frame) {
@@ -33,7 +33,7 @@ struct Device {
     std::filesystem::path data = std::filesystem::path(testing::TempDir()) /
                                  testing::UnitTest::GetInstance()->current_test_info()->test_suite_name() /
                                  testing::UnitTest::GetInstance()->current_test_info()->name() /
-                                 std::to_string(getpid()); // others may test at the same time
+                                 std::to_string(getpid()); // other tests may run at the same time
     std::string home = std::getenv("XDG_DATA_HOME") ? std::getenv("XDG_DATA_HOME") : "";
 };
 

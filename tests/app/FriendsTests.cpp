@@ -10,13 +10,13 @@
 #include <future>
 #include <thread>
 
-// Friends who play at a server, each with the whole game in a program of its own.
+// Friends who play on a server. Each runs the whole game in a process of its own.
 
 namespace app {
 
 namespace {
 
-/// Somebody of the match who notes for how long the others stand still in a life.
+/// A player who measures how long the others stand still while they are alive.
 class Witness {
 public:
     Witness(int32_t port, game::EGameMode mode) { _self.Queue(port, static_cast<net::GameRoomMode>(mode)); }
@@ -45,7 +45,7 @@ public:
         }
         throw core::Error(name + " isn't there");
     }
-    /// Keeps the peace in a gunfight, which would be over too soon.
+    /// Protects everyone in a gunfight, which would otherwise end too soon.
     void KeepPeace(bool isPeace) {
         for (const auto& [body, state] : *_self.latest->PlayersState) {
             Do(match::ProtectPlayerCommand{body, isPeace, isPeace});
@@ -85,8 +85,8 @@ private:
     std::map<int32_t, Body> _bodies;
 };
 
-/// A server and a match of three, of whom one's program is killed and started again, and another one's machine sleeps.
-/// Both may come back only after its end.
+/// A server with a match of three players. One player's program is killed and restarted, and another player's machine
+/// sleeps. With `endsWithoutThem`, both only come back after the end of the match.
 class Absence {
 public:
     Absence(game::EGameMode mode, const Device& device, bool endsWithoutThem = false)
@@ -129,10 +129,10 @@ public:
             const std::string result = player->NextLineWith("has played");
             std::printf("%-15s %s\n", _name.c_str(), result.c_str());
             EXPECT_THAT(result, testing::HasSubstr("with Ada Ben Eve")) << _name;
-            EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores"))) << "which new players have";
+            EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores"))) << "new players start with 25";
         }
     }
-    /// Whether who has been paid, and starts the program again, waits for another match.
+    /// Returns whether a player who was paid and restarts the program can wait for another match.
     bool IsDone() {
         _ada->CutOff();
         _ada = Start("Ada");
@@ -143,7 +143,7 @@ public:
 
 private:
     static std::string PortOf(const std::string& line) { return line.substr(line.rfind(' ') + 1); }
-    /// Plays whatever the others do.
+    /// Starts a player who joins any mode.
     std::unique_ptr<Program> Start(const std::string& player) const {
         setenv("XDG_DATA_HOME", (_data / player).c_str(), 1);
         return std::make_unique<Program>("test-friend", std::vector<std::string>{_port, player, "0", "again"});
@@ -161,13 +161,13 @@ private:
     std::filesystem::path _data;
     std::unique_ptr<Program> _ada = Start("Ada");
     std::unique_ptr<Program> _ben = Start("Ben");
-    std::future<void> _isBack; // Ada
+    std::future<void> _isBack; // ready once Ada is back
 };
 
 } // namespace
 
-/// AWAY_SECONDS=40 takes so long, in all modes at once.
-TEST(Friends, NobodyIsAStatueWhoseProgramOrMachineIsGone) {
+/// With AWAY_SECONDS=40, players are away for 40 seconds, and all modes are tested at once.
+TEST(Friends, AreReplacedByBotsWhileTheirProgramOrMachineIsGone) {
     const char* wish = std::getenv("AWAY_SECONDS");
     const Device device;
     std::vector<std::unique_ptr<Absence>> matches;

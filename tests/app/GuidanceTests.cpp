@@ -15,7 +15,7 @@ using Step = battle::ETutorialStep;
 
 namespace {
 
-/// How many of the map's gates nobody gets through: neither bodies nor shots, also not at their corners.
+/// Returns the number of gates that stop players and shots, even at their corners.
 size_t CountClosedGates(Lesson& lesson) {
     const auto record = lesson.Get<game::IGameSceneConfigDataContext>().GetContextConfigData();
     auto& physics = lesson.Get<physics::IPhysAPI>();
@@ -38,7 +38,7 @@ size_t CountClosedGates(Lesson& lesson) {
 
 } // namespace
 
-TEST(Guidance, GatesOpenWithTheirTasksAndThePlayerIsLedToEachOfThem) {
+TEST(Guidance, OpensGatesAndPointsToEachTask) {
     const core::Vector3 ship = battle::TutorialPlaces::Finish;
     struct {
         Step step;
@@ -54,19 +54,19 @@ TEST(Guidance, GatesOpenWithTheirTasksAndThePlayerIsLedToEachOfThem) {
     for (const auto& [step, closedGates, leadsTo] : rows) {
         SCOPED_TRACE(core::ToText(step));
         ASSERT_EQ(lesson.Tutorial().CurrentStep(), step);
-        lesson.Play(battle::GateView::SinkSeconds); // as long as a gate is seen, nobody gets through it
+        lesson.Play(battle::GateView::SinkSeconds); // a gate blocks the way until it has disappeared
         EXPECT_EQ(CountClosedGates(lesson), closedGates);
         EXPECT_LT(waypoints.GetCurrentWaypoint().value().distance(leadsTo), 2);
         lesson.Finish(step);
     }
 
-    // A map may have fewer gates and places than there are tasks.
+    // A map may have fewer gates and waypoints than there are tasks.
     lesson.Get<players::IPlayerBus>().Fire(battle::TutorialStepChangeSignal{KillAllEnemiesStep, FinishStep});
     EXPECT_FALSE(waypoints.GetCurrentWaypoint());
     lesson.Play(0.1);
 }
 
-TEST(Guidance, TheArrowPointsToTheSideToTurnTo) {
+TEST(Guidance, PointsTheArrowToTheSideToTurnTo) {
     const platform::Projection lens({.position = {0, 1, 0}, .fieldOfView = 90}, {200, 100});
     const std::pair<core::Vector3, float> places[] = {{{0, 1, 5}, 0},   {{5, 1, 5}, 0.5f},  {{-20, 1, 5}, -2},
                                                       {{1, 1, -50}, 1}, {{-1, 1, -50}, -1}, {{30, 1, -5}, 3}};

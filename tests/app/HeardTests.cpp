@@ -9,7 +9,7 @@
 
 namespace {
 
-/// How often each sound was played in a match, of whose variants none has a number.
+/// Returns how often each sound was played in a match. Variants of a sound are counted together.
 std::map<std::string, int> HearMatch(bool isReplicated) {
     constexpr int FramesPerSecond = 60;
     constexpr int Seconds = 60;
@@ -38,7 +38,7 @@ std::map<std::string, int> HearMatch(bool isReplicated) {
 
 } // namespace
 
-TEST(Heard, AMatchThatIsOnlyToldSoundsLikeTheOneItself) {
+TEST(MatchSounds, AreTheSameInAReplicatedMatch) {
     std::map<std::string, int> itself = HearMatch(false);
     std::map<std::string, int> replicated = HearMatch(true);
     for (const char* sound : {"TakingOurs", "TakingTheirs", "PointOurs", "PointTheirs", "DrawWeapon", "EmptyMagazine",
@@ -47,5 +47,5 @@ TEST(Heard, AMatchThatIsOnlyToldSoundsLikeTheOneItself) {
         EXPECT_NEAR(replicated[sound], itself[sound], 2 + 0.2 * itself[sound]) << sound;
     }
     EXPECT_GT(itself["Dash"], 0);
-    EXPECT_GT(replicated["Dash"], 0) << "not each of them: some bots sprint for one frame, which nobody is told";
+    EXPECT_GT(replicated["Dash"], 0) << "not all of them, because a sprint of a single frame isn't replicated";
 }

@@ -11,11 +11,11 @@
 #include <random>
 #include <thread>
 
-// The whole game, on the device of somebody who plays it.
+// The whole game, with data stored on the device.
 
 namespace app {
 
-TEST(KeptGame, RemembersAndRunsOnceAtATime) {
+TEST(SavedGame, RestoresThePlayerAndRunsOnlyOnceAtATime) {
     const Device device;
     {
         const auto game = device.Start();
@@ -32,10 +32,11 @@ TEST(KeptGame, RemembersAndRunsOnceAtATime) {
         EXPECT_EQ(project.Get<shell::ILocalPlayerProfileStorage>().SkinName(), "OldMaleSurvivorSkin");
         EXPECT_EQ(storage::GetPlayerWins(project.Get<storage::IStatistics>()), 1);
     }
-    EXPECT_FALSE(std::filesystem::exists(device.data / "fracas" / "reports.jsonl")) << "nobody is watched unasked";
+    EXPECT_FALSE(std::filesystem::exists(device.data / "fracas" / "reports.jsonl"))
+        << "reports need the player's consent";
 }
 
-TEST(KeptGame, BeginsAnewWithWhatWasPlayedElsewhere) {
+TEST(SavedGame, RestartsWithLoadedPlayerData) {
     const Device device;
     const auto game = device.Start();
     const auto project = [&]() -> core::Container& { return game->Containers()->GlobalContainer(); };
@@ -55,7 +56,7 @@ TEST(KeptGame, BeginsAnewWithWhatWasPlayedElsewhere) {
     EXPECT_EQ(project().Get<shell::ILocalPlayerProfileStorage>().PlayerNickname(), data.Profile->PlayerNickname);
 }
 
-TEST(KeptGame, TellsThePlayerThatNothingCanBeSaved) {
+TEST(SavedGame, WarnsThatNothingCanBeSaved) {
     const Device device;
     MenuGame menu({.language = "English", .keepsSettings = true});
     menu.Play(1);
@@ -72,8 +73,8 @@ TEST(KeptGame, TellsThePlayerThatNothingCanBeSaved) {
     EXPECT_TRUE(menu.IsOnTop<menu::MessagePopUpWindowPresenter>());
 }
 
-/// Repeat the test with more bits than these: --gtest_filter='*OneChangedBit' --gtest_repeat=100
-TEST(KeptGame, LosesNothingByOneChangedBit) {
+/// To test more bits than these: --gtest_filter='*OneChangedBit' --gtest_repeat=100
+TEST(SavedGame, SurvivesOneChangedBit) {
     constexpr int Tries = 4;
     static std::mt19937 random(1);
     const Device device;
@@ -102,7 +103,7 @@ TEST(KeptGame, LosesNothingByOneChangedBit) {
         EXPECT_EQ(Reached(menu.Get<storage::IDataService>()), reached) << place;
         warnings += menu.IsOnTop<menu::MessagePopUpWindowPresenter>();
     }
-    EXPECT_GE(warnings, Tries - 1) << "one may have changed the checksum's name, which harms nobody";
+    EXPECT_GE(warnings, Tries - 1) << "a change to the checksum's name has no effect";
 }
 
 } // namespace app

@@ -17,7 +17,7 @@
 
 namespace app {
 
-/// Somebody who plays for the first time, by nothing but the device in the hands, and does what is asked for.
+/// A new player in the tutorial, who has nothing but an input device and does what is asked.
 struct Lesson {
     using Step = battle::ETutorialStep;
     using enum platform::InputDevice;
@@ -63,7 +63,7 @@ struct Lesson {
     }
     static core::Vector2 MiddleOf(const platform::Rectangle& area) { return area.ToScreen(area.LocalBox().Middle()); }
 
-    /// The game sees what one plays with by its first use.
+    /// Switches to another input device. The game recognises it by its first use.
     void Take(platform::InputDevice other) {
         Walk(false);
         Turn({});
@@ -81,7 +81,7 @@ struct Lesson {
         Play(0.1);
     }
 
-    /// Turns to the right and up, in degrees, as quickly as a hand does.
+    /// Turns to the right and up, by degrees, no faster than a hand would.
     void Turn(core::Vector2 way) {
         constexpr float PixelsPerDegree = 6;
         constexpr float MostPerFrame = 60; // pixels
@@ -113,7 +113,7 @@ struct Lesson {
             Touch(Up, 2, {});
         }
     }
-    /// Strikes the trigger; for fingers, weapons fire by themselves.
+    /// Presses or releases the trigger. With touch controls, weapons fire automatically.
     void Strike(bool isStriking) {
         if (device != Fingers) {
             input.SetKey(device == Pad ? platform::Key::PadRightTrigger : platform::Key::MouseLeft, isStriking);
@@ -126,7 +126,7 @@ struct Lesson {
         Tap(MiddleOf(Get<battle::BottomPanelPresenter>().view->weaponButton.Area()));
     }
 
-    /// How many degrees are left.
+    /// Turns towards a point. Returns the remaining angle in degrees.
     float LookAt(const core::Vector3& point) {
         const core::Vector3 way = point - (PositionOf(self) + players::BodyConst::HeadOffset);
         const core::Vector2 look = Of<players::Body>(self).Look;
@@ -135,7 +135,7 @@ struct Lesson {
         Turn({yaw, pitch});
         return std::hypot(yaw, pitch);
     }
-    /// One frame on the way there.
+    /// Plays one frame of the way to a position.
     void WalkTo(const core::Vector3& place) {
         const auto* ways = Get<bots::MapNavMesh>().Find();
         const core::Vector3& position = PositionOf(self);
@@ -162,7 +162,7 @@ struct Lesson {
         }
         return nearest;
     }
-    /// One frame of a fight, from so near.
+    /// Plays one frame of a fight with the nearest enemy, from no farther than `distance` metres.
     void Fight(float distance) {
         const core::EntityId enemy = NearestEnemy();
         if (PositionOf(enemy).distance(PositionOf(self)) > distance) {
@@ -181,7 +181,7 @@ struct Lesson {
     }
     void TakeLoot() { Loot().IsNull() ? Frame() : WalkTo(PositionOf(Loot())); }
 
-    /// One frame of what the present step asks for.
+    /// Plays one frame of what the current step asks for.
     void Obey() {
         switch (Tutorial().CurrentStep()) {
         case Step::SwipeRightLeftStep:
@@ -196,7 +196,7 @@ struct Lesson {
             return Fight(1.6f);
         case Step::ChangeWeaponStep:
             DrawOther();
-            return Play(0.5); // it takes a moment
+            return Play(0.5); // changing weapons takes a moment
         case Step::ShootingTargetStep:
         case Step::KillAllEnemiesStep:
             return Fight(9);
@@ -206,7 +206,7 @@ struct Lesson {
             return WalkTo(battle::TutorialPlaces::Finish);
         }
     }
-    /// Plays until the step is over, or the player has lost patience.
+    /// Plays until the step is complete, or a minute has passed.
     void Finish(Step step) {
         constexpr double Patience = 60;
         const double end = seconds + Patience;
@@ -218,7 +218,7 @@ struct Lesson {
         Turn({});
     }
 
-    platform::InputDevice device = Keys; // in the hands
+    platform::InputDevice device = Keys; // in use
     double frameSeconds = 1.0 / 60;
 
     Game game;

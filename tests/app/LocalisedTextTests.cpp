@@ -12,7 +12,8 @@
 #include <regex>
 #include <set>
 
-// The whole game in the made-up language, all of whose texts are a third longer and in brackets, and in a real one.
+// Checks the whole game in the made-up language, whose texts are a third longer and in brackets, and in a real
+// language.
 
 namespace app {
 
@@ -35,7 +36,8 @@ public:
         }
     }
 
-    /// Presses all that can be pressed, window after window, but what leads on: into a match, or out of the game.
+    /// Presses all controls, window after window, except for default and back buttons, which start a match or leave the
+    /// game.
     void PressAll() {
         std::set<std::string> pressed;
         for (int escapes = 0; escapes < 8;) {
@@ -110,7 +112,7 @@ private:
         return isName;
     }
 
-    /// What a text lies on: a button, a panel, the screen.
+    /// Returns the background of a text: a button, a panel or the screen.
     static const platform::Rectangle& GroundOf(const platform::Rectangle& area) {
         const platform::Rectangle* ground = &area;
         do {
@@ -123,7 +125,7 @@ private:
         } while (!ground->graphic);
         return *ground;
     }
-    /// Whether something is on the screen, or can be brought there.
+    /// Whether an area is on the screen, or can be scrolled there.
     bool IsOnScreen(const platform::Rectangle& area) {
         const bool isThere = area.ToScreen(area.LocalBox().min).x >= 0 &&
                              area.ToScreen(area.LocalBox().max).x <= game.Host().Interface().Screen().x;
@@ -138,7 +140,7 @@ private:
 
 } // namespace
 
-TEST(LocalisedText, OfTheMenuAreKeysAndHaveRoom) {
+TEST(LocalisedText, IsTranslatedAndFitsInTheMenu) {
     for (const char* language : {core::Languages::MadeUp, "German"}) {
         Reader reader(language, {});
         reader.Play(2);
@@ -147,7 +149,7 @@ TEST(LocalisedText, OfTheMenuAreKeysAndHaveRoom) {
     }
 }
 
-TEST(LocalisedText, OfAMatchAreKeysAndHaveRoom) {
+TEST(LocalisedText, IsTranslatedAndFitsInAMatch) {
     for (const EGameMode mode :
          {EGameMode::Deathmatch, EGameMode::SoloDeathmatch, EGameMode::Domination, EGameMode::Gunfight}) {
         Reader reader(core::Languages::MadeUp, mode);

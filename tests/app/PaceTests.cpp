@@ -7,13 +7,13 @@
 
 #include <gtest/gtest.h>
 
-// How long matches last in which everybody has one life.
+// Checks how long matches last in modes without respawning.
 
 namespace app {
 
 namespace {
 
-/// Plays until the match is over or it comes to that; whether it came.
+/// Plays until the match is over or the condition is met. Returns whether it was met.
 template <class F>
 bool PlayUntil(bots::HeadlessMatch& match, F isThere) {
     while (!match.IsOver() && !isThere()) {
@@ -24,7 +24,7 @@ bool PlayUntil(bots::HeadlessMatch& match, F isThere) {
 
 } // namespace
 
-TEST(Pace, LetsABeginnerSeeTheFlagInHalfOfTheGunfights) {
+TEST(Pace, GetsBeginnersToTheFlagInHalfOfAllGunfights) {
     constexpr int Matches = 12;
     int withFlag = 0;
     for (int32_t seed = 1; seed <= Matches && withFlag < Matches / 2; ++seed) {
@@ -37,8 +37,8 @@ TEST(Pace, LetsABeginnerSeeTheFlagInHalfOfTheGunfights) {
     EXPECT_GE(withFlag, Matches / 2);
 }
 
-/// A gunfight would last 15 seconds, if bots held back for beginners alone.
-TEST(Pace, LetsAGunfightLastWhoeverPlaysIt) {
+/// If bots held back for beginners only, a gunfight would last 15 seconds.
+TEST(Pace, KeepsGunfightsGoingForExperiencedPlayers) {
     constexpr int Matches = 12;
     double seconds = 0;
     for (int32_t seed = 1; seed <= Matches; ++seed) {
@@ -52,7 +52,7 @@ TEST(Pace, LetsAGunfightLastWhoeverPlaysIt) {
     EXPECT_GT(seconds / Matches, 22);
 }
 
-TEST(Pace, LetsARoyaleLastForTwoMinutes) {
+TEST(Pace, KeepsBattleRoyaleGoingForTwoMinutes) {
     constexpr double Seconds = 120;
     for (int32_t seed = 1; seed <= 5; ++seed) {
         core::SeedProcess(seed);
@@ -61,10 +61,10 @@ TEST(Pace, LetsARoyaleLastForTwoMinutes) {
     }
 }
 
-TEST(Pace, LetsHalfOfABeginnersRoyaleFallInAMinuteAndTheRestFightOn) {
+TEST(Pace, HalvesABeginnersBattleRoyaleInAMinuteWithoutEndingIt) {
     constexpr int32_t Matches = 5;
     double seconds = 0;
-    double living = 0; // after the first minute, of 22
+    double living = 0; // players alive after the first minute, out of 22
     for (int32_t seed = 1; seed <= Matches; ++seed) {
         core::SeedProcess(seed);
         bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}), {},

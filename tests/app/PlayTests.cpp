@@ -39,9 +39,9 @@ using players::ECharacterState;
 
 namespace {
 
-const core::Vector3 BeforeWall(23.4f, 0, 10); // which stands in the east
+const core::Vector3 BeforeWall(23.4f, 0, 10); // next to the eastern wall
 
-/// The match that is being played now.
+/// The match that is currently being played.
 struct PresentMatch {
     core::Container& Container() { return game.Match(); }
     const platform::SceneObject& Camera() { return Container().Get<battle::IMainCameraProvider>().Get().Object(); }
@@ -57,7 +57,7 @@ struct PresentMatch {
     Game& game;
 };
 
-/// A person with mouse and keys before a window that nobody sees.
+/// A person with mouse and keyboard, in front of a window that isn't shown.
 struct Seat {
     explicit Seat(double framesPerSecond = 60, bool helpsToAim = false, const debugging::ViewSettings& view = {})
         : frameSeconds(1 / framesPerSecond),
@@ -67,7 +67,7 @@ struct Seat {
                 .matchTools = {debugging::InstallViewer(view)}}) {
         game.StartMatch();
         input.CaptureMouse(true);
-        Play(0.1); // until everybody is there
+        Play(0.1); // until all players have spawned
         self = match.Self();
     }
 
@@ -88,7 +88,7 @@ struct Seat {
         input.SetKey(key, false);
     }
 
-    /// Looks north, or so many degrees to the right of it.
+    /// Places a player, facing north or `yaw` degrees to the right of it.
     void Place(core::EntityId player, const core::Vector3& position, float yaw = 0) {
         match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
             player, position, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));
@@ -111,7 +111,7 @@ struct Seat {
 
 } // namespace
 
-TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
+TEST(Play, KeysAndMouseControlTheLocalPlayer) {
     Seat seat;
     seat.Play(0.1);
     const core::Vector3 start = seat.Position();
@@ -155,11 +155,11 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     EXPECT_GT(seat.Position().y(), ground + 3);
 }
 
-TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
+TEST(Play, ViewMovesEvenlyAtAnyFrameRate) {
     for (const double framesPerSecond : {30, 59, 60, 75, 144, 240}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
-        seat.Place(seat.self, {22, 0, -35}); // where nobody is in the way
+        seat.Place(seat.self, {22, 0, -35}); // an empty place
         seat.input.SetKey(Key::W, true);
         seat.Play(1);
         const platform::SceneObject& eyes = seat.match.Camera();
@@ -180,7 +180,7 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     }
 }
 
-TEST(Play, ViewAndShotFollowTheHandInItsOwnFrame) {
+TEST(Play, ViewAndShotFollowTheMouseInTheSameFrame) {
     for (const double framesPerSecond : {30, 144}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
@@ -189,7 +189,7 @@ TEST(Play, ViewAndShotFollowTheHandInItsOwnFrame) {
         const core::Vector3 stand(-22, 0, -31.7f); // behind a base
         seat.Place(seat.self, stand);
         seat.Place(enemy, stand + core::Vector3(10, 0, 0));
-        seat.Play(3); // until nobody is invulnerable any more
+        seat.Play(3); // until spawn protection has ended
         int hits = 0;
         core::Lifetime lifetime;
         seat.match.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
@@ -206,9 +206,9 @@ TEST(Play, ViewAndShotFollowTheHandInItsOwnFrame) {
     }
 }
 
-TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) {
+TEST(Play, CameraShowsTheDeadPlayerThenTheKillerUntilTheRespawn) {
     Seat seat;
-    seat.Play(2.5); // until nobody is invulnerable any more
+    seat.Play(2.5); // until spawn protection has ended
     const core::EntityId killer = seat.match.Players().back();
     auto& cameras = seat.match.Container().Get<battle::ICameraSwitchController>();
     const auto distanceTo = [&](core::EntityId player) {
@@ -226,7 +226,7 @@ TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) 
     const auto& head = *seat.Of<battle::BodyView>(killer).BodyObject->FindInChildren("Head");
     seat.Place(killer, BeforeWall, 270);
     seat.Play(0.1);
-    EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1) << "also with its back to a wall";
+    EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1) << "even with its back to a wall";
     seat.Play(8);
     ASSERT_TRUE(IsAlive(seat.Of<players::Character>(seat.self)));
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Fps);
@@ -235,12 +235,12 @@ TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) 
 
     seat.Hold(Key::V, 0.5);
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
-    EXPECT_LT(distanceTo(seat.self), 5) << "and not over the killer's shoulder";
+    EXPECT_LT(distanceTo(seat.self), 5) << "not over the killer's shoulder";
 }
 
-TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
+TEST(Play, ShoulderCameraIsNeverBehindAWall) {
     Seat seat;
-    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one may be killed meanwhile
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // otherwise a bot might kill the player
     seat.Play(1);
     seat.Hold(Key::V, 0.5);
     auto& physics = seat.match.Container().Get<physics::IPhysAPI>();
@@ -258,7 +258,7 @@ TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
     }
 }
 
-TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
+TEST(Play, CameraBehindAnotherPlayerIsNeverBehindAWall) {
     constexpr int Watched = 7;
     Seat seat(60, false, {.view = debugging::EView::Shoulder, .player = Watched});
     seat.Play(1);
@@ -271,12 +271,12 @@ TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
         ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
         const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindInChildren("Head");
         const float opacity = face.FindAllInChildren<platform::MeshView>().front()->opacity;
-        ASSERT_TRUE(eye.distance(face.Position()) > 1.2f || opacity < 0.5f) << "a head does not fill the picture";
+        ASSERT_TRUE(eye.distance(face.Position()) > 1.2f || opacity < 0.5f) << "a head must not fill the view";
         ASSERT_TRUE(eye.distance(head) < 2.6f || opacity == 1);
     });
 }
 
-TEST(Play, TheDeadAreSeenFromOutsideWhateverTheyDidBefore) {
+TEST(Play, DeadPlayersAreSeenFromOutsideEvenAfterSwimmingOrGliding) {
     for (const ECharacterState state : {ECharacterState::Water, ECharacterState::Gliding}) {
         core::SeedProcess(1);
         Seat seat;
@@ -291,14 +291,14 @@ TEST(Play, TheDeadAreSeenFromOutsideWhateverTheyDidBefore) {
     }
 }
 
-TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
+TEST(Play, FirstPersonViewOfAnotherPlayerHidesItsHead) {
     Seat seat(60, false, {.view = debugging::EView::Eyes, .player = 7});
-    seat.Play(3); // the weapon is drawn meanwhile
+    seat.Play(3); // until the weapon is drawn
     const auto& body = *seat.Of<battle::BodyView>(seat.match.Players().at(6)).BodyObject;
     EXPECT_EQ(body.FindInChildren("Head")->FindAllInChildren<platform::MeshView>().front()->opacity, 0);
 }
 
-TEST(Play, WhoLetsTheViewFlyStandsStillWhileTheOthersGoOn) {
+TEST(Play, FreeCameraStopsThePlayerButNotTheOthers) {
     Seat seat(60, false, {.view = debugging::EView::Free});
     const core::EntityId bot = seat.match.Players().back();
     seat.Play(4);
@@ -309,7 +309,7 @@ TEST(Play, WhoLetsTheViewFlyStandsStillWhileTheOthersGoOn) {
     EXPECT_GT(seat.Of<physics::PhysTransform>(bot).Position().distance(former), 1);
 }
 
-TEST(Play, WhoIsFollowedAndLeavesTakesNoViewAway) {
+TEST(Play, CameraStaysWhereItIsWhenTheFollowedPlayerLeaves) {
     Seat seat;
     seat.Play(2.5);
     const core::EntityId killer = seat.match.Players().back();
@@ -323,7 +323,7 @@ TEST(Play, WhoIsFollowedAndLeavesTakesNoViewAway) {
     EXPECT_LT(seat.match.Camera().Position().distance(before), 1);
 }
 
-TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
+TEST(Play, CameraReportsEachChangeOfAPlayersVisibilityOnce) {
     Seat seat;
     seat.Play(1);
     const core::EntityId other = seat.match.Players().back();
@@ -357,7 +357,7 @@ TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
 
 TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
     Seat seat;
-    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // or they would shake it too
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // otherwise bots could shake the view
     seat.Place(seat.self, {22, 0, -35});
     seat.Play(1);
     const platform::SceneObject& eyes =
@@ -365,7 +365,7 @@ TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
     const auto strongest = [&](double seconds) {
         float shift = 0;
         seat.Play(seconds, [&] {
-            seat.Of<players::Character>(seat.self).Health = 100; // whoever of the others comes by
+            seat.Of<players::Character>(seat.self).Health = 100; // keeps the player alive if another player comes by
             shift = std::max(shift, seat.match.Camera().Position().distance(eyes.Position()));
         });
         return shift;
@@ -394,7 +394,7 @@ TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
     EXPECT_GT(explode(8), 0.005f);
 }
 
-TEST(Play, AMatchThatBeginsInAMinimisedWindowWaitsBehindItsMenu) {
+TEST(Play, MatchThatStartsInAMinimisedWindowIsPaused) {
     Game game({.mode = game::EGameMode::Deathmatch, .map = "Arena"});
     game.Host().SetHidden(true);
     game.StartMatch();
@@ -406,14 +406,14 @@ TEST(Play, AMatchThatBeginsInAMinimisedWindowWaitsBehindItsMenu) {
     EXPECT_LT(game.Match().Get<match::IGameTimeProvider>().GameTime(), 0.5f);
 }
 
-TEST(Play, WhoAimsSeesLessAndNearer) {
+TEST(Play, AimingZoomsIn) {
     Seat seat;
     seat.Play(1);
     const auto& lens = seat.match.Camera().Get<platform::Camera>();
     const float usual = lens.fieldOfView;
     seat.input.SetKey(Key::MouseRight, true);
     seat.Play(0.05);
-    EXPECT_LT(lens.fieldOfView, usual) << "on the way";
+    EXPECT_LT(lens.fieldOfView, usual) << "while zooming in";
     EXPECT_GT(lens.fieldOfView, 0.8f * usual);
     seat.Play(0.3);
     EXPECT_LT(lens.fieldOfView, 0.8f * usual);
@@ -422,29 +422,29 @@ TEST(Play, WhoAimsSeesLessAndNearer) {
     EXPECT_EQ(lens.fieldOfView, usual);
 }
 
-TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
+TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {
     Seat seat;
     seat.Play(1);
-    seat.Place(seat.self, {22, 0, -35}); // where nothing else lies
+    seat.Place(seat.self, {22, 0, -35}); // without other items nearby
     const auto inHand = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponId; };
     const inventory::ItemId weapon = inHand();
     seat.Hold(Key::Digit3, 0.2);
     seat.Play(1);
-    EXPECT_EQ(inHand(), weapon) << "a slip loses nothing";
+    EXPECT_EQ(inHand(), weapon) << "a short press doesn't drop the weapon";
     seat.Hold(Key::Digit3, 1);
     EXPECT_NE(inHand(), weapon);
     seat.Hold(Key::Digit4, 1);
     EXPECT_EQ(inHand(), inventory::ItemsConst::Fist);
     LogCapture log;
     seat.Hold(Key::C, 1);
-    EXPECT_TRUE(log.Take().empty()) << "a blow shakes nothing";
+    EXPECT_TRUE(log.Take().empty()) << "a punch must not report a missing camera shake";
     seat.Hold(Key::Digit3, 1);
-    EXPECT_EQ(inHand(), inventory::ItemsConst::Fist) << "nobody loses these";
+    EXPECT_EQ(inHand(), inventory::ItemsConst::Fist) << "fists can't be dropped";
     seat.Hold(Key::E, 1);
     EXPECT_EQ(inHand(), weapon);
 }
 
-TEST(Play, AKeyTakesWhatLiesNear) {
+TEST(Play, KeyPicksUpANearbyItem) {
     Seat seat;
     seat.Play(1);
     const core::EntityId loot = seat.match.Container().Get<core::IIdGenerator>().GetEntityId();
@@ -458,7 +458,7 @@ TEST(Play, AKeyTakesWhatLiesNear) {
     EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);
 }
 
-TEST(Play, AKeyThrowsAGrenade) {
+TEST(Play, KeyThrowsAGrenade) {
     Seat seat;
     seat.Play(1);
     seat.Hold(Key::G, 0.45);
@@ -469,18 +469,18 @@ TEST(Play, AKeyThrowsAGrenade) {
     EXPECT_EQ(thrown, 1);
     const platform::SceneObject& body = *seat.Of<battle::BodyView>(seat.self).BodyObject;
     const core::Vector3 reach = body.FindInChildren("RightHand")->Position() - body.Position();
-    EXPECT_GT(reach.dot(body.Forward()), 0.2f) << "the arm is where it has let go";
+    EXPECT_GT(reach.dot(body.Forward()), 0.2f) << "the arm is still stretched out after the throw";
 }
 
-TEST(Play, ClicksHitWhomOneLooksAt) {
+TEST(Play, ClicksHitTheEnemyInView) {
     Seat seat;
-    seat.Play(2.5); // until nobody is invulnerable any more
+    seat.Play(2.5); // until spawn protection has ended
     seat.Place(seat.self, {22, 0, -35});
     const core::EntityId enemy = seat.match.Players().back();
     const auto& victim = seat.Of<players::Character>(enemy);
     const auto click = [&] {
         seat.Place(enemy, seat.Position() + seat.match.Camera().Forward() * 2.5f);
-        seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
+        seat.Play(seat.frameSeconds); // a single frame, before the enemy moves away
         seat.Hold(Key::MouseLeft, 0.05);
     };
     const auto hits = [&] {
@@ -492,7 +492,7 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     EXPECT_GT(hits(), 0);
 }
 
-TEST(Play, TheMouseIsHeldBackBeforeEnemiesOnlyForWhoWantsHelp) {
+TEST(Play, AimAssistSlowsTheMouseOnlyIfItIsEnabled) {
     for (const bool helpsToAim : {false, true}) {
         core::SeedProcess(1);
         Seat seat(60, helpsToAim);
@@ -525,7 +525,7 @@ TEST(Play, AimedShotsKickTheView) {
     EXPECT_GT(kick(), 0.3f);
 }
 
-TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
+TEST(Play, ConsecutiveMatchesLeaveNoObjectsBehind) {
     Seat seat;
     std::vector<size_t> objects;
     for (int matches = 0; matches < 4; ++matches) {
@@ -535,10 +535,12 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
         seat.Play(2);
         const auto& head = *seat.Of<battle::BodyView>(seat.match.Self()).BodyObject->FindInChildren("Head");
-        EXPECT_LT(head.Forward().dot(seat.match.Camera().Forward()), -0.8f) << "one's face, and not a wall";
+        EXPECT_LT(head.Forward().dot(seat.match.Camera().Forward()), -0.8f)
+            << "the camera shows the player's face, and not a wall";
         seat.Play(3);
-        EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
-        for (int press = 0; press < 40 && &seat.match.Container() == ended; ++press) { // through all that it tells
+        EXPECT_EQ(&seat.match.Container(), ended) << "the result stays until a key is pressed";
+        // Through all windows of the result.
+        for (int press = 0; press < 40 && &seat.match.Container() == ended; ++press) {
             seat.input.SetKey(Key::Enter, true);
             seat.Play(0.1);
             seat.input.SetKey(Key::Enter, false);
@@ -548,11 +550,11 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
         EXPECT_EQ(seat.Of<players::Player>(seat.match.Self()).Type, players::EPlayerType::Local);
     }
-    constexpr double Weapons = 30; // are drawn or not, and some have more parts than others
+    constexpr double Weapons = 30; // players may or may not have their weapon drawn, and weapons differ in parts
     EXPECT_NEAR(objects[1], objects.back(), Weapons);
 }
 
-TEST(Play, OnesShotsAndStepsAreHeard) {
+TEST(Play, OwnShotsAndStepsAreAudible) {
     const DriverLeaks ignored;
     core::SeedProcess(1);
     Seat seat;
@@ -568,7 +570,7 @@ TEST(Play, OnesShotsAndStepsAreHeard) {
         seat.input.SetKey(key, false);
         return peak;
     };
-    // Far from the others, and before they meet.
+    // Far from the other players, before anyone meets.
     const float before = loudest(Key::F2, 0.2);
     const float steps = loudest(Key::W, 0.7);
     const float shot = loudest(Key::MouseLeft, 0.4);

@@ -75,7 +75,7 @@ TEST(Program, ReadsItsArguments) {
     }
 }
 
-TEST(Program, KnowsTheVariantsOfAMode) {
+TEST(Program, AcceptsOnlyVariantsOfTheMode) {
     using enum game::EGameMode;
     EXPECT_EQ(app::PlanMatch({.mode = Gunfight, .variant = "hill"}).GameSubMode, game::EGameSubMode::GunfightHill);
     EXPECT_EQ(app::PlanMatch({.mode = Gunfight}).GameSubMode, game::EGameSubMode::GunfightCore);
@@ -93,7 +93,7 @@ std::string StoryOf(const app::HeadlessSettings& settings) {
     return story;
 }
 
-TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
+TEST(Program, PrintsTheSameMatchForTheSameSeed) {
     const std::string first = StoryOf({.map = "Arena", .seconds = 30, .seed = 7});
     EXPECT_EQ(first, StoryOf({.map = "Arena", .seconds = 30, .seed = 7}));
     const std::string other = StoryOf({.map = "Arena", .seconds = 30, .seed = 8});
@@ -105,22 +105,22 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     }
 }
 
-TEST(Program, TellsWhoRecordsNothing) {
+TEST(Program, ReportsWhyNothingWasRecorded) {
     const app::Game game({.replays = {.RecordingEnabled = true, .File = "match.json"}});
     EXPECT_THAT(game.RecordingFault(), HasSubstr("match.json is not the whole match: none was played"));
 }
 
 class AMatch : public testing::TestWithParam<game::EGameMode> {};
 
-// The same match is played with pictures and sounds, and without.
-TEST_P(AMatch, GoesItsWayWhetherItIsSeenOrNot) {
+// The same match is played with graphics and sound, and without.
+TEST_P(AMatch, IsTheSameWithAndWithoutAWindow) {
     constexpr float Frame = 1.0f / 60;
     constexpr int32_t Seed = 3;
     app::Game game({.mode = GetParam(), .seed = Seed, .isSample = true});
     game.StartMatch();
     bots::HeadlessMatch unseen(app::PlanMatch({.mode = GetParam(), .seed = Seed}), {.HasLocalPlayer = true});
 
-    // What only the eye needs may have bodies of its own.
+    // Compares players only, because the shown match may have additional bodies for visual effects.
     const auto stateOf = [](core::Container& match) {
         auto& entities = match.Get<core::EntitiesContext>();
         std::string state;
@@ -141,14 +141,15 @@ TEST_P(AMatch, GoesItsWayWhetherItIsSeenOrNot) {
 
 INSTANTIATE_TEST_SUITE_P(Program, AMatch, testing::Values(game::EGameMode::Deathmatch, game::EGameMode::BattleRoyale));
 
-TEST(Program, ShowsAMatchOfBotsAgainThroughOneOfThem) {
+TEST(Program, ReplaysAMatchOfBotsFromTheViewOfOneOfThem) {
     const std::string file = testing::TempDir() + "fracas-bots-" + std::to_string(getpid()) + ".json";
     const game::ReplaysSettings recording{.RecordingEnabled = true, .File = file};
     EXPECT_THAT(StoryOf({.mode = game::EGameMode::Gunfight, .replays = recording}), HasSubstr("\nearned "));
-    EXPECT_THAT(StoryOf({.replay = file}), testing::Not(HasSubstr("\nearned "))) << "who only watches earns nothing";
+    EXPECT_THAT(StoryOf({.replay = file}), testing::Not(HasSubstr("\nearned "))) << "replays earn nothing";
     const std::string story = StoryOf({.seconds = 20, .replays = recording});
     const std::string again = StoryOf({.replay = file});
-    EXPECT_EQ(again.substr(again.find("\nresult ")), story.substr(story.find("\nresult "))) << "and ends there";
+    EXPECT_EQ(again.substr(again.find("\nresult ")), story.substr(story.find("\nresult ")))
+        << "the replay ends like the match";
 
     app::Game game({.replay = net::ReadGameRecord(file)});
     game.StartMatch();
@@ -160,7 +161,7 @@ TEST(Program, ShowsAMatchOfBotsAgainThroughOneOfThem) {
     const core::EntityId seen = match.Get<players::ILocalPlayerProvider>().EntityId();
     const auto* view = match.Get<core::EntitiesContext>().TryGet<battle::BodyView>(seen);
     ASSERT_TRUE(view);
-    EXPECT_TRUE(view->HandsObject) << "one looks through its eyes";
+    EXPECT_TRUE(view->HandsObject) << "shown in first person";
     EXPECT_THAT(story, HasSubstr("\nresult " + match.Get<match::IPlayersScoreController>().ToText() + "\n"));
 
     std::ofstream(file) << net::GameRecordHead({.GameMode = game::EGameMode::Tutorial})
@@ -170,7 +171,7 @@ TEST(Program, ShowsAMatchOfBotsAgainThroughOneOfThem) {
     std::filesystem::remove(file);
 }
 
-TEST(Program, PlaysOnTheMapThatIsAskedFor) {
+TEST(Program, PlaysOnTheRequestedMap) {
     const auto onMap = [](const char* map) { return StoryOf({.map = map, .seconds = 5}); };
     EXPECT_NE(onMap("Arena"), onMap("Depot"));
     EXPECT_THROW(onMap("Moon"), core::ArgumentError);
@@ -197,7 +198,7 @@ TEST(Program, PlaysWholeMatchesOfEveryMode) {
     }
 }
 
-TEST(Program, TellsOfASeriesInOneLineForEachMode) {
+TEST(Program, PrintsASeriesAsOneLinePerMode) {
     std::string table;
     app::RunSeries({.modes = {game::EGameMode::Gunfight}, .matches = 3, .firstSeed = 1},
                    [&](std::string_view line) { table += line; });

@@ -12,7 +12,7 @@
 
 namespace app {
 
-/// What a player has won, bought and done, as it is stored: a line.
+/// Returns everything that a player has won, bought and done, as one line of stored text.
 inline std::string Reached(const storage::IDataService& store) {
     std::string all;
     for (const char* record : {meta::PlayerLevelData::StoreKey, meta::InventoryData::StoreKey,

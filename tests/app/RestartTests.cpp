@@ -6,7 +6,7 @@
 
 namespace app {
 
-TEST(Restart, BringsBackOneOfEverythingHoweverOften) {
+TEST(Restart, CreatesNoDuplicatesHoweverOftenItHappens) {
     constexpr int Starts = 20;
     MenuGame menu;
     size_t objects = 0;
@@ -14,14 +14,14 @@ TEST(Restart, BringsBackOneOfEverythingHoweverOften) {
     for (int start = 1; start <= Starts; ++start) {
         auto& service = menu.Get<shell::IGameRestartService>();
         service.Restart();
-        service.Restart(); // is the same one
+        service.Restart(); // counts as the same restart
         menu.Frame();
         EXPECT_FALSE(menu.IsInMenu());
         for (int frame = 0; frame < 1000 && !menu.IsInMenu(); ++frame) {
             menu.Frame();
         }
         ASSERT_TRUE(menu.IsInMenu()) << start;
-        menu.Play(2); // until the load screen of before has gone
+        menu.Play(2); // until the previous load screen has gone
         std::set<std::string> names;
         for (const auto& object : menu.game.Host().Tree().Kept()) {
             EXPECT_TRUE(names.insert(object->Name()).second) << object->Name();

@@ -25,7 +25,7 @@
 
 #include <fstream>
 
-// What a match leaves behind, in the whole game and on its device.
+// Checks what a match leaves behind, with the whole game and stored data.
 
 namespace app {
 
@@ -33,7 +33,7 @@ using game::EGameMode;
 
 namespace {
 
-/// What a player has and has done.
+/// A player's possessions and statistics.
 struct Records {
     explicit Records(Game& game) {
         core::Container& project = game.Containers()->GlobalContainer();
@@ -47,7 +47,7 @@ struct Records {
     bool operator==(const Records&) const = default;
 
     int32_t rounds;
-    int32_t results; // that were won or lost
+    int32_t results; // number of matches won or lost
     meta::PlayerLevelData level;
     int32_t cores;
 };
@@ -79,7 +79,7 @@ void Strike(Game& game, platform::Key key) {
         Play(game, 0.02);
     }
 }
-/// Presses whatever leads on, until the next match. Returns how many seconds that took.
+/// Presses the default button until the next match begins. Returns how many seconds that took.
 double PressOn(Game& game) {
     constexpr double Patience = 30;
     const auto isOver = [&] {
@@ -101,7 +101,7 @@ void Leave(Game& game) {
 
 } // namespace
 
-TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
+TEST(Result, IsSavedOnceInEachModeAndContinuesToTheNextMatch) {
     const Device device;
     Records last = Records(*device.Start());
     for (const EGameMode mode :
@@ -109,7 +109,7 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
         const auto game = device.Start(mode);
         game->StartMatch();
         Play(*game, 2);
-        EXPECT_EQ(Records(*game), last) << "nothing before the end";
+        EXPECT_EQ(Records(*game), last) << "nothing is saved before the end";
         End(*game);
         const Records earned(*game);
         EXPECT_EQ(earned.rounds, last.rounds + 1);
@@ -118,11 +118,12 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
         Play(*game, 3);
         EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
         if (mode == EGameMode::Gunfight) {
-            Strike(*game, platform::Key::Right); // from now on something is selected
+            Strike(*game, platform::Key::Right); // shows the selection from now on
         }
-        if (mode != EGameMode::Domination) { // after which the program is closed
+        if (mode != EGameMode::Domination) { // after domination, this test closes the program instead
             EXPECT_LT(PressOn(*game), 15) << "seconds";
-            EXPECT_EQ(game->Match().Get<game::IGameModeSwitcher>().CurrentGameMode(), mode) << "the same again";
+            EXPECT_EQ(game->Match().Get<game::IGameModeSwitcher>().CurrentGameMode(), mode)
+                << "the next match has the same mode";
         }
         EXPECT_EQ(Records(*game), earned);
         last = earned;
@@ -130,14 +131,14 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
     EXPECT_EQ(Records(*device.Start()), last);
 }
 
-TEST(MatchMenu, TellsWhatTheModeIsAbout) {
+TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
     const Device device;
     const auto textOf = [](Game& game) {
         return game.Match().Get<menu::BattleSettingsWindowPresenter>().view.matchStatus.Get();
     };
     for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Still alive: 5 of yours, 5 of theirs"),
                                       {EGameMode::BattleRoyale, "Still alive: 22"},
-                                      {EGameMode::Deathmatch, ""}}) { // nobody has a point yet
+                                      {EGameMode::Deathmatch, ""}}) { // no team has a point yet
         const auto game = device.Start(mode);
         game->StartMatch();
         Play(*game, 1);
@@ -149,16 +150,17 @@ TEST(MatchMenu, TellsWhatTheModeIsAbout) {
             matchStatus.SecondsLeft = 100;
             matchStatus.Players.front().Score = 1;
             Play(*game, 0.1);
-            EXPECT_EQ(textOf(*game), "Your team 0 : 0, 1:40 left") << "with others it goes on behind its menu";
+            EXPECT_EQ(textOf(*game), "Your team 0 : 0, 1:40 left")
+                << "updated, because online matches continue behind the menu";
         }
     }
 }
 
-TEST(MatchMenu, OpensOnceOneHasSeenOnesDeath) {
+TEST(MatchMenu, OpensOnlyAfterThePlayersDeathWasShown) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
-    Play(*game, 4); // until nobody is invulnerable any more
+    Play(*game, 4); // until spawn protection has ended
     auto& entities = game->Match().Get<core::EntitiesContext>();
     const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
     auto& character = players::GetCharacter(entities, self);
@@ -176,7 +178,7 @@ TEST(MatchMenu, OpensOnceOneHasSeenOnesDeath) {
     EXPECT_TRUE(IsOnTop<menu::BattleSettingsWindowPresenter>(*game));
 }
 
-TEST(Result, OfALeftMatchIsALossUnlessItWasOver) {
+TEST(Result, IsALossIfThePlayerLeavesBeforeTheEnd) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     const Records before(*game);
@@ -198,7 +200,7 @@ TEST(Result, OfALeftMatchIsALossUnlessItWasOver) {
     EXPECT_EQ(Records(*game), earned);
 }
 
-TEST(Result, LeadsOnByItselfFromThePodiumAlone) {
+TEST(Result, ContinuesByItselfOnlyFromThePodium) {
     const Device device;
     for (const bool isPressedAtTheEnd : {false, true}) {
         const auto game = device.Start(EGameMode::Deathmatch);
@@ -218,18 +220,19 @@ TEST(Result, LeadsOnByItselfFromThePodiumAlone) {
             left > 0.05f ? Play(*game, 0.02) : Strike(*game, platform::Key::Enter);
         }
         Play(*game, 2);
-        EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "neither before nor beyond";
+        EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game))
+            << "the game stops at the result, neither earlier nor later";
         if (!isPressedAtTheEnd) {
             game->Match().Get<shell::WindowsController>().Back();
             Play(*game, 0.5);
-            EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "the time is still up";
+            EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "the countdown has already ended";
         }
         Play(*game, 20);
-        EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "it waits";
+        EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "the result waits for the player";
     }
 }
 
-TEST(Result, WindowsSayWhatTheRecordsGained) {
+TEST(Result, WindowsShowTheEarningsThatWereSaved) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -242,7 +245,7 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
     Play(*game, 12);
     const auto& view = game->Match().Get<menu::GameResultWindowPresenter>().view;
     ASSERT_EQ(after.level.Level, before.level.Level);
-    EXPECT_FALSE(view.sequence.Object().FindInChildren("Deed")->IsActive()) << "nothing was done";
+    EXPECT_FALSE(view.sequence.Object().FindInChildren("Deed")->IsActive()) << "no achievements";
     EXPECT_EQ(view.cores.Get(), std::to_string(after.cores - before.cores));
     EXPECT_EQ(view.experience.Get(), core::Format("+ {0} EXP", after.level.Exp - before.level.Exp));
     EXPECT_FLOAT_EQ(view.bar.fill.amount, game->Match().Get<meta::IPlayerLevelController>().PartOfLevel());
@@ -253,17 +256,17 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
     ASSERT_TRUE(settings.IsOpened());
     Strike(*game, platform::Key::Escape);
     Play(*game, 0.5);
-    EXPECT_TRUE(view.next.CanBeUsed() && view.next.IsRunning()) << "nothing is told twice";
+    EXPECT_TRUE(view.next.CanBeUsed() && view.next.IsRunning()) << "the animation isn't repeated";
     const core::Container* match = &game->Match();
     Strike(*game, platform::Key::Escape);
     Play(*game, 0.5);
     settings.view.leave.OnClick();
     Play(*game, 1);
-    EXPECT_NE(&game->Match(), match) << "without a warning that one gets nothing";
+    EXPECT_NE(&game->Match(), match) << "no warning about lost rewards";
     EXPECT_EQ(Records(*game), after);
 }
 
-TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
+TEST(Result, HasNoWinnerButPaysByScoreIfTheServerFails) {
     Game game(Replicated(EGameMode::Domination));
     game.StartMatch();
     Play(game, 2);
@@ -294,10 +297,10 @@ TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
     match.Get<menu::GameResultWindowPresenter>().Open(rich);
     Play(game, 8);
     EXPECT_TRUE(says(result.money, "Gold key"));
-    EXPECT_LE(result.moneyRow.Measure(0).x, result.money.place.size.x) << "all kinds of keys have room";
+    EXPECT_LE(result.moneyRow.Measure(0).x, result.money.place.size.x) << "all kinds of keys fit";
 }
 
-TEST(Result, OfWhoLedAloneWhenTheServerDiedIsPaidAsAVictory) {
+TEST(Result, PaysTheLeaderLikeAWinnerIfTheServerFails) {
     Game game(Replicated(EGameMode::SoloDeathmatch));
     game.StartMatch();
     Play(game, 2);
@@ -311,7 +314,7 @@ TEST(Result, OfWhoLedAloneWhenTheServerDiedIsPaidAsAVictory) {
               match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
 }
 
-TEST(Result, OfANewRankIsCelebrated) {
+TEST(Result, CelebratesANewRank) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -328,11 +331,11 @@ TEST(Result, OfANewRankIsCelebrated) {
     Play(*game, 15);
     game->Match().Get<menu::GameResultWindowPresenter>().view.next.OnClick();
     Play(*game, 10);
-    ASSERT_TRUE(IsOnTop<menu::NewRankWindowPresenter>(*game)) << "in place of the way of ranks";
+    ASSERT_TRUE(IsOnTop<menu::NewRankWindowPresenter>(*game)) << "shown instead of the list of ranks";
     EXPECT_LT(PressOn(*game), 5) << "seconds until the next match";
 }
 
-TEST(Result, PressingOnRatesNothing) {
+TEST(Result, IsNotRatedByPressingTheDefaultKey) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -352,15 +355,15 @@ TEST(Result, PressingOnRatesNothing) {
     EXPECT_EQ(fullStars(), 0);
     rating.view->stars[3]->OnClick();
     EXPECT_EQ(fullStars(), 4);
-    EXPECT_FALSE(hasGoneOn) << "the stars are given in the store";
+    EXPECT_FALSE(hasGoneOn) << "the rating is given in the store";
     Strike(*game, platform::Key::Enter);
-    EXPECT_FALSE(hasGoneOn) << "it only shows where one is";
+    EXPECT_FALSE(hasGoneOn) << "the first press only shows the selection";
     Strike(*game, platform::Key::Enter);
     EXPECT_TRUE(hasGoneOn);
     EXPECT_EQ(game->Match().Get<storage::IDataService>().GetInt("RateUs.Count", 0), 0);
 }
 
-TEST(Result, TableHasEverybodyAndRoomForThem) {
+TEST(Result, TableFitsAllPlayers) {
     const Device device;
     for (const EGameMode mode : {EGameMode::Deathmatch, EGameMode::SoloDeathmatch}) {
         const auto game = device.Start(mode);
@@ -374,7 +377,7 @@ TEST(Result, TableHasEverybodyAndRoomForThem) {
             character.DamageReceived.push_back({.Dealer = self, .Timestamp = 1000, .Amount = 500});
         }
         Play(*game, 3);
-        EXPECT_EQ(game->Match().Get<menu::PlayerTable>().Rows(), rows) << "who falls after the end";
+        EXPECT_EQ(game->Match().Get<menu::PlayerTable>().Rows(), rows) << "deaths after the end don't count";
         game->Match().Get<menu::BattleFinishWindowPresenter>().view.results.OnClick();
         Play(*game, 0.5);
         ASSERT_EQ(rows.size(), 10u);
@@ -392,7 +395,7 @@ TEST(Result, TableHasEverybodyAndRoomForThem) {
     }
 }
 
-TEST(Result, SaysWhatOneHasDone) {
+TEST(Result, SummarisesWhatThePlayerHasDone) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -430,11 +433,11 @@ TEST(Result, PodiumLeavesMissingPlacesEmpty) {
         const bool hasMedal = std::ranges::any_of(
             podium.view.window.Object().FindAllInChildren<platform::Image>(),
             [](const platform::Image* image) { return image->tint.upper == shell::MetalOf(meta::ELootBoxType::Gold); });
-        EXPECT_EQ(hasMedal, players > 0) << "for the first, who is oneself";
+        EXPECT_EQ(hasMedal, players > 0) << "the local player comes first, and gets a medal";
     }
 }
 
-TEST(Result, TenMatchesInARowLeaveNothingBehind) {
+TEST(Result, LeaksNoMemoryInTenMatches) {
     const Device device;
     const auto game = device.Start(EGameMode::Gunfight);
     game->StartMatch();
@@ -463,7 +466,8 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
         }
         dynamic_cast<reports::MetricsController&>(project.Get<reports::IAnalyticsProvider>()).Initialize();
         game->StartMatch();
-        game->Match().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one dies, and the match is over
+        // Otherwise a bot could kill the player and end the match.
+        game->Match().Get<bots::IAiController>().SetLocalIsEnabled(false);
         game->Host().Input().CaptureMouse(true);
         Play(*game, 2);
         for (const auto& [key, seconds] :
@@ -495,7 +499,7 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
     EXPECT_EQ(start["current_mode"], "Gunfight");
     EXPECT_EQ(start["victory_condition"], "Dominate");
     EXPECT_EQ(start["count_battle"], 0);
-    EXPECT_EQ(start["battles"], 0) << "as every event tells";
+    EXPECT_EQ(start["battles"], 0) << "part of every event";
     EXPECT_EQ(finish["count_battle"], 0);
     EXPECT_EQ(finish["finish_reason"], "Normal");
     EXPECT_EQ(finish["player_balance"]["bot_count"], start["player_count"].get<int>() * 2 - 1);
@@ -507,7 +511,7 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
     EXPECT_EQ(first["battle_id"], start["battle_id"]);
     EXPECT_EQ(first["count_battle"], 1);
     EXPECT_EQ(first["use_button"], (nlohmann::json{{"shoot", 1}, {"reload_weapon", 1}, {"weapon_change", 1}}))
-        << "however long it is held, and each as what it is";
+        << "each press counts once, and as the right command";
 }
 
 } // namespace app

@@ -24,7 +24,7 @@ using players::ECharacterState;
 
 namespace {
 
-/// A person who plays a round in a window that nobody sees.
+/// A person who plays a round in a window that isn't shown.
 struct Round {
     static constexpr double FrameSeconds = 1.0 / 30;
 
@@ -58,7 +58,7 @@ struct Round {
             Frame();
         }
     }
-    /// Plays until something is there; false when it doesn't come to that.
+    /// Plays until the condition is met. Returns false if that takes too long.
     template <class F>
     bool PlayUntil(F isThere) {
         constexpr int Patience = 1500; // frames
@@ -70,7 +70,7 @@ struct Round {
     bool PlayUntil(EGameplayState state) {
         return PlayUntil([&] { return State() == state; });
     }
-    /// Plays until all are down, and a little longer. Nobody dies meanwhile.
+    /// Plays until everyone has landed, and a little longer. Nobody dies in that time.
     bool PlayUntilAllAreDown() {
         const bool areDown = PlayUntil([&] {
             bool isAnyAbove = false;
@@ -89,7 +89,7 @@ struct Round {
         input.SetKey(Key::Space, true);
         Frame();
         input.SetKey(Key::Space, false);
-        ASSERT_TRUE(PlayUntil([&] { return Count() >= 10; })); // others are out, too
+        ASSERT_TRUE(PlayUntil([&] { return Count() >= 10; })); // others have jumped as well
     }
     void ExpectEnd(EGameOverType type, ERoundResult result) {
         Play(4);
@@ -101,7 +101,7 @@ struct Round {
 
     template <class Window>
     void ExpectResult() {
-        Play(4); // less than the podium waits before it leads on
+        Play(4); // less than the countdown of the podium
         EXPECT_TRUE(Get<shell::WindowsController>().WindowIsOnTop<Window>());
     }
 
@@ -118,7 +118,7 @@ bool IsOnMap(const core::Vector3& place) {
 
 } // namespace
 
-TEST(Royale, LeadsFromTheAirportIntoTheFight) {
+TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Airport));
     EXPECT_EQ(round.Get<battle::ICameraSwitchController>().Current()->Id(), battle::CameraIds::Walking);
@@ -136,7 +136,8 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     const float yaw = round.Self().Body->Look.x;
     round.input.MoveMouse({}, {500, 0});
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
-    EXPECT_NEAR(std::remainder(round.Self().Body->Look.x - yaw, 360), 45, 8) << "as far as on foot, and it stays so";
+    EXPECT_NEAR(std::remainder(round.Self().Body->Look.x - yaw, 360), 45, 8)
+        << "as far as on foot, and the direction stays";
     ASSERT_TRUE(round.PlayUntilAllAreDown());
     EXPECT_EQ(round.Get<battle::ICameraSwitchController>().Current()->Id(), battle::CameraIds::Fps);
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
@@ -154,29 +155,29 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
     const match::PlayerStatus last = round.Get<match::MatchStatus>().Players.at(alive - 1);
-    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id)) << "by how long one lived,";
+    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id)) << "ranked by survival time,";
     EXPECT_EQ(last.Score, 1) << "not by kills";
 }
 
-TEST(Royale, PutsOutWhoeverStaysAboard) {
+TEST(Royale, DropsPlayersWhoStayOnTheAirplane) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
     const core::Vector3& place = round.Self().Transform->Position();
     EXPECT_TRUE(IsOnMap(place));
     round.Get<match::ITimer>().SetTime(1);
     round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
-    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Cores, 40) << "for the whole round";
-    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Exp, 45) << "no less than for who has fallen";
+    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Cores, 40) << "the reward for a whole round";
+    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Exp, 45) << "no less than for players who died";
 }
 
-TEST(Royale, EndsOnceWhereverOneIsThen) {
+TEST(Royale, EndsExactlyOnceAtAnyStage) {
     {
         Round round;
         round.Jump();
         round.Self().Character->Health = 0;
         round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
-        EXPECT_LT(round.Self().Transform->Position().y(), 10) << "the dead fall";
-        round.ExpectResult<menu::GameResultWindowPresenter>(); // the best three are yet to be known
+        EXPECT_LT(round.Self().Transform->Position().y(), 10) << "dead players fall to the ground";
+        round.ExpectResult<menu::GameResultWindowPresenter>(); // no podium, because the best three aren't known yet
     }
     {
         Round round;
@@ -203,10 +204,11 @@ TEST(Royale, KeepsGlidersAboveTheMap) {
     EXPECT_TRUE(IsOnMap(round.Self().Transform->Position()));
     ASSERT_TRUE(round.PlayUntilAllAreDown());
     physics::RaycastHitResult lid;
-    EXPECT_TRUE(round.Get<physics::IPhysAPI>().Raycast({0, 12, 0}, {0, 1, 0}, lid, 10, ~0)) << "closed above the last";
+    EXPECT_TRUE(round.Get<physics::IPhysAPI>().Raycast({0, 12, 0}, {0, 1, 0}, lid, 10, ~0))
+        << "the map has a ceiling once everyone has landed";
 }
 
-TEST(Royale, IsWonByWhoIsLeftAlone) {
+TEST(Royale, IsWonByTheLastSurvivor) {
     {
         Round round;
         ASSERT_TRUE(round.PlayUntil([&] { return round.Count() == 2; }));
@@ -214,9 +216,9 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
             player.Character->Health = &player == &round.Self() ? player.Character->Health : 0;
         }
         round.Frame();
-        EXPECT_GT(round.Get<match::ITimer>().CurrentTime(), 100) << "others are still aboard";
+        EXPECT_GT(round.Get<match::ITimer>().CurrentTime(), 100) << "others are still on the airplane";
     }
-    for (const int left : {0, 1, 2}) { // beside oneself
+    for (const int left : {0, 1, 2}) { // other survivors
         SCOPED_TRACE(left);
         const bool diesToo = left > 0;
         Round round;
@@ -249,7 +251,7 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
     }
 }
 
-TEST(Royale, IsWonByWhoOutlivesAllAndFallsAfterwards) {
+TEST(Royale, IsWonByTheLastSurvivorEvenIfTheyDieAfterwards) {
     Round round;
     round.Jump();
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
@@ -271,13 +273,13 @@ TEST(Royale, CanBeLeftAtAnyMoment) {
         round.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::BattleRoyale);
         round.game.StartMatch();
     }
-    EXPECT_EQ(objects[1], objects[2]) << "nothing is left behind";
+    EXPECT_EQ(objects[1], objects[2]) << "no objects are left behind";
 }
 
-/// The later the seed, the later one jumps, from the first moment of the flight to the last.
+/// The higher the seed, the later the player jumps, from the first moment of the flight to the last.
 class RoyaleLandings : public testing::TestWithParam<int32_t> {};
 
-TEST_P(RoyaleLandings, AreOnTheMapInAPlaceOfOnesOwn) {
+TEST_P(RoyaleLandings, AreOnTheMapAndApartFromEachOther) {
     for (int32_t seed = GetParam(); seed <= 50; seed += 5) {
         SCOPED_TRACE(seed);
         Round round(seed);
@@ -292,7 +294,7 @@ TEST_P(RoyaleLandings, AreOnTheMapInAPlaceOfOnesOwn) {
                 if (player.CurrentState == ECharacterState::OnGround && !landings.Has(id)) {
                     landings.Add(id, player.Transform->Position());
                 }
-                if (player.CurrentState == ECharacterState::Water) { // of a pool
+                if (player.CurrentState == ECharacterState::Water) { // in a pool
                     EXPECT_TRUE(IsOnMap(player.Transform->Position()));
                 }
                 player.Character->Health = 100;
@@ -309,6 +311,7 @@ TEST_P(RoyaleLandings, AreOnTheMapInAPlaceOfOnesOwn) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Royale, RoyaleLandings, testing::Range(1, 6)); // each takes long: they may run side by side
+// Split up, because each takes long and they can run in parallel.
+INSTANTIATE_TEST_SUITE_P(Royale, RoyaleLandings, testing::Range(1, 6));
 
 } // namespace app

@@ -11,7 +11,7 @@
 
 #include <gtest/gtest.h>
 
-/// The whole road from the stored map to a picture, without a display.
+/// Covers everything from the stored map to an image, without a display.
 TEST(ShownGame, DrawsTheArenaOffscreen) {
     const DriverLeaks ignored;
     const std::string file = testing::TempDir() + "fracas-arena.png";
@@ -28,7 +28,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
 
     const std::vector<uint8_t> pixels = platform::Bitmap::LoadPng(file).pixels;
 
-    // A red body, its blue armour in the read-outs and the yellow lines of its physics are all to be seen.
+    // A red body, the blue armour in the HUD and the yellow lines of the physics must all be visible.
     const auto sees = [&](auto isColor) {
         int count = 0;
         for (size_t i = 0; i < pixels.size(); i += 3) {
@@ -41,11 +41,11 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     EXPECT_TRUE(sees([](int r, int g, int b) { return r > 150 && g > 120 && b < 90; }));
 }
 
-/// What the terminal tells of a match can be looked at in a window.
-TEST(ShownGame, PlaysTheMatchOfItsSeedAsWithoutPictures) {
+/// A match from the terminal can also be watched in a window.
+TEST(ShownGame, PlaysTheSameMatchAsWithoutAWindow) {
     constexpr auto Mode = game::EGameMode::Domination;
     constexpr int32_t Seed = 3;
-    constexpr int Frames = 3300; // in which the player has died, and others have passed it
+    constexpr int Frames = 3300; // enough for the player to die, and for others to pass the body
     core::SeedProcess(Seed);
     bots::HeadlessMatch headless(app::PlanMatch({.mode = Mode, .seed = Seed}), {.HasLocalPlayer = true},
                                  [](core::Container& container) { app::AddEarningPlayer(container); });

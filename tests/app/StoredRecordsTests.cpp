@@ -18,10 +18,10 @@ namespace {
 template <class T>
 struct Kind {};
 
-/// What all that players keep consists of.
+/// The structure of all data that is stored for players.
 struct Shape {
     std::set<std::string> lines; // "PlayerLevelModel.Level: number", "ERarity.Common = 1"
-    std::set<std::string> keys;  // of the records that the store has
+    std::set<std::string> keys;  // keys of the stored records
 
     template <class T>
     void Add(std::string place, Kind<T>) {
@@ -80,8 +80,8 @@ std::set<std::string> KeysInSource() {
 
 } // namespace
 
-// Whoever renames a field takes from players what they have in it, and nothing else would tell.
-TEST(StoredRecords, LoseNoField) {
+// Renaming a field would silently delete what players have stored in it.
+TEST(StoredRecords, KeepAllFields) {
     Shape shape;
     shape.Add("SavedGame", Kind<shell::PlayerData>());
     shape.Add("", Kind<meta::InventoryData>());
@@ -95,7 +95,8 @@ TEST(StoredRecords, LoseNoField) {
     for (std::string line; std::getline(file, line);) {
         known.insert(line);
         EXPECT_TRUE(shape.lines.contains(line))
-            << line << "\nis gone, and with it what players have there. Add fields and enumerators, and leave the old.";
+            << line
+            << "\nis gone, and with it what players had stored there. Add new fields and values, but keep the old.";
     }
     for (const std::string& line : shape.lines) {
         EXPECT_TRUE(known.contains(line)) << line << "\nis new: add this line to tests/app/StoredRecords.txt.";

@@ -13,7 +13,7 @@
 
 #include <gtest/gtest.h>
 
-// Going from match to match, in the whole game.
+// Switches between matches, in the whole game.
 
 namespace app {
 
@@ -23,7 +23,7 @@ using game::EScene;
 namespace {
 
 struct Program {
-    /// Plays on until the load screen is gone.
+    /// Plays until the load screen has gone.
     explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1) : game({.mode = mode}) {
         game.StartMatch();
         Play(seconds);
@@ -35,7 +35,7 @@ struct Program {
         }
     }
     core::Container& Project() { return game.Containers()->GlobalContainer(); }
-    /// The switcher, as the match itself asks it.
+    /// Returns the switcher that the match itself uses.
     game::IGameModeSwitcher& Switcher() { return game.Match().Get<game::IGameModeSwitcher>(); }
     std::vector<game::SceneLoadingInfo>& Scenes() {
         return Project().Get<game::SceneInfoDatabaseAssets>().SceneLoadingInfos;
@@ -58,7 +58,7 @@ struct Program {
 
 } // namespace
 
-TEST(Switch, TheSlowFirstMomentsOfAMatchLieUnderTheLoadScreen) {
+TEST(Switch, HidesTheSlowStartOfAMatchBehindTheLoadScreen) {
     Program program(EGameMode::Deathmatch, 0.7);
     EXPECT_EQ(program.game.Match().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
     EXPECT_TRUE(program.ShowsLoadScreen());
@@ -66,7 +66,7 @@ TEST(Switch, TheSlowFirstMomentsOfAMatchLieUnderTheLoadScreen) {
     EXPECT_FALSE(program.ShowsLoadScreen());
 }
 
-TEST(Switch, IntoAnyMatchBeginsWithAFrameOfNoLength) {
+TEST(Switch, BeginsEveryMatchWithAFrameOfLengthZero) {
     struct FirstFrames final : core::Implements<core::IUpdatable> {
         void Update(float deltaTime) override { lengths.push_back(deltaTime); }
         std::vector<float> lengths;
@@ -91,7 +91,7 @@ TEST(Switch, IntoAnyMatchBeginsWithAFrameOfNoLength) {
     }
 }
 
-TEST(Switch, WhoeverPlaysHasABodyBeforeTheFirstFrame) {
+TEST(Switch, CreatesAllBodiesBeforeTheFirstFrame) {
     Program program(EGameMode::Deathmatch, 0);
     std::vector<std::string> made;
     core::Lifetime listening;
@@ -104,7 +104,7 @@ TEST(Switch, WhoeverPlaysHasABodyBeforeTheFirstFrame) {
     }
 }
 
-TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
+TEST(Switch, KeepsTheCurrentMatchIfTheTargetDoesNotExist) {
     Program program;
     const core::Container* before = &program.game.Match();
     program.Switcher().SwitchForLocal(EGameMode::Domination, EScene::Camp);
@@ -113,10 +113,10 @@ TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
     EXPECT_EQ(&program.game.Match(), before);
     EXPECT_TRUE(program.IsPlaying());
     EXPECT_EQ(program.Switcher().CurrentGameMode(), EGameMode::Deathmatch);
-    EXPECT_EQ(GetPlayerRounds(program.Project().Get<storage::IStatistics>()), 0) << "nobody has lost it";
+    EXPECT_EQ(GetPlayerRounds(program.Project().Get<storage::IStatistics>()), 0) << "the match isn't counted as lost";
 }
 
-TEST(Switch, FromTheMenuIntoAMatchAndBack) {
+TEST(Switch, GoesFromTheMenuIntoAMatchAndBack) {
     Game game{GameSettings()};
     platform::Host& host = game.Host();
     const auto play = [&](double seconds) {
@@ -150,7 +150,7 @@ TEST(Switch, FromTheMenuIntoAMatchAndBack) {
     const float health = character.Health;
     play(5);
     EXPECT_EQ(timer.CurrentTime(), paused);
-    EXPECT_EQ(character.Health, health) << "wounds heal only while one fights on";
+    EXPECT_EQ(character.Health, health) << "health only regenerates while the match runs";
     strike({Key::Escape});
     EXPECT_LT(timer.CurrentTime(), paused);
 
@@ -159,22 +159,22 @@ TEST(Switch, FromTheMenuIntoAMatchAndBack) {
     play(10);
     EXPECT_FALSE(host.Input().IsMouseCaptured()) << "no new match begins behind the pause menu";
 
-    strike({Key::Left, Key::Left, Key::Enter}); // shows where one is, at "go on", and leads to "leave the match"
+    strike({Key::Left, Key::Left, Key::Enter}); // selects "Resume", then moves on to "Leave the match"
     play(0.5);
-    strike({Key::Enter}); // yes
+    strike({Key::Enter}); // confirms
     play(2);
     EXPECT_FALSE(game.Match().Find<match::IGameplayFsm>());
     EXPECT_FALSE(host.Input().IsMouseCaptured());
 }
 
-TEST(Switch, WhateverIsPlayedStandsStillBehindItsMenuUntilItIsOver) {
+TEST(Switch, MenuPausesEveryModeUntilTheMatchIsOver) {
     using enum EGameMode;
     for (const EGameMode mode : {Deathmatch, Gunfight, BattleRoyale, Tutorial}) {
         SCOPED_TRACE(core::ToText(mode));
         Program program(mode, 1.5);
         platform::Host& host = program.game.Host();
         core::Container& match = program.game.Match();
-        if (mode == Gunfight) { // the flag is up, and nobody there
+        if (mode == Gunfight) { // the flag is up, and nobody is near it
             match.Get<match::IGameplayFsm>().Switch(match::EGameplayState::Custom1);
             program.Play(0.1);
         }
@@ -185,17 +185,17 @@ TEST(Switch, WhateverIsPlayedStandsStillBehindItsMenuUntilItIsOver) {
         };
         host.Input().CaptureMouse(true);
         EXPECT_TRUE(passes());
-        host.Input().CaptureMouse(false); // another program takes it
+        host.Input().CaptureMouse(false); // another program captures the mouse
         program.Play(0.1);
         EXPECT_FALSE(passes());
-        EXPECT_TRUE(match.Get<bots::IAiController>().AiEnabled()) << "they don't forget whom they fight";
+        EXPECT_TRUE(match.Get<bots::IAiController>().AiEnabled()) << "bots remember their targets";
 
         match.Get<match::IGameplayBus>().Fire(match::GameOverSignal());
-        EXPECT_TRUE(passes()) << "or the dead would hang in the air above the result";
+        EXPECT_TRUE(passes()) << "the match continues, so that the dead fall to the ground";
     }
 }
 
-TEST(Switch, ThatFailsSaysSoAndLeadsBack) {
+TEST(Switch, ShowsWhyLoadingFailedAndGoesBack) {
     Program program;
     program.game.Host().Tree().RegisterScene("Ruin", {[](platform::Scene&) { throw core::Error("It has no roof"); }});
     using Info = game::SceneLoadingInfo;
@@ -210,7 +210,7 @@ TEST(Switch, ThatFailsSaysSoAndLeadsBack) {
         platform::SceneObject* back = program.game.Host().Tree().Find("Windows/Back");
         ASSERT_TRUE(back);
         EXPECT_TRUE(program.LoadScreenSays(reason));
-        EXPECT_FALSE(program.LoadScreenSays("Loading")) << "nothing goes on";
+        EXPECT_FALSE(program.LoadScreenSays("Loading")) << "nothing is being loaded";
         domination.*part = name;
 
         back->Get<platform::Button>().OnClick();
@@ -220,7 +220,7 @@ TEST(Switch, ThatFailsSaysSoAndLeadsBack) {
     }
 }
 
-TEST(Switch, ToAMatchThatFailsInItsFirstUpdatesSaysSoAndLeadsBack) {
+TEST(Switch, ShowsWhyTheFirstUpdatesFailedAndGoesBack) {
     struct Broken final : core::Implements<core::IUpdatable> {
         void Update(float) override { throw core::Error("Figures/Soldier.json ends too early"); }
     };
@@ -245,10 +245,10 @@ TEST(Switch, ToAMatchThatFailsInItsFirstUpdatesSaysSoAndLeadsBack) {
     play(2);
     EXPECT_FALSE(game.Host().Tree().Find("LoadScreen"));
     ASSERT_TRUE(game.Containers()->SceneContainer());
-    EXPECT_FALSE(game.Containers()->SceneContainer()->Find<match::IGameplayFsm>()) << "in the menu again";
+    EXPECT_FALSE(game.Containers()->SceneContainer()->Find<match::IGameplayFsm>()) << "back in the menu";
 }
 
-TEST(Switch, CanBeAskedForFromInsideTheMatchAndOnlyOnce) {
+TEST(Switch, AcceptsOnlyTheFirstRequestFromWithinAMatch) {
     Program program;
     core::Lifetime lifetime;
     int asked = 0;
@@ -264,10 +264,10 @@ TEST(Switch, CanBeAskedForFromInsideTheMatchAndOnlyOnce) {
     EXPECT_TRUE(program.IsPlaying());
     EXPECT_EQ(program.Switcher().CurrentGameMode(), EGameMode::SoloDeathmatch);
     EXPECT_EQ(program.Project().Get<game::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::Deathmatch)
-        << "what is chosen in the menu is the player's affair";
+        << "the player's choice in the menu stays";
 }
 
-TEST(Switch, ThatIsForcedTakesThePlaceOfAnotherAtAnyMoment) {
+TEST(Switch, IsReplacedByAForcedSwitchAtAnyMoment) {
     Program program;
     for (int frames = 0; frames < 16; ++frames) {
         game::IGameModeSwitcher& switcher = program.Project().Get<game::IGameModeSwitcher>();
@@ -280,13 +280,13 @@ TEST(Switch, ThatIsForcedTakesThePlaceOfAnotherAtAnyMoment) {
     }
 }
 
-TEST(Switch, ThatIsForcedByWhatAnotherOneLoadsTakesItsPlace) {
+TEST(Switch, IsReplacedByAForcedSwitchDuringLoading) {
     Program program;
     game::IGameModeSwitcher& switcher = program.Project().Get<game::IGameModeSwitcher>();
     core::Lifetime lifetime;
     program.game.Containers()->OnSceneLoaded.Subscribe(lifetime, [&] {
         if (switcher.CurrentGameMode() == EGameMode::Gunfight) {
-            switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Camp); // which there isn't
+            switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Camp); // doesn't exist
             switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Domination01);
             throw core::Error("Nothing follows from this");
         }
@@ -297,7 +297,7 @@ TEST(Switch, ThatIsForcedByWhatAnotherOneLoadsTakesItsPlace) {
     EXPECT_EQ(switcher.CurrentGameMode(), EGameMode::Domination);
 }
 
-TEST(Switch, NothingIsUpdatedMeanwhile) {
+TEST(Switch, BlocksUpdatesUntilItIsComplete) {
     Program program;
     program.Switcher().SwitchForLocalRandomScene(EGameMode::Deathmatch);
     auto& blocker = program.Project().Get<core::IEngineEventBlocker>();

@@ -32,7 +32,7 @@ static std::vector<Step> AllSteps() {
     return steps;
 }
 
-TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
+TEST(Tutorial, EndsInTheMenuWithAMatchSelected) {
     for (const int32_t seed : {1, 2, 3}) {
         Lesson lesson(seed);
         std::vector<std::optional<Step>> received;
@@ -51,13 +51,13 @@ TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
             expected.push_back(step == FinishStep ? std::nullopt : std::optional(static_cast<Step>(int(step) + 1)));
         }
         EXPECT_EQ(received, expected);
-        EXPECT_EQ(quest->Progress(), 0) << "the enemies were no match";
+        EXPECT_EQ(quest->Progress(), 0) << "kills in the tutorial don't count";
         lesson.Get<meta::QuestEntityController>().RemoveQuestEntity(*quest);
         EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);
 
         auto& windows = lesson.Get<shell::WindowsController>();
         lesson.Play(2.8);
-        EXPECT_FALSE(windows.WindowIsOnTop<battle::TutorialFinishPresenter>()) << "first one celebrates";
+        EXPECT_FALSE(windows.WindowIsOnTop<battle::TutorialFinishPresenter>()) << "the celebration comes first";
         lesson.Play(0.8);
         ASSERT_TRUE(windows.WindowIsOnTop<battle::TutorialFinishPresenter>());
         hearing.End();
@@ -82,12 +82,12 @@ TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
     }
 }
 
-TEST(Tutorial, CanBeDoneByEveryDeviceAndAtEveryFrameRate) {
+TEST(Tutorial, CanBeCompletedWithEveryInputDeviceAndFrameRate) {
     using enum platform::InputDevice;
     for (const auto& [device, framesPerSecond] : {std::pair(Pad, 60), {Fingers, 60}, {Keys, 10}, {Keys, 240}}) {
         Lesson lesson(8);
         lesson.frameSeconds = 1.0 / framesPerSecond;
-        lesson.Play(1); // until nothing lies over the match
+        lesson.Play(1); // until the load screen has gone
         lesson.Take(device);
         for (const Step step : AllSteps()) {
             lesson.Finish(step);
@@ -96,7 +96,7 @@ TEST(Tutorial, CanBeDoneByEveryDeviceAndAtEveryFrameRate) {
     }
 }
 
-TEST(Tutorial, WhoLeavesInTheMiddleOfAStepOrOfTheCelebrationCanBeginAnew) {
+TEST(Tutorial, CanBeRestartedAfterLeavingAtAnyStep) {
     Lesson lesson(9);
     auto& switcher = lesson.game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>();
     const auto playUntil = [&](auto isThere) {
@@ -123,7 +123,7 @@ TEST(Tutorial, WhoLeavesInTheMiddleOfAStepOrOfTheCelebrationCanBeginAnew) {
             const auto* menu = scene.Find<menu::MainWindowPresenter>();
             return menu && menu->IsOpened();
         }));
-        lesson.Play(4); // nothing of the match comes after it
+        lesson.Play(4); // nothing from the match may appear later
         switcher.SwitchForLocal(EGameMode::Tutorial, game::EScene::Tutorial01);
         ASSERT_TRUE(playUntil([](core::Container& scene) {
             const auto* tutorial = scene.Find<battle::ITutorialSystem>();
@@ -134,7 +134,7 @@ TEST(Tutorial, WhoLeavesInTheMiddleOfAStepOrOfTheCelebrationCanBeginAnew) {
     }
 }
 
-TEST(Tutorial, NobodyGetsStuckWhoGoesWhereItIsTooEarlyOrThrowsWeaponsAway) {
+TEST(Tutorial, CannotBeBlockedByGoingAheadOrDroppingWeapons) {
     Lesson lesson(4);
     const auto place = [&](const core::Vector3& position) {
         lesson.Get<players::IPlayersSpawner>().PlacePlayerToPosition(lesson.self, position, {});
@@ -149,12 +149,12 @@ TEST(Tutorial, NobodyGetsStuckWhoGoesWhereItIsTooEarlyOrThrowsWeaponsAway) {
     for (const Step step : AllSteps()) {
         if (step > TakeFirstWeaponStep) {
             lesson.Play(1);
-            lesson.Press(platform::Key::Digit3); // does nothing here
+            lesson.Press(platform::Key::Digit3); // dropping weapons is disabled here
             EXPECT_TRUE(lesson.Of<inventory::PlayerInventory>(lesson.self).HasAnyWeapon());
         }
-        if (step == KillEnemyWithKatana || step == ShootingTargetStep) { // and if it falls after all
+        if (step == KillEnemyWithKatana || step == ShootingTargetStep) { // even if the weapon is dropped in another way
             lesson.Get<inventory::IWeaponHandling>().DropWeapon(lesson.self);
-            lesson.Press(platform::Key::S, 1.5); // who throws a thing away must leave it first
+            lesson.Press(platform::Key::S, 1.5); // players must step away before they can pick up what they dropped
             for (int frame = 0; frame < 300 && !lesson.Loot().IsNull(); ++frame) {
                 lesson.TakeLoot();
             }
@@ -165,13 +165,13 @@ TEST(Tutorial, NobodyGetsStuckWhoGoesWhereItIsTooEarlyOrThrowsWeaponsAway) {
     }
 }
 
-TEST(Tutorial, TheEnemiesNeitherKillNorOutlastTheAmmunition) {
+TEST(Tutorial, EnemiesNeitherKillThePlayerNorUseUpTheAmmunition) {
     Lesson lesson(5);
     for (Step step = SwipeRightLeftStep; step < ShootingTargetStep; step = static_cast<Step>(int(step) + 1)) {
         lesson.Finish(step);
     }
     EXPECT_EQ(lesson.Of<weapons::Weapon>(lesson.self).WeaponInstance->MagazineAmount, 13)
-        << "a pistol, as it was taken";
+        << "the magazine of the pistol, as picked up";
     const auto& entities = lesson.Get<core::EntitiesContext>();
     auto& enemy = lesson.Of<players::Character>(lesson.NearestEnemy());
     const core::Vector3 before = lesson.PositionOf(lesson.NearestEnemy()) + core::Vector3(3, 0, 0);
@@ -180,7 +180,7 @@ TEST(Tutorial, TheEnemiesNeitherKillNorOutlastTheAmmunition) {
     int32_t shots = 0;
     constexpr double Seconds = 300;
     for (double end = lesson.seconds + Seconds; lesson.seconds < end;) {
-        enemy.Health = enemy.CurrentModel.HealthMaximum; // it has to last
+        enemy.Health = enemy.CurrentModel.HealthMaximum; // keeps the enemy alive
         const auto& weapon = lesson.Of<weapons::Weapon>(lesson.self).WeaponInstance;
         const int32_t rounds = weapon ? weapon->MagazineAmount : 0;
         lesson.Fight(9);
@@ -190,11 +190,11 @@ TEST(Tutorial, TheEnemiesNeitherKillNorOutlastTheAmmunition) {
     }
     EXPECT_TRUE(entities.Has<players::Character>(lesson.self));
     EXPECT_GE(least, 35);
-    EXPECT_LT(least, 100) << "but they try";
+    EXPECT_LT(least, 100) << "enemies do hit the player";
     EXPECT_GT(shots, 200);
 }
 
-TEST(Tutorial, WhoIsNewBeginsWithItAndWhoKnowsItOrIsNobodyDoesNot) {
+TEST(Tutorial, StartsOnceForNewPlayersIfEnabled) {
     const Device device;
     const auto firstMode = [&](bool teaches) {
         Game game({.teachesNewPlayers = teaches, .keepsSettings = true});
@@ -221,26 +221,26 @@ TEST(Tutorial, WhoIsNewBeginsWithItAndWhoKnowsItOrIsNobodyDoesNot) {
     EXPECT_EQ(firstMode(true), EGameMode::Menu2D);
 }
 
-TEST(Tutorial, WaitsAtHomeForWhoHasGoneStraightToOthers) {
+TEST(Tutorial, IsOfferedLaterToPlayersWhoStartedOnline) {
     const Device device;
     GameSettings settings{.language = "English", .teachesNewPlayers = true, .keepsSettings = true};
     settings.online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
     {
         MenuGame menu(settings);
-        EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>()) << "first the match";
+        EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>()) << "the match comes first";
         storage::SetPlayerRounds(menu.Get<storage::IStatistics>(), 1);
         menu.RiseTo(2);
     }
     MenuGame home(settings);
     ASSERT_TRUE(home.IsOnTop<menu::MessagePopUpWindowPresenter>());
-    EXPECT_FALSE(home.Get<menu::NewContentUnlockedPanelPresenter>().IsOpened()) << "one after the other";
+    EXPECT_FALSE(home.Get<menu::NewContentUnlockedPanelPresenter>().IsOpened()) << "one window at a time";
     dynamic_cast<menu::MessagePopUpWindowPresenter&>(home.Get<menu::IMessagePopUpWindowPresenter>())
         .view.action.OnClick();
     EXPECT_EQ(home.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Tutorial);
-    EXPECT_FALSE(home.Get<menu::TutorialOffer>().IsDue()) << "once";
+    EXPECT_FALSE(home.Get<menu::TutorialOffer>().IsDue()) << "offered only once";
 }
 
-TEST(Tutorial, OnlyWhatIsAskedForNowCounts) {
+TEST(Tutorial, CountsOnlyActionsOfTheCurrentStep) {
     Lesson lesson(7);
     auto& bus = lesson.Get<players::IPlayerBus>();
     const auto pickUp = [&](const char* item) {
@@ -260,16 +260,16 @@ TEST(Tutorial, OnlyWhatIsAskedForNowCounts) {
     EXPECT_EQ(pickUp("Consumable.HealthDrop"), TakeSecondWeapon);
     EXPECT_EQ(pickUp("Weapon.FX200"), ChangeWeaponStep);
     lesson.Get<battle::ITutorialSystem>().ForceCompleteTutor();
-    EXPECT_EQ(lesson.Tutorial().CurrentStep(), ChangeWeaponStep) << "testers may go on";
+    EXPECT_EQ(lesson.Tutorial().CurrentStep(), ChangeWeaponStep) << "testers can continue to play";
     EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);
 }
 
-/// How each step begins for each device. Look at the sheet after a change.
-TEST(Tutorial, EachStepIsSeenByMouseByPadAndByFingers) {
+/// Saves images of how each step begins on each device. Look at the sheet after a change.
+TEST(Tutorial, ShowsEachStepForMousePadAndTouch) {
     const DriverLeaks ignored;
     Lesson lesson(6);
     platform::Desktop desktop(lesson.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
-    lesson.game.Host().Graphics().quality = 0; // it is about what is written and where
+    lesson.game.Host().Graphics().quality = 0; // only texts and their positions matter
     std::vector<platform::Bitmap> pictures;
     const auto lookOn = [&] {
         constexpr float Seconds = 0.45f;

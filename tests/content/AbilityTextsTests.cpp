@@ -6,7 +6,7 @@
 
 #include <map>
 
-// What the menu says of each ability, held against what a match makes of it.
+// Compares what the menu says about each ability with its effect in a match.
 
 namespace content {
 
@@ -18,7 +18,7 @@ using players::CharacterModel;
 using players::ECharacterParameter;
 using enum inventory::EDamageType;
 
-/// Somebody who has an ability as the game sells it, and uses it.
+/// A player who has an ability as the game sells it, and has just used it.
 struct AbilityOwner : inventory::AbilityTestBench {
     explicit AbilityOwner(const inventory::SharedData& data, const AbilityData& ability = {}) {
         constexpr float WindUp = 0.625f; // seconds
@@ -30,7 +30,7 @@ struct AbilityOwner : inventory::AbilityTestBench {
             Use();
             Wait(WindUp);
         }
-        if (ability.AbilityId.ToText() == "Passive.Aerodynamics") { // its text says that it helps who flies
+        if (ability.AbilityId.ToText() == "Passive.Aerodynamics") { // its text promises protection in flight
             Kinetic().SelectAbility(Id, inventory::ItemsConst::JetpackAbility);
             Press(players::EInputCommand::KineticAbilityActivate);
         }
@@ -41,10 +41,9 @@ struct AbilityOwner : inventory::AbilityTestBench {
         Controller().SetHealth(Id, percent);
         Settle();
     }
-    /// Shoots from so many degrees beside where the other one looks. Returns how much of the damage arrives, in
-    /// percent.
+    /// Shoots at a player from `degrees` to the side of their view. Returns how much of the damage arrives, in percent.
     float Shoot(int32_t from, int32_t at, inventory::EDamageType type, float metres = 20, float degrees = 0) {
-        constexpr float Damage = 100000; // or one would see how hits are rounded
+        constexpr float Damage = 100000; // large enough to make rounding irrelevant
         const auto gun = weapons::SlowGun();
         gun->DamageType = type;
         gun->Damage = Damage;
@@ -71,7 +70,7 @@ struct AbilityOwner : inventory::AbilityTestBench {
     }
 };
 
-/// The change of a stat.
+/// Returns the change of a stat, in percent.
 template <auto Stat>
 float Change(AbilityOwner& owner) {
     return (owner.Model().*Stat / owner.Dealer().BaseModel.*Stat - 1) * 100;
@@ -82,7 +81,7 @@ float Damage(AbilityOwner& owner) {
 float Protection(AbilityOwner& owner) {
     return -std::max(owner.Taken(Ballistic), owner.Taken(Contact));
 }
-/// What something is for who is badly hurt.
+/// Returns a value for a player who is badly hurt.
 template <auto Meaning>
 float WhenBadlyHurt(AbilityOwner& owner) {
     owner.LeaveHealth(20);
@@ -122,7 +121,7 @@ float ShieldWidth(AbilityOwner& owner) {
     return width;
 }
 
-/// What the menu's words mean in a match: in percent, but for seconds, degrees and points of health.
+/// The effects in a match of the terms that the menu uses, in percent, seconds, degrees or points of health.
 const std::map<std::string_view, float (*)(AbilityOwner&)> Meanings{
     {"MovementSpeedMult", Change<&CharacterModel::MovementSpeed>},
     {"LowHealthMovementSpeedMult", SpeedAddedWhenBadlyHurt},
@@ -142,7 +141,7 @@ const std::map<std::string_view, float (*)(AbilityOwner&)> Meanings{
          owner.LeaveHealth(0.01f);
          return Damage(owner);
      }},
-    {"Passive.Sharpshooter.DamageMult", // for each metre
+    {"Passive.Sharpshooter.DamageMult", // per metre
      [](AbilityOwner& owner) { return (owner.Dealt(Ballistic, 60) - owner.Dealt(Ballistic, 10)) / 50; }},
     {"ContextDamageMult", [](AbilityOwner& owner) { return owner.Dealt(Contact); }},
     {"Power",
@@ -190,7 +189,7 @@ const std::map<std::string_view, float (*)(AbilityOwner&)> Meanings{
      }},
 };
 
-/// Calls with each ability that players can have, at each of its levels.
+/// Calls `call` for each ability that players can get, at each of its levels.
 template <class F>
 void ForEachSoldRow(inventory::SharedData& data, F call) {
     const auto callAll = [&](auto& rows) {
@@ -205,7 +204,7 @@ void ForEachSoldRow(inventory::SharedData& data, F call) {
     callAll(data.PassiveAbilityItemProvider.Items);
 }
 
-/// All that a match makes of an ability, told or not.
+/// Returns all effects of an ability in a match, whether the menu mentions them or not.
 std::vector<float> Everything(const inventory::SharedData& data, const ABaseAbilityItem& row) {
     using Stats = boost::describe::describe_members<players::CharacterStats<float>, boost::describe::mod_any_access>;
     std::vector<float> all;
@@ -223,13 +222,13 @@ std::vector<float> Everything(const inventory::SharedData& data, const ABaseAbil
 
 } // namespace
 
-TEST(AbilityTexts, DoWhatTheMenuSays) {
+TEST(AbilityTexts, AgreeWithTheEffectsInAMatch) {
     inventory::SharedData data = SharedData();
     ForEachSoldRow(data, [&](const ABaseAbilityItem& row) {
         for (const menu::AbilityChange& shown : menu::GetChanges(row, nullptr)) {
             const std::string_view words = shown.name.Key().substr(std::string_view("Effects/").size());
             const auto meaning = Meanings.find(words);
-            ASSERT_NE(meaning, Meanings.end()) << words << " lacks its meaning in this file";
+            ASSERT_NE(meaning, Meanings.end()) << words << " is missing in Meanings";
             AbilityOwner owner(data, {row.AbilityId, row.Level});
             std::string number = shown.now; // "+ 20.0 %"
             std::erase(number, ' ');
@@ -238,8 +237,8 @@ TEST(AbilityTexts, DoWhatTheMenuSays) {
     });
 }
 
-// A parameter that a row doesn't list is 0, which takes something away from who pays for the ability.
-TEST(AbilityTexts, AskForNothingThatTheirNumbersLack) {
+// A parameter that isn't listed counts as 0, which would harm players who pay for the ability.
+TEST(Abilities, UseOnlyParametersThatAreListed) {
     inventory::SharedData data = SharedData();
     std::vector<ECharacterParameter> atFirst;
     ForEachSoldRow(data, [&](ABaseAbilityItem& row) {
@@ -250,7 +249,7 @@ TEST(AbilityTexts, AskForNothingThatTheirNumbersLack) {
         atFirst = row.Parameters;
         const std::vector<float> usual = Everything(data, row);
         boost::mp11::mp_for_each<boost::describe::describe_enumerators<ECharacterParameter>>([&](auto parameter) {
-            row.Parameters.push_back(parameter.value); // of several the first counts
+            row.Parameters.push_back(parameter.value); // if a parameter is listed twice, the first value counts
             row.ParameterValues.push_back(1.5f);
         });
         EXPECT_EQ(Everything(data, row), usual);

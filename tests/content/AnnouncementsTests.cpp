@@ -8,7 +8,7 @@
 
 namespace content {
 
-TEST(Announcements, HaveWordsAndAnIcon) {
+TEST(Announcements, HaveATextAndAnIcon) {
     for (const battle::AnnouncementDefinition& row : Announcements().Definitions) {
         const std::string key = "Windows/" + row.TranslationKey;
         EXPECT_NE(core::LocalisedText(key).ToText(), key);
@@ -16,7 +16,7 @@ TEST(Announcements, HaveWordsAndAnIcon) {
     }
 }
 
-TEST(Announcements, PraiseEveryAssistOnce) {
+TEST(Announcements, CoverEveryAssistExactlyOnce) {
     for (const float share : {0.0f, 0.4995f, 0.5f, 1.0f}) {
         EXPECT_EQ(std::ranges::count_if(Announcements().Definitions,
                                         [=](const battle::AnnouncementDefinition& row) {

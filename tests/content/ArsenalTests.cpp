@@ -19,12 +19,12 @@
 
 namespace content {
 
-// A weapon that lacks one of them looks like another, has no name or is seen in no fight.
-TEST(Arsenal, EachWeaponIsComplete) {
+// An incomplete weapon would look like another, have no name, or never appear in a fight.
+TEST(Arsenal, HasAModelANameAndBotsForEachWeapon) {
     for (const Weapon& weapon : Weapons()) {
         const std::string id = weapon.Id().ToText();
         if (weapon.Id() == inventory::ItemsConst::Fist) {
-            continue; // nothing in the hands
+            continue; // bare hands
         }
         SCOPED_TRACE(id);
         EXPECT_EQ(platform::ShapeOf(id).name, id) << "lacks a shape in platform/animation/Weapons.cpp";
@@ -33,7 +33,7 @@ TEST(Arsenal, EachWeaponIsComplete) {
     }
 }
 
-TEST(Arsenal, EachWeaponHurtsAsTheMenuSays) {
+TEST(Arsenal, DealsTheDamageThatTheMenuShows) {
     const weapons::WeaponUpgradesDatabase upgrades(WeaponUpgrades());
     const weapons::WeaponAttachmentsBuffsBuilder buffs;
     for (const Weapon& weapon : Weapons()) {
@@ -58,22 +58,23 @@ TEST(Arsenal, EachWeaponHurtsAsTheMenuSays) {
                                                       buffs, upgrades);
             const int32_t shown = menu.GetDamage(weapon.Id(), level, std::vector<inventory::AttachmentId>());
             const float ofOneBullet = Health - shooter.Target().Health;
-            const float rocket = weapon.Id() == inventory::ItemsConst::Cavalier ? 2 : 0; // by where it bursts
+            // A rocket's damage depends on where it explodes.
+            const float rocket = weapon.Id() == inventory::ItemsConst::Cavalier ? 2 : 0;
             EXPECT_NEAR(ofOneBullet * static_cast<float>(held->BulletsInSpread), shown, rocket);
         }
     }
 }
 
-// Hits take whole points, so a small upgrade could be paid for and change nothing.
-TEST(Arsenal, EachUpgradeMakesHitsHarder) {
+// Hits deal whole points of damage, so a small upgrade could cost money and change nothing.
+TEST(Arsenal, DealsMoreDamageAfterEachUpgrade) {
     const weapons::WeaponUpgradesDatabase upgrades(WeaponUpgrades());
     for (const inventory::WeaponItem& weapon : Arsenal().Weapons) {
         if (weapon.ParentId == inventory::ItemsConst::Fist) {
-            continue; // which nobody can upgrade
+            continue; // can't be upgraded
         }
         const weapons::WeaponUpgradesModel* model = upgrades.TryGet(weapon.ParentId);
         ASSERT_TRUE(model);
-        const auto hits = [&](int32_t level) { // at the body and at the head
+        const auto hits = [&](int32_t level) { // one hit to the body plus one to the head
             const float rate = model->GetRateOnLevel(level);
             return std::ceil(weapon.Damage * (1 + rate)) + std::ceil(weapon.CriticalDamage * (1 + rate));
         };
@@ -83,8 +84,8 @@ TEST(Arsenal, EachUpgradeMakesHitsHarder) {
     }
 }
 
-// One that lacks its effect is paid for and does nothing, whatever its numbers promise.
-TEST(Arsenal, EachAbilityIsComplete) {
+// An ability without an effect would cost money and do nothing, whatever its numbers promise.
+TEST(Arsenal, HasAnEffectATextAnIconAndAPoseForEachAbility) {
     const inventory::SharedData data = SharedData();
     const auto animations = platform::AnimationSet::Load("Abilities");
     std::set<std::string> offered;

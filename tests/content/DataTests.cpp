@@ -45,7 +45,7 @@ void ExpectReadsBack(const T& made, const char* name, std::string_view category 
     EXPECT_TRUE(core::ToJson(Data().GetData<T>(name, category)) == core::ToJson(made)) << name;
 }
 
-/// The stored map in a match's world.
+/// A match in the physics world of the stored map.
 struct Match : physics::PhysicsMatch {
     Match() { container.Get<physics::PhysSceneHelper>().SpawnScene(Arena::Name); }
 
@@ -58,7 +58,7 @@ struct Match : physics::PhysicsMatch {
 
 } // namespace
 
-TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
+TEST(Content, MatchesTheFilesInTheRepository) {
     Files stored = ReadFiles(core::DataPath("Configs"));
     const Files made = MakeFiles(stored);
     std::erase_if(stored, [](const auto& file) { // written by hand
@@ -72,14 +72,14 @@ TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     EXPECT_EQ(made.size(), stored.size());
 }
 
-TEST(Content, AWallThatWasMovedByHandMovesTheMap) {
+TEST(Content, AppliesWallsThatWereEditedByHand) {
     const std::string path = "Walls/Arena.json";
     Files stored = ReadFiles(core::DataPath("Configs"));
     std::string text(stored.at(path).begin(), stored.at(path).end());
     const size_t wall = text.find("\"x\": ", text.find("\"Alpha Monolith\""));
     text.replace(wall, text.find(',', wall) - wall, "\"x\": 4");
     stored[path] = {text.begin(), text.end()};
-    EXPECT_THROW(MakeFiles(stored), core::Error) << "who forgets the note loses nothing";
+    EXPECT_THROW(MakeFiles(stored), core::Error) << "without a note, the edit must not be overwritten";
 
     text.insert(1, "\"//\": \"a way round the monolith\",");
     stored[path] = {text.begin(), text.end()};
@@ -90,7 +90,7 @@ TEST(Content, AWallThatWasMovedByHandMovesTheMap) {
     EXPECT_EQ(made.at("GameScenes/Arena.json"), stored.at("GameScenes/Arena.json"));
 }
 
-TEST(Content, TellsWhichWordsCanStandInARecord) {
+TEST(Content, ListsTheAllowedValuesOfEachRecord) {
     EXPECT_THAT(AllowedValuesOf("Installers/DailyRewards.json"),
                 testing::StartsWith("Models.RewardType: Cores, LootBox, "));
     EXPECT_EQ(AllowedValuesOf("GameScenes/Arena"), AllowedValuesOf("GameScenes"));
@@ -103,7 +103,7 @@ TEST(Content, TellsWhichWordsCanStandInARecord) {
     }
 }
 
-TEST(Content, PointsComeInOrderAndThoseOfTeamsReplaceEachOther) {
+TEST(Content, CollectsPointsInOrderAndReplacesThoseOfTeams) {
     using game::EPlayerTeam;
     const auto at = [](float x) { return game::SpawnPointInfo({x, 0, 0}); };
     core::Dictionary<EPlayerTeam, Points> first, second;
@@ -123,7 +123,7 @@ TEST(Content, PointsComeInOrderAndThoseOfTeamsReplaceEachOther) {
     EXPECT_EQ(GameSceneSerializer::Serialize("Empty", GameSceneSerializer::Collect("Empty", {})).Content, "");
 }
 
-TEST(Content, WritingRemovesWhatIsOutdatedAndNothingElse) {
+TEST(Content, RemovesOnlyOutdatedFiles) {
     const std::string folder = testing::TempDir() + "fracas-content";
     std::filesystem::remove_all(folder);
     const std::vector<uint8_t> record{'{', '}'};
@@ -134,10 +134,11 @@ TEST(Content, WritingRemovesWhatIsOutdatedAndNothingElse) {
 
     const std::string own = "{ \"//\": \"for the fair\", \"Level\": 3}";
     WriteFiles({{"Installers/New.json", {own.begin(), own.end()}}}, folder);
-    EXPECT_THAT(WriteFiles({{"Installers/New.json", record}}, folder), testing::IsEmpty()) << "changed by hand";
+    EXPECT_THAT(WriteFiles({{"Installers/New.json", record}}, folder), testing::IsEmpty())
+        << "files edited by hand stay unchanged";
 }
 
-TEST(Content, RecordsReadBackEqual) {
+TEST(Content, ReadsRecordsBackUnchanged) {
     ExpectReadsBack(Arena::Record(), Arena::Name, game::GameSceneConfigData::ConfigKindFolder);
     ExpectReadsBack(LayerMasks(), core::LayerMasksSettings::ConfigName);
     ExpectReadsBack(SceneInfos(), game::SceneInfoDatabaseAssets::ConfigName);
@@ -153,7 +154,7 @@ TEST(Content, RecordsReadBackEqual) {
     ExpectReadsBack(KeyChances(), inventory::LootBoxKeysChancesDatabaseAsset::ConfigName);
 }
 
-TEST(Balance, NoWeaponIsTheBestEverywhere) {
+TEST(Balance, HasNoWeaponThatIsBestAtEveryDistance) {
     const inventory::InventoryDatabase arsenal = Arsenal();
     std::set<std::string> winners;
     for (const float distance : {1.5f, 15.0f, 100.0f}) {
@@ -165,7 +166,7 @@ TEST(Balance, NoWeaponIsTheBestEverywhere) {
     EXPECT_EQ(winners.size(), 3u);
 }
 
-TEST(Balance, NoPerkMakesAnAbilityWhatItIsNot) {
+TEST(Balance, KeepsAbilitiesWithinLimitsEvenWithPerks) {
     const inventory::SharedData data = SharedData();
     using enum players::ECharacterParameter;
     const auto strongest = [](const auto& rows, const char* id, players::ECharacterParameter parameter) {
@@ -178,12 +179,13 @@ TEST(Balance, NoPerkMakesAnAbilityWhatItIsNot) {
     const auto& abilities = data.AbilityItemProvider.Items;
     const float more = strongest(data.PassiveAbilityItemProvider.Items, "Passive.Specialization", EfficiencyMult);
     EXPECT_GT(more, 1);
-    EXPECT_LT(strongest(abilities, "Discharge", Power) * more, 95) << "it doesn't kill at once";
-    EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield is heavy";
+    EXPECT_LT(strongest(abilities, "Discharge", Power) * more, 95) << "must not kill at once";
+    EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield must slow its user";
 }
 
-// Swings reckoned by hand: two of 100 against 150 points; the first blow after 0.2 s, the next 60 / 115 + 0.21 s later.
-TEST(Balance, CountsSwingsAndPauses) {
+// Calculated by hand: two swings of 100 damage against 150 points. The first hits after 0.2 s, the second 60 / 115 +
+// 0.21 s later.
+TEST(Balance, ComputesMeleeTimesFromSwingsAndPauses) {
     const inventory::InventoryDatabase arsenal = Arsenal();
     const auto katana =
         std::ranges::find(arsenal.Weapons, inventory::ItemsConst::Katana, &inventory::WeaponItem::ParentId);
@@ -192,7 +194,7 @@ TEST(Balance, CountsSwingsAndPauses) {
     EXPECT_FALSE(SecondsToKill(arsenal, *katana, 3));
 }
 
-TEST(Balance, OnlyNewPlayersHaveTheBetterSide) {
+TEST(Balance, GivesBothTeamsEqualBotsExceptForNewPlayers) {
     constexpr int32_t NoLongerNew = 15; // wins
     for (const bots::AiModel& model : BotModels().Models) {
         for (int32_t wins = NoLongerNew; wins < 100; ++wins) {
@@ -202,7 +204,7 @@ TEST(Balance, OnlyNewPlayersHaveTheBetterSide) {
     }
 }
 
-TEST(Balance, BotsKnowWhenToUseWhatTheyCarry) {
+TEST(Balance, HasARuleForEachAbilityOfBots) {
     const std::span<const uint8_t> bytes = Data().GetRawData("Tricks", "Trees");
     const std::string tricks(bytes.begin(), bytes.end());
     std::set<std::string> abilities;
@@ -217,8 +219,8 @@ TEST(Balance, BotsKnowWhenToUseWhatTheyCarry) {
     }
 }
 
-TEST(Balance, NoDayAsksForTwoAbilities) {
-    std::set<meta::EQuestDifficulty> kinds; // of which a day has one each
+TEST(Balance, NeverAsksForTwoAbilitiesOnOneDay) {
+    std::set<meta::EQuestDifficulty> kinds; // a day has one quest of each kind
     for (const meta::QuestModel& quest : Quests().Models) {
         if (quest.QuestGiverKind == meta::EQuestGiverKind::Daily && !quest.AbilityId.empty()) {
             kinds.insert(quest.Difficulty);
@@ -227,7 +229,7 @@ TEST(Balance, NoDayAsksForTwoAbilities) {
     EXPECT_EQ(kinds.size(), 1);
 }
 
-TEST(Content, EveryTemplateCanAppearOnTheMap) {
+TEST(Content, CreatesEveryTemplateOnTheMap) {
     Match match;
     int32_t id = 1;
     for (const physics::PhysSerializedTemplate& stored : Templates()) {
@@ -236,8 +238,8 @@ TEST(Content, EveryTemplateCanAppearOnTheMap) {
     match.Play(0.1f);
 }
 
-// The floor under a goal must not count as somebody on it.
-TEST(Content, GoalsNoticePlayersAndNothingElse) {
+// The floor below an objective must not count as a player.
+TEST(Content, MakesObjectivesThatDetectOnlyPlayers) {
     for (const char* goal : {"CapturePoint", "Flag", "Waypoint", "Loot", "Bomb"}) {
         Match match;
         std::vector<core::EntityId> entered;
@@ -259,7 +261,7 @@ TEST(Content, GoalsNoticePlayersAndNothingElse) {
     }
 }
 
-TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
+TEST(Content, MakesRampsAndStairsThatPlayersCanRunUpAndDown) {
     struct Offline final : game::INetworkHelper {
         bool IsNetworkGame() const override { return false; }
         bool IsSimulationEnabled(core::EntityId) const override { return true; }
@@ -284,7 +286,7 @@ TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
     const struct {
         const char* name;
         core::Vector3 from;
-        float z; // where it runs to
+        float z; // destination
         float height;
     } runs[] = {{"gallery ramp up", {-16, 0, -22}, -10, 3},   {"gallery ramp down", {-16, 3, -10}, -22, 0},
                 {"gallery stairs up", {16, 0, -22}, -10, 3},  {"gallery stairs down", {16, 3, -10}, -22, 0},
@@ -302,7 +304,7 @@ TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
             match.Play(0.1f);
         }
         body->MoveImpulse = {};
-        EXPECT_LT(seconds, std::abs(run.z - run.from.z()) / 5) << run.name; // no slower than 5 metres a second
+        EXPECT_LT(seconds, std::abs(run.z - run.from.z()) / 5) << run.name; // at least 5 metres per second
         EXPECT_NEAR(root->Position().y(), run.height, 0.4f) << run.name;
     }
 }

@@ -10,8 +10,8 @@
 
 namespace content {
 
-/// The places where a body can walk without a jump, on a grid of half metres: from where Alpha starts, or from
-/// elsewhere.
+/// The positions that a body can walk to without jumping, on a grid of half metres. Starts from Alpha's spawn point, or
+/// from `start`.
 class MapWalk {
 public:
     explicit MapWalk(const Map& map)
@@ -42,7 +42,7 @@ public:
         return places;
     }
 
-    /// The places where one could walk over an edge and fall.
+    /// Returns the positions where a player could walk over an edge and fall.
     std::vector<core::Vector3> OpenEdges() {
         std::vector<core::Vector3> edges;
         for (const auto& [key, place] : _places) {
@@ -58,7 +58,7 @@ public:
     MapWorld world;
 
 private:
-    static constexpr float HighestStep = 0.36f; // on half a metre: stairs and ramps, but no jump
+    static constexpr float HighestStep = 0.36f; // per half metre: allows stairs and ramps, but no jumps
     inline static const core::Vector3 Steps[] = {{0.5f, 0, 0}, {-0.5f, 0, 0}, {0, 0, 0.5f}, {0, 0, -0.5f}};
 
     std::optional<core::Vector3> GroundAt(const core::Vector3& place) const {

@@ -13,7 +13,7 @@
 
 namespace content {
 
-/// The solid boxes of a map, to ask where a body can stand and what it sees.
+/// The solid boxes of a map, to test where a body fits and what it can see.
 class MapWorld {
 public:
     explicit MapWorld(const std::vector<Piece>& pieces) {
@@ -45,7 +45,7 @@ public:
         return result.hasHit() ? std::optional<core::Vector3>(result.m_hitPointWorld) : std::nullopt;
     }
 
-    /// Whether a body with its feet there touches nothing but steps it can climb.
+    /// Whether a body that stands at `feet` touches nothing except steps that it can climb.
     bool HasRoom(const core::Vector3& feet) {
         btCapsuleShape shape(0.48f, 0.6f);
         btCollisionObject body;

@@ -24,7 +24,7 @@ protected:
     const Map& map = MapNamed(GetParam());
 };
 
-/// Whether the map is one for battles, and not the one where newcomers learn.
+/// Whether the map is for battles, not for the tutorial.
 bool IsForBattles(const Map& map) {
     return map.Scenes.front().first != game::EGameMode::Tutorial;
 }
@@ -43,7 +43,7 @@ INSTANTIATE_TEST_SUITE_P(Content, EveryMap, testing::ValuesIn(BattleMaps()),
 
 } // namespace
 
-TEST(Maps, HaveLooksAndNames) {
+TEST(Maps, HaveSceneryAndNames) {
     for (const Map& map : Maps()) {
         SCOPED_TRACE(map.Name);
         EXPECT_TRUE(std::filesystem::exists(core::DataPath("Configs/Scenery/" + map.Name + ".json")))
@@ -53,7 +53,7 @@ TEST(Maps, HaveLooksAndNames) {
     }
 }
 
-TEST_P(EveryMap, PiecesDoNotStandInEachOther) {
+TEST_P(EveryMap, HasNoOverlappingPieces) {
     const auto& pieces = map.Pieces;
     for (size_t i = 0; i < pieces.size(); ++i) {
         for (size_t j = i + 1; j < pieces.size(); ++j) {
@@ -68,7 +68,7 @@ TEST_P(EveryMap, PiecesDoNotStandInEachOther) {
     }
 }
 
-TEST(Arena, EveryLevelIsReachedOnFootFromEitherSide) {
+TEST(Arena, AllLevelsAreReachableOnFoot) {
     const MapWalk walk(MapNamed(Arena::Name));
     const std::map<std::string, core::Vector3> places{
         {"the pit", {0, -1.2f, 0}},          {"the west gallery", {-20, 3, -1}}, {"the east gallery", {20, 3, 1}},
@@ -77,10 +77,10 @@ TEST(Arena, EveryLevelIsReachedOnFootFromEitherSide) {
     for (const auto& [name, place] : places) {
         EXPECT_TRUE(walk.Reaches(place)) << name;
     }
-    EXPECT_FALSE(walk.Reaches({4, -3, -18})) << "the pool";
+    EXPECT_FALSE(walk.Reaches({4, -3, -18})) << "the pool is out of reach";
 }
 
-TEST(Depot, BothFloorsAreReachedOnFoot) {
+TEST(Depot, BothFloorsAreReachableOnFoot) {
     const MapWalk walk(MapNamed(Depot::Name));
     const std::map<std::string, core::Vector3> places{
         {"the hall", {0, 0, 0}},     {"the catwalk", {-5, 3, 0}},        {"the platform", {2.2f, 3, 2.2f}},
@@ -91,8 +91,8 @@ TEST(Depot, BothFloorsAreReachedOnFoot) {
     }
 }
 
-// A body in the water is put on the first ground found from above, ten metres towards the map's centre.
-TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
+// A player in the water is moved ten metres towards the map's centre, onto the first ground found from above.
+TEST(Arena, ReturnsSwimmersToDryGround) {
     MapWorld world(Arena::Pieces());
     for (float x = 2.5f; x < 10; x += 0.5f) {
         for (float z = -21.5f; z < -15; z += 0.5f) {
@@ -106,7 +106,7 @@ TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
     }
 }
 
-TEST_P(EveryMap, EveryPointIsAFreePlaceThatCanBeReached) {
+TEST_P(EveryMap, HasReachablePointsWithEnoughRoom) {
     MapWalk walk(map);
     const game::GameSceneConfigData& record = map.Points;
     std::vector<core::Vector3> places;
@@ -134,7 +134,7 @@ TEST_P(EveryMap, EveryPointIsAFreePlaceThatCanBeReached) {
     }
 }
 
-TEST_P(EveryMap, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
+TEST_P(EveryMap, SpawnsTeamsFacingTheFightAndOutOfSight) {
     const MapWorld world(map.Pieces);
     const game::GameSceneConfigData& record = map.Points;
     const float freeSight = GetParam() == Depot::Name ? 5 : 12;

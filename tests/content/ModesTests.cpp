@@ -7,7 +7,7 @@
 
 namespace content {
 
-TEST(Modes, HaveTheirRowsInAllTables) {
+TEST(Modes, HaveARowInEveryTable) {
     match::GameModesConfig settings = GameModes();
     const core::Languages& words = core::Languages::Shared();
     for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
@@ -15,10 +15,11 @@ TEST(Modes, HaveTheirRowsInAllTables) {
         SCOPED_TRACE(name);
         const auto row = std::ranges::find(Modes(), mode.Mode, &Mode::mode);
         ASSERT_NE(row, Modes().end()) << "lacks a row in Modes of content/GameModes.cpp";
-        EXPECT_TRUE(!mode.IsThere || !row->starts.empty()) << "says nothing at its start: content/GameModes.cpp";
+        EXPECT_TRUE(!mode.IsThere || !row->starts.empty())
+            << "lacks an announcement for its start: content/GameModes.cpp";
         EXPECT_TRUE(std::ranges::any_of(Maps(), [&](const Map& map) {
             return std::ranges::any_of(map.Scenes, [&](const auto& scene) { return scene.first == mode.Mode; });
-        })) << "is played nowhere in content/maps/Maps.cpp";
+        })) << "has no map in content/maps/Maps.cpp";
         std::vector<std::string> keys{"GameMode." + name, "GameMode." + name + ".Goal"};
         for (const game::EGameSubMode variant : mode.SubModes) {
             EXPECT_TRUE(settings.GetGameSubModeSettings(mode.Mode, variant))

@@ -12,7 +12,7 @@
 
 namespace content {
 
-TEST(Progress, OfAMiddlingPlayerIsQuickAtFirstAndLastsForMonths) {
+TEST(Progress, IsQuickAtFirstAndLastsForMonths) {
     core::ConsoleConfigReader records(core::DataPath("Configs"));
     Progress progress = Play(records, SkillProfiles[1], 150);
     const struct {
@@ -24,12 +24,12 @@ TEST(Progress, OfAMiddlingPlayerIsQuickAtFirstAndLastsForMonths) {
         EXPECT_LT(progress.levels[level], 1.3 * hours + 0.1) << level;
     }
     EXPECT_NEAR(progress.firstWeapon, 0.5, 0.3);
-    EXPECT_LT(progress.longestWait, 45 / 60.0) << "for something new";
+    EXPECT_LT(progress.longestWait, 45 / 60.0) << "the longest time without anything new";
     EXPECT_LT(progress.boughtAll, 0.95);
-    EXPECT_GT(progress.quests, 0.75 * progress.questsGiven) << "within an hour a day";
+    EXPECT_GT(progress.quests, 0.75 * progress.questsGiven) << "most daily quests fit into an hour of play";
 }
 
-TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
+TEST(LootBoxes, PayLessThanTheyCostOnceAPlayerOwnsEverything) {
     constexpr int Boxes = 2000;
     meta::Player player;
     auto& inventory = player.Get<meta::IInventory>();
@@ -37,13 +37,13 @@ TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
     for (const meta::LootBoxModel& box : LootBoxes().Models) {
         for (const meta::LootBoxItemModel& item : box.Items) {
             EXPECT_FALSE(item.ItemId == "Strip.Skin.Ember" || item.ItemId == "FX200.Skin.Midnight")
-                << "the first quests end with it";
+                << "reserved for the first quests";
             rewards.GiveReward(item.RewardType, item.ItemId, 1);
             EXPECT_FALSE(item.ColumnType != meta::EColumnType::Left && item.RewardType == meta::ERewardType::Cores)
-                << "a crate with money twice";
+                << "only the first reward may be money";
         }
     }
-    // What one key costs in the shop.
+    // The price of one unit in the shop, in Cores.
     const std::map<meta::ECurrencyType, double> prices{{meta::ECurrencyType::Cores, 1},
                                                        {meta::ECurrencyType::BronzeKey, 40},
                                                        {meta::ECurrencyType::SilverKey, 100},
@@ -66,7 +66,7 @@ TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
     }
 }
 
-TEST(Levels, NameOnlyWhatThereIs) {
+TEST(Levels, ReferOnlyToExistingItems) {
     meta::Player player;
     const auto& abilities = player.Get<inventory::IAbilityItemsDatabase>();
     const auto& passives = player.Get<inventory::IPassiveAbilityItemsDatabase>();
@@ -82,7 +82,7 @@ TEST(Levels, NameOnlyWhatThereIs) {
     }
 }
 
-TEST(Quests, LeaveAChoiceToWhoHasJustBegun) {
+TEST(Quests, OfferVarietyToNewPlayers) {
     meta::Player player;
     auto& quests = player.Get<meta::QuestEntityController>();
     quests.SetRookieQuestsCompleted(true);

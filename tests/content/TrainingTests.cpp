@@ -15,7 +15,7 @@ const Map& TrainingMap() {
     return *std::ranges::find(Maps(), Training::Name, &Map::Name);
 }
 
-/// The training's map with the first gates open.
+/// The tutorial's map, with the first gates open.
 class TrainingGround : public testing::Test {
 protected:
     static MapWalk WalkWith(size_t openGates) {
@@ -34,7 +34,7 @@ protected:
 
 } // namespace
 
-TEST_F(TrainingGround, GatesOpenTheWayOneByOne) {
+TEST_F(TrainingGround, OpensUpGateByGate) {
     const std::vector<std::pair<Vector3, size_t>> tasks{{record.ItemLootPointDatas.at(0).Position, 0},
                                                         {enemies.at(0).Position(), 1},
                                                         {record.ItemLootPointDatas.at(1).Position, 1},
@@ -52,14 +52,14 @@ TEST_F(TrainingGround, GatesOpenTheWayOneByOne) {
     }
 }
 
-TEST_F(TrainingGround, NobodyFallsOut) {
+TEST_F(TrainingGround, HasNoEdgeToFallFrom) {
     for (const Vector3& edge : WalkWith(4).OpenEdges()) {
         ADD_FAILURE() << edge.x() << " " << edge.y() << " " << edge.z();
     }
 }
 
-/// An enemy seen earlier would shoot at one who stands still, or be shot before his turn.
-TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
+/// An enemy who is visible too early would shoot at players who stand still, or be shot before the task begins.
+TEST_F(TrainingGround, HidesEnemiesUntilTheirGateIsOpen) {
     for (size_t gate = 0; gate < enemies.size(); ++gate) {
         const MapWalk walk = WalkWith(gate);
         for (size_t enemy = gate; enemy < enemies.size(); ++enemy) {
@@ -73,15 +73,16 @@ TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
     }
 }
 
-/// Whoever gets to the quay has been where its task ends, and whoever stands aboard has done the last one.
-TEST_F(TrainingGround, TheWayLeadsThroughThePlacesOfTheTasks) {
+/// Players who reach the quay must pass the place that ends one task, and players on the ship must be inside the area
+/// that ends the last.
+TEST_F(TrainingGround, LeadsPlayersThroughTheAreasOfTheTasks) {
     using namespace battle::TutorialPlaces;
     for (const Vector3& place : WalkWith(3).Places()) {
         if (std::abs(place.z() - KeepGoing.z()) < 0.4f && place.y() > 4) {
             EXPECT_LT(place.distance(KeepGoing), KeepGoingRadius - 0.1f) << place.x();
         }
     }
-    constexpr float QuayEdge = -31.4f; // behind it one stands on planks
+    constexpr float QuayEdge = -31.4f; // beyond it is the gangway to the ship
     int aboard = 0;
     for (const Vector3& place : WalkWith(4).Places()) {
         if (place.z() < QuayEdge) {

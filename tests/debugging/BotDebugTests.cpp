@@ -7,7 +7,7 @@ namespace debugging {
 
 namespace {
 
-/// A bot, and the lines of one kind of drawing.
+/// A match with a bot, which counts the lines that a gizmo draws.
 struct Drawn : bots::BotMatch {
     template <class T>
     size_t LinesOf(T& gizmo) {
@@ -27,7 +27,7 @@ TEST(BotGizmos, DrawForTheSelectedBotOrForAll) {
     Drawn match;
     AISensorsHearingDebugGizmo gizmo(match.players, match.Entities(), match.lines);
     EXPECT_EQ(match.LinesOf(gizmo), 0u);
-    match.players.SelectPlayer(match.enemy); // no bot
+    match.players.SelectPlayer(match.enemy); // not a bot
     EXPECT_EQ(match.LinesOf(gizmo), 0u);
     match.players.SelectPlayer(match.bot);
     const size_t ofOne = match.LinesOf(gizmo);
@@ -41,7 +41,7 @@ TEST(BotGizmos, DrawForTheSelectedBotOrForAll) {
     EXPECT_EQ(match.LinesOf(gizmo), 2 * ofOne);
 }
 
-TEST(BotGizmos, ShowEachAimAndEachLostWayOnce) {
+TEST(BotGizmos, ShowEachAimAndEachFailedPathOnce) {
     Drawn match;
     match.players.SelectPlayer(match.bot);
     AimingDebugGizmo aim(match.players, match.Entities(), match.lines);

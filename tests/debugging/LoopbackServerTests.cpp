@@ -11,8 +11,8 @@ namespace debugging {
 
 using platform::Key;
 
-/// The keys lead a player whom this match is only told of.
-TEST(LoopbackServer, IsPlayedWithFewCommands) {
+/// The keys control a player whose match is simulated elsewhere.
+TEST(LoopbackServer, MovesPlayersWithFewInputCommands) {
     app::Game game({.mode = game::EGameMode::Deathmatch,
                     .map = "Arena",
                     .seed = 1,
@@ -45,7 +45,7 @@ TEST(LoopbackServer, IsPlayedWithFewCommands) {
     EXPECT_GT(game.Match().Get<core::EntitiesContext>().Get<physics::PhysTransform>(self)->Position().distance(start),
               5);
     EXPECT_TRUE(states.contains(players::ECharacterState::Sprint));
-    EXPECT_LE(commands, 4) << "asked once, and again when nothing has come of it";
+    EXPECT_LE(commands, 4) << "sent once, and again if it had no effect";
 }
 
 } // namespace debugging

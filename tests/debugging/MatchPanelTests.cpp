@@ -43,7 +43,7 @@ players::Character& SelfIn(Tester& tester) {
 
 } // namespace
 
-TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
+TEST(DebugPanels, OpenSideBySideAndKeepTheBarBetweenMatches) {
     Tester tester(game::EGameMode::Deathmatch);
     const struct {
         const char* pressed;
@@ -54,7 +54,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
                  {"Cheats", "Bots Cheats"},
                  {"Bots", "Cheats -"},
                  {DebugPanelsController::CloseCaption, "- -"},
-                 {DebugPanelsController::CloseCaption, "- -"}, // to choose what the bar has
+                 {DebugPanelsController::CloseCaption, "- -"}, // opens the choice of panels for the bar
                  {"Physics", "- -"},
                  {DebugPanelsController::CloseCaption, "- -"},
                  {"Physics", "Physics -"},
@@ -70,13 +70,13 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
     tester.game.Host().Input().SetKey(platform::Key::F3, true);
     tester.Play(2);
     EXPECT_FALSE(tester.Tools().Screen().IsRunning());
-    EXPECT_FALSE(tester.game.Host().Input().IsPointerShown()) << "the game has its mouse again";
+    EXPECT_FALSE(tester.game.Host().Input().IsPointerShown()) << "the game controls the mouse again";
     tester.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);
     tester.Play(240);
-    EXPECT_EQ(tester.Tools().Bar().size(), 5u) << "kept from match to match";
+    EXPECT_EQ(tester.Tools().Bar().size(), 5u) << "the bar is kept between matches";
 }
 
-TEST(DebugPanels, CheatActsAtOnce) {
+TEST(DebugPanels, ApplyCheatsImmediately) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Press("Cheats");
     tester.Press("God Mode");
@@ -86,7 +86,8 @@ TEST(DebugPanels, CheatActsAtOnce) {
     EXPECT_EQ(SelfIn(tester).Health, SelfIn(tester).CurrentModel.HealthMaximum);
     tester.Press("Send damage");
     tester.Play(10);
-    EXPECT_LT(SelfIn(tester).Health, SelfIn(tester).CurrentModel.HealthMaximum) << "also who is invulnerable";
+    EXPECT_LT(SelfIn(tester).Health, SelfIn(tester).CurrentModel.HealthMaximum)
+        << "the command hurts even invulnerable players";
     tester.Press("Full Health");
     EXPECT_EQ(SelfIn(tester).Health, SelfIn(tester).CurrentModel.HealthMaximum);
 
@@ -116,7 +117,7 @@ TEST(DebugPanels, CheatActsAtOnce) {
     }
 }
 
-TEST(DebugPanels, BringBotsAndPressTheirButtons) {
+TEST(DebugPanels, SpawnAndControlBots) {
     Tester tester(game::EGameMode::Deathmatch);
     const size_t before = tester.Get<core::EntitiesContext>().Count<players::Player>();
     tester.Press("Bots");
@@ -137,9 +138,10 @@ TEST(DebugPanels, BringBotsAndPressTheirButtons) {
     tester.Play(90);
     const core::Vector3 place = entities.Get<physics::PhysTransform>(bot)->Position();
     tester.Play(120);
-    EXPECT_LT(place.distance(entities.Get<physics::PhysTransform>(bot)->Position()), 0.5f) << "held in its place";
+    EXPECT_LT(place.distance(entities.Get<physics::PhysTransform>(bot)->Position()), 0.5f)
+        << "the bot can no longer move";
 
-    tester.Press("AI enabled (for all)"); // nobody else hurts it, or uses what it has
+    tester.Press("AI enabled (for all)"); // keeps others from hurting the bot, and the bot from using its consumable
     tester.Play(240);
     const auto& consumable = *entities.Get<weapons::Consumable>(bot);
     const inventory::ItemId own = consumable.ConsumableId;
@@ -150,10 +152,10 @@ TEST(DebugPanels, BringBotsAndPressTheirButtons) {
     character.DamageReceived.push_back({.DamageType = inventory::EDamageType::NonBlocking, .Amount = 99999});
     tester.Play(3);
     ASSERT_TRUE(IsDead(character));
-    EXPECT_EQ(consumable.ConsumableId, own) << "also who dies over it gets the own one back";
+    EXPECT_EQ(consumable.ConsumableId, own) << "a player who dies while using a test item gets their own back";
 }
 
-TEST(DebugPanels, DoNotDisturbEachOther) {
+TEST(DebugPanels, RegisterClicksWhileAnotherPanelGrows) {
     Tester tester(game::EGameMode::Deathmatch);
     platform::Input& input = tester.game.Host().Input();
     const auto placeOf = [&](std::string_view caption) { return *tester.Tools().Screen().LastFrame().Find(caption); };
@@ -177,10 +179,10 @@ TEST(DebugPanels, DoNotDisturbEachOther) {
     input.SetKey(platform::Key::MouseLeft, false);
     tester.Play(2);
     EXPECT_TRUE(tester.Get<PlayerCheatsDataSettingsProvider>().GetData().IsInvulnerable)
-        << "a click counts, though the other panel has grown meanwhile";
+        << "the click counts although the other panel grew before the release";
 }
 
-TEST(DebugPanels, LeaveNothingBehindAndServeTheMenu) {
+TEST(DebugPanels, RemoveTheirLinesAfterTheMatchAndWorkInTheMenu) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Press("Bots");
     platform::DebugLines& lines = tester.game.Host().Lines();
@@ -197,7 +199,7 @@ TEST(DebugPanels, LeaveNothingBehindAndServeTheMenu) {
     EXPECT_TRUE(tester.Tools().Screen().LastFrame().Find("Hide"));
 }
 
-TEST(MatchPanels, GiveAnyWeaponWithAnyParts) {
+TEST(MatchPanels, GiveAnyWeaponWithAnyAttachment) {
     Tester tester(game::EGameMode::Deathmatch);
     const core::EntityId self = tester.Get<battle::ILocalPlayerProvider>().EntityId();
     auto& weapons = tester.Get<weapons::IPlayerWeaponHelper>();
@@ -209,7 +211,7 @@ TEST(MatchPanels, GiveAnyWeaponWithAnyParts) {
     tester.Press("Spearhead");
     EXPECT_EQ(held()->ItemId.ToText(), "Weapon.Spearhead");
     EXPECT_GT(held()->MagazineStorage, 0);
-    tester.Play(120); // until it is in the hands
+    tester.Play(120); // until the weapon is in hand
     tester.Press("Info >");
     EXPECT_TRUE(tester.Find("Magazine: " + core::Format("{0} / {1}", held()->MagazineAmount, held()->MagazineMax)));
 
@@ -229,7 +231,7 @@ TEST(MatchPanels, GiveAnyWeaponWithAnyParts) {
     EXPECT_EQ(std::ranges::count(held()->Attachments, part.AttachmentId), 1);
     EXPECT_TRUE(tester.Find("  " + part.ToText() + " - Equipped"));
     tester.Press(plain.ToText());
-    EXPECT_EQ(held()->Attachments.size(), before) << "the default part is there without being listed";
+    EXPECT_EQ(held()->Attachments.size(), before) << "default attachments aren't listed";
 }
 
 TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
@@ -253,7 +255,7 @@ TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
     const auto& numbers = tester.Get<core::INonSyncRandomProvider>();
     const int32_t drawn = numbers.CallsCountDebug();
     tester.Get<bots::BotLoadoutProvider>().GetRandomAbility();
-    EXPECT_EQ(numbers.CallsCountDebug(), drawn) << "a recording would lack what a tester draws";
+    EXPECT_EQ(numbers.CallsCountDebug(), drawn) << "a tester's draw would be missing from a recording";
     tester.Press("Draw two perks, with wins:");
     tester.Play(5);
     EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 3);
@@ -268,7 +270,7 @@ TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
     EXPECT_EQ(tester.Get<core::EntitiesContext>().Get<players::Profile>(self)->Skin.ToText(), "Miner");
 }
 
-TEST(MatchPanels, TellHowHitsWereReckoned) {
+TEST(MatchPanels, ListAndLogDamageCalculations) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Get<PlayerClientCheatsApplicator>().SetIsInvulnerable(true);
     auto& hits = tester.Get<players::IDamageDebugNotifier>();
@@ -291,10 +293,10 @@ TEST(MatchPanels, TellHowHitsWereReckoned) {
     }
     EXPECT_LE(hits.DamageInfos().size(), 4000u);
     tester.Press("Clear");
-    EXPECT_LT(hits.DamageInfos().size(), 10u); // the fight goes on
+    EXPECT_LT(hits.DamageInfos().size(), 10u); // the fight continues
 }
 
-TEST(MatchPanels, GivePointsAway) {
+TEST(MatchPanels, GivePointsAndScoreToEitherTeam) {
     Tester tester(game::EGameMode::Domination);
     tester.Open("Domination");
     const game::EPlayerTeam own = tester.Get<match::ILocalPlayerTeamProvider>().GetTeam();
@@ -308,20 +310,20 @@ TEST(MatchPanels, GivePointsAway) {
     EXPECT_EQ(scores.GetTeamScore(match::EnemyOf(own)), tester.Get<match::IDominationSettings>().ScoreLimit());
 }
 
-TEST(MatchPanels, GiveAnItemInTheMiddleOfAThrow) {
+TEST(MatchPanels, ReplaceAConsumableDuringAThrow) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Open("Consumable");
     tester.Press("Consumable.SimpleGrenade");
     tester.Play(60);
     tester.Get<weapons::IConsumableController>().UseConsumable(tester.Get<battle::ILocalPlayerProvider>().EntityId());
     tester.Play(5);
-    tester.Press("Consumable.HealthDrop"); // which nobody can throw
+    tester.Press("Consumable.HealthDrop"); // can't be thrown
     const float left = tester.Get<match::ITimer>().CurrentTime();
     tester.Play(120);
-    EXPECT_LT(tester.Get<match::ITimer>().CurrentTime(), left - 1) << "the match goes on";
+    EXPECT_LT(tester.Get<match::ITimer>().CurrentTime(), left - 1) << "the match continues";
 }
 
-TEST(MatchPanels, ShowAllThatAShotCanHit) {
+TEST(MatchPanels, DrawHitBoxesOfTheSelectedPlayerOrOfAll) {
     Tester tester(game::EGameMode::Deathmatch);
     auto& gizmo = tester.Get<HitBoxGizmo>();
     platform::DebugLines& lines = tester.game.Host().Lines();
@@ -330,7 +332,7 @@ TEST(MatchPanels, ShowAllThatAShotCanHit) {
         gizmo.OnGizmo();
         return lines.Lines().size() - before;
     };
-    EXPECT_EQ(count(), 0u) << "nobody is selected";
+    EXPECT_EQ(count(), 0u) << "no player is selected";
     tester.Get<DebugPlayersController>().SelectPlayer(tester.Get<battle::ILocalPlayerProvider>().EntityId());
     const size_t ofOne = count();
     EXPECT_GT(ofOne, 0u);
@@ -341,12 +343,12 @@ TEST(MatchPanels, ShowAllThatAShotCanHit) {
     EXPECT_GE(count(), 5 * ofOne);
 }
 
-TEST(MatchPanels, LogRandomDrawsWhileThatIsWanted) {
+TEST(MatchPanels, LogRandomDrawsWhileEnabled) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Open("OtherTools");
     LogCapture log;
     const auto countIn = [&](std::string_view words) {
-        tester.Play(600); // until somebody shoots
+        tester.Play(600); // long enough for some shots
         return std::ranges::count_if(log.Take(),
                                      [&](const std::string& line) { return line.find(words) != line.npos; });
     };
@@ -362,7 +364,7 @@ TEST(MatchPanels, LogRandomDrawsWhileThatIsWanted) {
     core::Logger::SetLevel(core::LogLevel::Info);
 }
 
-TEST(MatchPanels, ChangeWhatOneLooksAt) {
+TEST(MatchPanels, ChangeTheObjectInViewOnApply) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Open("Physical thing");
     tester.Press("Take what is in the middle of the view");
@@ -373,25 +375,25 @@ TEST(MatchPanels, ChangeWhatOneLooksAt) {
                    thing->CollisionObject()->NativeCollisionObject().getFriction() == 0.125f;
         });
     };
-    EXPECT_EQ(countChanged(), 0) << "not yet";
+    EXPECT_EQ(countChanged(), 0) << "typing alone changes nothing";
     tester.Press("Apply");
     EXPECT_EQ(countChanged(), 1);
 }
 
-TEST(MatchPanels, KeepWhereAPieceOfTheMapStands) {
+TEST(MatchPanels, SaveAMovedPieceOfTheMap) {
     Tester tester(game::EGameMode::Deathmatch);
-    std::vector<std::shared_ptr<physics::PhysTransform>> pillars; // names repeat
+    std::vector<std::shared_ptr<physics::PhysTransform>> pillars; // several pieces share this name
     std::ranges::copy_if(tester.Get<physics::PhysEngine>().World().Transforms(), std::back_inserter(pillars),
                          [](const auto& piece) { return piece->Name == "Alpha Gallery Pillar"; });
     ASSERT_GT(pillars.size(), 1u);
-    pillars[0]->Name = "Other"; // so that the second one is found
+    pillars[0]->Name = "Other"; // so that the panel finds the second pillar
     tester.Open("Physical thing");
     tester.Type("Take this piece of the map", 190, "Alpha Gallery Pillar");
     tester.Press("Take this piece of the map");
     const core::EntityId id = pillars[1]->GetId();
     EXPECT_FALSE(id.IsNull());
     tester.Press("Take this piece of the map");
-    EXPECT_EQ(pillars[1]->GetId(), id) << "it is somebody's already";
+    EXPECT_EQ(pillars[1]->GetId(), id) << "the piece already has an id";
 
     pillars[1]->SetPosition({1, 2, 3});
     const std::string file = "/Configs/Walls/Arena.json";
@@ -409,8 +411,8 @@ TEST(MatchPanels, KeepWhereAPieceOfTheMapStands) {
     }
 }
 
-// Panels are looked at in every mode: before anybody has appeared, in the fight and after its end.
-TEST(DebugPanels, AllCanBeLookedAtInEachMode) {
+// Lays out every panel in each mode: before anyone has spawned, during the fight and after the end.
+TEST(DebugPanels, LayOutWithoutErrorsInEachMode) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
         Tester tester(mode, 0);

@@ -39,7 +39,7 @@ std::string QuestsOf(Tester& tester) {
     return text;
 }
 
-/// A button of the menu's panels, and what the player has once it was pressed.
+/// A button on the menu's panels, and the state of the player after it was pressed.
 struct Press {
     const char* panel;
     std::string caption;
@@ -49,7 +49,7 @@ struct Press {
 
 } // namespace
 
-TEST(MenuPanels, ChangeWhatTheyNameForGood) {
+TEST(MenuPanels, ChangeProgressPermanently) {
     const auto level = [](Tester& tester) { return Format("{0} {1}", Levels(tester).Level(), Levels(tester).Exp()); };
     const auto money = [](ECurrencyType currency) {
         return [=](Tester& tester) { return core::ToText(Amount(tester, currency)); };
@@ -111,16 +111,16 @@ TEST(MenuPanels, ChangeWhatTheyNameForGood) {
         EXPECT_NE(after, before);
         EXPECT_EQ(after.substr(0, press.found.size()), press.found);
         tester.Restart();
-        EXPECT_EQ(press.look(tester), after) << "also after a new start";
+        EXPECT_EQ(press.look(tester), after) << "unchanged after a restart";
     }
 }
 
-TEST(MenuPanels, TakeNumbersToTheirLimits) {
+TEST(MenuPanels, ClampTypedNumbers) {
     Tester tester;
     auto& money = tester.Get<meta::IInventory>();
     tester.Open("Progress");
     const struct {
-        const char* typed; // what can't be read leaves the number as it was
+        const char* typed; // unreadable text leaves the number unchanged
         int32_t cores;
     } cases[] = {{"30", 55}, {"-10", 45}, {"x", 35}, {"-99999999999", 0}, {"99999999999", INT32_MAX}, {"1", INT32_MAX}};
     for (const auto& [typed, cores] : cases) {
@@ -128,10 +128,10 @@ TEST(MenuPanels, TakeNumbersToTheirLimits) {
         tester.Press("Add Cores");
         EXPECT_EQ(money.GetAmount(ECurrencyType::Cores), cores) << typed;
     }
-    tester.Type("Add Cores", 170, "5000"); // as it was: the panel remembers it
+    tester.Type("Add Cores", 170, "5000"); // back to the default, because the panel remembers the number
     tester.Type("Add Levels (1)", 170, "0");
     tester.Press("Add Levels (1)");
-    EXPECT_EQ(Levels(tester).Level(), 2) << "one at least";
+    EXPECT_EQ(Levels(tester).Level(), 2) << "at least one level is added";
     tester.Type("Add Levels (2)", 170, "100");
     tester.Press("Add Levels (2)");
     tester.Play(2);
@@ -139,7 +139,7 @@ TEST(MenuPanels, TakeNumbersToTheirLimits) {
     EXPECT_EQ(Levels(tester).Level(), 50);
 }
 
-TEST(MenuPanels, BringBackWholePlayers) {
+TEST(MenuPanels, RestoreSavedPlayerData) {
     Tester tester;
     Levels(tester).AddExp(60);
     tester.Open("PlayerData");
@@ -163,13 +163,13 @@ TEST(MenuPanels, BringBackWholePlayers) {
     EXPECT_EQ(Amount(tester, ECurrencyType::Cores), 25);
 }
 
-TEST(MenuPanels, LoseNoKeptPlayer) {
+TEST(MenuPanels, KeepUnreadablePlayerData) {
     constexpr const char* Key = "PlayerDataDebugPanelData";
     storage::StoredSettings settings;
     settings.Set(Key, R"({"List":["{\"Levels\":{\"Level\":7}}","of a future game"]})");
     SavedProfiles kept(settings);
     ASSERT_EQ(kept.All().size(), 2u);
-    EXPECT_EQ(kept.All()[0].Data->Levels->Level, 7) << "as far as it goes";
+    EXPECT_EQ(kept.All()[0].Data->Levels->Level, 7) << "reads as much as possible";
     EXPECT_FALSE(kept.All()[1].Data);
     kept.Remove(0);
     EXPECT_EQ(SavedProfiles(settings).All().at(0).Text, "of a future game");
@@ -183,7 +183,7 @@ TEST(MenuPanels, LoseNoKeptPlayer) {
     EXPECT_EQ(SavedProfiles(settings).All().size(), 1u);
 }
 
-TEST(MenuPanels, ForgetThePlayerToo) {
+TEST(MenuPanels, ClearAllPlayerData) {
     Tester tester;
     auto& settings = tester.Get<storage::StoredSettings>();
     settings.Set("PUSHES", "{}");
@@ -192,13 +192,13 @@ TEST(MenuPanels, ForgetThePlayerToo) {
     tester.Open("Progress");
     tester.Press("Clear player prefs");
     EXPECT_EQ(settings.Find("PUSHES"), nullptr);
-    Levels(tester).AddExp(7); // the menu still knows who that was
+    Levels(tester).AddExp(7); // the menu still holds the old player in memory
     tester.Play(2);
     tester.Restart();
     EXPECT_EQ(Levels(tester).Exp(), 0);
 }
 
-TEST(MenuPanels, PlayWithAnotherTableUntilTheProgramEnds) {
+TEST(MenuPanels, SwitchToAnotherItemTable) {
     using inventory::InventoryDatabase;
     const struct Default {
         ~Default() { InventoryDatabase::SetModelId(""); }
@@ -217,7 +217,7 @@ TEST(MenuPanels, PlayWithAnotherTableUntilTheProgramEnds) {
     EXPECT_TRUE(tester.Find("Current ABTest Name: Deadly"));
 }
 
-TEST(MenuPanels, ReachTheServicesAround) {
+TEST(MenuPanels, ChangeLanguageScheduleNotificationsAndListEvents) {
     Tester tester;
     tester.Open("Languages");
     tester.Press("German");
@@ -234,7 +234,7 @@ TEST(MenuPanels, ReachTheServicesAround) {
     EXPECT_TRUE(tester.Find(Format("{0}/{0}", sent)));
 }
 
-TEST(MenuPanels, LetErrorsThroughToTheReportsOnly) {
+TEST(MenuPanels, LogExceptionsAndKeepWorking) {
     Tester tester;
     tester.Open("OtherTools");
     LogCapture log;
@@ -242,11 +242,11 @@ TEST(MenuPanels, LetErrorsThroughToTheReportsOnly) {
         tester.Press("Throw exception!");
         tester.Play(2);
         EXPECT_THAT(log.Take(), testing::Contains(testing::HasSubstr("TEST EXCEPTION!"))) << time;
-        EXPECT_TRUE(tester.Find("Print root objects")) << "the panel goes on";
+        EXPECT_TRUE(tester.Find("Print root objects")) << "the panel still works";
     }
 }
 
-TEST(MenuPanels, ComeWithTheNextSceneToTestersAndToWhomTheDataGivesThem) {
+TEST(MenuPanels, AppearInTheNextSceneForTestersAndIfTheDataEnablesThem) {
     Tester player({}, 120, false);
     const auto hasPanels = [&] { return player.game.Match().Find<DebugPanelsController>() != nullptr; };
     const auto enter = [&] {
@@ -270,7 +270,7 @@ TEST(MenuPanels, ComeWithTheNextSceneToTestersAndToWhomTheDataGivesThem) {
     EXPECT_TRUE(hasPanels());
 }
 
-TEST(MenuPanels, AllCanBeLookedAtByAnybody) {
+TEST(MenuPanels, LayOutWithoutErrorsForNewAndAdvancedPlayers) {
     for (const char* player : {"New", "Everything"}) {
         Tester tester;
         tester.game.StartWithProfile(player);

@@ -28,7 +28,7 @@ namespace debugging {
 
 namespace {
 
-/// Recordings lie in the working directory.
+/// A temporary working directory, because recordings are stored in the working directory.
 struct InFolder {
     InFolder() {
         std::filesystem::remove_all(folder);
@@ -61,7 +61,8 @@ void PlayUntil(Tester& tester, F isDone) {
     constexpr int Patience = 3000; // frames
     for (int frame = 0; frame < Patience && !isDone(); ++frame) {
         tester.Play(1);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // files are read and written beside it
+        // Gives time to the threads that read and write files.
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     ASSERT_TRUE(isDone());
 }
@@ -82,8 +83,8 @@ std::string ScoreOf(Tester& tester) {
 
 class ReplayPanels : public testing::TestWithParam<game::EReplayType> {};
 
-/// A tester plays a match by the one panel, and then sees it again by the other.
-TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
+/// Records a match that was started from one panel, and plays it from another.
+TEST_P(ReplayPanels, RecordAMatchAndReplayIt) {
     const InFolder folder;
     Tester tester;
     tester.Get<game::ReplaysSettings>().Type = GetParam();
@@ -112,7 +113,7 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
     PlayUntil(tester, [&] { return tester.Find(folder.Files().front()).has_value(); });
     EXPECT_THAT(folder.Files(), testing::ElementsAre(testing::MatchesRegex("Replay ....-..-.. ..-..-..[.]json")));
 
-    tester.Play(600); // until all is given that the match has earned
+    tester.Play(600); // until all rewards of the match are granted
     const int32_t purse = tester.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores);
     tester.Get<PlayerCheatsDataSettingsProvider>().GetData().IsInvulnerable = true;
     tester.Get<PlayerCheatsDataSettingsProvider>().Save();
@@ -123,9 +124,9 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
         PlayUntil(tester, [&] { return !tester.game.Containers()->SceneContainer(); });
         PlayUntil(tester, [&] { return IsPlaying(tester, game::EGameplayType::Replay); });
         PlayUntil(tester, [&] { return tester.Get<net::IGameReplayer>().IsActive(); });
-        if (i == 0) { // left in the middle
+        if (i == 0) { // the first replay is left halfway
             std::set<std::string> there = PanelsOf(tester);
-            there.insert("Dynamic Difficulty"); // of minds, which a match of states doesn't have
+            there.insert("Dynamic Difficulty"); // shows the AI of bots, which a replay of states lacks
             EXPECT_EQ(there, panels);
             LogCapture log;
             tester.Tools().ShowEach([&] { tester.Play(2); });
@@ -133,16 +134,17 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
             continue;
         }
         const core::EntityId self = tester.Get<players::ILocalPlayerProvider>().EntityId();
-        EXPECT_FALSE(tester.Get<players::IAuraApplicator>().HasAura<players::GodModeAura>(self)) << "it had none then";
+        EXPECT_FALSE(tester.Get<players::IAuraApplicator>().HasAura<players::GodModeAura>(self))
+            << "the player had no such aura in the recorded match";
         PlayUntil(tester, isOver);
         EXPECT_EQ(ScoreOf(tester), score);
         tester.Play(600);
     }
-    EXPECT_EQ(tester.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores), purse) << "it was earned once";
+    EXPECT_EQ(tester.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores), purse) << "replays earn nothing";
     EXPECT_EQ(folder.Files().size(), 1u);
 }
 
-/// Presses what changes a match. In a replay, what is still to be seen must be deaf.
+/// Presses everything that changes a match. In a replay, these controls must have no effect.
 struct Presser {
     Tester& tester;
     const bool isReplay = tester.Get<players::MatchInfo>().GameplayType == game::EGameplayType::Replay;
@@ -196,7 +198,7 @@ void UseEachPanel(Tester& tester) {
     }
     presser.PressEach("Cheats", {"God Mode", "Invisible for bots", "Infinite ability charge", "Infinite consumables",
                                  "Disable all", "Enable All", "Time enabled", "Time enabled", "Full AbilityCharge",
-                                 "Kill 'em All"}); // what they leave behind is drawn
+                                 "Kill 'em All"}); // the loot of dead players is drawn at random
     constexpr float ButtonWidth = PanelWidth * 3 / 4 - 25;
     presser.Press("Send damage", ButtonWidth, "20000");
     presser.Press("Full Health");
@@ -213,7 +215,8 @@ void LeadThroughLesson(Tester& tester) {
     presser.Press("Force complete tutor");
 }
 
-/// Records a match and sees it again, whatever switches a tester has left, and whatever is pressed there.
+/// Records a match in which a tester uses the panels, and expects its replay to be identical, whatever is pressed
+/// there.
 void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
     const InFolder folder;
     net::SeenFrames frames;
@@ -231,7 +234,7 @@ void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
         tester.AwaitMenu();
     };
     auto& switches = tester.Get<weapons::WeaponsSettings>();
-    switches.AccuracyEnabled = false; // since the match before
+    switches.AccuracyEnabled = false; // left over from an earlier match
     tester.Get<game::ReplaysSettings>() = {.RecordingEnabled = true, .File = file.string()};
     play(match);
     tester.Play(600);
@@ -254,16 +257,16 @@ void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
     EXPECT_EQ(core::ToJson(switches), left);
 }
 
-TEST(ReplayPanel, ShowsAMatchAgainThatTestersChanged) {
+TEST(ReplayPanel, ReplaysAMatchThatTestersChanged) {
     ExpectTheSameAgain(match::GameModeHelper::GetFirstMatch(game::EGameMode::Domination, game::EScene::Domination01),
                        &UseEachPanel);
 }
 
-TEST(ReplayPanel, ShowsALessonAgainThatWasCutShort) {
+TEST(ReplayPanel, ReplaysATutorialThatWasCutShort) {
     ExpectTheSameAgain({.GameMode = game::EGameMode::Tutorial, .Scene = game::EScene::Tutorial01}, &LeadThroughLesson);
 }
 
-TEST(ReplayPanel, ShowsAMatchThatSomebodyShared) {
+TEST(ReplayPanel, PlaysASharedReplay) {
     const InFolder folder;
     TestServer server;
     Tester tester;
@@ -280,7 +283,7 @@ TEST(ReplayPanel, ShowsAMatchThatSomebodyShared) {
     tester.Press("Play");
     PlayUntil(tester, [&] { return server.Asked(path) == 1; });
     tester.Play(10);
-    EXPECT_TRUE(tester.Find("Play")) << "and the menu is still there";
+    EXPECT_TRUE(tester.Find("Play")) << "the menu stays open if the replay can't be found";
 
     server.Set(path,
                {.body = net::GameRecordHead(match) + net::TickText(net::PlayerInputState{}) + net::GameRecordEnd});

@@ -12,7 +12,7 @@
 
 namespace debugging {
 
-/// A tester with mouse and keys, over the whole game. Without a mode it begins in the menu.
+/// A tester with mouse and keyboard, and the whole game. Without a mode, the game starts in the menu.
 struct Tester {
     explicit Tester(
         std::optional<game::EGameMode> mode = {}, int frames = 120, bool isAsked = true,
@@ -52,7 +52,7 @@ struct Tester {
         }
         Play(130); // until the load screen has gone
     }
-    /// The game begins anew, with what was kept.
+    /// Restarts the game. Saved data remains.
     void Restart() {
         Get<shell::IGameRestartService>().Restart();
         Play(2);
@@ -76,14 +76,14 @@ struct Tester {
         ASSERT_TRUE(place) << caption;
         PressAt(*place);
     }
-    /// Types into the field beside the button, in the place of what was there.
+    /// Types into the field next to the button, and replaces its text.
     void Type(std::string_view button, float buttonWidth, std::string_view text) {
         const auto place = Find(button);
         ASSERT_TRUE(place) << button;
         const float unit = game.Host().Interface().Screen().x / Gui::ScreenWidth;
         PressAt(*place + platform::Vector2{(buttonWidth / 2 + 13) * unit, 0});
         platform::Input& input = game.Host().Input();
-        for (const bool isDown : {true, false}) { // selects all of it
+        for (const bool isDown : {true, false}) { // selects the whole text
             input.SetKey(platform::Key::Control, isDown);
             input.SetKey(platform::Key::A, isDown);
             Play(2);
@@ -92,9 +92,9 @@ struct Tester {
             input.Type(core::NextCodePoint(text, i));
             Play(2);
         }
-        PressAt({1, 700}); // where nothing is
+        PressAt({1, 700}); // presses an empty place, to leave the field
     }
-    /// The only one that is open.
+    /// Opens only this panel.
     void Open(std::string_view name) {
         Tools().Show(Panel(name));
         Play(2);

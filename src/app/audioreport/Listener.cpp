@@ -20,7 +20,7 @@ bool IsGun(const std::string& sound) {
     return std::ranges::count(Guns, sound) > 0;
 }
 
-/// Sounds that mean the same to who hears them.
+/// Returns the category of a sound. Sounds in one category mean the same to a player.
 std::string KindOf(const std::string& sound) {
     constexpr std::pair<const char*, const char*> Kinds[] = {
         {"Explosion", "Blast"},  {"HitRocket", "Blast"},   {"HitBody", "Own hit"},    {"HitArmour", "Own hit"},

@@ -11,26 +11,26 @@
 
 namespace app {
 
-/// Listens to what the mixer gives out, to each sound also by itself, and remembers what came through.
+/// Analyses the output of the mixer, and each sound on its own, to find out which sounds players can hear.
 class Listener {
 public:
     static constexpr int FramesPerSecond = 60;
 
     explicit Listener(platform::Headphones headphones) : _headphones(headphones) {}
 
-    /// Begins to listen to a match. Its events are counted to those of the matches before.
+    /// Begins to analyse a match. Its sounds are added to the statistics of earlier matches.
     using IsFriend = std::function<bool(const core::Vector3& feet)>;
     void BeginMatch(platform::AudioMixer& mixer, IsFriend isFriend);
-    /// Takes in a frame. To be called after each one of the game.
+    /// Analyses one frame. Call it after each frame of the game.
     void Frame(bool isLastHalfMinute);
     void EndMatch();
 
     void Print() const;
-    /// All that was heard, left and right in turn.
+    /// Returns the complete audio, in which left and right samples alternate.
     const std::vector<float>& Mix() const { return _mix; }
 
 private:
-    enum class EMusic { Plain, Close, Last }; // by what it knows of the match
+    enum class EMusic { Plain, Close, Last }; // variants for close matches and for the last half minute
     enum Column { Own, To6, To12, To24, Beyond, InFire, ColumnCount };
     struct Count {
         int played = 0;
@@ -48,10 +48,10 @@ private:
         bool isInFire = false;
         bool isHeard = false;
         bool isOver = false;
-        uint32_t number = 0; // the device would take another sound of the same for this one
+        uint32_t number = 0; // unique, because the device would mistake the next sound for this one
         std::unique_ptr<platform::SoundDevice> alone;
         std::vector<float> moment;
-        std::vector<float> all; // of what shoots or bursts
+        std::vector<float> all; // only for shots and explosions
     };
 
     void Begin(Sound& sound, platform::Voice voice, const platform::VoiceState& heard);
@@ -62,22 +62,22 @@ private:
     platform::AudioMixer* _mixer = nullptr;
     IsFriend _isFriend;
     content::MaskingAnalyser _masking;
-    std::map<uint64_t, Sound> _sounds; // that play now
+    std::map<uint64_t, Sound> _sounds; // currently playing
     std::vector<std::unique_ptr<platform::SoundDevice>> _idle;
     uint32_t _number = 0;
     std::vector<float> _mix;
-    double _mixingSeconds = 0;                   // that a processor took for it
-    std::vector<float> _moment;                  // of all together, before it is turned down
-    std::map<EMusic, std::vector<float>> _music; // left
+    double _mixingSeconds = 0;                   // CPU time spent on mixing
+    std::vector<float> _moment;                  // sum of all sounds, before the volume is limited
+    std::map<EMusic, std::vector<float>> _music; // left channel
     int _frame = 0;
     int _lastShot = 0;
 
     std::map<std::string, std::array<Count, ColumnCount>> _counts;
     std::map<std::string, Shots> _shots;
-    std::vector<float> _peaks; // of each moment, as parts of what the device can give
+    std::vector<float> _peaks; // of each moment, relative to full scale
 };
 
-/// What comes to the ears of a step from several places.
+/// Prints how a step sounds from several positions.
 void PrintPlaces(platform::Headphones headphones);
 
 } // namespace app

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// Whether who stands there is on the side of the person at the device.
+/// Whether the player at this position is a teammate of the local player.
 bool IsFriendAt(core::Container& match, const core::Vector3& feet) {
     constexpr float Near = 1; // metres
     const auto& positions = match.Get<battle::IPlayerPositionHelper>();
@@ -69,8 +69,8 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&
                         matchStatus.State != match::EGameplayState::GameOver;
          ++frame) {
-        if (!isLed && !self.EntityId().IsNull()) {                   // a royale begins in an airplane
-            match.Get<bots::IAutopilot>().SwitchOn(self.EntityId()); // so that there is something to hear
+        if (!isLed && !self.EntityId().IsNull()) {                   // battle royale starts in an airplane
+            match.Get<bots::IAutopilot>().SwitchOn(self.EntityId()); // so that there is something to analyse
             isLed = true;
         }
         host.Advance(FrameSeconds);

@@ -7,12 +7,12 @@ namespace app {
 
 struct EveningSettings {
     int32_t evenings = 3;
-    std::string skill = "Veteran"; // the kind of bot that plays as well
+    std::string skill = "Veteran"; // kind of bot that plays as well as the person
     int32_t firstSeed = 1;
 };
 
-/// Lets somebody who is new play eight matches every evening, with all that they bring and what can be had for it, and
-/// tells after each match what came of it and what lies ahead.
+/// Simulates a new player who plays eight matches every evening and makes use of everything earned. After each match,
+/// prints the result and what comes next.
 void PlayEvenings(const EveningSettings& settings);
 
 } // namespace app

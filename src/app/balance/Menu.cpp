@@ -46,7 +46,7 @@ std::string Menu::Take() {
     if (const auto taken = Get<meta::IDailyRewardController>().TakeReward()) {
         Note("the day's {0} {1}", taken->Reward.Amount, NameOf(taken->Reward.RewardType, taken->Reward.ItemId));
     }
-    for (bool isNew = true; std::exchange(isNew, false);) { // one leads to another
+    for (bool isNew = true; std::exchange(isNew, false);) { // each step may make another possible
         isNew |= TakeQuestRewards();
         isNew |= OpenBoxes();
         isNew |= Buy();
@@ -170,7 +170,7 @@ void Menu::Equip() {
     const auto& owned = Get<meta::IPlayerWeaponsController>();
     meta::LoadoutSettingsData chosen = loadout.Get();
     const auto secondsOf = [&](const ItemId& id) {
-        constexpr float Distance = 15; // of most fights
+        constexpr float Distance = 15; // metres, typical of most fights
         constexpr float Never = std::numeric_limits<float>::max();
         const inventory::WeaponItem* weapon = Get<inventory::IWeaponItemsDatabase>().TryGet(id);
         return weapon ? content::SecondsToKill(Get<inventory::InventoryDatabase>(), *weapon, Distance).value_or(Never)

@@ -8,22 +8,22 @@
 
 namespace app {
 
-/// What one does between two matches: takes what is there, buys and puts on what one can use, and looks at what comes
-/// next.
+/// Everything that a player does between two matches: takes rewards, buys and equips what is useful, and looks at what
+/// comes next.
 class Menu : private content::HeadlessProfile {
 public:
     Menu(core::IConfigReader& records, const PersistentProfile& profile);
 
-    /// Lives as if so many matches were won, and as many lost, each paid like most.
+    /// Simulates this many victories and as many defeats, each with average rewards.
     void Live(int32_t wins);
-    /// Takes what there is, and tells what came of it.
+    /// Takes everything that is available, and returns a description of it.
     std::string Take();
     std::string Ahead();
-    /// Chooses one of the modes that are open, each in its turn.
+    /// Returns one of the unlocked modes, each in turn.
     game::EGameMode ChooseMode(int32_t match);
 
     int32_t Boxes() const { return _boxes; }
-    /// The boxes with something in them for what one has.
+    /// Returns the number of boxes that contained something for the player's own equipment.
     int32_t UsefulBoxes() const { return _usefulBoxes; }
 
 private:
@@ -34,15 +34,16 @@ private:
     int32_t Amount(meta::ECurrencyType currency) { return Get<meta::IInventory>().GetAmount(currency); }
     int32_t PriceOf(const inventory::ItemId& weapon);
     std::optional<inventory::ItemId> NextWeapon();
-    /// Whether a reward is new, and for something that one has.
+    /// Whether a reward is new and fits something that the player owns.
     bool IsUseful(const meta::LootBoxReward& reward);
 
-    // Steps, each of which answers whether there was anything.
+    // Each step returns whether there was anything to do.
     bool TakeQuestRewards();
     bool OpenBoxes();
-    /// A weapon, for which one saves; else what makes the present one better.
+    /// Buys a weapon, for which the player saves up. Without one to save for, buys upgrades.
     bool Buy();
-    /// The weapons that kill fastest where most fight, with what fits them, the best armour and the latest abilities.
+    /// Equips the weapons that kill fastest at the usual distance, their attachments, the best armour and the newest
+    /// abilities.
     void Equip();
 
     std::string _news;

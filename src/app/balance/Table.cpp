@@ -26,10 +26,10 @@ using game::EGameMode;
 struct Line {
     EGameMode mode;
     int32_t wins;
-    const char* skill = nullptr; // of the person; null for that of the settings
+    const char* skill = nullptr; // of the person; null for the skill in the settings
 };
 
-// The lines of the table: after the first matches, before and after new kinds of bots come, and long after.
+// The lines of the table: after the first matches, before and after new kinds of bots appear, and much later.
 constexpr Line Lines[] = {
     {EGameMode::Gunfight, 5},
     {EGameMode::Gunfight, 11},
@@ -143,7 +143,7 @@ std::vector<Line> LinesFor(const TableSettings& settings) {
 
 void PrintTable(const TableSettings& settings) {
     std::printf("mode            wins plays as won %% top 3   length   lived  flag  kills others'  Cores       exp.\n");
-    std::fflush(stdout); // or each process would print it, too
+    std::fflush(stdout); // otherwise each child process would print the heading again
     for (const Line& line : LinesFor(settings)) {
         const std::string skill = line.skill ? line.skill : settings.skill;
         Print(line, skill, PlayAll<Outcome>(settings.matches, settings.processes, [&](int32_t match) {

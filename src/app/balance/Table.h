@@ -6,16 +6,16 @@
 namespace app {
 
 struct TableSettings {
-    int32_t matches = 40; // for each line
+    int32_t matches = 40; // for each line of the table
     int32_t firstSeed = 1;
-    int32_t processes = 2;         // that play at once
-    std::string part;              // of a mode's name: only its lines
-    int32_t wins = -1;             // in place of the table's lines, one for each mode after so many victories
-    std::string skill = "Veteran"; // the kind of bot that plays as well as most people
+    int32_t processes = 2; // that run in parallel
+    std::string part;      // prints only modes whose name starts with this
+    int32_t wins = -1;     // if set, prints a line for each mode after this many victories, instead of the usual lines
+    std::string skill = "Veteran"; // kind of bot that plays as well as most people
 };
 
-/// Lets players of several skills play matches of each mode after so many victories, and prints how they fare, and what
-/// it pays.
+/// Simulates players of different skill in each mode after different numbers of victories, and prints how well they do
+/// and what they earn.
 void PrintTable(const TableSettings& settings);
 
 } // namespace app

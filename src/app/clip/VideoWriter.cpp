@@ -107,7 +107,7 @@ private:
         }
     }
 
-    /// Adds as much sound as one picture takes.
+    /// Adds the sound for the duration of one image.
     void AddSound(bool isLast) {
         const int count = _sound.rate / _rate;
         float** channels = vorbis_analysis_buffer(&_state, count);
@@ -145,7 +145,7 @@ private:
     std::ofstream _file;
     const int _width;
     const int _height;
-    const int _rate; // pictures a second
+    const int _rate; // images per second
     const Clip _sound;
     size_t _heard = 0; // samples
     ogg_stream_state _film{};

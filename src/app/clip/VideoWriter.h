@@ -8,12 +8,12 @@
 
 namespace app {
 
-/// Writes a film that platform::Video reads.
+/// Writes a video that platform::Video can read.
 class VideoWriter final {
 public:
-    /// Sides are multiples of 16.
+    /// Width and height must be multiples of 16.
     VideoWriter(const std::filesystem::path& file, int width, int height, int picturesPerSecond, platform::Clip sound);
-    /// Writes what is left.
+    /// Writes the remaining data.
     ~VideoWriter();
 
     void Add(const platform::Bitmap& picture, bool isLast);

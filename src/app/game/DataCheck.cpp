@@ -54,7 +54,7 @@ using meta::ERewardType;
 
 constexpr auto IdOf = [](const auto& row) { return row.Id.ToText(); };
 
-/// What rewards, levels and shelves can name.
+/// The ids that rewards, levels and shelves can refer to.
 struct Goods {
     Names items;
     Names weapons;
@@ -63,7 +63,7 @@ struct Goods {
     Names tradeItems;
 };
 
-/// Expects of all rows a value for each parameter.
+/// Expects a value for each parameter, in all rows.
 template <class Rows>
 void CheckParameters(DataCheck& check, const Rows& rows, const std::string& place) {
     EachRow(rows, place, [&](const auto& row, const std::string& at) {
@@ -72,7 +72,7 @@ void CheckParameters(DataCheck& check, const Rows& rows, const std::string& plac
     });
 }
 
-/// Whether the weapon has that paint, or a place for that part.
+/// Whether the weapon has this skin, or a place for this attachment.
 bool IsSeen(const inventory::AttachmentItem& part) {
     if (part.Template.empty()) {
         return true;
@@ -107,7 +107,7 @@ Goods CheckGoods(DataCheck& check) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
         goods.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
         EachRow(products->TradeItemEntries, "Installers/Products: TradeItemEntries",
-                [&](const meta::TradeItemEntry& item, const std::string& at) { // else nobody could buy it
+                [&](const meta::TradeItemEntry& item, const std::string& at) { // otherwise players couldn't buy it
                     if (item.Type == meta::ETradeItemType::Weapon) {
                         check.PreferKnown(item.Id.ToText(), goods.weapons, at + ".Id");
                     } else if (item.Type == meta::ETradeItemType::WeaponSkin) {
@@ -131,7 +131,7 @@ Goods CheckGoods(DataCheck& check) {
     return goods;
 }
 
-/// The names that a reward's id can have; when there are none, any will do.
+/// Returns the ids that are valid for this type of reward. If there are none, any id is valid.
 const Names& KnownFor(ERewardType type, const Goods& goods) {
     using namespace inventory::ItemsConst;
     static const Names Any;
@@ -176,7 +176,7 @@ void CheckLootBoxes(DataCheck& check, const Goods& goods) {
         std::set<meta::EColumnType> giving;
         EachRow(box.Items, at + ".Items", [&](const meta::LootBoxItemModel& item, const std::string& row) {
             const Names& known = KnownFor(item.RewardType, goods);
-            check.PreferKnown(item.ItemId, known, row + ".ItemId"); // the box gives something else
+            check.PreferKnown(item.ItemId, known, row + ".ItemId"); // otherwise the box gives something else
             if (item.Chance > 0 && (known.empty() || known.contains(item.ItemId))) {
                 giving.insert(item.ColumnType);
             }
@@ -210,7 +210,7 @@ void CheckRewards(DataCheck& check, const Goods& goods) {
 }
 
 void CheckLevels(DataCheck& check, const Goods& goods) {
-    std::map<std::string, int32_t, std::less<>> opening; // levels, by what they bring
+    std::map<std::string, int32_t, std::less<>> opening; // the levels that unlock each item
     if (const auto* levels = check.Read<meta::LevelModelsDatabaseAsset>()) {
         const std::string place = "Installers/LevelModels: LevelModels";
         check.ExpectNoNegatives(meta::LevelModelsDatabaseAsset::ConfigName);
@@ -258,7 +258,7 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// What was changed in a map's walls isn't there before its map was made anew.
+/// Checks that the maps were rebuilt after changes to their walls. Without that, the changes have no effect.
 void CheckWalls(DataCheck& check) {
     using physics::SceneText::Write;
     const std::filesystem::path folder = core::DataPath("Configs/Walls");
@@ -271,7 +271,7 @@ void CheckWalls(DataCheck& check) {
     }
 }
 
-/// The light of each map, its paints and its things.
+/// Checks the light, the colours and the props of each map.
 void CheckScenery(DataCheck& check) {
     const auto* filters = check.Read<battle::ViewFilterDatabase>();
     const Names lights = filters ? NamesOf(filters->ViewFiltersData, &battle::ViewFilterData::PresetName) : Names();
@@ -309,7 +309,7 @@ void CheckScenery(DataCheck& check) {
     }
 }
 
-/// Checks the sounds: where one is lacking, nothing is heard.
+/// Checks the sounds. A missing sound would be silent.
 void CheckSounds(DataCheck& check, const Goods& goods) {
     Names sounds;
     if (const auto* settings = check.Read<shell::AudioSettings>()) {
@@ -344,7 +344,7 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Checks the cameras: without its lens or its blend one sees like the usual one.
+/// Checks the cameras. One without its own lens or blend would use the default.
 void CheckCameras(DataCheck& check) {
     Names cameras;
     for (const battle::CameraId* id : battle::CameraIds::All) {
@@ -365,7 +365,7 @@ void CheckCameras(DataCheck& check) {
     }
 }
 
-/// Checks the shakes: without its row a shot or an explosion shakes nobody.
+/// Checks the camera shakes. Without its row, a shot or an explosion wouldn't shake the camera.
 void CheckShakes(DataCheck& check) {
     const auto* shakes = check.Read<battle::ShakeCameraItemsDatabaseAssets>();
     if (!shakes) {
@@ -390,7 +390,7 @@ void CheckShakes(DataCheck& check) {
     }
 }
 
-/// Checks the effects: without its own a hit isn't seen.
+/// Checks the effects. Without its effect, a hit would be invisible.
 void CheckEffects(DataCheck& check) {
     const Names effects = NamesOf(platform::EffectLibrary::Shared().Effects, [](const auto& row) { return row.first; });
     const auto prefer = [&](const std::string& effect, const std::string& place) {
@@ -436,7 +436,7 @@ void CheckEffects(DataCheck& check) {
             });
 }
 
-/// Checks the loot: without its row an item isn't seen on the ground.
+/// Checks the loot. Without its row, an item would be invisible on the ground.
 void CheckLoot(DataCheck& check) {
     const auto* items = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name());
     const auto* looks = check.Read<shell::ItemInfoDatabaseAssets>();
@@ -451,7 +451,7 @@ void CheckLoot(DataCheck& check) {
     }
 }
 
-/// What is held must be seen. What has no picture in the interface is only told of.
+/// Checks the models and icons of items. Missing models are errors, missing icons only cause a warning.
 void CheckLooks(DataCheck& check, const Goods& goods) {
     const auto* pictures = check.Read<shell::IconsListAssets>();
     const Names icons = pictures ? NamesOf(pictures->Icons, &shell::IconsListAssets::Row::RowId) : Names();
@@ -497,7 +497,7 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// What is said must have words.
+/// Checks that every text exists.
 void CheckTexts(DataCheck& check) {
     const core::Languages languages(core::DataPath("Languages"));
     for (const std::string& language : languages.Names()) {
@@ -550,7 +550,7 @@ bool CheckData() {
     return CheckData(core::ConsoleConfigReader(core::DataPath("Configs")));
 }
 
-/// A stamp that is another one whenever a file of the data, or the program, has changed.
+/// Returns a hash that changes whenever a data file or the program changes.
 static std::string Stamp() {
     namespace fs = std::filesystem;
     size_t stamp = 0;
@@ -560,7 +560,7 @@ static std::string Stamp() {
         boost::hash_combine(stamp, fs::last_write_time(file).time_since_epoch().count());
     };
     add(fs::read_symlink("/proc/self/exe"));
-    std::set<fs::path> files; // the file system promises no order
+    std::set<fs::path> files; // sorted, because the file system returns files in any order
     for (const auto& entry : fs::recursive_directory_iterator(core::DataFolder())) {
         if (entry.is_regular_file()) {
             files.insert(entry.path());
@@ -574,7 +574,7 @@ void CheckChangedData(const std::filesystem::path& lastCheck) {
     std::ifstream file(lastCheck);
     const std::string known(std::istreambuf_iterator<char>(file), {});
     const std::string stamp = Stamp();
-    if (known != stamp && CheckData() && !lastCheck.empty()) { // nowhere to keep it
+    if (known != stamp && CheckData() && !lastCheck.empty()) { // without a file, the result isn't remembered
         core::TryOrLog([&] { core::ReplaceFile(lastCheck, stamp); });
     }
 }

@@ -8,12 +8,13 @@ class IConfigReader;
 
 namespace app {
 
-/// An error that tells all that is wrong in what designers have written. What the game can do without is only logged.
-/// Whether nothing was told.
+/// Checks the data that designers have written. Throws an error that lists all serious mistakes. Logs mistakes that the
+/// game can work around. Returns whether there was nothing to log.
 bool CheckData(const core::IConfigReader& records);
 /// Checks the game's own data.
 bool CheckData();
-/// Checks the data only when they have changed since a check that told nothing, which that file remembers.
+/// Checks the data only if it has changed since the last check without complaints. `lastCheck` is the file that
+/// remembers this check.
 void CheckChangedData(const std::filesystem::path& lastCheck);
 
 } // namespace app

@@ -18,7 +18,7 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings, core::IConfi
         const players::MatchInfo match = net::MatchOf(*settings.replay);
         using game::SceneInfoDatabaseAssets;
         const auto maps = reader.GetData<SceneInfoDatabaseAssets>();
-        game::SceneLoadingInfoDatabase(maps).Get(match.Scene); // an unknown map is an error
+        game::SceneLoadingInfoDatabase(maps).Get(match.Scene); // throws for an unknown map
         return {.Match = match};
     }
     if (!settings.mode) {
@@ -26,7 +26,7 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings, core::IConfi
     }
     players::MatchInfo match = PlanMatch({*settings.mode, settings.variant, settings.map, settings.seed});
     if ((settings.isSample || settings.isReplicated) &&
-        settings.mode != game::EGameMode::Tutorial) { // which brings its own
+        settings.mode != game::EGameMode::Tutorial) { // the tutorial has its own players
         bots::HeadlessMatch sample(match, {.HasLocalPlayer = true});
         match.Players = sample.Container().Get<players::IPlayersInfoDatabase>().Values();
         match.IsReplicated = settings.isReplicated;
@@ -44,7 +44,7 @@ Game::~Game() {
     _host.Quit();
     shell::ContainerInitializer* initializer = Initializer();
     if (initializer && initializer->Controller()) {
-        initializer->Controller()->Clear(); // while what its services have shown still stands
+        initializer->Controller()->Clear(); // while the objects that its services have shown still exist
     }
 }
 

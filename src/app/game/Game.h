@@ -14,42 +14,43 @@
 namespace app {
 
 struct GameSettings {
-    std::optional<game::EGameMode> mode;       // what to play at once
-    std::string variant;                       // of the mode; empty for the usual one
-    std::string map;                           // where; empty for any
-    std::string language;                      // empty for the one in the settings
-    int32_t seed = 0;                          // of that match; 0 for a new one
-    menu::OnlineMatchRequest online;           // to look for instead, at a server
-    bool isSample = false;                     // with the players of the same match without pictures
-    bool isReplicated = false;                 // that match is only told, by whom the tools below bring
-    bool teachesNewPlayers = false;            // else they begin with the menu, too
-    bool helpsToAim = false;                   // with a mouse, too: slows the look and bends bullets
-    bool keepsSettings = false;                // from start to start, in the user's own folder
-    game::ReplaysSettings replays;             // whether its matches are recorded
-    std::optional<net::GameRecordData> replay; // what to play at once instead
-    shell::InstallFunctions projectTools;      // for developers, beside all that lives as long as the program
-    shell::InstallFunctions matchTools;        // in every match
-    shell::InstallFunctions menuTools;         // and in the menu
+    std::optional<game::EGameMode> mode;       // mode of the match to start with
+    std::string variant;                       // empty for the standard variant
+    std::string map;                           // empty for any map
+    std::string language;                      // empty for the language in the settings
+    int32_t seed = 0;                          // of that match; 0 for a new seed
+    menu::OnlineMatchRequest online;           // match to search for on a server instead
+    bool isSample = false;                     // uses the same players as a headless match with these settings
+    bool isReplicated = false;                 // that match is replicated; one of the match tools provides the data
+    bool teachesNewPlayers = false;            // otherwise they also start in the menu
+    bool helpsToAim = false;                   // even with a mouse: slows down the view and bends bullets
+    bool keepsSettings = false;                // stores settings and progress in the user's folder
+    game::ReplaysSettings replays;             // whether and how matches are recorded
+    std::optional<net::GameRecordData> replay; // recording to start with instead
+    shell::InstallFunctions projectTools;      // for developers; they live as long as the program
+    shell::InstallFunctions matchTools;        // for developers, in every match
+    shell::InstallFunctions menuTools;         // for developers, in the menu
 };
 
-/// The whole game, on a host of its own. Its first frames start it; a window may show it.
+/// The whole game, with a host of its own. The first frames start it, and a window may show it.
 class Game {
 public:
     explicit Game(const GameSettings& settings);
     ~Game();
 
     platform::Host& Host() { return _host; }
-    /// Why the match that was to be recorded isn't, or not to its end; empty if nothing is wrong.
+    /// Returns why the requested recording is missing or incomplete. Empty if nothing is wrong.
     std::string RecordingFault() const;
 
-    /// Runs frames of no length until a match is there, so that it begins at time 0.
+    /// Runs frames of length 0 until a match has loaded, so that the match begins at time 0.
     void StartMatch();
-    /// Begins anew as a player of data/Configs/Players, before or after the start.
+    /// Restarts the game as a player from data/Configs/Players. Can also be called before the game has started.
     void StartWithProfile(const std::string& player);
-    /// The container of the present match, which must be there.
+    /// Returns the container of the current match or menu, which must exist.
     core::Container& Match();
 
-    /// The containers; null until the project is composed. Throws what has kept it from that.
+    /// Returns the containers, or null until the project is composed. Throws the error that kept the project from being
+    /// composed.
     shell::ContainerController* Containers();
 
 private:
@@ -57,10 +58,10 @@ private:
 
     core::ConsoleConfigReader _reader;
     GameSettings _settings;
-    storage::StoredSettings _memory; // of a game that keeps nothing, from its start to the next ones within
+    storage::StoredSettings _memory; // for games that store nothing; survives restarts within the program
     shell::FirstMatch _firstMatch;
     platform::Handle<shell::ContainerInitializer> _initializer;
-    platform::Host _host; // last: its scenes hold all that knows the rest
+    platform::Host _host; // last, so that its scenes are destroyed before the objects that they use
 };
 
 } // namespace app

@@ -32,7 +32,7 @@ void BindRoster(core::Container& match, game::EGameMode gameMode) {
     }
 }
 
-/// Lets who watches a match in which nobody was a person see it through the first who joins.
+/// For replays of matches without a person: shows the match from the view of the first player who joins.
 class FirstPlayerSpectator final : public core::Implements<players::IPlayerFactory> {
 public:
     FirstPlayerSpectator(players::IPlayerFactory& players, const players::ILocalPlayerProvider& localPlayer,
@@ -53,7 +53,8 @@ private:
     players::ILocalPlayerSetter& _setter;
 };
 
-/// Lets the last moment of a match that was left early stand still for a while, and leads on, as from the others.
+/// Ends the replay of a match that was left early: freezes the last moment for a while, then leaves as after other
+/// matches.
 class RecordingEnd final : public core::Implements<core::IAlwaysUpdatable> {
 public:
     RecordingEnd(const net::IGameReplayer& replayer, const match::IGameplayFsm& match,
@@ -84,7 +85,7 @@ private:
     bool _hasLeft = false;
 };
 
-/// The right arrow leads on by a few seconds.
+/// Skips ten seconds of a replay when the right arrow key is pressed.
 class RecordingKeys final : public core::Implements<core::IAlwaysUpdatable> {
 public:
     RecordingKeys(net::IGameReplayer& replayer, const core::ITimeStampProvider& clock, platform::Host& host)
@@ -103,7 +104,7 @@ private:
     platform::Host& _host;
 };
 
-/// Brings who takes part, and who decides what they do.
+/// Binds the players of a match, and what controls them.
 class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
 public:
     void Install(core::Container& match) override {
@@ -127,7 +128,7 @@ public:
             match.Bind<RecordingEnd>();
             match.Bind<RecordingKeys>();
             return;
-        case game::EGameplayType::Network: // as above: what is told comes before who takes part
+        case game::EGameplayType::Network: // replication was installed above, before the players
             core::RawInstaller::Install<net::RawRecorderInstaller>(match);
             return;
         }
@@ -137,7 +138,8 @@ private:
     static void InstallLocal(core::Container& match) {
         const auto& info = match.Get<players::MatchInfo>();
         match.Bind<match::DebugCommandHandler>().AndSelf();
-        if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) { // else as planned
+        // A match with given players is played as planned.
+        if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) {
             match.Bind<meta::DeathInsuranceController>();
         }
         core::RawInstaller::Install<net::RawRecorderInstaller>(match);
@@ -154,7 +156,7 @@ void MatchInstaller::InstallBindings() {
 
 void PlayedMatchesInstaller::InstallBindings() {
     Container().Bind<net::ReplayFrameRates>();
-    Container().Bind<net::GameRecordData>(); // that is seen again
+    Container().Bind<net::GameRecordData>(); // recording that is being played
     Container().Bind<GameplayTypeInstaller>();
     Container().Bind<meta::PlayerLoadoutInfoBuilder>();
 }

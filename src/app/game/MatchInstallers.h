@@ -2,17 +2,17 @@
 
 #include "core/installers/Installers.h"
 
-// How the program fills matches.
+// Installers for the matches of the program.
 
 namespace app {
 
-/// What all matches of the program have besides what shows them.
+/// Binds everything that matches need, except for what displays them.
 class MatchInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// In the project: the person at the device takes part in every match.
+/// Binds the services that every match with a local player needs from the project.
 class PlayedMatchesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

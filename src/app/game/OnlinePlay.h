@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// In the project: what outlives the scenes between which online matches lead.
+/// Binds the services for online matches that live as long as the program.
 class OnlinePlayInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -34,7 +34,7 @@ using shell::InstallFunctions;
 template <class T>
 inline const InstallFunction run = &core::RawInstaller::Install<T>;
 
-/// The parts that live as long as the program. Each needs some of what stands before it.
+/// Returns the installers for everything that lives as long as the program, in dependency order.
 InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& memory, shell::FirstMatch& firstMatch) {
     InstallFunctions parts{[&](core::Container& project) {
                                const auto file = [&](const char* name) {
@@ -64,7 +64,8 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
                            run<OnlinePlayInstaller>,
                            [&](core::Container& project) {
                                project.BindInstance(settings.online);
-                               if (settings.replays.RecordingEnabled) { // until it has a match, also after a restart
+                               // Applies until a match was recorded, even after a restart.
+                               if (settings.replays.RecordingEnabled) {
                                    settings.replays.DownloadHost = project.Get<game::ReplaysSettings>().DownloadHost;
                                    project.BindInstance(settings.replays);
                                }
@@ -81,7 +82,8 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
     return parts;
 }
 
-/// The parts that every match has, besides its logic. The later ones replace some of what the earlier ones bind.
+/// Returns the installers for every match, except for its logic. Later installers replace some bindings of earlier
+/// ones.
 InstallFunctions BattleParts(const GameSettings& settings) {
     InstallFunctions parts{run<MatchInstaller>, run<battle::PlayerInstallerView>, run<battle::SharedInstaller>,
                            run<battle::HudInstaller>, run<menu::BattleMenuInstaller>};

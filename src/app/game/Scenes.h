@@ -4,8 +4,8 @@
 
 namespace app {
 
-/// Tells the host what each scene consists of. A game that keeps nothing has its settings in memory. All that is given
-/// must outlive the host's scenes.
+/// Registers the installers of each scene with the host. `memory` holds the settings of a game that doesn't store them.
+/// All arguments must outlive the host's scenes.
 void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSettings& settings,
                     storage::StoredSettings& memory, shell::FirstMatch& firstMatch);
 

@@ -21,14 +21,14 @@
 #include <cmath>
 #include <cstdio>
 
-// What a hand on keys and mouse feels of a fight, in figures.
+// Measures how a fight responds to keyboard and mouse.
 
 namespace {
 
 using inventory::EWeaponType;
 using platform::Key;
 
-/// Somebody with keys and mouse behind a base of the arena, and an enemy who stands still. All others rest.
+/// A player with keyboard and mouse behind a base of the arena, and an enemy who stands still. All others are inactive.
 class Range {
 public:
     explicit Range(int32_t framesPerSecond)
@@ -36,12 +36,13 @@ public:
           _game({.mode = game::EGameMode::Deathmatch, .map = "Arena", .language = "English", .seed = 1}) {
         _game.StartMatch();
         _input.CaptureMouse(true);
-        Play(0.1); // until everybody is there
+        Play(0.1); // until all players have spawned
         _self = Get<players::ILocalPlayerProvider>().EntityId();
         Get<bots::IAiController>().SetLocalIsEnabled(false);
         auto& tester = Get<match::IDebugCommandHandler>();
         tester.Do(match::SetTimerStateCommand{false});
-        tester.Do(match::ProtectPlayerCommand{.PlayerId = _self, .IsInvulnerable = true}); // from the own rockets
+        // Against the player's own rockets.
+        tester.Do(match::ProtectPlayerCommand{.PlayerId = _self, .IsInvulnerable = true});
         core::Vector3 corner(-20, 0.1f, 31);
         for (const auto& [id, character] : Get<core::EntitiesContext>().All<players::Character>()) {
             Place(id, corner += core::Vector3(4, 0, 0), 0);
@@ -75,7 +76,7 @@ public:
     void Play(double seconds) {
         Play(seconds, [] {});
     }
-    /// How many seconds that took, or nothing when it didn't come.
+    /// Returns the seconds until the condition was met, or nullopt if that took too long.
     template <class F>
     std::optional<double> Until(F condition, double patience = 10) {
         for (int frame = 0; frame < FramesIn(patience); ++frame) {
@@ -95,7 +96,7 @@ public:
         Play(0.3);
         Aim();
     }
-    /// Places the player with room to all sides.
+    /// Places the player with free space on all sides.
     void StandInTheOpen() {
         Place(_self, {22, 0.1f, -30}, 0);
         Play(0.3);
@@ -106,13 +107,13 @@ public:
         Frame();
         Hold(key, false);
     }
-    /// Moves the mouse, for the next frame: degrees to the right and up.
+    /// Moves the mouse for the next frame, by degrees to the right and up.
     void Turn(core::Vector2 degrees) {
         constexpr float PixelsPerDegree = 1 / 0.09f;
         const float pixels = PixelsPerDegree / Get<battle::IPlayerControlsHelper>().Sensitivity();
         _input.MoveMouse({}, {degrees.x * pixels, -degrees.y * pixels});
     }
-    /// How far that would be to the enemy's chest.
+    /// Returns the angle from the current aim to the enemy's chest, in degrees to the right and up.
     core::Vector2 WayToEnemy() {
         const players::Body& body = Of<players::Body>(_self);
         const core::Vector3 chest = Of<physics::PhysTransform>(_enemy).Position() + core::Vector3(0, 1.1f, 0);
@@ -135,13 +136,13 @@ public:
         Gun().MagazineStorage = 500;
     }
 
-    /// Where the picture looks, in degrees.
+    /// Returns the direction of the camera, in degrees.
     core::Vector2 View() {
         const core::Vector3 ahead = Get<battle::IMainCameraProvider>().Get().Object().Forward();
         return {std::atan2(ahead.x(), ahead.z()) * core::DegreesPerRadian,
                 std::asin(ahead.y()) * core::DegreesPerRadian};
     }
-    /// Metres a second to the right and ahead.
+    /// Returns the player's speed to the right and forwards, in metres per second.
     core::Vector2 Speed() {
         const core::Vector3 velocity = core::QuaternionUtility::Rotate(
             Of<physics::PhysTransform>(_self).Rotation().inverse(), Of<players::PlayerRigidbody>(_self).Velocity);
@@ -218,8 +219,8 @@ void PrintClicks(Range& range) {
 }
 
 void PrintSteps(Range& range) {
-    constexpr float Full = 0.95f; // of the speed that one comes to
-    constexpr float Dodging = 4;  // metres a second
+    constexpr float Full = 0.95f; // share of the final speed
+    constexpr float Dodging = 4;  // metres per second
     const auto run = [&](Key key) {
         range.StandInTheOpen();
         range.Hold(key, true);
@@ -240,7 +241,7 @@ void PrintSteps(Range& range) {
                 "aside", speed, dodges.value_or(INFINITY), Dodging, dodges.value_or(0) + rest.value_or(INFINITY));
 }
 
-/// Bursts at an enemy's chest, with a hand that makes up for the climbing sights.
+/// Fires bursts at an enemy's chest while compensating for the recoil, and prints how many bullets hit.
 void PrintSpread(Range& range) {
     constexpr float Distances[] = {4, 7, 10, 20}; // metres
     constexpr int Bursts = 8;

@@ -21,13 +21,13 @@ namespace app {
 
 namespace {
 
-/// What the matches add up to.
+/// The totals of all matches.
 struct TeammateStats {
-    int bullets = 0; // of persons
-    int stopped = 0; // by friends
+    int bullets = 0; // fired by people
+    int stopped = 0; // by teammates
     int frames = 0;  // of all living bots
-    int jerks = 0;   // frames in which a turn has begun or ended at once
-    int still = 0;   // frames without any turn
+    int jerks = 0;   // frames in which a turn began or ended abruptly
+    int still = 0;   // frames without turning
     float longestStill = 0;
 };
 
@@ -51,7 +51,7 @@ public:
     }
 
     void Frame(float seconds) {
-        constexpr float Jerk = 90; // degrees a second, from one frame to the next
+        constexpr float Jerk = 90; // change in degrees per second from one frame to the next
         constexpr float Still = 0.01f;
         for (const bots::AiComponent& bot : _match.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
             const core::EntityId id = bot.EntityId;
@@ -60,7 +60,8 @@ public:
             const float way = core::DeltaAngle(std::exchange(turn.yaw, yaw), yaw);
             const float speed = way / seconds;
             const float change = std::abs(speed - std::exchange(turn.speed, speed));
-            if (!IsAlive(Of<players::Character>(id)) || std::abs(way) > 30) { // who returns looks somewhere else
+            // Respawned players face another direction.
+            if (!IsAlive(Of<players::Character>(id)) || std::abs(way) > 30) {
                 turn.still = 0;
                 continue;
             }
@@ -95,7 +96,7 @@ private:
 } // namespace
 
 void PrintTeammateStats(int32_t matches) {
-    constexpr int32_t Wins = 20; // of the person, who is given nothing any more
+    constexpr int32_t Wins = 20; // of the person; enough to get no help
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::Domination}) {
         TeammateStats sum;
         double worst = 0;

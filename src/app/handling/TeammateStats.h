@@ -4,8 +4,8 @@
 
 namespace app {
 
-/// Plays so many matches, in which a bot's mind leads the person, and tells how its company is: how often friends stop
-/// its bullets, and how bots turn.
+/// Plays matches in which an AI controls the person, and prints how the other players behave: how often teammates block
+/// the person's bullets, and how bots turn.
 void PrintTeammateStats(int32_t matches);
 
 } // namespace app

@@ -21,7 +21,7 @@
 #include <cstdio>
 #include <deque>
 
-// Matches end, and a screen is full, when nobody has a hand free for a picture. This program brings it about.
+// Takes screenshots of moments that are hard to capture while playing, such as the end of a match.
 
 namespace {
 
@@ -39,7 +39,7 @@ struct Arguments {
     bool hasFingers = false;
 };
 
-/// Somebody before the game.
+/// A person in front of the game.
 struct Seat {
     Seat(const Arguments& arguments, const app::GameSettings& settings)
         : game(settings),
@@ -49,13 +49,13 @@ struct Seat {
         }
     }
 
-    /// Gives a service of the menu, or of the match.
+    /// Returns a service of the menu or of the match.
     template <class T>
     T& Get() {
         return game.Match().Get<T>();
     }
     Bitmap Play(float seconds) { return desktop.RunFor(seconds); }
-    /// Plays out of sight.
+    /// Plays without drawing.
     template <class F>
     void PlayUntil(F isTime) {
         constexpr int Patience = 100 * 60; // frames
@@ -66,7 +66,7 @@ struct Seat {
     }
     void Strike(Key key, float seconds = 0.1f) {
         game.Host().Input().SetKey(key, true);
-        game.Host().Advance(1.0 / 60); // which sees it go down, before the desktop begins the next frame of the input
+        game.Host().Advance(1.0 / 60); // the game must see the press before the desktop begins a new frame
         Play(seconds);
         game.Host().Input().SetKey(key, false);
     }
@@ -75,13 +75,13 @@ struct Seat {
     platform::Desktop desktop;
 };
 
-/// Somebody in a match.
+/// A person in a match.
 struct Player : Seat {
     Player(const Arguments& arguments, EGameMode mode, int32_t seed, const std::string& variant = {})
         : Seat(arguments, Seeded(arguments, mode, seed, variant)) {
         game.StartMatch();
         Play(0.2f);
-        while (Self().IsNull()) { // out of the airplane
+        while (Self().IsNull()) { // jumps out of the airplane
             Strike(Key::Space);
             Play(0.5f);
         }
@@ -107,7 +107,7 @@ struct Player : Seat {
     }
     void Do(const match::DebugCommand& command) { Get<match::IDebugCommandHandler>().Do(command); }
 
-    /// A bot plays in the person's place.
+    /// Starts or stops the AI that plays for the person.
     void Lead(bool isLed) {
         Get<battle::PlayerControls>().IsAway = isLed;
         auto& autopilot = Get<bots::IAutopilot>();
@@ -117,14 +117,14 @@ struct Player : Seat {
     void Stand(core::EntityId player, const Vector3& place) {
         Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, place, core::Quaternion::getIdentity());
     }
-    /// Looks at a place from so far south of it.
+    /// Looks at a place from `metres` south of it.
     void LookFrom(const Vector3& place, float metres, float pitch) {
         Stand(Self(), place - Vector3(0, 0, metres));
         Get<core::EntitiesContext>().Get<players::Body>(Self())->Look = {0, pitch};
     }
 };
 
-/// How the person at the device stands when a match ends.
+/// The state of the local player when a match ends.
 enum class EState { Alive, Dead, Aiming, Scope };
 
 struct Ending {
@@ -132,9 +132,9 @@ struct Ending {
     EGameMode mode;
     EState state;
     const char* variant = "";
-    bool isWon = true; // where nobody returns
+    bool isWon = true; // only matters in modes without respawning
 
-    /// Whether the match ends by the death of who stands there.
+    /// Whether the match ends with the death of the local player.
     bool IsDeath() const { return state == EState::Dead && !isWon; }
 };
 
@@ -173,7 +173,7 @@ void Aim(const Ending& ending, Player& player) {
 
 void BringAbout(const Ending& ending, Player& player) {
     constexpr float LastSeconds = 1.5f;
-    player.Lead(false); // who goes on by itself looks around after the end
+    player.Lead(false); // the AI would look around after the end
     if (!ending.IsDeath()) {
         player.Protect();
     }
@@ -193,11 +193,11 @@ void BringAbout(const Ending& ending, Player& player) {
     }
 }
 
-/// The last five seconds, and what follows.
+/// Shows the last seconds of a match and what follows.
 Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
     constexpr size_t Moments = 6;
     constexpr int Columns = 3;
-    constexpr int Calm = 12; // seconds, in which something happens
+    constexpr int Calm = 12; // seconds of normal play before the end
     constexpr int Patience = 300;
     Player player(arguments, ending.mode, seed, ending.variant);
     if (ending.mode != EGameMode::Tutorial) {
@@ -221,7 +221,7 @@ Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
             last.pop_front();
         }
         if (ending.mode == EGameMode::Tutorial && second == Calm + 5) {
-            break; // its last window leaves the world in sight
+            break; // the main window stays open behind its last window
         }
     }
     return platform::Sheet(std::vector(last.begin(), last.end()), Columns);
@@ -253,7 +253,7 @@ struct Moment {
 Bitmap SeeFlag(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Protect();
-    player.Play(8); // until the first headline has gone
+    player.Play(8); // until the first announcement has gone
     player.Do(match::SetTimerTimeCommand{0.5f});
     const auto& goals = player.Get<battle::GoalBoard>().Goals();
     const auto isFlag = [](const battle::Goal& goal) { return goal.kind == battle::Goal::Kind::Flag; };
@@ -281,12 +281,12 @@ Bitmap SeeCountdown(const Arguments& arguments) {
     return player.Play(0.4f);
 }
 
-/// The killer has a corner behind, and a ceiling above.
+/// Shows a killer in a corner, below a ceiling.
 Bitmap SeeKiller(const Arguments& arguments) {
     const Vector3 Corner(-23.3f, 0, -11.3f);
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);
-    player.Play(3); // until nobody is invulnerable any more
+    player.Play(3); // until spawn protection has ended
     const core::EntityId killer = player.Other(false);
     player.LookFrom(Corner, -2, 0);
     player.Stand(killer, Corner);
@@ -301,7 +301,7 @@ Bitmap SeeKiller(const Arguments& arguments) {
 Bitmap SeeOwnGrenade(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);
-    player.Play(3); // until nobody is invulnerable any more
+    player.Play(3); // until spawn protection has ended
     player.LookFrom({22, 0, -30}, 0, -85);
     player.Do(match::SendDamageCommand{player.Self(), 100});
     player.Strike(Key::G, 0.5f);
@@ -309,7 +309,7 @@ Bitmap SeeOwnGrenade(const Arguments& arguments) {
     return player.Play(0.5f);
 }
 
-/// The bomb's own clock, the match's, and what is left of who stays.
+/// Shows the clocks of the bomb and of the match, and what happens to a player who stays.
 Bitmap SeeBomb(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);
@@ -355,7 +355,7 @@ Bitmap SeeGivenUp(const Arguments& arguments) {
     return player.Play(1);
 }
 
-/// The podium after much was done for nothing.
+/// Shows the podium after a match in which the player did a lot but lost.
 Bitmap SeePodium(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Do(match::ProtectPlayerCommand{player.Self(), true});
@@ -366,7 +366,7 @@ Bitmap SeePodium(const Arguments& arguments) {
     return player.Play(2);
 }
 
-/// The lines of experience, while they come.
+/// Shows the list of earned experience while its lines appear.
 Bitmap SeeExperience(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Lead(true);

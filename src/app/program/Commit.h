@@ -2,8 +2,8 @@
 
 namespace app {
 
-/// The commit from which this program is built, as "b7242f97", with "-dirty" where files were changed since; empty for
-/// none.
+/// Returns the commit that this program was built from, e.g. "b7242f97", with "-dirty" if files had been changed. Empty
+/// if it wasn't built from a checkout.
 const char* Commit();
 
 } // namespace app

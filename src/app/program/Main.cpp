@@ -37,7 +37,7 @@
 #include <exception>
 #include <filesystem>
 
-/// Adds the tools for developers, but none in a program that was built without them.
+/// Adds the debug tools, unless the program was built without them.
 static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unused]] const app::Arguments& arguments) {
 #ifdef FRACAS_DEBUGGING
     using debugging::EView;
@@ -69,14 +69,14 @@ static game::ReplaysSettings ReplaysOf(const app::Arguments& arguments) {
             .File = arguments.record};
 }
 
-/// The match to look for at a server.
+/// Returns the request for a match on a server.
 static net::MatchRequest RequestOf(const app::Arguments& arguments) {
     net::MatchRequest request{
         .Address = arguments.server, .Port = arguments.serverPort, .GameMode = game::EGameMode::Unknown};
     if (arguments.mode) {
         const players::MatchInfo match = app::PlanMatch({*arguments.mode, arguments.variant, arguments.map});
         request.GameMode = match.GameMode;
-        if (!arguments.variant.empty()) { // else whichever others want
+        if (!arguments.variant.empty()) { // otherwise any variant will do
             request.GameSubMode = match.GameSubMode;
         }
         if (!arguments.map.empty()) {
@@ -130,7 +130,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     }
 }
 
-/// Whether the match is played by a person; otherwise it is a sample, or a series.
+/// Whether a person plays the game. Otherwise it is a test run or a series.
 static bool IsPlayed(const app::Arguments& arguments) {
     return !arguments.isHeadless && arguments.seconds == 0;
 }
@@ -140,7 +140,8 @@ static void Run(const app::Arguments& arguments) {
         std::fputs(app::HelpText().c_str(), stdout);
     } else if (arguments.isHeadless) {
         core::Logger::SetLevel(arguments.series > 0 ? core::LogLevel::Error
-                                                    : core::LogLevel::Warning); // or it would drown the story
+                                                    // Other messages would hide the events of the match.
+                                                    : core::LogLevel::Warning);
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
         app::CheckData();
         RunWithoutWindow(arguments);
@@ -148,7 +149,7 @@ static void Run(const app::Arguments& arguments) {
         if (arguments.seed != 0) {
             core::SeedProcess(arguments.seed);
         }
-        const bool isPlayed = IsPlayed(arguments); // and begins with the menu
+        const bool isPlayed = IsPlayed(arguments); // and therefore starts in the menu
         if (isPlayed) {
             core::HandleShutdownSignals();
         }
@@ -188,12 +189,12 @@ static void Run(const app::Arguments& arguments) {
         AddTools(settings, arguments);
         app::RunShown(settings);
     }
-    if (!core::IsShutdownRequested()) { // else whoever read along may have ended, too
+    if (!core::IsShutdownRequested()) { // after a shutdown signal, the reader of the output may be gone as well
         core::FlushOutput();
     }
 }
 
-/// Checks what can't be known without the game's data, or the files that are there.
+/// Checks the arguments that depend on the game's data or on existing files.
 static void Check(const app::Arguments& arguments) {
     if (!arguments.profile.empty()) {
         const auto known =
@@ -229,7 +230,7 @@ int main(int count, char** texts) {
         Run(arguments);
     } catch (const std::exception& error) {
         const int code = core::ReportFailure(Name, error);
-        if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsShutdownRequested()) { // by an icon
+        if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsShutdownRequested()) { // started from an icon
             platform::ShowNotice(error.what());
         }
         return code;

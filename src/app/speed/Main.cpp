@@ -27,7 +27,7 @@ void Print(const std::string& line) {
     std::fflush(stdout);
 }
 
-/// The memory of a line of the status, in megabytes.
+/// Returns a memory value from the process status, in megabytes.
 int MemoryOf(const std::string& line) {
     std::ifstream status("/proc/self/status");
     for (std::string word; status >> word;) {
@@ -53,7 +53,7 @@ void PrintMemory(const std::string& when) {
     Print(core::Format("{0}: {1} MB in use, at most {2} MB", when, MemoryOf("VmRSS:"), MemoryOf("VmHWM:")));
 }
 
-/// Waits for the menu at the pace of the wall clock, as a window would.
+/// Waits for the menu in real time, as in a window.
 void WaitForMenu(app::Game& game, platform::Desktop& desktop) {
     constexpr double Patience = 60; // seconds
     const auto start = Clock::now();
@@ -106,7 +106,7 @@ void Run(const Arguments& arguments) {
     using enum game::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
-    const platform::Display display(arguments.isOffscreen); // as the program does
+    const platform::Display display(arguments.isOffscreen); // first, as in the game itself
     std::future<void> check = std::async(std::launch::async, app::Prepare, false);
     app::Game game({.language = "English", .seed = 1});
     platform::Desktop desktop(game.Host(), {.isOffscreen = arguments.isOffscreen});

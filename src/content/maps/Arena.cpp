@@ -1,7 +1,7 @@
 #include "content/maps/Arena.h"
 
-// The map from above, with Alpha's base at the bottom (-z) and Bravo's at the top. What stands in one half stands
-// turned half round in the other, so that both teams play the same map.
+// The map from above, with Alpha's base at the bottom (-z) and Bravo's at the top. Each half is a copy of the other,
+// rotated by 180 degrees, so that both teams play the same map.
 //
 //   x -24      -14     -8        0        8      14      24
 //     +--------------------------------------------------+ 36

@@ -9,18 +9,18 @@ namespace content::Arena {
 
 inline constexpr const char* Name = "Arena";
 
-/// The water lies below the pit's floor and above the pools'.
+/// The water is below the floor of the pit, and above that of the pools.
 inline constexpr float WaterLevel = -1.5f;
 
-/// A height above every piece: from here the shore is looked for.
+/// A height above all pieces, from which the shoreline is searched.
 inline constexpr float HighestHeight = 30;
 
 std::vector<Piece> Pieces();
-/// The points where players, loot and goals appear.
+/// Returns the points where players, loot and objectives appear.
 game::GameSceneConfigData Record();
-/// The places where bots jump over gaps or down.
+/// Returns the places where bots jump down or over gaps.
 std::vector<bots::NavLink> Links();
-/// The flight along the map. Whoever jumps and does nothing lands inside its walls, wherever he jumped.
+/// Returns the airplane's flight along the map. Players who don't steer land inside the walls, wherever they jump.
 match::AirplaneSettings Flight();
 
 } // namespace content::Arena

@@ -11,14 +11,14 @@ using game::SpawnPointInfo;
 
 constexpr float Pit = -1.2f;
 
-// The ways out of Alpha's base, between its walls.
+// The exits of Alpha's base, between its walls.
 const core::Vector3 WestExit(-21.5f, 0, -25);
 const core::Vector3 MiddleWestExit(-7.5f, 0, -25);
 const core::Vector3 MiddleEastExit(7.5f, 0, -25);
 const core::Vector3 EastExit(21.5f, 0, -25);
 const core::Vector3 Centre(0, 0, 0);
 
-/// Teams appear deep in the base, with a way out before one's eyes, and where no enemy looks in through it.
+/// Returns points deep inside the base. Players face an exit, and enemies can't see them through it.
 Points AlphaSpawns() {
     return {At({-7.5f, 0, -33.5f}, MiddleWestExit), At({9.5f, 0, -33}, MiddleEastExit),
             At({-5.5f, 0, -31.5f}, MiddleWestExit), At({11.5f, 0, -31.5f}, MiddleEastExit),
@@ -26,7 +26,7 @@ Points AlphaSpawns() {
             At({-1.5f, 0, -34.5f}, MiddleWestExit)};
 }
 
-/// Lone players appear all over the map, for everyone against everyone.
+/// Returns points all over the map, for modes in which players fight alone.
 Points LoneSpawns() {
     return Both({At({-16, 0, -31}, WestExit), At({13, 0, -24}, Centre), At({-22, 3, -3}, {0, 3, 0}),
                  At({-22, 0, 1}, Centre), At({22, 0, -14}, {20, 0, 0}), At({-11, 0, -4}, {-11, 0, 20})});
@@ -57,7 +57,7 @@ game::GameSceneConfigData Record() {
 }
 
 std::vector<bots::NavLink> Links() {
-    return Both({{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}},  // over the pool, onto its plank
+    return Both({{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}},  // over the pool, onto the plank
                  {{11.8f, 0, -18.5f}, {6.1f, 0, -18.5f}}, //
                  {{-15, 3, -6.2f}, {-11, 0, -6.2f}},      // off the gallery
                  {{-15, 3, 6.7f}, {-11, 0, 6.7f}}});
@@ -71,8 +71,8 @@ match::AirplaneSettings Flight() {
             .Approach = 18,
             .DropZone = 22,
             .SelectionRadius = 22,
-            .LateDrop = 11,       // as far as one glides by oneself
-            .Room = {23, 13, 35}, // a body below the lid
+            .LateDrop = 11,       // distance that players glide without steering
+            .Room = {23, 13, 35}, // one body's height below the ceiling
             .Airport = At({-3, 49, 64}, {-3, 0, 0})};
 }
 

@@ -2,18 +2,18 @@
 
 #include <cmath>
 
-// Two floors under one roof, seen from above with Alpha's dock at the bottom (-z). What stands in one half stands
-// turned half round in the other.
+// Two floors under one roof, seen from above with Alpha's dock at the bottom (-z). Each half is a copy of the other,
+// rotated by 180 degrees.
 //
 //   x -18        -8                      8         18
 //     +-----------------------------------------------+ 24
 //     |                 Bravo's dock                  |
 //     +---   ----+-----   --------   ----+---   ------+ 16
-//     | store    |      workshop         | stairs     |    above the stores and workshops lies the upper floor,
+//     | store    |      workshop         | stairs     |    The upper floor is above the stores and workshops.
 //     |   (C)    +----   ------   -------+   |        | 10
-//     |               |ramp|             |            |    which looks down into the hall
+//     |               |ramp|             |            |    It overlooks the hall,
 //     |--  --  --|    |    |   hall      |--  --  --  | 0
-//     |          |         (B)  |ramp|   |            |    and is joined by the catwalk over its middle.
+//     |          |         (B)  |ramp|   |            |    and a catwalk connects both sides.
 //     |    |     +------   -----    -----+    (A)     | -10
 //     | stairs   |      workshop         |  store     |
 //     +------   -+---   --------   ------+---   ------+ -16
@@ -28,7 +28,7 @@ constexpr float Ground = 0;
 constexpr float Upper = 3;
 constexpr float Ceiling = Upper - 0.3f; // of the ground floor
 constexpr float Roof = 6.4f;
-constexpr float Sill = 1; // as high as a parapet: shot over, not walked over
+constexpr float Sill = 1; // as high as a parapet: players can shoot over it, but not walk over it
 
 void BuildShell(PieceList& half) {
     half.Add(Surface::Floor, "Ground", {-18, -1, -24}, {18, Ground, 0});
@@ -94,7 +94,7 @@ void BuildUpperFloor(PieceList& half) {
     half.Add(Surface::Cover, "Gallery Boxes", {-13.4f, Upper, 11.4f}, {-11.6f, Upper + 1.2f, 12.8f});
 }
 
-/// Builds the catwalk over the hall, around a shaft through which one looks down on the middle.
+/// Builds the catwalk over the hall, around a shaft with a view of the centre below.
 void BuildCatwalk(PieceList& half) {
     constexpr float Edge = 3.2f;
     constexpr float Shaft = 1.2f;
@@ -108,7 +108,7 @@ void BuildCatwalk(PieceList& half) {
     half.Add(Surface::Cover, "Catwalk Rail", {-6.8f, Upper, -1.5f}, {-4, Upper + Sill, -1.3f});
 }
 
-/// Hangs lamps under every ceiling, in rows.
+/// Hangs rows of lamps below every ceiling.
 void HangLamps(PieceList& half) {
     constexpr float Spacing = 6;
     for (float x = -2.5f * Spacing; x < 18; x += Spacing) {

@@ -8,15 +8,15 @@ namespace content::Depot {
 
 inline constexpr const char* Name = "Depot";
 
-/// Deep below the floor: the depot is dry.
+/// Far below the floor, because the depot has no water.
 inline constexpr float WaterLevel = -50;
-/// A height below the roof, by half a body's width.
+/// Half a body's width below the roof.
 inline constexpr float HighestHeight = 5.8f;
 
 std::vector<Piece> Pieces();
-/// The points where players, loot and goals appear.
+/// Returns the points where players, loot and objectives appear.
 game::GameSceneConfigData Record();
-/// The places where bots jump down.
+/// Returns the places where bots jump down.
 std::vector<bots::NavLink> Links();
 
 } // namespace content::Depot

@@ -13,7 +13,7 @@ constexpr float Upper = 3;
 const core::Vector3 Centre(0, 0, 0);
 const core::Vector3 UpperCentre(0, Upper, 0);
 
-// The ways out of Alpha's dock.
+// The exits of Alpha's dock.
 const core::Vector3 WestDoor(-11.7f, 0, -17);
 const core::Vector3 MiddleDoor(1.8f, 0, -17);
 const core::Vector3 EastDoor(11.7f, 0, -17);
@@ -24,7 +24,7 @@ Points AlphaSpawns() {
             At({16, 0, -21.5f}, EastDoor)};
 }
 
-/// All over the depot, for everyone against everyone.
+/// Returns points all over the depot, for modes in which players fight alone.
 Points LoneSpawns() {
     return Both({At({-15.5f, 0, -21}, WestDoor), At({14, 0, -21}, EastDoor), At({6, 0, -13}, {-6, 0, -13}),
                  At({-13.5f, 0, -2.5f}, {-13.5f, 0, -12}), At({-16.5f, 0, 8.5f}, {-9, 0, 8.5f}),
@@ -32,7 +32,7 @@ Points LoneSpawns() {
                  At({5, Upper, -14.5f}, {-5, Upper, -14.5f})});
 }
 
-/// The perches lie behind the sills, over which the hall and the catwalk are seen.
+/// Returns the sniper positions. They are behind the sills, with a view of the hall and the catwalk.
 Points AlphaPerches() {
     return {At({3, Upper, -11}, UpperCentre), At({-2.8f, Upper, -11}, {-2.8f, Upper, 10}),
             At({-9.2f, Upper, -8.4f}, {8, Upper, 2})};

@@ -4,7 +4,7 @@
 
 namespace content::Layer {
 
-// The numbers of the named layers; 0 to 14 are all that collisions know, and no ray hits number 2.
+// The numbers of the named layers. Collisions only support layers 0 to 14, and rays never hit layer 2.
 inline constexpr int32_t Default = 0;
 inline constexpr int32_t IgnoreRaycast = 2;
 inline constexpr int32_t Player = 8;

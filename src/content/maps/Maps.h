@@ -8,21 +8,21 @@
 
 namespace content {
 
-/// A map with all that is stored of it, and who plays there.
+/// A map with all its stored data, and the modes that it is played in.
 struct Map {
     std::string Name;
-    std::string Ambience; // the sound that is heard when nothing happens
+    std::string Ambience; // background sound
     float WaterLevel = 0;
-    float HighestHeight = 0; // above all one can stand on, and free: from here the shore is looked for
+    float HighestHeight = 0; // free space above every place that players can reach; the shoreline is searched from here
     std::vector<Piece> Pieces;
     game::GameSceneConfigData Points;
     std::vector<bots::NavLink> Links;
-    std::optional<match::AirplaneSettings> Flight; // over maps that one jumps onto
-    /// Each mode knows the map by a scene number of its own.
+    std::optional<match::AirplaneSettings> Flight; // only for maps with an airplane
+    /// The scene id of the map in each mode.
     std::vector<std::pair<game::EGameMode, game::EScene>> Scenes;
 };
 
-/// All maps of the game. A new one needs a row in Maps.cpp, and is then drawn for its modes.
+/// Returns all maps of the game. A new map needs a row in Maps.cpp; its modes then choose it at random.
 const std::vector<Map>& Maps();
 
 } // namespace content

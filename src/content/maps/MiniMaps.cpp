@@ -14,14 +14,15 @@ namespace {
 
 using battle::EMiniMapPart;
 
-constexpr float IconSide = 512; // units of a path
+constexpr float IconSide = 512; // in path units
 
-/// The parts of the small map for a piece; none for what one doesn't walk on or around, as roofs.
+/// Returns the parts of the minimap that show a piece. Empty for pieces that players neither walk on nor around, such
+/// as lamps.
 std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     using enum EMiniMapPart;
     constexpr float PitFloor = -0.5f;
-    constexpr float Low = 1.5f;      // is seen and shot over
-    constexpr float HighWall = 3.5f; // still stands before who is upstairs
+    constexpr float Low = 1.5f;      // players can see and shoot over it
+    constexpr float HighWall = 3.5f; // high enough to block players upstairs as well
     const float bottom = piece.Center.y() - piece.Size.y() / 2;
     const float top = piece.Center.y() + piece.Size.y() / 2;
     const bool isUpper = bottom > battle::MiniMapSprite::UpperStorey;
@@ -46,7 +47,7 @@ std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     }
 }
 
-/// The map is as large as the pieces that one can stand on.
+/// Returns the size of the map, which is that of the pieces that the minimap shows, except water.
 core::Vector2 SizeOf(const std::vector<Piece>& pieces) {
     core::Vector2 size;
     for (const Piece& piece : pieces) {
@@ -60,12 +61,12 @@ core::Vector2 SizeOf(const std::vector<Piece>& pieces) {
 
 std::string PathOf(const Piece& piece, float side) {
     const float depth = piece.Size.z() * std::cos(piece.PitchDeg * core::RadiansPerDegree);
-    const auto place = [=](float metres) { // water may go on beyond the map
+    const auto place = [=](float metres) { // water may extend beyond the map
         return std::clamp(IconSide * (0.5f + metres / side), 0.0f, IconSide);
     };
     const float left = place(piece.Center.x() - piece.Size.x() / 2);
     const float right = place(piece.Center.x() + piece.Size.x() / 2);
-    const float top = place(-piece.Center.z() - depth / 2); // paths go down
+    const float top = place(-piece.Center.z() - depth / 2); // path coordinates point down
     const float bottom = place(-piece.Center.z() + depth / 2);
     return fmt::format("M{0:.1f} {1:.1f}L{2:.1f} {1:.1f}L{2:.1f} {3:.1f}L{0:.1f} {3:.1f}Z", left, top, right, bottom);
 }
@@ -94,11 +95,11 @@ battle::MiniMapDatabaseAssets MiniMaps(const std::vector<Map>& maps) {
         assets.Sprites.push_back(Draw(map));
         const core::Vector2& size = assets.Sprites.back().Size;
         for (const auto& [mode, scene] : map.Scenes) {
-            // The teams' bases lie to the left and right, where the screen is longer.
+            // The teams' bases are on the left and right, along the longer side of the screen.
             assets.Maps.push_back(
                 {.Scene = scene,
                  .MiniMapSprite = map.Name,
-                 .MiniMapScale = std::max({UnitsPerMetre, Seen.x / size.y, Seen.y / size.x}), // fills it
+                 .MiniMapScale = std::max({UnitsPerMetre, Seen.x / size.y, Seen.y / size.x}), // fills the view
                  .MiniMapZRotation = 90,
                  .InvertX = true});
         }

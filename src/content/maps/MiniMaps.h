@@ -5,7 +5,7 @@
 
 namespace content {
 
-/// The small maps of a match, drawn from the pieces of the large ones.
+/// Returns the minimaps, drawn from the pieces of the maps.
 battle::MiniMapDatabaseAssets MiniMaps(const std::vector<Map>& maps);
 
 } // namespace content

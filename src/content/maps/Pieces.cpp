@@ -14,7 +14,7 @@ namespace content {
 
 namespace {
 
-// A body's round foot rides over a low edge at a run; each centimetre more brakes it.
+// A running body's round foot rolls over a low edge, but each extra centimetre slows it down.
 constexpr float HighestStep = 0.1f;
 constexpr float SlabThickness = 0.4f;
 constexpr float HalfWall = 0.2f;
@@ -64,7 +64,7 @@ void PieceList::Ramp(const std::string& name, const core::Vector3& low, const co
     const float rise = high.y() - low.y();
     const float length = std::hypot(run, rise);
     const float angle = std::atan2(rise, std::abs(run));
-    // The slab hangs below the line from end to end.
+    // The slab is below the line between the two ends.
     const core::Vector3 up(0, std::cos(angle), (run > 0 ? -1.0f : 1.0f) * std::sin(angle));
     _pieces.push_back({name, Surface::Ramp, (low + high) * 0.5f - up * (SlabThickness / 2),
                        core::Vector3(std::abs(high.x() - low.x()), SlabThickness, length),
@@ -113,7 +113,7 @@ std::vector<Piece> PieceList::Turned() const {
 }
 
 std::string ToWalls(const std::vector<Piece>& pieces) {
-    // Bounciness is multiplied with that of what falls on it, which alone decides here.
+    // The physics engine multiplies the bounciness of both objects, so with 1 only the falling object's value counts.
     const physics::PhysMatInfo stone{.Name = "Stone", .StaticFriction = 0.6f, .DynamicFriction = 0.6f, .Bounciness = 1};
     platform::SceneTree tree;
     platform::SceneObject& map = tree.Add("Map");

@@ -8,17 +8,18 @@
 
 namespace content {
 
-/// What a piece is to a player. Its name becomes the tag of the piece's transform, by which a view tells pieces apart.
+/// The purpose of a piece for players. Its name becomes the tag of the piece's transform, which views use to
+/// distinguish pieces.
 enum class Surface { Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp };
 BOOST_DESCRIBE_ENUM(Surface, Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp)
 
-/// A box of a map.
+/// A box that is part of a map.
 struct Piece {
     std::string Name;
     Surface Kind = Surface::Floor;
     core::Vector3 Center;
     core::Vector3 Size;
-    float PitchDeg = 0; // negative rises towards +z
+    float PitchDeg = 0; // negative angles rise towards +z
 };
 
 struct Span {
@@ -26,33 +27,33 @@ struct Span {
     float to;
 };
 
-/// How high doorways are.
+/// The height of doorways, in metres.
 inline constexpr float Door = 2.5f;
 
-/// The pieces of a map, each given by its lowest and highest corner, in metres.
+/// A list of map pieces. Each is added by its lowest and highest corner, in metres.
 class PieceList {
 public:
     void Add(Surface kind, const std::string& name, const core::Vector3& from, const core::Vector3& to);
-    /// A wall with doorways. The axis is the one it runs along: 0 for x, 2 for z.
+    /// Adds a wall with doorways. The wall runs along `axis`: 0 for x, 2 for z.
     void Wall(const std::string& name, int axis, float place, Span run, Span height, std::initializer_list<Span> doors);
-    /// A slope along z from the height of its low end to that of its high end, closed below.
+    /// Adds a slope along z from its low end to its high end, with walls below.
     void Ramp(const std::string& name, const core::Vector3& low, const core::Vector3& high);
-    /// Solid steps along z that a body can climb.
+    /// Adds solid steps along z that players can climb.
     void Stairs(const std::string& name, const core::Vector3& low, const core::Vector3& high);
 
     const std::vector<Piece>& Pieces() const { return _pieces; }
-    /// Adds pieces with the owner's name before their own.
+    /// Adds pieces, and puts the owner's name in front of theirs.
     void Append(const std::string& owner, const std::vector<Piece>& pieces);
-    /// The pieces turned half round the map's centre, for the other team.
+    /// Returns the pieces rotated by 180 degrees about the map's centre, for the other team.
     std::vector<Piece> Turned() const;
 
 private:
     std::vector<Piece> _pieces;
 };
 
-/// The text of a physics scene with one transform and one collider for each piece.
+/// Returns the text of a physics scene with one transform and one collider for each piece.
 std::string ToWalls(const std::vector<Piece>& pieces);
-/// The boxes of a scene that are pieces of a map.
+/// Returns the boxes of a scene that are pieces of a map.
 std::vector<Piece> ToPieces(const physics::PhysSceneInfo& scene);
 
 } // namespace content

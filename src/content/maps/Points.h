@@ -7,14 +7,14 @@ namespace content {
 
 using Points = std::vector<game::SpawnPointInfo>;
 
-/// A point on the ground whose look is level and towards another.
+/// Returns a point on the ground, with a level view towards another point.
 game::SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt);
 
-/// The point turned half round the map's centre.
+/// Returns the point rotated by 180 degrees about the map's centre.
 game::SpawnPointInfo Turned(const game::SpawnPointInfo& point);
 Points Turned(const Points& points);
 
-/// The points of one half and those of the other.
+/// Returns the points of one half, followed by those of the other half.
 Points Both(Points half);
 std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half);
 

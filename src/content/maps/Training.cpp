@@ -2,22 +2,22 @@
 
 #include <cmath>
 
-// A way through a harbour that leads on by itself, seen from above. It begins at the top, and the ship at its end is in
-// sight from the first step on. Gates (1 to 4) close it where a task is to be done first.
+// The route through a harbour, seen from above. It starts at the top, and the ship at its end is visible from the first
+// step. Gates (1 to 4) block the route until a task is done.
 //
 //   x -33      -24           -8         8
 //                             +---------+ 37
-//                             |  begin  |
+//                             |  start  |
 //                             |  boat   |
 //                             |  shed / |    / a blade
 //     +-----------------------+----1----+ 23
-//     |     range             |  yard x |    x somebody to strike
+//     |     range             |  yard x |    x an enemy to fight with the blade
 //     |        x              2 /       |    / a gun
 //     +----3----+-------------+---------+ 5
 //          |ramp|
 //          |    |        harbour
 //     +----+    +--+ -8
-//     |    quay    |    4.8 metres higher
+//     |    quay    |    4.8 metres above the yard
 //     |      x     |
 //     +-----4------+ -28
 //     +----| |-----+ -31
@@ -30,10 +30,10 @@ namespace {
 
 constexpr float Ground = 0;
 constexpr float Bottom = -4;
-constexpr float Rail = 1.05f; // seen and shot over, not walked over
-constexpr float Sky = 14;     // up to here nobody gets out
+constexpr float Rail = 1.05f; // players can see and shoot over it, but not walk over it
+constexpr float Sky = 14;     // top of the invisible barriers that keep players in
 
-/// A rail over which one looks, but can't get.
+/// Adds a rail that players can see over but not cross.
 void AddRail(PieceList& map, const std::string& name, const core::Vector3& from, const core::Vector3& to) {
     map.Add(Surface::Cover, name, from, {to.x(), from.y() + Rail, to.z()});
     map.Add(Surface::Barrier, name + " Air", {from.x(), from.y() + Rail, from.z()}, {to.x(), Sky, to.z()});
@@ -41,7 +41,7 @@ void AddRail(PieceList& map, const std::string& name, const core::Vector3& from,
 
 void BuildShed(PieceList& map) {
     constexpr float Roof = 6;
-    constexpr float Front = 2.9f; // one sees the ship over it, and through its windows
+    constexpr float Front = 2.9f; // the ship is visible over it, and through its windows
     constexpr float Sill = 0.9f;
     map.Add(Surface::Floor, "Shed Floor", {-8.4f, Bottom, 23}, {8.4f, Ground, 37.4f});
     map.Wall("Shed Front", 0, 23, {-2.4f, 2.4f}, {Ground, Front}, {{-2, 2}});

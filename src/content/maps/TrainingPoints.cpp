@@ -11,8 +11,8 @@ using core::Vector3;
 using game::SpawnPointInfo;
 
 const Vector3 Begin(0, 0, 34);
-const Vector3 Blade(0.8f, 0, 27);   // who walks on from here gets through the gate
-const Vector3 Striker(0, 0, 13.5f); // is fought with the blade
+const Vector3 Blade(0.8f, 0, 27);   // in line with the gate, so that players walk on through it
+const Vector3 Striker(0, 0, 13.5f); // enemy to fight with the blade
 const Vector3 Gun(-5, 0, 10);
 const Vector3 Shooter(-22, 0, 10);
 const Vector3 RampFoot(-27, 0, 4.8f);
@@ -23,13 +23,13 @@ const Vector3 Aboard(-27, Quay, -34.6f);
 constexpr float GateWidth = 4;
 constexpr float GateThickness = 0.3f;
 
-/// A gate in a doorway, and as large.
+/// Returns a gate that fills a doorway.
 SpawnPointInfo Gate(const Vector3& foot, const Vector3& lookAt) {
     return SpawnPointInfo(foot + Vector3(0, Door / 2, 0), At(foot, lookAt).Rotation(),
                           {GateWidth, Door, GateThickness});
 }
 
-/// Arrows along a way from place to place.
+/// Returns arrows along a path through these positions.
 Points Arrows(std::initializer_list<Vector3> way) {
     constexpr float Distance = 2.5f;
     Points arrows;
@@ -48,13 +48,13 @@ Points Arrows(std::initializer_list<Vector3> way) {
 
 game::GameSceneConfigData Record() {
     using game::EPlayerTeam;
-    // Two places lie between those of the tasks, which nobody can miss who goes through a gate: behind the second one,
-    // or who stands beside it would be shown nothing but a wall, and at the foot of the ramp, from where one sees what
-    // waits above.
+    // Two waypoints are between tasks, where every player passes. One is behind the second gate, because players next
+    // to that gate would otherwise be shown a wall. The other is at the foot of the ramp, with a view of the enemy
+    // above.
     const SpawnPointInfo range = At({-10.5f, 0.8f, 10.6f}, {-22, 0.8f, 10.6f});
     const SpawnPointInfo foot = At({-27, 0.8f, 2.6f}, {-27, 0.8f, 0});
     core::Dictionary<EPlayerTeam, Points> teams;
-    // Enemies stand in the order in which they are met. They stay where they appear.
+    // The enemies, in the order in which players meet them. They stay where they appear.
     teams.Add(EPlayerTeam::Alpha, {At(Striker, {0, 0, 23}), At(Shooter, {-8, 0, 10}), At(Boss, RampHead)});
     teams.Add(EPlayerTeam::Bravo, {At(Begin, Blade)});
     return GameSceneSerializer::Collect(
@@ -64,7 +64,7 @@ game::GameSceneConfigData Record() {
                SpawnPointsLootView({SpawnPointInfo(Gun)}, {{inventory::ItemsConst::Fx200, 100}}),
                BlockingBarrierPointView({Gate({0, 0, 23}, Striker), Gate({-8.2f, 0, 10}, Shooter),
                                          Gate({-27, 0, 5}, {-27, 0, 0}), Gate({-27, Quay, -28}, Aboard)}),
-               // What each task is about, in their order
+               // The subject of each task, in order
                WaypointsPointView({{false, At(Blade, Striker)},
                                    {false, At(Striker, Gun)},
                                    {false, At(Gun, Shooter)},

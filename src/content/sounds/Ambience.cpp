@@ -1,6 +1,6 @@
 #include "content/sounds/Timbres.h"
 
-// What one hears of a place when nothing happens. All of it is low or soft, for steps are heard above it.
+// The background sounds of places. All are low or soft, so that steps remain audible.
 
 namespace content {
 
@@ -8,7 +8,7 @@ namespace {
 
 constexpr float AllTheTime = 60; // seconds; longer than any loop
 
-/// Wind about corners, with a gust every few seconds.
+/// Makes the sound of wind around corners, with a gust every few seconds.
 Layers Wind(float seconds) {
     Layers layers{{.stay = AllTheTime, .gain = 0.8f, .above = {90}, .below = {330}, .focus = 0.9f}};
     int gust = 0;
@@ -26,7 +26,7 @@ Layers Wind(float seconds) {
     return layers;
 }
 
-/// Small waves that run up a quay and back.
+/// Makes the sound of small waves that run up a quay and back.
 Layers Waves(float seconds) {
     Layers layers;
     float start = 0.5f;
@@ -52,7 +52,7 @@ Layers Waves(float seconds) {
     return layers;
 }
 
-/// A gull that nobody sees: each cry falls.
+/// Makes the cries of a distant gull. The pitch of each cry falls.
 Layers Gull(float start, float hertz) {
     Layers layers;
     for (const auto& [after, seconds] : {std::pair{0.0f, 0.5f}, {0.55f, 0.3f}, {0.9f, 0.28f}, {1.25f, 0.4f}}) {
@@ -69,7 +69,7 @@ Layers Gull(float start, float hertz) {
     return layers;
 }
 
-/// A drop into a puddle in a large hall.
+/// Makes the sound of a drop that falls into a puddle in a large hall.
 Layers Drop(float start, float hertz) {
     return {{.wave = Wave::Sine,
              .start = start,
@@ -85,7 +85,7 @@ Layers Drop(float start, float hertz) {
              .pitch = {hertz * 1.3f, hertz * 1.9f, 0.02f}}};
 }
 
-/// Transformers behind a wall, and the air of a hall.
+/// Makes the sound of transformers behind a wall, and of the air in a hall.
 Layers Mains() {
     Layers layers{{.stay = AllTheTime, .gain = 0.5f, .above = {160}, .below = {420}, .focus = 0.9f}};
     for (const auto& [hertz, gain] : {std::pair{100.0f, 0.05f}, {200.0f, 0.05f}, {200.7f, 0.04f}, {300.3f, 0.03f}}) {

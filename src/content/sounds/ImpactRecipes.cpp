@@ -4,8 +4,9 @@ namespace content {
 
 namespace {
 
-/// A tick and a ring that come through all shots, for who has hit. It rings in three tones, or a shot would cover it,
-/// and after the shot's first crack, or the two together would be too loud for the device.
+/// Makes the tick and ring that confirm a hit to the player, through the noise of all shots. It has three tones, so
+/// that no shot covers it. It starts after the first crack of the shot, because the two together would be too loud for
+/// the device.
 Layers Hit(float hertz, float fade) {
     return After(0.015f, Burst(0.012f, 2500, {9000}, 2) +
                              Layers{{.wave = Wave::Sine, .fade = fade, .gain = 0.7f, .pitch = {hertz}},
@@ -48,7 +49,7 @@ std::vector<Recipe> ImpactRecipes() {
         {"OwnArmourHit", true, -14, 1.3f, 0,
          Burst(0.01f, 2200, {8000}, 1) + Clack(0, 640, 1.2f) + Ring(520, 0.28f, 0.35f) + Thump(0.12f, 260, 110, 0.3f)},
 
-        // What passes the ear
+        // Bullets and rockets that fly past
         {"FlyBy", true, -19, 1.2f, 0, Swing(2300, 0.11f) + Burst(0.02f, 1300, {4500}, 0.6f)},
         {"FlyByRocket", true, -14, 1.6f, 0.06f, Swing(650, 0.55f) + Swing(1500, 0.45f)},
     };

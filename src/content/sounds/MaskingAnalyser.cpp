@@ -27,10 +27,10 @@ void MaskingAnalyser::Add(uint64_t sound, std::span<const float> samples) {
     }
 }
 
-/// Whether a sound is heard through all others, in the octave in which it is strongest.
+/// Whether a sound is audible among all others, judged by the octave in which it is strongest.
 static bool ComesThrough(const Spectrogram::Frame& own, const Spectrogram::Frame& all) {
-    constexpr float Silence = 3e-7f;  // the quietest that a room lets one hear
-    constexpr float Covered = 0.316f; // of the power of all else: 5 decibels below
+    constexpr float Silence = 3e-7f;  // the quietest audible power in a room
+    constexpr float Covered = 0.316f; // share of the power of all other sounds, i.e. 5 decibels below them
     const auto octave = [](const Spectrogram::Frame& frame, size_t band) {
         return frame[band - 1] + frame[band] + frame[band + 1];
     };

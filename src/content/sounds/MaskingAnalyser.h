@@ -8,14 +8,16 @@
 
 namespace content {
 
-/// Tells which of many sounds at once comes through to the ears.
+/// Finds out which of many simultaneous sounds are audible.
 class MaskingAnalyser {
 public:
     static constexpr float MomentSeconds = 0.05f;
 
-    /// What a sound of that number alone brings to the ears in this moment, left and right in turn.
+    /// Adds what the sound with this number contributes to the current moment. Samples for the left and right ear
+    /// alternate.
     void Add(uint64_t sound, std::span<const float> samples);
-    /// Ends a moment. Those are heard that were at one ear at most 5 decibels below all else near their pitch.
+    /// Ends the moment and returns the audible sounds. At one ear at least, these are no more than 5 decibels below all
+    /// other sounds of similar pitch.
     std::vector<uint64_t> EndMoment();
 
 private:

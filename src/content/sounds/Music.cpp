@@ -8,17 +8,17 @@ namespace content {
 
 namespace {
 
-/// Half steps above A1.
+/// Returns the frequency of the note that is `steps` half steps above A1.
 float Pitch(int steps) {
     return 55 * std::pow(2.0f, static_cast<float>(steps) / 12);
 }
 
-/// A chord of four bars' tune: its root and the third and fifth above, in half steps above A1.
+/// A chord: its root, third and fifth, in half steps above A1.
 using Chord = std::array<int, 3>;
 
 constexpr int BeatsInBar = 4;
 
-/// Strings that swell and leave again.
+/// Makes strings that swell and fade.
 Layers Pad(float start, float seconds, const Chord& chord, float bright, float gain) {
     Layers layers;
     for (const int step : chord) {
@@ -62,7 +62,7 @@ Layers Hat(float start, float gain) {
     return {{.start = start, .rise = 0.001f, .fade = 0.07f, .gain = gain, .above = {5500}, .below = {12000}}};
 }
 
-/// A voice that sings above the rest.
+/// Makes a lead voice that sings above the rest.
 Layers Lead(float start, float seconds, int step, float gain) {
     Layers layers;
     for (const float detune : {0.996f, 1.004f}) {
@@ -79,12 +79,12 @@ Layers Lead(float start, float seconds, int step, float gain) {
     return layers;
 }
 
-/// Restless and dark. It grows for half of its time, and then finds a tune.
+/// Makes restless, dark music. It builds up during the first half, and has a melody in the second.
 Layers Battle(float beat) {
     constexpr int Half = 16;                                                           // bars
     constexpr Chord First[] = {{12, 15, 19}, {8, 12, 15}, {5, 8, 12}, {7, 11, 14}};    // a minor, F, d minor, E
     constexpr Chord Second[] = {{8, 12, 15}, {10, 14, 17}, {12, 15, 19}, {7, 10, 14}}; // F, G, a minor, e minor
-    constexpr int Pulse[] = {0, 0, 12, 0, 0, 7, 0, 12};                                // in eighths above the root
+    constexpr int Pulse[] = {0, 0, 12, 0, 0, 7, 0, 12}; // steps above the root, one for each eighth
     constexpr int Tune[] = {36, 39, 38, 34, 31, 34, 36, 31, 36, 39, 43, 41, 39, 38, 34, 36}; // two notes for each chord
     Layers music;
     for (int bar = 0; bar < 2 * Half; ++bar) {
@@ -108,7 +108,7 @@ Layers Battle(float beat) {
             const size_t note = static_cast<size_t>(bar - Half);
             music = music + Lead(start, beat * 2.5f, Tune[note], 0.12f) +
                     Lead(start + beat * 3, beat * 4, Tune[note + 1], 0.12f);
-        } else if (!isSecond && bar >= Half / 2) { // a figure that turns about the chord
+        } else if (!isSecond && bar >= Half / 2) { // a figure around the chord
             for (int note = 0; note < 4; ++note) {
                 const int step = chord[static_cast<size_t>(note * 2 % 3)] + 24;
                 const float at = start + beat * (static_cast<float>(note) + 0.5f);
@@ -124,10 +124,10 @@ Layers Battle(float beat) {
     return music;
 }
 
-/// Notes that all chords of the battle bear.
+/// A note that fits all chords of the battle music.
 constexpr int Pedal = 31; // E
 
-/// Comes on top while it is close: drums that march, and strings that won't let go of one note.
+/// Makes the layer that is added while a match is close: marching drums, and strings that hold on to one note.
 Layers Close(float beat, int bars) {
     constexpr float Toms[] = {1, 0, 0, 0.7f, 0, 0.5f, 0.8f, 0}; // in eighths
     constexpr float Strings[] = {1, 0.4f, 0.4f, 0.8f, 0.4f, 0.4f, 0.8f, 0.4f};
@@ -152,14 +152,14 @@ Layers Close(float beat, int bars) {
                                  .below = {3800, 1400, 0.05f}});
             }
         }
-        if (eighth / 8 % 2 == 1 && place >= 6) { // leads on to the next two bars
+        if (eighth / 8 % 2 == 1 && place >= 6) { // a drum fill before the next two bars
             music = music + Snare(start, 0.25f) + Snare(start + beat / 4, 0.18f);
         }
     }
     return music;
 }
 
-/// Comes on top of the last half minute: a clock, hats twice as fast, and blows from below.
+/// Makes the layer that is added in the last half minute: a clock, hats at double speed, and low beats.
 Layers Last(float beat, int bars) {
     Layers music;
     for (int sixteenth = 0; sixteenth < 16 * bars; ++sixteenth) {
@@ -172,7 +172,7 @@ Layers Last(float beat, int bars) {
             music = music + After(start, Thump(0.6f, 140, 44, 1.2f) + Burst(0.12f, 120, {900, 300}, 0.8f));
         }
         if (sixteenth % 32 == 0) {
-            for (const int step : {Pedal + 12, Pedal + 13, Pedal + 24}) { // a half step that rubs, and swells
+            for (const int step : {Pedal + 12, Pedal + 13, Pedal + 24}) { // a dissonant half step that swells
                 music.push_back({.wave = Wave::Saw,
                                  .start = start,
                                  .rise = beat * 7,
@@ -187,7 +187,8 @@ Layers Last(float beat, int bars) {
     return music;
 }
 
-/// Calm and wide, in four parts of eight bars: a slow melody, its echo over a figure, another place, and home again.
+/// Makes calm, wide music in four parts of eight bars: a slow melody, its echo over a figure, a part with other chords,
+/// and the first melody again.
 Layers Lobby(float beat) {
     constexpr Chord Home[] = {{8, 12, 15}, {3, 7, 10}, {12, 15, 19}, {10, 14, 17}}; // F, C, a minor, G
     constexpr Chord Away[] = {{5, 8, 12}, {12, 15, 19}, {8, 12, 15}, {10, 14, 17}}; // d minor, a minor, F, G
@@ -232,7 +233,8 @@ Layers Lobby(float beat) {
 } // namespace
 
 std::vector<Recipe> MusicRecipes() {
-    constexpr float BattleBeat = 25440.0f / SampleRate; // whole samples, so that parts of any length stay together
+    // A whole number of samples, so that loops of any length stay in time.
+    constexpr float BattleBeat = 25440.0f / SampleRate;
     constexpr int PartBars = 8;
     constexpr float LobbyBeat = 60.0f / 76;
     return {
@@ -245,7 +247,7 @@ std::vector<Recipe> MusicRecipes() {
          .ringsOn = true,
          .isWide = true},
         {.name = "GameMusicClose",
-         .loudness = -17, // the strokes are short
+         .loudness = -17, // because the beats are short
          .room = 0.12f,
          .layers = Close(BattleBeat, PartBars),
          .loopSeconds = BattleBeat * BeatsInBar * PartBars,

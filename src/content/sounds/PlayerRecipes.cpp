@@ -4,7 +4,7 @@ namespace content {
 
 namespace {
 
-/// A heel, and then the ball of the foot.
+/// Makes a step of the local player: the heel, then the ball of the foot.
 Layers Step(const Layer& ground, float thump) {
     Layer toes = ground;
     toes.start = 0.055f;
@@ -12,7 +12,7 @@ Layers Step(const Layer& ground, float thump) {
     return {ground, toes, {.wave = Wave::Sine, .fade = 0.07f, .gain = thump, .pitch = {150, 70, 0.02f}}};
 }
 
-/// A step of somebody else: a heel that small speakers play too, its click, and the ball of the foot.
+/// Makes a step of another player: a heel that even small speakers can play, its click, and the ball of the foot.
 Layers Boot(const Layer& heel, float thump = 0.35f) {
     Layer ball = heel;
     ball.start = 0.075f;
@@ -23,7 +23,7 @@ Layers Boot(const Layer& heel, float thump = 0.35f) {
            Thump(0.09f, 210, 85, thump);
 }
 
-/// A short cry: a rough throat, the three tones of an open mouth, breath, and the air that was struck out of the chest.
+/// Makes a short cry: a rough throat, the three tones of an open mouth, breath, and the air knocked out of the chest.
 Layers Cry(float hertz, float seconds, float mouth = 1) {
     Layers layers{
         {.rise = 0.01f, .stay = seconds * 0.2f, .fade = seconds, .gain = 0.3f, .above = {2500}, .below = {7500}},
@@ -44,7 +44,7 @@ Layers Cry(float hertz, float seconds, float mouth = 1) {
     return layers;
 }
 
-/// Who is made of metal buzzes, and runs down.
+/// Makes the cry of a robot: a buzz that runs down.
 Layers Machine(float seconds) {
     Layers layers = Thump(0.07f, 420, 160, 0.7f) + Ring(640, seconds, 0.25f);
     for (const auto& [hertz, gain] : {std::pair{210.0f, 0.5f}, {317.0f, 0.35f}}) {
@@ -60,7 +60,7 @@ Layers Machine(float seconds) {
     return layers;
 }
 
-/// Air through an open mouth, in and out.
+/// Makes a breath through an open mouth, in and out.
 Layers Breath(float start, float seconds, float gain) {
     const auto air = [&](float from, float tone, float loud) {
         return Layer{.start = from,
@@ -79,7 +79,7 @@ Layers HeartBeat(float start, float gain) {
     return After(start, Thump(0.16f, 130, 62, gain)) + After(start + 0.2f, Thump(0.14f, 110, 55, gain * 0.7f));
 }
 
-/// Near death one hears three breaths and the heart, ever calmer.
+/// Makes the sound of a player near death: breaths and heartbeats that gradually calm down.
 Layers NearDeath() {
     Layers layers;
     constexpr float BreathSeconds = 1.5f;
@@ -92,7 +92,7 @@ Layers NearDeath() {
     return layers;
 }
 
-/// Sparks that gather, and a tone that climbs until it must break.
+/// Makes sparks that gather, and a tone that rises until it breaks off.
 Layers Charge(float seconds) {
     Layers layers{{.wave = Wave::Grains,
                    .rise = seconds,
@@ -113,17 +113,17 @@ Layers Charge(float seconds) {
     return layers;
 }
 
-constexpr float Gasp = 0.06f; // seconds from a blow to the cry
+constexpr float Gasp = 0.06f; // seconds from a hit to the cry
 
 constexpr float Endless = 9; // seconds; longer than any loop
 
-/// A jet that blows on.
+/// Makes a jet that blows continuously.
 Layers Jet() {
     return {{.stay = Endless, .gain = 1.2f, .above = {110}, .below = {900}, .focus = 0.9f},
             {.stay = Endless, .gain = 0.25f, .above = {1500}, .below = {3800}}};
 }
 
-/// A machine that hums on.
+/// Makes a machine that hums continuously.
 Layers Coil(float hertz, float bright) {
     Layers layers{{.stay = Endless, .gain = 0.12f, .above = {bright}, .below = {bright * 1.6f}}};
     for (const float detune : {0.995f, 1.0f, 1.5f, 2.006f}) {
@@ -137,7 +137,7 @@ Layers Coil(float hertz, float bright) {
     return layers;
 }
 
-/// Propellers are two engines that don't quite agree.
+/// Makes two propeller engines that are slightly out of tune.
 Layers Propellers() {
     return Coil(58, 420) + Coil(59.5f, 300) +
            Layers{{.stay = Endless, .gain = 0.7f, .above = {70}, .below = {520}, .focus = 0.8f}};

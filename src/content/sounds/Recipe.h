@@ -8,7 +8,7 @@ namespace content {
 
 enum class Wave {
     Noise,
-    Grains, // single crackles, as many a second as its pitch says
+    Grains, // single crackles; the pitch is their number per second
     Sine,
     Triangle,
     Saw,
@@ -18,36 +18,36 @@ enum class Wave {
 struct Glide {
     float from = 0;
     float to = from;
-    float seconds = 0.05f; // after which about two thirds of the way are done
+    float seconds = 0.05f; // until about two thirds of the change are done
 };
 
-/// A voice of a sound: a wave that rises, stays and dies away, with what lies outside its band taken out.
+/// One layer of a sound: a wave that rises, stays and fades, limited to a frequency band.
 struct Layer {
     Wave wave = Wave::Noise;
     float start = 0;
     float rise = 0.001f;
     float stay = 0;
-    float fade = 0.1f; // until it is a thousandth as loud
+    float fade = 0.1f; // seconds until it is a thousandth as loud
     float gain = 1;
     Glide pitch;
-    Glide above; // keeps what is above; 0 keeps all
+    Glide above; // lower edge of the band; 0 for none
     Glide below;
-    float focus = 0.7f; // how much the edges of the band ring
+    float focus = 0.7f; // resonance at the edges of the band
 };
 
 inline constexpr int VariantCount = 3;
 
-/// How a sound is made.
+/// The recipe for a sound.
 struct Recipe {
     std::string_view name;
-    bool varies = false; // is made in several variants, numbered from 1
-    float loudness = 0;  // decibels below full at its loudest moment
-    float drive = 1;     // presses the layers together, which adds grit
-    float room = 0;      // how much of it comes back from walls
+    bool varies = false; // made in several variants, numbered from 1
+    float loudness = 0;  // of the loudest moment, in decibels relative to full scale
+    float drive = 1;     // distortion, which merges the layers and adds grit
+    float room = 0;      // amount of reverb
     std::vector<Layer> layers;
-    float loopSeconds = 0; // goes on without a seam
-    bool ringsOn = false;  // what still sounds at the loop's end goes on over its beginning, as music does
-    bool isWide = false;   // comes from both sides, and the same from everywhere
+    float loopSeconds = 0; // length of a seamless loop; 0 if the sound doesn't loop
+    bool ringsOn = false;  // the end of the loop keeps ringing over its beginning, as in music
+    bool isWide = false;   // in stereo, and the same wherever the listener is
 };
 
 std::span<const Recipe> Recipes();

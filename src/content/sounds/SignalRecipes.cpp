@@ -30,7 +30,8 @@ std::vector<Recipe> SignalRecipes() {
         {"TakingTheirs", false, -15, 1.3f, 0.08f,
          Call(G4, 0, 0.12f) + Call(C4, 0.15f, 0.14f) + Call(G4, 0.3f, 0.12f) + Call(C4, 0.45f, 0.3f)},
 
-        // What is announced. Own successes rise, the enemy's fall; deeds begin after the sound of the kill.
+        // Announcements. Pitches rise for the player's successes and fall for the enemy's. Sounds for achievements
+        // begin after the sound of the kill.
         {"PointOurs", false, -18, 1, 0.05f, Call(E5, 0, 0.2f) + Call(A5, 0.09f, 0.4f)},
         {"PointTheirs", false, -18, 1, 0.05f, Call(A4, 0, 0.25f) + Call(F4, 0.11f, 0.45f)},
         {"MatchPointOurs", false, -15, 1.2f, 0.12f,
@@ -73,11 +74,11 @@ std::vector<Recipe> SignalRecipes() {
         {"Progress", false, -23, 1, 0, Note(A5, 0, 0.05f)},
         {"Reward", false, -17, 1.1f, 0.1f, Note(E5, 0, 0.2f) + Note(A5, 0.07f, 0.25f) + Note(E6, 0.14f, 0.5f)},
         {"Results", false, -16, 1.2f, 0.15f, Swing(700, 0.35f) + Note(C5, 0.15f, 0.9f) + Note(G5, 0.15f, 0.9f)},
-        {"BoxLands", false, -15, 1.5f, 0.12f, // after a fifth of a second, and rattles
+        {"BoxLands", false, -15, 1.5f, 0.12f, // lands after 0.2 seconds, then rattles
          After(0.05f, Swing(420, 0.15f)) +
              After(0.2f, Thump(0.22f, 130, 48, 1.2f) + Burst(0.09f, 120, {1600, 500}, 0.8f)) + Clack(0.2f, 540, 1.1f) +
              Clack(0.55f, 700, 0.35f) + Clack(0.66f, 620, 0.4f) + Clack(0.76f, 720, 0.45f) + Clack(0.85f, 640, 0.5f)},
-        {"BoxBursts", false, -13, 1.4f, 0.25f, // after seven tenths
+        {"BoxBursts", false, -13, 1.4f, 0.25f, // bursts after 0.7 seconds
          Hum(90, 620, 0.7f, 2400, 0.35f) + Clack(0.1f, 700, 0.5f) + Clack(0.2f, 620, 0.55f) + Clack(0.29f, 760, 0.6f) +
              Clack(0.37f, 640, 0.6f) + Clack(0.45f, 780, 0.65f) + Clack(0.52f, 660, 0.7f) + Clack(0.59f, 800, 0.7f) +
              After(0.7f, Thump(0.3f, 170, 50, 1.1f) + Burst(0.5f, 300, {7000, 900}, 0.7f) + Ring(2093, 0.9f, 0.06f)) +

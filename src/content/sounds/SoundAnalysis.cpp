@@ -22,7 +22,7 @@ float Decibels(float power) {
 
 constexpr size_t Window = 1024; // samples
 
-/// The strength of each frequency, in place.
+/// Computes the Fourier transform in place.
 void Transform(std::span<std::complex<float>, Window> values) {
     static const std::vector<std::complex<float>> angles = [] {
         std::vector<std::complex<float>> all;
@@ -48,7 +48,7 @@ void Transform(std::span<std::complex<float>, Window> values) {
                 const std::complex<float> angle = angles[i * (count / length)];
                 std::complex<float>& even = values[start + i];
                 std::complex<float>& other = values[start + i + length / 2];
-                // The product of the two, without a look for infinities.
+                // Multiplies the two without the standard operator's checks for infinity.
                 const std::complex<float> odd(angle.real() * other.real() - angle.imag() * other.imag(),
                                               angle.real() * other.imag() + angle.imag() * other.real());
                 other = even - odd;
@@ -58,7 +58,7 @@ void Transform(std::span<std::complex<float>, Window> values) {
     }
 }
 
-/// A filter of fixed frequency, by its five factors.
+/// A filter with a fixed frequency, given by its five coefficients.
 struct Biquad {
     std::array<float, 3> in;
     std::array<float, 2> out;
@@ -80,7 +80,7 @@ Biquad HighPass(float hertz, float focus) {
     return {{1 / all, -2 / all, 1 / all}, {2 * (k * k - 1) / all, (1 - k / focus + k * k) / all}};
 }
 
-/// Raises what is above, as a head does.
+/// Returns a filter that amplifies high frequencies, as the listener's head does.
 Biquad Shelf(float hertz, float decibels, float focus) {
     const float k = std::tan(Pi * hertz / SampleRate);
     const float high = std::pow(10.0f, decibels / 20);
@@ -143,7 +143,8 @@ Spectrogram SpectrogramOf(std::span<const float> samples) {
             }
         }
         for (float& power : frame) {
-            constexpr float MeanSquare = 16.0f / 3 / Window / Window; // of the samples, from those in the window
+            // Converts the power in the window to the mean square of the samples.
+            constexpr float MeanSquare = 16.0f / 3 / Window / Window;
             power *= MeanSquare;
         }
         picture.frames.push_back(frame);
@@ -174,8 +175,8 @@ float CentreOf(const Spectrogram& picture) {
 }
 
 float SpectralDistance(const Spectrogram& one, const Spectrogram& other) {
-    constexpr float Depth = 30;       // decibels below the loudest spot, where ears don't look any more
-    constexpr size_t FramesASpot = 3; // or it would compare the noise and not the sound
+    constexpr float Depth = 30;       // decibels below the loudest cell; anything quieter is ignored
+    constexpr size_t FramesASpot = 3; // averages out the noise that differs each time
     const auto levels = [](const Spectrogram& picture) {
         std::vector<float> spots((picture.frames.size() / FramesASpot + 1) * Spectrogram::BandCount);
         for (size_t i = 0; i < picture.frames.size(); ++i) {
@@ -215,7 +216,7 @@ float LostOnSmallSpeakers(std::span<const float> samples) {
 }
 
 float CrestFactorOf(std::span<const float> samples) {
-    constexpr size_t Moment = SampleRate * 2 / 5; // as long as ears gather
+    constexpr size_t Moment = SampleRate * 2 / 5; // time over which ears average loudness
     constexpr size_t Step = Moment / 20;
     float loudest = 0;
     float peak = 0;

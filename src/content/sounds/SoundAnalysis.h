@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-// What can be told of a sound without ears.
+// Measurements of sounds.
 
 namespace content {
 
@@ -19,19 +19,19 @@ struct Spectrogram {
 
 Spectrogram SpectrogramOf(std::span<const float> samples);
 
-/// Milliseconds from the loudest moment until it stays 10 decibels below.
+/// Returns the milliseconds from the loudest moment until the sound stays 10 decibels below it.
 float LengthOf(const Spectrogram& picture);
-/// The hertz about which its power lies.
+/// Returns the frequency around which the sound's power is centred, in hertz.
 float CentreOf(const Spectrogram& picture);
-/// How different two sounds are, in decibels, however loud each is.
+/// Returns how much two sounds differ, in decibels. Their loudness doesn't matter.
 float SpectralDistance(const Spectrogram& one, const Spectrogram& other);
-/// The part of its power that lies below so many hertz.
+/// Returns the share of the sound's power below this frequency.
 float EnergyShareBelow(float hertz, std::span<const float> samples);
-/// Decibels that are lost on speakers which play nothing below 300 hertz.
+/// Returns how many decibels are lost on speakers that play nothing below 300 hertz.
 float LostOnSmallSpeakers(std::span<const float> samples);
-/// Decibels by which its peak stands above its loudest moment. What was pressed flat has few.
+/// Returns how many decibels the peak is above the loudest moment. Strong compression lowers this value.
 float CrestFactorOf(std::span<const float> samples);
-/// Loudness in LUFS of the whole of it.
+/// Returns the loudness of the whole sound, in LUFS.
 float LoudnessOf(std::span<const float> samples);
 
 } // namespace content

@@ -20,7 +20,7 @@ float At(const Glide& glide, float seconds) {
     return glide.from > 0 ? glide.to * std::pow(glide.from / glide.to, std::exp(-seconds / glide.seconds)) : 0;
 }
 
-/// A filter of two poles that may be moved while it works.
+/// A two-pole filter whose frequency can change while it runs.
 class Filter {
 public:
     void Set(float hertz, float focus) {
@@ -47,8 +47,8 @@ private:
 
 class Oscillator {
 public:
-    /// Sides and voices of the same tone begin at different places of its wave, which makes them wide. What strikes
-    /// begins at rest.
+    /// Saw waves start at a random phase. So both sides and all voices of a tone differ, which makes them wide. All
+    /// other waves start at zero, which suits percussive sounds.
     Oscillator(Wave wave, core::Random& random)
         : _wave(wave), _random(random), _phase(wave == Wave::Saw ? static_cast<float>(random.NextDouble()) : 0) {}
 
@@ -79,7 +79,7 @@ private:
     float _phase;
 };
 
-/// How loud a layer is, sample by sample.
+/// The volume of a layer, sample by sample.
 class Envelope {
 public:
     explicit Envelope(const Layer& layer) : _layer(layer), _decay(std::pow(Silence, 1 / (layer.fade * SampleRate))) {}
@@ -101,7 +101,7 @@ private:
 };
 
 void Add(const Layer& layer, float tune, core::Random& random, std::vector<float>& samples) {
-    constexpr size_t Step = 16; // samples between two settings
+    constexpr size_t Step = 16; // samples between two updates of the filters
     Oscillator oscillator(layer.wave, random);
     Envelope envelope(layer);
     float hertz = 0;
@@ -129,7 +129,7 @@ void Add(const Layer& layer, float tune, core::Random& random, std::vector<float
     }
 }
 
-/// Echoes that grow dense and dull, as between walls.
+/// Adds reverb: echoes that grow denser and duller, as between walls.
 void AddRoom(float amount, std::vector<float>& samples) {
     struct Echo {
         std::vector<float> line;
@@ -147,7 +147,8 @@ void AddRoom(float amount, std::vector<float>& samples) {
         }
     };
     std::array<Echo, 6> echoes;
-    constexpr std::array Lengths{1433, 1801, 2269, 2647, 3181, 3671}; // without common factors, or they would ring
+    // Without common factors, which would make the echoes ring.
+    constexpr std::array Lengths{1433, 1801, 2269, 2647, 3181, 3671};
     for (size_t i = 0; i < echoes.size(); ++i) {
         echoes[i] = {std::vector<float>(Lengths[i]), 0.78f};
     }
@@ -157,7 +158,7 @@ void AddRoom(float amount, std::vector<float>& samples) {
         for (Echo& echo : echoes) {
             sum += echo.Take(samples[i]);
         }
-        for (std::vector<float>& scatter : scatters) { // walls are rough
+        for (std::vector<float>& scatter : scatters) { // rough walls scatter the sound
             constexpr float Roughness = 0.6f;
             float& cell = scatter[i % scatter.size()];
             const float heard = cell - Roughness * sum;
@@ -168,7 +169,7 @@ void AddRoom(float amount, std::vector<float>& samples) {
     }
 }
 
-/// Lets the end run into the beginning.
+/// Crossfades the end into the beginning.
 void Close(std::vector<float>& samples, size_t length) {
     const size_t seam = samples.size() - length;
     for (size_t i = 0; i < seam; ++i) {
@@ -178,7 +179,7 @@ void Close(std::vector<float>& samples, size_t length) {
     samples.resize(length);
 }
 
-/// Adds what goes on past the end to the beginning.
+/// Adds everything past the loop's end to its beginning.
 void Fold(std::vector<float>& samples, size_t length) {
     for (size_t i = length; i < samples.size(); ++i) {
         samples[i % length] += samples[i];
@@ -186,7 +187,7 @@ void Fold(std::vector<float>& samples, size_t length) {
     samples.resize(length);
 }
 
-/// Cuts off what nobody hears, and ends without a click.
+/// Removes the inaudible end, and fades out to avoid a click.
 void Trim(std::vector<float>& samples) {
     constexpr size_t EndFade = SampleRate / 50;
     const auto last = std::find_if(samples.rbegin(), samples.rend(), [](float s) { return std::abs(s) > Silence; });
@@ -196,7 +197,7 @@ void Trim(std::vector<float>& samples) {
     }
 }
 
-/// Brings a sound to its loudness, with the peaks bent rather than cut.
+/// Brings a sound to its loudness. Peaks are rounded instead of clipped.
 void Master(float loudness, std::vector<float>& samples) {
     Filter rumble;
     rumble.Set(35, 0.7f);
@@ -206,7 +207,7 @@ void Master(float loudness, std::vector<float>& samples) {
     }
     std::vector<float> bent = samples;
     float gain = 1;
-    for (int pass = 0; pass < 8; ++pass) { // as bent peaks are less loud
+    for (int pass = 0; pass < 8; ++pass) { // several passes, because rounding the peaks makes them quieter
         gain *= std::pow(10.0f, (loudness - Loudness(bent)) / 20);
         std::ranges::transform(samples, bent.begin(),
                                [=](float sample) { return Ceiling * std::tanh(sample * gain / Ceiling); });
@@ -214,7 +215,8 @@ void Master(float loudness, std::vector<float>& samples) {
     samples = std::move(bent);
 }
 
-/// The layers of one variant. The first is as written; in the others each layer leans to its own side.
+/// Returns the layers of one variant. The first variant is as written. In the others, each layer changes in its own
+/// direction.
 std::vector<Layer> Bend(std::vector<Layer> layers, int variant) {
     constexpr float Gain = 1.78f; // 5 decibels
     constexpr float Fade = 1.35f;
@@ -244,7 +246,7 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant, int side) {
     core::Random random(variant);
     const float tune = variant == 1 ? 1 : 0.94f + 0.12f * static_cast<float>(random.NextDouble());
     if (side != 0) {
-        random = core::Random(VariantCount + variant); // other noise
+        random = core::Random(VariantCount + variant); // so that the noise differs between the sides
     }
 
     const std::vector<Layer> layers = Bend(recipe.layers, variant);
@@ -280,7 +282,7 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant, int side) {
 
 float Loudness(std::span<const float> samples) {
     constexpr size_t Moment = SampleRate / 20;
-    Filter bass; // ears hear little of it
+    Filter bass; // removed, because ears are less sensitive to it
     bass.Set(200, 0.7f);
     float loudest = 0;
     for (size_t start = 0; start < samples.size(); start += Moment) {
@@ -302,7 +304,7 @@ void WriteWave(const std::filesystem::path& path, std::span<const float> samples
     write(size + 36);
     file << "WAVEfmt ";
     write(uint32_t(16));
-    write(uint16_t(1)); // plain samples
+    write(uint16_t(1)); // uncompressed samples
     write(channels);
     write(uint32_t(SampleRate));
     write(uint32_t(SampleRate * channels * sizeof(int16_t)));

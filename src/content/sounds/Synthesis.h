@@ -10,13 +10,14 @@ namespace content {
 
 inline constexpr int SampleRate = 44100;
 
-/// The samples of one variant, from 1; each is a little different. So are the two sides of what is wide.
+/// Returns the samples of one variant. Variants are numbered from 1 and differ slightly, as do the two sides of a wide
+/// sound.
 std::vector<float> Synthesize(const Recipe& recipe, int variant, int side = 0);
 
-/// How loud its loudest moment is to the ear, in decibels below full.
+/// Returns the perceived loudness of the loudest moment, in decibels relative to full scale.
 float Loudness(std::span<const float> samples);
 
-/// The samples of all channels in turn.
+/// Writes a wave file. The samples of the channels alternate.
 void WriteWave(const std::filesystem::path& path, std::span<const float> samples, uint16_t channels);
 
 /// Writes every sound of the game as a wave file.

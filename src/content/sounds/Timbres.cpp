@@ -102,7 +102,7 @@ Layers Grand(float start, std::initializer_list<float> chord, float fade) {
         voices = voices + Call(hertz, start, fade);
     }
     for (Layer& voice : voices) {
-        voice.gain *= 1.4f / static_cast<float>(chord.size()); // or they would press each other to noise
+        voice.gain *= 1.4f / static_cast<float>(chord.size()); // keeps the sum from distorting
     }
     return voices + After(start, Thump(0.45f, 150, 52, 0.9f) + Burst(0.09f, 200, {2600, 700}, 0.5f));
 }

@@ -5,20 +5,20 @@ namespace content {
 namespace {
 
 struct Gun {
-    float bright; // hertz up to which its bark reaches at first
-    float dark;   // hertz up to which it reaches in the end
-    float stay;   // seconds that the bark is there in full
+    float bright; // hertz, upper edge of the bark at first
+    float dark;   // hertz, upper edge of the bark in the end
+    float stay;   // seconds that the bark stays at full volume
     float fade;   // seconds
-    float barrel; // hertz at which it resounds, by which ears know it
-    float bass;   // hertz in which its thump ends
-    float echo;   // seconds until the walls answer
+    float barrel; // hertz, a resonance that makes the gun recognisable
+    float bass;   // hertz, final pitch of the thump
+    float echo;   // seconds until the echo
     float echoFade;
     struct {
         float crack, barrel, thump, echo;
     } gain;
 };
 
-/// A crack, a bark that stays, a thump in the chest, and what comes back from the walls.
+/// Makes a shot: a crack, a bark that lasts for a moment, a thump in the chest, and the echo from the walls.
 Layers Shot(const Gun& gun) {
     return {
         {.rise = 0.0003f, .fade = 0.03f, .gain = gun.gain.crack, .above = {1800}, .below = {9000}},
@@ -43,7 +43,8 @@ Layers Shot(const Gun& gun) {
     };
 }
 
-/// The magazine comes out, another goes in and is struck home, the bolt is pulled: as long as the hands need.
+/// Makes the sounds of reloading, spread over the time that the hands need: the magazine comes out, another goes in and
+/// locks, and the bolt is pulled.
 Layers Reload(float seconds, float hertz) {
     return Clack(0.12f * seconds, hertz) + Slide(0.14f * seconds, 0.12f, hertz * 1.2f, hertz * 0.7f, 0.35f) +
            Clack(0.55f * seconds, hertz * 0.75f, 1.2f) + Clack(0.62f * seconds, hertz * 0.6f, 0.8f) +
@@ -55,8 +56,8 @@ Layers Reload(float seconds, float hertz) {
 
 std::vector<Recipe> WeaponRecipes() {
     return {
-        // Name, whether it varies, loudness, drive, room, layers. Of a gun: bright, dark, stay, fade, barrel, bass,
-        // echo and its fade, and the gain of crack, barrel, thump and echo
+        // Name, whether it varies, loudness, drive, room, layers. The numbers of a shot are bright, dark, stay, fade,
+        // barrel, bass, echo, echoFade, and the gains of crack, barrel, thump and echo.
         {"Pistol", true, -13, 0.112f, 0.0982f,
          Shot({2810, 234, 0.105f, 1.06f, 1690, 76.9f, 0.133f, 0.427f, {6.31f, 3.27f, 8.29f, 0.125f}}) +
              Clack(0.05f, 3000, 0.3f)},
@@ -79,7 +80,7 @@ std::vector<Recipe> WeaponRecipes() {
         {"RocketLauncher", true, -13, 0.226f, 0.145f,
          Shot({737, 225, 0.0727f, 1.4f, 571, 54.3f, 0.267f, 0.954f, {1.4f, 4.12f, 3.26f, 0.316f}}) +
              Slide(0.02f, 0.45f, 900, 2200, 0.8f)},
-        // The crack lies on top of one's own shots
+        // Added to the player's own shots
         {"Crack", true, -17, 1.6f, 0, Burst(0.035f, 2800, {9500}, 1.5f)},
 
         {"Blade", true, -17, 1, 0, Swing(2600, 0.16f) + Ring(3100, 0.25f, 0.02f)},
@@ -105,7 +106,8 @@ std::vector<Recipe> WeaponRecipes() {
         {"DrawBlade", true, -19, 1.1f, 0.04f, Slide(0, 0.3f, 2300, 5200, 0.9f) + After(0.24f, Ring(2750, 0.6f, 0.2f))},
         {"HolsterWeapon", false, -21, 1.2f, 0.03f, Clack(0, 900, 0.6f) + Slide(0.04f, 0.2f, 1000, 350, 1)},
         {"RaiseWeapon", false, -24, 1.1f, 0.02f, Slide(0, 0.12f, 700, 1600, 0.9f) + Clack(0.13f, 2100, 0.35f)},
-        {"InspectWeapon", false, -23, 1.1f, 0.03f, // as the hands turn it to one side and to the other
+        // In time with the hands, which turn the weapon to one side and then to the other.
+        {"InspectWeapon", false, -23, 1.1f, 0.03f,
          Slide(0.15f, 0.4f, 450, 900, 0.8f) + Clack(0.6f, 1500, 0.7f) + Slide(1.35f, 0.4f, 900, 400, 0.8f) +
              Clack(1.8f, 1000, 0.8f)},
         {"EmptyMagazine", true, -17, 1.2f, 0.03f, // after the shot

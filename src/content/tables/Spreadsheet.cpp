@@ -13,13 +13,13 @@ static bool IsTrusted(std::string_view url) {
     }
     for (const std::string_view own : {"http://127.0.0.1", "http://localhost", "http://[::1]"}) {
         if (url.starts_with(own) && (url.size() == own.size() || url[own.size()] == ':' || url[own.size()] == '/')) {
-            return url.find('@') == std::string_view::npos; // what stands before an @ is no host
+            return url.find('@') == std::string_view::npos; // text before an @ is a user name, not the host
         }
     }
     return false;
 }
 
-/// Finds the table behind the marker that ends the answer's head.
+/// Returns the table, which follows the marker at the end of the response's header.
 static std::string UnpackTable(const std::string& response) {
     constexpr std::string_view TypeEnd = "_ENDTYPE\n";
     const size_t end = response.find(TypeEnd);

@@ -4,16 +4,16 @@
 
 namespace content {
 
-/// The place where designers keep their tables.
+/// The spreadsheet in which designers keep their tables.
 struct SpreadsheetSettings {
-    std::string Url;         // "https://...": no other address gets to know the password, but this machine
+    std::string Url;         // "https://..."; only this machine may use http, which would expose the password
     std::string Spreadsheet; // its id
     std::string Password;
     float Timeout = 20; // seconds
 };
 
-/// The text of one table, as the spreadsheet's service hands it out. Waits for it. Whatever is not the whole table is
-/// an error.
+/// Downloads the text of one table from the spreadsheet's service, and waits for it. Throws if anything but the whole
+/// table arrives.
 std::string DownloadTable(const SpreadsheetSettings& settings, const std::string& name);
 
 } // namespace content

@@ -8,7 +8,7 @@
 #include "players/signals/PlayerListeners.h"
 #include "storage/IDataService.h"
 
-// What testers may do to a match that this device runs itself.
+// Cheats for matches that are simulated on this device.
 
 namespace debugging {
 
@@ -16,20 +16,20 @@ struct PlayerCheatsData {
     bool InfiniteStamina = false;
     bool InfiniteAbilityCharge = false;
     bool IsInvulnerable = false;
-    bool IsInvisible = false; // for bots
+    bool IsInvisible = false; // to bots
     float Damage = 100;
     float Heal = 10;
     float Time = 3; // seconds
 };
 
-/// Keeps the cheats from start to start.
+/// Stores the cheats between sessions.
 class PlayerCheatsDataSettingsProvider {
 public:
     static constexpr const char* DataKeyName = "PlayerCheatsData.Data";
 
     explicit PlayerCheatsDataSettingsProvider(storage::IDataService& data);
 
-    /// The cheats, to be changed in their place; Save keeps them.
+    /// Returns the cheats, which can be changed in place. Call Save to store the changes.
     PlayerCheatsData& GetData() { return _cheats; }
     void Save();
 
@@ -38,7 +38,7 @@ private:
     PlayerCheatsData _cheats;
 };
 
-/// Keeps the local player as its cheats want it, between two frames, as recordings have it.
+/// Applies the cheats to the local player. Does so between two frames, because recordings store commands there.
 class PlayerClientCheatsApplicator final
     : public core::Implements<players::IPlayerEnableListener, core::ILateUpdatable> {
 public:
@@ -53,7 +53,7 @@ public:
     bool IsInvisible() const { return _cheats.GetData().IsInvisible; }
     void SetIsInvisible(bool isInvisible) { Switch(_cheats.GetData().IsInvisible, isInvisible); }
 
-    /// Renews the local player's protection, whoever returns.
+    /// Called for each player that spawns. Renews the local player's protection every time.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void LateUpdate(float deltaTime) override;
 

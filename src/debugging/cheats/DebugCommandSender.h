@@ -5,13 +5,13 @@
 
 namespace debugging {
 
-/// Has the server do what testers want of an online match.
+/// Sends debug commands for an online match to the server, and runs those locally whose result isn't replicated.
 class DebugCommandSender final : public core::Implements<match::IDebugCommandHandler> {
 public:
     DebugCommandSender(net::IGameNetworkService& server, core::Container& match) : _server(server), _here(match) {}
 
     void Do(const match::DebugCommand& command) override {
-        if (!std::holds_alternative<match::ChangeThingCommand>(command)) { // of this device's world alone
+        if (!std::holds_alternative<match::ChangeThingCommand>(command)) { // changes only this device's physics world
             _server.SendDebugCommand(command);
         }
         if (!IsReplicated(command)) {
@@ -20,8 +20,8 @@ public:
     }
 
 private:
-    /// Whether the server tells what has come of it. What players have to use, what is changed on the weapon in hand,
-    /// and how things stand, each device keeps for itself.
+    /// Whether the server replicates the result of the command. Each device keeps track of consumables, of attachments
+    /// on the weapon in hand and of changes to its physics world itself.
     static bool IsReplicated(const match::DebugCommand& command) {
         const auto* one = std::get_if<match::SwitchCommand>(&command);
         return !std::holds_alternative<match::ChangeThingCommand>(command) &&

@@ -18,7 +18,7 @@ ImVec4 ToImGui(const Color& color) {
     return {color.r, color.g, color.b, color.a};
 }
 
-/// Calls back for each run of equally bold words.
+/// Calls `call` for each run of text that is entirely bold or entirely regular.
 template <class F>
 void ForEachRun(std::string_view text, F&& call) {
     constexpr std::string_view Tags[] = {"<b>", "</b>"};
@@ -144,7 +144,7 @@ Gui::Group Gui::Column(float width) {
     Place();
     ImGui::BeginGroup();
     const ImVec2 corner = ImGui::GetCursorPos();
-    ImGui::Dummy({Pixels(width), 0}); // or it would be as wide as its longest number is just now
+    ImGui::Dummy({Pixels(width), 0}); // so that the column's width doesn't change with its contents
     ImGui::SetCursorPos(corner);
     Open(false, Pixels(width));
     return {*this, Group::Kind::Column};

@@ -10,11 +10,12 @@
 
 namespace debugging {
 
-/// Lays out a panel anew in every frame: whoever asks for a button hears at once whether it was pressed. Lengths are
-/// units, of which the screen's width has 800; a width of 0 leaves it to the caption.
+/// An immediate-mode GUI: panels are laid out again every frame, and a call that adds a button returns whether it was
+/// pressed. Lengths are in units of 1/800 of the screen's width. A width of 0 fits the caption.
 class Gui {
 public:
-    /// What is laid out while it lives stands together. It ends with its scope, whatever happens in there.
+    /// Groups everything that is laid out during its lifetime. The group closes at the end of its scope, even after an
+    /// exception.
     class [[nodiscard]] Group {
     public:
         Group(const Group&) = delete;
@@ -29,44 +30,44 @@ public:
         Kind _kind;
     };
 
-    /// A panel of its own, with a ground, as large as what it holds; beyond its limit it scrolls. Its name is unique,
-    /// and what one has scrolled or typed there belongs to it.
+    /// Opens a panel with a background, as large as its contents but no larger than `largest`; beyond that it scrolls.
+    /// The name must be unique: the scroll position and text being typed are stored under it.
     Group Window(const std::string& name, platform::Vector2 upperLeft, platform::Vector2 largest,
                  bool scrollsSideways = false);
     Group Row();
     Group Column(float width);
-    /// A column with a ground of its own that grows with what it holds.
+    /// Opens a column with a border that grows with its contents.
     Group Box(float width);
-    /// A column that can be moved when it holds more than there is room for. A height of 0 takes what is left.
+    /// Opens a column that scrolls when its contents don't fit. A height of 0 takes the remaining height.
     Group Scroll(float width, float height = 0);
-    /// Buttons are of that colour.
+    /// Colours the buttons inside the group.
     Group Tint(const platform::Color& color);
-    /// Controls that are shown faintly, and deaf.
+    /// Disables and greys out the controls inside the group.
     Group Disabled(bool isDisabled = true);
 
-    /// Words between `<b>` and `</b>` are bold.
+    /// Adds text. Words between `<b>` and `</b>` are bold.
     void Label(std::string_view text, float width = 0, std::optional<platform::Color> color = {});
-    /// Plain words that wrap.
+    /// Adds plain text that wraps.
     void Text(std::string_view text, float width, const platform::Color& color = platform::Style::TextColor);
-    /// A title and what it is about, a row.
+    /// Adds a row with a title and its value.
     void Value(std::string_view title, std::string_view content, float titleWidth = TitleWidth);
     void Value(std::string_view title, float content) { Value(title, core::Format("{0:F2}", content)); }
-    /// A row of a table: each cell with its width.
+    /// Adds a table row. Each cell has a text and a width.
     void Cells(std::initializer_list<std::pair<std::string_view, float>> cells);
     bool Button(std::string_view caption, float width = 0);
-    /// Returns what it is from now on.
+    /// Returns the new state.
     bool Toggle(std::string_view caption, bool isOn);
-    /// A toggle in the shape of a button.
+    /// Adds a toggle that looks like a button. Returns the new state.
     bool ButtonToggle(std::string_view caption, bool isOn, float width = 0);
-    /// A button that only tells why it can't do anything now, if there is a reason.
+    /// Adds a button. If there is a reason why it can't be used now, it is disabled and the reason is shown after it.
     bool ButtonUnless(std::string_view reason, std::string_view caption, float width = 0);
-    /// Whether the text was changed.
+    /// Returns whether the text was changed.
     bool Field(std::string& text, float width);
-    /// A number to be typed; what is too large ends at its limit. What can't be read leaves the number as it was,
-    /// unless there is another one for that.
+    /// Adds a field for a number, which is clamped to its type's range. If the text isn't a number, the value becomes
+    /// `unreadable`, or stays unchanged if that isn't given. Returns whether the text was changed.
     bool Number(int32_t& number, float width, std::optional<int32_t> unreadable = {});
     bool Number(float& number, float width);
-    /// A button and the number that it works with, a row.
+    /// Adds a row with a button and the number that it uses.
     template <class T>
     bool NumberButton(std::string_view caption, T& number, float buttonWidth = 170, float numberWidth = 100) {
         const Group row = Row();
@@ -74,14 +75,15 @@ public:
         Number(number, numberWidth);
         return isPressed;
     }
-    /// A button that opens and closes what stands below it; whether that is open.
+    /// Adds a button that opens and closes the section below it. Returns whether the section is open.
     bool Fold(std::string_view title, bool& isOpen);
     bool Slider(float& value, float least, float most, float width);
-    /// "<-", the present one, "->". Returns the new index; both ends are neighbours.
+    /// Adds a row with "<-", the current item and "->". Returns the new index, which wraps around at both ends.
     size_t Selector(std::string_view title, const std::vector<std::string>& items, size_t index);
     void Space(float height);
 
-    /// The place where the last such caption was seen in the last frame, in pixels from the upper left; for tests.
+    /// Returns the centre of the last control with this caption in the last frame, in pixels from the upper left
+    /// corner. For tests.
     std::optional<platform::Vector2> Find(std::string_view caption) const;
 
     static constexpr float ScreenWidth = 800;
@@ -97,29 +99,29 @@ private:
     };
 
     void Begin(float scale, void* boldFont);
-    /// Called before whatever is laid out.
+    /// Called before each control is laid out.
     void Place();
     void Open(bool isRow, float width);
     void Close();
     void Note(std::string_view caption);
     float Pixels(float units) const { return units * _scale; }
-    /// Tells controls of the same caption apart.
+    /// Returns an id that distinguishes controls with the same caption.
     int NextId() const { return static_cast<int>(_captionCount - _firstCaption); }
-    /// A control's, in pixels.
+    /// Returns the width of a control, in pixels.
     float WidthOf(std::string_view caption, float units) const;
     void End(Group::Kind kind);
 
     struct Level {
         bool isRow = false;
         bool isFirst = true;
-        float width = 0; // pixels; 0 for as wide as what it holds
+        float width = 0; // pixels; 0 fits the contents
     };
     std::vector<Level> _levels;
-    std::vector<platform::Box> _windows; // in pixels from the screen's upper left
-    std::vector<Caption> _captions;      // those beyond the count keep their memory
+    std::vector<platform::Box> _windows; // in pixels from the screen's upper left corner
+    std::vector<Caption> _captions;      // entries beyond the count are kept for their memory
     size_t _captionCount = 0;
-    size_t _firstCaption = 0; // of the window; what others show must not change who is who here
-    int _keeperCount = 0;     // of what remembers something from frame to frame
+    size_t _firstCaption = 0; // of the current window, so that its ids don't depend on other windows
+    int _keeperCount = 0;     // controls of the current window that keep state between frames
     float _scale = 1;
     void* _boldFont = nullptr;
 };

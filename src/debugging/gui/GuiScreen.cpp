@@ -67,7 +67,7 @@ void Dress(ImGuiStyle& style, float scale) {
     style.ScrollbarSize = 7;
     style.FrameRounding = 2;
     style.ScaleAllSizes(scale);
-    style.WindowMinSize = {1, 1}; // less ends the program, also in the smallest window
+    style.WindowMinSize = {1, 1}; // ImGui aborts on sizes below 1, which scaling would produce in tiny windows
 }
 
 constexpr std::pair<ImGuiKey_, Key> EditingKeys[] = {
@@ -112,7 +112,7 @@ GuiScreen::~GuiScreen() {
     ImGui::DestroyContext(_context);
 }
 
-/// The game's own, drawn at the size in which they are seen.
+/// Builds the font atlas from the game's own fonts, at the size in which they are shown.
 void GuiScreen::MakeLetters(int pixels) {
     _letterPixels = pixels;
     ImFontAtlas& atlas = *ImGui::GetIO().Fonts;
@@ -159,7 +159,7 @@ float GuiScreen::HeightInUnits() const {
 }
 
 void GuiScreen::SetShown(bool isShown) {
-    _buttons = {}; // hidden, it would not hear them go up
+    _buttons = {}; // a hidden screen doesn't notice when buttons are released
     Object().SetActive(isShown);
     _host.Input().LendMouse(isShown);
 }
@@ -178,7 +178,7 @@ bool GuiScreen::OnWheel(float notches) {
     return true;
 }
 
-/// Takes one key a frame, which goes up again in the next: two strokes would be one otherwise.
+/// Passes on one key per frame and releases it in the next. Otherwise ImGui would merge two strokes into one.
 void GuiScreen::TakeStrokes() {
     ImGuiIO& io = ImGui::GetIO();
     io.KeyShift = _host.Input().IsDown(Key::Shift);
@@ -193,7 +193,7 @@ void GuiScreen::TakeStrokes() {
         if (stroke.letter != 0) {
             io.AddInputCharacter(stroke.letter);
         } else {
-            io.KeyShift |= stroke.hasShift; // while one writes, nobody else hears of keys that are down
+            io.KeyShift |= stroke.hasShift; // IsDown is false for all keys while a text field has the focus
             io.KeyCtrl |= stroke.hasControl;
             io.KeysDown[static_cast<size_t>(stroke.key)] = true;
             _struck = stroke.key;
@@ -252,7 +252,7 @@ void GuiScreen::Paint(platform::Painter& painter) const {
     const Vector2 texture = _letters->Size();
     for (const ImDrawList* list : std::span(_picture->CmdLists, static_cast<size_t>(_picture->CmdListsCount))) {
         for (const ImDrawCmd& command : list->CmdBuffer) {
-            const ImVec4& seen = command.ClipRect; // left, upper, right and lower edge
+            const ImVec4& seen = command.ClipRect; // left, top, right and bottom
             const Box clip{{seen.x, height - seen.w}, {seen.z, height - seen.y}};
             const ImDrawIdx* const first = list->IdxBuffer.Data + command.IdxOffset;
             const auto corner = [&](unsigned index) {
@@ -261,7 +261,7 @@ void GuiScreen::Paint(platform::Painter& painter) const {
             };
             for (unsigned i = 0; i + 2 < command.ElemCount; i += 3) {
                 platform::Polygon<Corner> shape{{corner(i), corner(i + 1), corner(i + 2)}, 3};
-                // Two triangles with a common side, as most come, are one quad.
+                // Two triangles that share a side, as most do, form one quad.
                 if (i + 5 < command.ElemCount && first[i] == first[i + 3] && first[i + 2] == first[i + 4]) {
                     i += 3;
                     shape.corners[shape.count++] = corner(i + 2);

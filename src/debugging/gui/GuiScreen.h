@@ -14,8 +14,8 @@ struct ImFont;
 
 namespace debugging {
 
-/// Brings panels to the screen, over all else of the interface. What they cover belongs to them: neither the game nor a
-/// window below feels a press there, and while one types nobody walks. Needs no window.
+/// Shows debug panels on top of the whole interface. Presses on a panel reach neither the game nor windows below it,
+/// and while the user types into a field, keys don't control the player. Works without a window.
 class GuiScreen final : public platform::TextTarget {
 public:
     explicit GuiScreen(platform::Host& host);
@@ -23,12 +23,12 @@ public:
     static GuiScreen& Create(platform::Host& host);
     ~GuiScreen();
 
-    /// Draws once a frame. Without a call the last picture stays, and with none in sight it costs nothing.
+    /// Lays out and draws the panels. Call it once a frame; without a call, the last picture stays.
     void Draw(float deltaSeconds, const std::function<void(Gui&)>& layOut);
     void SetShown(bool isShown);
 
     const Gui& LastFrame() const { return _gui; }
-    /// Units of the panels, from one edge of the screen to the other.
+    /// Returns the screen's height, in the units of the panels.
     float HeightInUnits() const;
 
     void OnPointerDown(const platform::PointerEvent& event) override { SetButton(event, true); }
@@ -36,14 +36,14 @@ public:
     bool OnWheel(float notches) override;
     void OnStroke(const platform::Stroke& stroke) override { _strokes.push_back(stroke); }
 
-    // What the object holds beside it calls
+    // Called by the graphic that shows the panels
     void Paint(platform::Painter& painter) const;
 
 private:
     void MakeLetters(int pixels);
     void SetButton(const platform::PointerEvent& event, bool isDown);
     void TakeStrokes();
-    /// Gives the panels the ground they stand on.
+    /// Puts a rectangle behind each panel that catches presses.
     void Cover();
 
     platform::Host& _host;
@@ -54,11 +54,11 @@ private:
     int _letterPixels = 0;
     struct Button {
         bool isDown = false;
-        bool wasPressed = false; // since the last frame, even if it is up again
+        bool wasPressed = false; // since the last frame, even if released again
     };
     std::array<Button, 3> _buttons;
     std::deque<platform::Stroke> _strokes;
-    std::optional<platform::Key> _struck; // goes up in the next frame
+    std::optional<platform::Key> _struck; // released in the next frame
     std::vector<platform::Rectangle*> _grounds;
     Gui _gui;
 };

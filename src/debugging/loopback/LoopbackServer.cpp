@@ -24,7 +24,7 @@ LoopbackServer::LoopbackServer(const players::MatchInfo& shown, core::Container&
 }
 
 void LoopbackServer::EarlyUpdate(float deltaTime) {
-    if (deltaTime > 0) { // the match began with a frame of no length already
+    if (deltaTime > 0) { // the hidden match has already had a first frame of length 0
         _original.Frame(deltaTime);
     }
     _link.Replicate();

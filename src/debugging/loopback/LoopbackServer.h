@@ -7,15 +7,15 @@
 
 namespace debugging {
 
-/// Plays the match out of sight, and tells the one that is seen of it as a server would. What one doesn't see, hear or
-/// read then, nobody would who plays online or watches a recording.
+/// Simulates the match out of sight, and replicates it to the visible match as a server would. Anything missing from
+/// the visible match would also be missing online and in recordings of states.
 class LoopbackServer final : public core::Implements<core::IEarlyUpdatable, core::IUpdatable, core::IDisposable> {
 public:
     LoopbackServer(const players::MatchInfo& shown, core::Container& match, core::EntitiesContext& entities,
                    players::IPlayerInputHandler& input);
 
     void EarlyUpdate(float deltaTime) override;
-    /// What the player at the device does travels the other way.
+    /// Sends the local player's input to the hidden match.
     void Update(float deltaTime) override;
     void Dispose() override { _commands.End(); }
 
@@ -28,7 +28,7 @@ private:
     core::Lifetime _commands;
 };
 
-/// Binds the teller for matches that are told: nobody else tells them.
+/// Binds the loopback server if the match is replicated.
 shell::InstallFunction InstallLoopbackServer();
 
 } // namespace debugging

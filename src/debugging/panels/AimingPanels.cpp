@@ -30,7 +30,7 @@ private:
     bool _showSphere = false;
 };
 
-/// Shows whom weapons that lock on have in sight.
+/// Shows the targets that lock-on weapons have in sight.
 struct TargetCapture {
     void operator()(Gui& gui, core::EntitiesContext& entities) const {
         using namespace GizmoColors;
@@ -61,7 +61,7 @@ struct TargetCapture {
     }
 };
 
-/// How well the person at this device aims.
+/// Shows the local player's hit rate.
 struct AimingHistory {
     void operator()(Gui& gui, const match::IWeaponHitsStatisticPlayerTracker* attacks) const {
         if (!attacks) {

@@ -102,7 +102,7 @@ void BotsDebugPanel::LayOutSpawning(Gui& gui) {
     const Gui::Group disabled = gui.Disabled(_aiIds.empty() || _aiSkins.empty());
     {
         const Gui::Group lesson =
-            gui.Disabled(_info.GameMode == game::EGameMode::Tutorial); // its map has no such points
+            gui.Disabled(_info.GameMode == game::EGameMode::Tutorial); // its map has no spawn points
         if (gui.Button("Spawn (SP)")) {
             Spawn(std::nullopt);
         }
@@ -162,7 +162,7 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
             ViewByCamera(_entities, player, _shoulder, _cameras);
         }
     }
-    if (_entities.Count<AiComponent>() > 0) { // the bots' minds are elsewhere in a told match
+    if (_entities.Count<AiComponent>() > 0) { // in a replicated match, bots have no AI on this device
         gui.Value("Priority as a target", core::ToText(_priorities.ComputePriority(player)));
         const Gui::Group changes = Changes(gui, _info);
         if (gui.NumberButton("Set priority", _priority)) {
@@ -284,7 +284,8 @@ void BotsDebugPanel::OnConsumableStateChange(const weapons::ConsumableStateChang
     using enum weapons::EConsumableState;
     if (_customConsumable && signal.OwnerId == _customConsumable->Owner) {
         _customConsumable->IsOver |=
-            signal.ConsumableState == Cooldown || signal.ConsumableState == Ready; // ready: broken off
+            // Ready means that the use was interrupted.
+            signal.ConsumableState == Cooldown || signal.ConsumableState == Ready;
     }
 }
 
@@ -309,7 +310,7 @@ void BotsDebugPanel::OnDamageableExitRay(EntityId playerId, EntityId) {
 
 namespace {
 
-/// Writes over every living bot what its tree is at.
+/// Shows over each living bot which actions its behaviour tree is running.
 struct Behaviors {
     bool showsArms = false;
 
@@ -329,7 +330,7 @@ struct Behaviors {
     }
 };
 
-/// Shows whom no bot is after, and who was sent there.
+/// Lists bored players, who have no bot after them, and the bots that were sent to entertain them.
 struct Boredom {
     void operator()(Gui& gui, const bots::AiSettings& settings, const bots::BoredomDetectionController& detection,
                     const bots::BoredomDirector& director) const {

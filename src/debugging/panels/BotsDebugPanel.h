@@ -18,7 +18,7 @@
 
 namespace debugging {
 
-/// Brings bots into the match, tells all about one player, and presses its buttons for it.
+/// Adds bots to the match, shows the state of a selected player, and triggers its commands.
 class BotsDebugPanel final
     : public core::Extends<ADebugPanel, core::ILateUpdatable, weapons::IDamageableRaycastListener,
                            weapons::IConsumableStateChangeListener> {
@@ -36,7 +36,7 @@ public:
     EDebugPanelType Type() const override { return EDebugPanelType::Hot; }
     void OnGui(Gui& gui) override;
     void Update(float deltaTime) override;
-    /// Gives a player back what a test consumable had replaced.
+    /// Restores a player's own consumable after a test consumable was used.
     void LateUpdate(float deltaTime) override;
 
     void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) override;
@@ -51,7 +51,7 @@ private:
     };
 
     void LayOutSpawning(Gui& gui);
-    /// Nowhere is at a spawn point.
+    /// Spawns a bot at `place`, or at a spawn point if none is given.
     void Spawn(const std::optional<core::Vector3>& place);
     void LayOutSelector(Gui& gui);
     void LayOutPlayer(Gui& gui, core::EntityId player);
@@ -86,7 +86,7 @@ private:
     int32_t _priority = 10;
     bool _drawPlayerInfo = true;
     core::EntityId _playerUnderAim;
-    std::optional<Borrowed> _customConsumable; // in use
+    std::optional<Borrowed> _customConsumable; // test consumable in use
 };
 
 } // namespace debugging

@@ -16,7 +16,7 @@
 
 #include <charconv>
 
-// Bodies, characters and their wounds.
+// Panels for bodies, characters and damage.
 
 namespace debugging {
 
@@ -31,7 +31,7 @@ std::string VectorText(const Vector3& vector, bool hasLength = false) {
     return hasLength ? core::Format("{0} |{1:F1}|", text, vector.length()) : text;
 }
 
-/// How the local player moves.
+/// Shows how the local player moves.
 struct BodyPhysics {
     void operator()(Gui& gui, const battle::ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities,
                     const players::IPlayerRigidbodyController& controller,
@@ -67,7 +67,7 @@ struct CharacterValues {
     bool showsBuffs = true;
     bool showsFinds = false;
     std::string level = "3"; // of the abilities to add
-    int32_t wins = 6;        // of who draws some
+    int32_t wins = 6;        // decides the quality of the perks drawn
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
                     const inventory::IAbilityItemsDatabase& actives,
@@ -129,7 +129,7 @@ struct CharacterValues {
         }
     }
 
-    /// Lays out what the player has picked up in this match.
+    /// Lists the items that the player has picked up in this match.
     void LayOutFinds(Gui& gui, EntityId player, const inventory::IItemsDatabase& items,
                      const inventory::IItemLootPickStorage& finds) {
         int number = 0;
@@ -143,7 +143,7 @@ struct CharacterValues {
         }
     }
 
-    /// What can be chosen at that level.
+    /// Lists the abilities and perks that exist at the chosen level.
     void LayOutAdding(Gui& gui, EntityId player, const inventory::IAbilityItemsDatabase& actives,
                       const inventory::IPassiveAbilityItemsDatabase& passives, const bots::BotLoadoutProvider* loadouts,
                       match::IDebugCommandHandler& match) {
@@ -171,7 +171,7 @@ struct CharacterValues {
         }
     }
 
-    /// A press changes the one that the player has.
+    /// Lists the active abilities. Pressing one replaces the player's ability.
     static void LayOutActive(Gui& gui, EntityId player, int32_t level, const inventory::IAbilityItemsDatabase& table,
                              const bots::BotLoadoutProvider* loadouts, match::IDebugCommandHandler& match) {
         const Gui::Group row = gui.Row();
@@ -224,7 +224,7 @@ struct Skins {
     }
 };
 
-/// How each hit was reckoned.
+/// Shows how the damage of each hit was calculated.
 struct DamageTable {
     int32_t maxRows = 10;
     bool isDealerLocal = false;
@@ -291,7 +291,7 @@ struct DamageTable {
         }
     }
 
-    /// The newest first.
+    /// Returns the selected hits, newest first.
     std::vector<const DamageDebugInfo*> Select(const std::vector<DamageDebugInfo>& hits, EntityId self) const {
         std::vector<const DamageDebugInfo*> selected;
         for (const DamageDebugInfo& hit : hits) {

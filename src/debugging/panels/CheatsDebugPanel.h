@@ -11,8 +11,8 @@
 
 namespace debugging {
 
-/// Switches and wishes for the local player, its enemies and the clock. Where a server rules, it is asked for what it
-/// can do.
+/// Switches and commands for the local player, its enemies and the clock. In an online match, the server is asked to
+/// carry out those that it supports.
 class CheatsDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     CheatsDebugPanel(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
@@ -38,18 +38,18 @@ public:
 private:
     void LayOutSwitches(Gui& gui, PlayerClientCheatsApplicator& applicator);
     void LayOutValues(Gui& gui);
-    /// What a tester has typed is kept with the first press.
+    /// Adds a button and its number. Pressing the button also saves the number.
     bool LayOutValue(Gui& gui, std::string_view caption, float& number);
 
     core::EntitiesContext& _entities;
     const battle::ILocalPlayerProvider& _localPlayer;
-    PlayerClientCheatsApplicator* _applicator; // null where a server rules, or all has happened
+    PlayerClientCheatsApplicator* _applicator; // null in online matches and replays
     PlayerCheatsDataSettingsProvider& _cheats;
     match::IDebugCommandHandler& _match;
     match::ITimer& _timer;
     bots::IAiController& _ai;
     const weapons::IConsumableController& _consumables;
-    const match::ITeamStatistics* _teams; // of modes in which teams score
+    const match::ITeamStatistics* _teams; // null in modes without team scores
     const players::MatchInfo& _info;
 };
 

@@ -13,7 +13,7 @@ namespace debugging {
 
 namespace {
 
-constexpr size_t MostSounds = 1000; // however long nobody looks
+constexpr size_t MostSounds = 1000; // limits the memory that a closed panel uses
 
 constexpr const char* Legend =
     "Name - название звукового файла.\n"
@@ -132,7 +132,7 @@ std::string SoundDebugPanel::CopyData() const {
 
 namespace {
 
-/// The last lines of the log.
+/// Shows the last lines of the log.
 struct Console {
     bool isShown = false;
 
@@ -149,7 +149,7 @@ struct Console {
     }
 };
 
-/// How well the game is drawn, and each effect of the whole picture by itself.
+/// Sets the rendering quality, and switches optimisations and post-processing effects individually.
 struct Drawing {
     void operator()(Gui& gui, platform::Host& host) const {
         platform::Graphics& graphics = host.Graphics();

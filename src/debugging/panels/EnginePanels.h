@@ -7,11 +7,11 @@
 
 #include <deque>
 
-// What lies nearest the engine.
+// Panels for the log, sounds and rendering.
 
 namespace debugging {
 
-/// The last lines of the log, beside where they go otherwise.
+/// Keeps the last lines of the log for the debug console, in addition to the normal log output.
 class LogConsole {
 public:
     struct Line {
@@ -19,13 +19,13 @@ public:
         std::string Text;
     };
 
-    /// Adds a line, from any thread.
+    /// Adds a line. Can be called from any thread.
     static void Write(core::EEngineLogEntry entry, std::string_view line);
-    /// The lines, the newest last.
+    /// Returns the lines, newest last.
     static std::vector<Line> Lines();
 };
 
-/// The last sounds, the newest first. They are noted from the match's start on, open or not.
+/// Lists the last sounds, newest first. It records them from the start of the match, even while the panel is closed.
 class SoundDebugPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     explicit SoundDebugPanel(shell::ISoundController& sounds);
@@ -34,7 +34,7 @@ public:
     void OnGui(Gui& gui) override;
     void Dispose() override { _hearing.End(); }
 
-    /// A line for each, to be pasted elsewhere.
+    /// Returns the list as text to paste elsewhere, one line per sound.
     std::string CopyData() const;
 
 private:

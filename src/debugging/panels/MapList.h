@@ -11,7 +11,7 @@ struct ChosenMap {
     game::EScene Scene{};
 };
 
-/// All maps by their modes, but those of gunfights and battles royale; the one that was pressed.
+/// Lists the maps of all modes except gunfight and battle royale. Returns the map that was pressed, or nullopt.
 std::optional<ChosenMap> LayOutMaps(Gui& gui, const game::IGameModeInfoDatabase& maps);
 
 } // namespace debugging

@@ -13,7 +13,7 @@
 #include "match/MatchRules.h"
 #include "shell/scenes/SceneSwitch.h"
 
-// The panel begins any match on any map.
+// The panel that starts any match on any map.
 
 namespace debugging {
 
@@ -23,7 +23,8 @@ using game::EGameMode;
 using game::EGameSubMode;
 using game::EScene;
 
-/// What the mode's matches begin with, until the program ends or as it is saved. Null for the menu.
+/// Returns the rules for matches of this mode, or null for the menu. Changes to them last until the program ends,
+/// unless they are saved.
 match::CommonSettings* RulesOf(EGameMode mode, EGameSubMode subMode, match::GameModesConfig& modes,
                                match::TutorialSettings& tutorial) {
     if (mode == EGameMode::Tutorial) {
@@ -32,7 +33,7 @@ match::CommonSettings* RulesOf(EGameMode mode, EGameSubMode subMode, match::Game
     return match::GameModeHelper::Find(mode) ? modes.GetGameSubModeSettings(mode, subMode) : nullptr;
 }
 
-/// Asks first for the map, then how it is to be played there.
+/// Asks for the map first, then for the settings of the match.
 class Maps {
 public:
     void operator()(Gui& gui, const game::IGameModeInfoDatabase& maps, game::IGameModeSettingsStorage& choice,
@@ -158,11 +159,11 @@ private:
     }
 
     bool _hasStarted = false;
-    bool _isChosen = false; // the map, by
+    bool _isChosen = false; // whether a map was chosen
     EGameMode _mode{};
     EScene _scene{};
     EGameSubMode _subMode{};
-    inventory::ItemId _firstWeapon; // the last that was picked, and the one before
+    inventory::ItemId _firstWeapon; // picked last; _secondWeapon was picked before it
     inventory::ItemId _secondWeapon;
     int32_t _ammo = 200;
 };

@@ -11,7 +11,7 @@
 #include "match/modes/Scores.h"
 #include "players/registry/PlayerInfo.h"
 
-// What only matches of one mode have.
+// Panels for matches of a single mode.
 
 namespace debugging {
 
@@ -19,7 +19,7 @@ using game::EPlayerTeam;
 
 namespace {
 
-/// Who has which point, and giving them away.
+/// Shows which team holds each point, and can give points and score to either team.
 struct Domination {
     int32_t score = 100;
     bool isForEnemy = false;
@@ -59,7 +59,7 @@ struct Domination {
     }
 };
 
-/// Leads through the match that teaches, without doing what it asks for.
+/// Completes steps of the tutorial, or all of it, without doing what they ask for.
 struct Tutorial {
     void operator()(Gui& gui, const battle::ITutorialSystem& tutorial, match::IDebugCommandHandler& match,
                     const players::MatchInfo& info) const {
@@ -80,7 +80,7 @@ struct Tutorial {
     }
 };
 
-/// What the teams' scores ask of the bots.
+/// Shows how the teams' scores affect the bots' difficulty.
 struct DynamicDifficulty {
     void operator()(Gui& gui, core::EntitiesContext& entities, const bots::AiSettings& settings,
                     const match::IDeathmatchSettings& rules, const match::ITeamStatistics& teams) const {
@@ -101,7 +101,7 @@ struct DynamicDifficulty {
 void AddModePanels(core::Container& match) {
     switch (match.Get<players::MatchInfo>().GameMode) {
     case game::EGameMode::Deathmatch:
-        if (players::IsSimulated(match)) { // the bots' minds are elsewhere in a told match
+        if (players::IsSimulated(match)) { // in a replicated match, bots have no AI on this device
             AddPanel<DynamicDifficulty>(match, "Dynamic Difficulty");
         }
         return;

@@ -12,13 +12,13 @@
 #include "players/signals/PlayerListeners.h"
 #include "storage/StoredSettings.h"
 
-// Online matches: the way there, and the line.
+// Panels for finding online matches, for the connection, and for bots on the server.
 
 namespace debugging {
 
 namespace {
 
-/// Asks first for the server, then for the map.
+/// Asks for the server first, then for the map.
 class NetworkGame {
 public:
     void operator()(Gui& gui, const game::IGameModeInfoDatabase& maps, game::IGameModeSettingsStorage& choice,
@@ -89,7 +89,7 @@ private:
     ChosenMap _map{game::EGameMode::Deathmatch, game::EScene::DeathmatchDay};
 };
 
-/// A number that changes in each frame, for who wants to read it.
+/// Displays a number that changes every frame, but updates it rarely enough to be readable.
 class SteadyNumber {
 public:
     int32_t Show(int32_t number, const core::ITimeStampProvider& clock) {
@@ -106,7 +106,8 @@ private:
     int32_t _since = std::numeric_limits<int32_t>::max();
 };
 
-/// What can be switched there counts at once, but prediction from the own player's next return on.
+/// Shows the connection and its settings. Toggles take effect at once, except prediction, which changes when the local
+/// player respawns.
 class Network {
 public:
     void operator()(Gui& gui, const net::IGameNetworkService& server, const core::ITimeStampProvider& clock,
@@ -118,7 +119,7 @@ public:
             gui.Label(core::Format("Status: {0}", session->GetConnection().IsOpen() ? "Connected" : "Disconnected"));
             gui.Label(core::Format("Server: {0}", session->GetConnection().RemoteEndPoint()));
             gui.Label(core::Format("Remote Peer Id: {0}", session->Id()));
-            gui.Label(core::Format("Peer Id: {0}", session->Id())); // both ends call their line by one id
+            gui.Label(core::Format("Peer Id: {0}", session->Id())); // both ends use the same session id
             gui.Label(core::Format("Peer Status: {0}", session->GetConnection().IsLeft() ? "NotRunning" : "Running"));
             gui.Label(core::Format("Peer Port: {0}", session->GetConnection().LocalPort()));
         }
@@ -128,7 +129,8 @@ public:
         gui.Space(10);
         prediction.SetPredictionEnabled(gui.Toggle("Local Player Prediction", prediction.PredictionEnabled()));
         gui.Label(self.IsPredicted() ? core::Format("The server has it {0:F2} m from here", self.Error())
-                                     : "It is where the server has it"); // or all below would move under the mouse
+                                     // Some text in either case, so that the controls below don't move.
+                                     : "It is where the server has it");
         LayOutInterpolation(gui, settings, between);
         LayOutTeams(gui, players.Values());
         if (gui.Button("Send disconnect", PanelWidth)) {
@@ -193,7 +195,8 @@ public:
         if (!_sent) {
             _sent.emplace(clock);
             _received.emplace(clock);
-        } else if (now.sentBytes >= _last.sentBytes && now.receivedBytes >= _last.receivedBytes) { // the same line
+        } else if (now.sentBytes >= _last.sentBytes && now.receivedBytes >= _last.receivedBytes) {
+            // The totals only fall when the connection is replaced.
             _sent->UpdatePerSecond(static_cast<float>(now.sentBytes - _last.sentBytes));
             _received->UpdatePerSecond(static_cast<float>(now.receivedBytes - _last.receivedBytes));
         }
@@ -211,7 +214,7 @@ private:
     SteadyNumber _shownReceived;
 };
 
-/// Has the server bring bots, and make players hard to kill.
+/// Asks the server to add bots, and to make players hard to kill.
 class NetworkBots final : public core::Extends<ADebugPanel, players::IPlayerEnableListener> {
 public:
     NetworkBots(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
@@ -245,7 +248,7 @@ public:
         gui.Space(5);
         LayOutIK(gui, _entities, player);
     }
-    /// The bot that was asked for is the last to have come.
+    /// Selects the requested bot: the player who joined last.
     void OnPlayerEnable(const players::PlayerEnableSignal&) override {
         if (_playersBefore && _selector.Players().size() > *_playersBefore) {
             _playersBefore.reset();
@@ -273,7 +276,7 @@ private:
     PlayerSelector _selector;
     std::vector<std::string> _teams = NamesOf<game::EPlayerTeam>();
     size_t _team = 1;
-    std::optional<size_t> _playersBefore; // while a bot is awaited
+    std::optional<size_t> _playersBefore; // set while a requested bot hasn't joined yet
 };
 
 } // namespace

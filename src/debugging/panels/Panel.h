@@ -9,8 +9,8 @@
 
 #include <tuple>
 
-// How most panels are written. A panel is a plain struct: what a tester has typed and chosen there, and a call that
-// lays it out, whose other parameters name, as a constructor would, the services that it needs:
+// How to write a panel: most panels are a plain struct. Its fields hold what a tester has typed and selected. Its call
+// operator lays out the panel; the other parameters name the services that it needs, as in a constructor:
 //
 //     struct Languages {
 //         void operator()(Gui& gui, shell::ITranslator& translator) const {
@@ -22,8 +22,9 @@
 //         }
 //     };
 //
-// and a line in its file's installer: `AddPanel<Languages>(menu, "Languages", Hot)`. What also listens, or works while
-// it is closed, is a class over ADebugPanel. Include this in .cpp files only.
+// and a line in the install function of its file: `AddPanel<Languages>(menu, "Languages", Hot)`. A panel that also
+// handles events, or works while it is closed, is a class derived from ADebugPanel. Include this header in .cpp files
+// only.
 
 namespace debugging {
 
@@ -55,18 +56,18 @@ PanelOf<T, Services...> ToPanel(void (Caller::*)(Gui&, Services...) const);
 
 } // namespace detail
 
-/// The item's name without its kind: "Storm" of "Weapon.Storm".
+/// Returns an item's name without its kind: "Storm" for "Weapon.Storm".
 inline std::string ShortName(const inventory::ItemId& id) {
     const std::string text = id.ToText();
     return text.substr(text.find('.') + 1);
 }
 
-/// Keeps what a tester has tuned: `change` brings it into the record in data/Configs, from which the next start reads
-/// it.
+/// Saves what a tester has tuned to the record in data/Configs, which is read at the next start. `change` applies the
+/// changes to the record.
 template <class T, class F>
 void SaveRecord(F change, size_t lineDepth = SIZE_MAX) {
     const std::string folder = core::DataPath("Configs");
-    const auto stored = core::ConsoleConfigReader(folder).GetData<T>(); // the record as it is by now
+    const auto stored = core::ConsoleConfigReader(folder).GetData<T>(); // the file may have changed since the start
     T record = stored;
     change(record);
     const auto textOf = [&](const T& data) {

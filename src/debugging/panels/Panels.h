@@ -2,62 +2,62 @@
 
 #include "core/container/Container.h"
 
-// The panels by what they are about, each group in the order of the bar.
+// The panels by topic. Each function adds its panels in their order on the bar.
 
 namespace debugging {
 
 // Panels in the menu
 
-/// Levels, money, rewards, quests, upgrades and hints.
+/// Adds panels for levels, currencies, rewards, quests, upgrades and tooltips.
 void AddProgressPanels(core::Container& menu);
 void AddProfilePanel(core::Container& menu);
-/// Tables of items, connections, languages and reminders.
+/// Adds panels for item tables, web services, languages and notifications.
 void AddServicePanels(core::Container& menu);
 
-/// The panel that looks for online matches.
+/// Adds the panel that searches for online matches.
 void AddNetworkGamePanel(core::Container& menu);
 
 // Panels in online matches
 
-/// The line, who plays, how what is told becomes what is seen, and bots that the server brings.
+/// Adds panels for the connection, the players, interpolation, and bots on the server.
 void AddNetworkPanels(core::Container& match);
 
-// Panels in matches of this device, and in those that are seen again
+// Panels in local matches and replays
 
-/// Who plays beside the local player, and what goes on in their heads.
+/// Adds panels for the players in the match and the AI of bots.
 void AddBotPanels(core::Container& match);
 
 // Panels in all matches
 
-/// What players hold, and what becomes of their shots.
+/// Adds panels for weapons, bullets and the limits of their effects.
 void AddWeaponPanels(core::Container& match);
-/// What players use, and what they fit to their weapons.
+/// Adds panels for consumables and attachments.
 void AddEquipmentPanels(core::Container& match);
-/// What only the match's mode has.
+/// Adds the panels that only the match's mode has.
 void AddModePanels(core::Container& match);
-/// Entities, players and physics, and which drawings there are.
+/// Adds panels for entities, players, physics and gizmos.
 void AddWorldPanels(core::Container& match);
-/// Bodies, characters and their wounds.
+/// Adds panels for bodies, characters and damage.
 void AddCharacterPanels(core::Container& match);
 void AddAimingPanels(core::Container& match);
-/// How all is drawn.
+/// Adds the panel for rendering.
 void AddEnginePanels(core::Container& match);
 void AddPoolPanel(core::Container& match);
-/// How fast recorded matches are drawn.
+/// Adds the panel that shows how fast replays run.
 void AddReplaySpeedPanel(core::Container& match);
 
 // Panels in the menu and in matches
 
-/// The panel that begins any match on any map.
+/// Adds the panel that starts any match on any map.
 void AddMapsPanel(core::Container& scene);
-/// Matches that were recorded.
+/// Adds the panel for recorded matches.
 void AddReplayPanel(core::Container& scene);
 void AddConsolePanel(core::Container& scene);
-/// What is heard.
+/// Adds the panel that lists sounds.
 void AddSoundPanel(core::Container& scene);
-/// What the running program takes, and tools to try what becomes of its errors.
+/// Adds panels for the program's speed and memory, and tools to test how errors are handled.
 void AddProgramPanels(core::Container& scene);
-/// What was counted and reported.
+/// Adds panels for statistics and analytics events.
 void AddReportPanels(core::Container& scene);
 
 } // namespace debugging

@@ -39,7 +39,8 @@ std::string PlayerSelector::Describe(EntityId player) const {
 bool PlayerSelector::LayOut(Gui& gui) {
     constexpr float Arrow = 20;
     const std::vector<EntityId> players = Players();
-    // The selected one stays selected when somebody has left, or another takes its place.
+    // The selection stays with its player when others leave. If the selected player has left, whoever is now at the
+    // same index is selected.
     if (const auto selected = std::ranges::find(players, _selection.GetSelectedPlayer()); selected != players.end()) {
         _index = static_cast<size_t>(selected - players.begin());
     } else {

@@ -6,24 +6,24 @@
 #include "players/registry/PlayerInfo.h"
 #include "players/registry/PlayerServices.h"
 
-// What the panels about players have in common, whether a match runs here or at a server.
+// Controls shared by the panels about players, for both local and online matches.
 
 namespace debugging {
 
-/// "<-", the selected player, "->": whom panels and drawings are about.
+/// A row with "<-", the selected player and "->". Panels and gizmos are about the selected player.
 class PlayerSelector final {
 public:
     PlayerSelector(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
                    DebugPlayersController& selection)
         : _entities(entities), _infos(infos), _selection(selection) {}
 
-    /// The players in the order in which they have come.
+    /// Returns the players in the order in which they joined.
     std::vector<core::EntityId> Players() const;
-    /// Selects by an index that may lie beyond either end.
+    /// Selects the player with this index. An index just beyond either end wraps around.
     void Select(std::ptrdiff_t index);
-    /// Whether the player's name was pressed. There must be somebody.
+    /// Returns whether the player's name was pressed. There must be at least one player.
     bool LayOut(Gui& gui);
-    /// The player who was laid out last, selected or not; null for nobody.
+    /// Returns the player shown last, selected or not, or the null id.
     core::EntityId Current() const { return _current; }
     std::string NameOf(core::EntityId player) const;
 
@@ -37,7 +37,7 @@ private:
     core::EntityId _current;
 };
 
-/// The names for a selector; the index of a name is the value.
+/// Returns the names of an enum's values for a selector. The index of a name is its value.
 template <class E>
 std::vector<std::string> NamesOf() {
     std::vector<std::string> names;
@@ -46,24 +46,24 @@ std::vector<std::string> NamesOf() {
     return names;
 }
 
-/// Finds a place two steps before the local player's eyes; nothing while there is none.
+/// Returns a position two metres in front of the local player, or nullopt if there is no local player.
 std::optional<core::Vector3> FindPlaceNear(const battle::ILocalPlayerProvider& localPlayer,
                                            const core::EntitiesContext& entities);
 
-/// What changes the match stands in such a group: where the match is seen again it is faint, and deaf.
+/// Opens a group for controls that change the match. Replays can't be changed, so the controls are disabled there.
 Gui::Group Changes(Gui& gui, const players::MatchInfo& match);
 
-/// What testers must know of a server that shall do something; nothing where there is none.
+/// Explains in an online match which servers accept debug commands. Shows nothing in other matches.
 void LayOutServerHint(Gui& gui, const players::MatchInfo& match);
 
-/// Says in a match that is told that such a thing happens only where it is played.
+/// Whether the match is replicated. If so, also shows that `what` happens only where the match is simulated.
 bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what);
 
-/// Lays out one of the match's switches, which stands like this.
+/// Lays out a toggle for one of the match's switches. `isOn` is its current state.
 void LayOutMatchSwitch(Gui& gui, std::string_view caption, match::EMatchSwitch which, bool isOn,
                        match::IDebugCommandHandler& match);
 
-/// Whether the player's limbs are fitted to what it stands on and holds.
+/// Shows whether inverse kinematics is active for the player's body.
 void LayOutIK(Gui& gui, const core::EntitiesContext& entities, core::EntityId player);
 
 } // namespace debugging

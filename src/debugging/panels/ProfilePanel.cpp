@@ -8,7 +8,7 @@ namespace debugging {
 
 namespace {
 
-/// Offers whole players, to become and to come back to. Each begins the game anew.
+/// Replaces the player's whole progress with a sample or with saved data. Each change restarts the game.
 struct Profiles {
     void operator()(Gui& gui, SavedProfiles& kept, shell::PlayerDataController& player,
                     const core::IConfigReader& records, shell::CloudSavesService& saves,
@@ -48,7 +48,7 @@ struct Profiles {
                 core::Logger::LogWarning("{0}", profile.Text);
             }
             if (gui.Button("Delete")) {
-                return kept.Remove(i); // the rest comes with the next frame
+                return kept.Remove(i); // the rest of the list follows in the next frame
             }
         }
     }

@@ -10,7 +10,7 @@
 #include "reports/Metrics.h"
 #include "shell/resources/Pools.h"
 
-// What the running program takes, and tools to try what becomes of its errors.
+// Panels for the program's speed and memory, and tools to test how errors are handled.
 
 namespace debugging {
 
@@ -33,7 +33,7 @@ struct Perf {
         show("Total Reserved Memory:", memory.reserved);
         show("Total Unused Reserved Memory:", memory.reserved - std::min(memory.used, memory.reserved));
         gui.Value("PixelDragThreshold:", core::ToText(host.Interface().DragThreshold()), TitleWidth);
-        if (!physics || !times) { // as in the menu
+        if (!physics || !times) { // not available in the menu
             return;
         }
         gui.Label("<b>Asked of the physics world in a second</b>");
@@ -49,7 +49,7 @@ struct Perf {
     }
 };
 
-/// What the passes of drawing take, as the mean of the last second.
+/// Shows how long each rendering pass takes, averaged over the last second.
 class DrawingPanel final : public core::Extends<ADebugPanel> {
 public:
     explicit DrawingPanel(const core::HostClock& clock) : _clock(clock) {}
@@ -69,7 +69,7 @@ public:
             _sum = {};
             _frames = 0;
             _start = _clock.RealSeconds();
-            return; // the last frame was before
+            return; // the last frame doesn't belong to this second
         }
         for (const auto pass : Passes) {
             _sum.*pass += Times::Last().*pass;
@@ -106,7 +106,7 @@ private:
     std::optional<double> _start;
 };
 
-/// What the pool had to make in play, where it should have had it ready.
+/// Counts the objects that the pool had to create during play because it had none ready.
 class PoolPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     PoolPanel(shell::ITemplatesPool& pool, const core::HostClock& clock) {
@@ -142,7 +142,7 @@ public:
 
 private:
     core::Dictionary<std::string, int> _counts;
-    core::Dictionary<std::string, int> _late; // made in play, and not yet asked for
+    core::Dictionary<std::string, int> _late; // created during play since the last save
     core::Lifetime _listening;
 };
 

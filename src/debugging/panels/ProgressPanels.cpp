@@ -13,7 +13,7 @@
 #include "storage/Statistics.h"
 #include "storage/StoredSettings.h"
 
-// What a player has reached, brought to any state without playing for it.
+// Panels that change a player's progress without playing for it.
 
 namespace debugging {
 
@@ -24,7 +24,7 @@ namespace {
 
 constexpr float ButtonWidth = 170;
 
-/// "05:03:09", or with days "01:05:03:09". What is over has nothing left.
+/// Formats a duration as "05:03:09", or as "01:05:03:09" with days. Negative durations become zero.
 std::string ClockText(std::chrono::milliseconds time, bool hasDays = false) {
     const int64_t seconds = std::max<int64_t>(std::chrono::floor<std::chrono::seconds>(time).count(), 0);
     const std::string ofDay =
@@ -38,7 +38,7 @@ struct Progress {
     int32_t wins = 1;
     int32_t premiumDays = 1;
     bool isCleared = false;
-    /// What was typed last is there again in the next menu.
+    /// The amounts typed last, which are still there in the next menu.
     static inline std::map<ECurrencyType, int32_t> amounts{{ECurrencyType::Cores, 5000},
                                                            {ECurrencyType::BronzeKey, 10},
                                                            {ECurrencyType::SilverKey, 10},
@@ -66,7 +66,7 @@ struct Progress {
         if (gui.ButtonUnless(reason, "Clear player prefs", ButtonWidth)) {
             data.Clear();
             settings.Clear();
-            data.Finish(); // or what still runs would bring some of it back
+            data.Finish(); // keeps running code from saving any of it again
             isCleared = true;
         }
     }
@@ -77,7 +77,7 @@ struct Progress {
         }
         if (gui.NumberButton(core::Format("Add Levels ({0})", level.Level()), levels)) {
             const int64_t wanted = std::min<int64_t>(level.LevelLimit, int64_t{level.Level()} + levels);
-            do { // one at least
+            do { // at least one level
                 level.AddExp(level.Model().Exp + 1);
             } while (level.Level() < wanted);
         }
@@ -94,7 +94,8 @@ struct Progress {
         if (amount > 0) {
             inventory.Add(currency, amount);
         } else {
-            const int32_t most = std::numeric_limits<int32_t>::max(); // the smallest number has no counterpart
+            // The smallest int32_t has no positive counterpart.
+            const int32_t most = std::numeric_limits<int32_t>::max();
             inventory.Remove(currency, amount < -most ? most : -amount);
         }
     }
@@ -164,7 +165,7 @@ struct LootBoxes {
     }
 };
 
-/// Armour, and what is used in matches.
+/// Gives the player armour and consumables.
 struct Supplies {
     int32_t amount = 1;
 
@@ -174,10 +175,10 @@ struct Supplies {
             gui.Label("Give so many of:");
             gui.Number(amount, 60);
         }
-        std::vector<meta::TradeItemId> shown; // some are sold in packs of several sizes
+        std::vector<meta::TradeItemId> shown; // some items are sold in packs of several sizes
         for (const auto shelf : {meta::EProductShelf::Armor, meta::EProductShelf::Consumables}) {
             for (const meta::Product* product : products.OnShelf(shelf)) {
-                const meta::TradeItemId& good = product->Outcome.front().Id; // no product is without
+                const meta::TradeItemId& good = product->Outcome.front().Id; // every product has at least one outcome
                 if (std::ranges::count(shown, good) > 0) {
                     continue;
                 }
@@ -190,7 +191,7 @@ struct Supplies {
     }
 };
 
-/// The panel of quests, whose words are the game designers' own.
+/// Completes quests and edits their progress. The captions are in Russian, for the game designers.
 struct Quests {
     bool showsEditor = false;
     int32_t step = 1;
@@ -277,7 +278,7 @@ struct Quests {
     }
 };
 
-/// A list of what can be upgraded, with its level.
+/// Lists items with their upgrade levels. Pressing an item upgrades it for free.
 template <class Id>
 void LayOutUpgrades(Gui& gui, meta::IUpgrades<Id>& upgrades, const std::vector<Id>& ids) {
     gui.Space(10);
@@ -318,7 +319,7 @@ struct AbilityUpgrades {
     }
 };
 
-/// What the menu has taught, group by group.
+/// Shows which groups of tooltips the player has completed. Pressing a group switches its state.
 struct Tooltips {
     void operator()(Gui& gui, const menu::HangarTooltipConfig& tour, menu::TooltipStorage& learned,
                     menu::HangarTooltipController& guide) const {

@@ -12,7 +12,7 @@
 
 #include <sstream>
 
-// Matches that were recorded.
+// Panels for recorded matches.
 
 namespace debugging {
 
@@ -25,7 +25,7 @@ public:
         : _shown(shown), _scenes(scenes), _matches(matches) {}
 
     void SwitchForReplay(const net::GameRecordData& record) override {
-        _scenes.Get(record.MatchInfo.Scene); // or the match that is there would end for nothing
+        _scenes.Get(record.MatchInfo.Scene); // throws for an unknown map before the current match ends
         _shown = record;
         _matches.SwitchTo(net::MatchOf(record));
     }
@@ -36,7 +36,7 @@ private:
     shell::IMatchStarter& _matches;
 };
 
-/// Records and plays what there is in the working directory, and what was shared.
+/// Records matches, and plays recordings from the working directory or from a web address.
 class ReplayDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     ReplayDebugPanel(net::IReplayStarter& replays, const net::GameRecordData& shown, game::ReplaysSettings& settings,
@@ -79,7 +79,7 @@ private:
     float _secondsToFetch = 0;
     std::string _replayId;
     int32_t _tickRate;
-    float _second = 60; // to go to
+    float _second = 60; // to jump to
     std::string _message;
     Reading _reading;
     core::Lifetime _download;
@@ -95,11 +95,11 @@ void ReplayDebugPanel::FetchReplays() {
             _files.push_back(entry.path());
         }
     }
-    std::ranges::sort(_files, std::greater()); // the latest first
+    std::ranges::sort(_files, std::greater()); // newest first
 }
 
 void ReplayDebugPanel::Update(float deltaTime) {
-    constexpr float SecondsBetweenLooks = 1; // recordings are written beside the main thread
+    constexpr float SecondsBetweenLooks = 1; // recordings are written on another thread
     _secondsToFetch -= deltaTime;
     if (_secondsToFetch <= 0) {
         _secondsToFetch = SecondsBetweenLooks;
@@ -212,8 +212,8 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
     }
 }
 
-/// Inputs are the match itself, for who looks for a fault's cause. States are what was seen, whatever version shows
-/// them.
+/// Switches the kind of recording. Recorded inputs simulate the match again, which helps to find the cause of a fault.
+/// Recorded states show what players saw, in any version of the game.
 void ReplayDebugPanel::LayOutType(Gui& gui) {
     using enum game::EReplayType;
     const game::EReplayType other = _settings.Type == InputsReplay ? StatesReplay : InputsReplay;
@@ -237,7 +237,7 @@ void ReplayDebugPanel::LayOutFiles(Gui& gui) {
     }
 }
 
-/// How fast replays were drawn since the program's start.
+/// Shows how fast replays have run since the program started.
 struct Perfomance {
     void operator()(Gui& gui, net::ReplayPerfomanceCollector* collector) const {
         if (!collector) {

@@ -4,7 +4,7 @@
 #include "reports/AnalyticsController.h"
 #include "storage/Statistics.h"
 
-// What the game has counted, and what it has reported.
+// Panels for statistics and analytics events.
 
 namespace debugging {
 
@@ -78,7 +78,7 @@ struct Counters {
     }
 };
 
-/// All events that were sent, one at a time.
+/// Shows all sent events, one at a time.
 struct SentEvents {
     size_t index = 0;
     bool showsStorage = false;

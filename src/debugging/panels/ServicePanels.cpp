@@ -9,13 +9,13 @@
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/GameRestart.h"
 
-// The menu's services around the game.
+// Panels for item tables, web services, languages and notifications.
 
 namespace debugging {
 
 namespace {
 
-/// Chooses with which tables of items the game is played, until the program ends.
+/// Selects the item table that the game uses until the program ends.
 struct ItemVariants {
     void operator()(Gui& gui, const core::IConfigReader& records, shell::IGameRestartService& game) const {
         using inventory::InventoryDatabase;
@@ -52,7 +52,7 @@ struct Notifications {
     }
 };
 
-/// Shows whom the game can reach.
+/// Checks which servers the game can reach.
 struct Internet {
     std::string googlePing; // milliseconds, once there is an answer
     std::string msPing;
@@ -86,10 +86,11 @@ struct Internet {
     }
 };
 
-/// Texts and pictures of the web, by their ids. What is kept on this device comes at once.
+/// Loads texts and images from the web by their id. Documents that are stored on this device appear at once.
 struct Documents {
     std::string id;
-    std::shared_ptr<std::string> answer = std::make_shared<std::string>(); // the answer may come when this is gone
+    // Shared, because the answer may arrive after the panel is gone.
+    std::shared_ptr<std::string> answer = std::make_shared<std::string>();
 
     void operator()(Gui& gui, shell::ExternalDataProvider& documents, const shell::ExternalDataConfig& config) {
         if (config.Address.empty()) {

@@ -15,7 +15,7 @@
 #include "weapons/WeaponsSettings.h"
 #include "weapons/auras/WeaponAuras.h"
 
-// What players hold in a match, and what their shots do.
+// Panels for weapons, bullets, consumables and attachments.
 
 namespace debugging {
 
@@ -106,7 +106,7 @@ struct WeaponsInHand {
     }
 };
 
-/// All parts of the weapon in hand, those on it marked.
+/// Lists all attachments for the weapon in hand, and marks the fitted ones.
 struct Attachments {
     void operator()(Gui& gui, const DebugTarget& target, weapons::IPlayerWeaponHelper& weapons,
                     const inventory::IAttachmentItemDatabase& table, match::IDebugCommandHandler& match,
@@ -135,7 +135,7 @@ struct Attachments {
         }
     }
 
-    /// The parts by their types, the default one first.
+    /// Returns the attachments for the weapon by type, the default one first.
     static std::vector<const AttachmentItem*> PartsFor(const WeaponInstance& weapon,
                                                        const inventory::IAttachmentItemDatabase& table) {
         std::vector<const AttachmentItem*> parts;
@@ -188,7 +188,8 @@ struct Consumables {
                 if (gui.Button(item->ParentId.ToText(), PanelWidth)) {
                     weapons::Consumable other = *own;
                     other.ConsumableId = item->ParentId;
-                    other.MaxUsesCount = other.CurrentUsesCount = item->UsesInLife; // whoever came without had none
+                    // The counts copied from a player who spawned without a consumable are 0.
+                    other.MaxUsesCount = other.CurrentUsesCount = item->UsesInLife;
                     match.Do(match::SetConsumableCommand{target.Get(), other});
                 }
             }
@@ -196,7 +197,7 @@ struct Consumables {
     }
 };
 
-/// Drawings of shots, and how they fly.
+/// Switches the gizmos for shots, and changes how bullets fly.
 struct Bullets {
     void operator()(Gui& gui, HitBoxGizmo& hitBoxes, PlayerAimingDebugGizmo& aiming, GizmoSerializer& serializer,
                     weapons::WeaponsSettings& settings, const players::MatchInfo& info,
@@ -222,7 +223,7 @@ struct Bullets {
         gui.Label("<b>Settings</b>");
         const Gui::Group changes = Changes(gui, info);
         const Gui::Group box = gui.Box(PanelWidth);
-        if (isOnline) { // of what this device predicts
+        if (isOnline) { // only affects what this device predicts
             settings.BulletMagnetism = gui.Toggle("Bullet Magnetism", settings.BulletMagnetism);
             settings.AccuracyEnabled = gui.Toggle("Weapon Accuracy", settings.AccuracyEnabled);
         } else {
@@ -244,7 +245,7 @@ struct Bullets {
     }
 };
 
-/// The limits of effects at the present quality of the picture.
+/// Edits the limits for effects at the current graphics quality.
 struct EffectLimits {
     void operator()(Gui& gui, battle::BulletEffectLimiter& limiter, const battle::EffectLimitSettings& limits) const {
         battle::EffectLimit& limit = limiter.Limits();
@@ -260,7 +261,7 @@ struct EffectLimits {
         row("DifficultEffectLimitBloodDeath", limit.DifficultEffectLimitBloodDeath);
         row("DifficultEffectLimitBloodDeathRadius", limit.DifficultEffectLimitBloodDeathRadius);
         if (gui.Button("Save")) {
-            constexpr size_t LineDepth = 2; // the depth at which the record was written
+            constexpr size_t LineDepth = 2; // keeps the line breaks of the existing file
             SaveRecord<battle::EffectLimitSettings>([&](auto& stored) { stored = limits; }, LineDepth);
         }
     }

@@ -57,7 +57,7 @@ void ViewByCamera(const core::EntitiesContext& entities, core::EntityId player, 
 
 namespace {
 
-/// All entities with the kinds of their components.
+/// Lists all entities with the types of their components.
 struct Entities {
     void operator()(Gui& gui, const core::EntitiesContext& context) const {
         const auto& entities = context.GetDebugInfo();
@@ -77,7 +77,7 @@ struct Entities {
     }
 };
 
-/// How everybody fares. A press follows that player with the camera.
+/// Shows the state of all players. Pressing a player follows them with the camera.
 struct Players {
     void operator()(Gui& gui, core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
                     const battle::ILocalPlayerTeamProvider& team, battle::ICameraSwitchController& cameras,
@@ -105,7 +105,7 @@ struct Players {
     }
 };
 
-/// How much the physics world has to do.
+/// Shows how much the physics world has to do.
 struct Physics {
     void operator()(Gui& gui, physics::PhysEngine& engine, const physics::PhysViewSync& views) const {
         const btDynamicsWorld& world = engine.World().NativeWorld();
@@ -116,7 +116,7 @@ struct Physics {
         show("NumCollisionObjects", world.getNumCollisionObjects());
         show("CountViews", views.CountViews());
         show("CountViewsToSync", views.CountViewsToSync());
-        show("CountViewsInDictionary", views.CountViews()); // there is one table
+        show("CountViewsInDictionary", views.CountViews()); // there is only one table of views
         show("NumManifolds", world.getDispatcher()->getNumManifolds());
         show("NumOverlappingPairs", const_cast<btDynamicsWorld&>(world).getPairCache()->getNumOverlappingPairs());
         show("NumConstraints", world.getNumConstraints());
@@ -135,13 +135,14 @@ struct Physics {
     }
 };
 
-/// Keeps where a piece of the map stands in data/Configs/Walls, from which fracas-content makes the map.
+/// Saves the position of a piece of the map in data/Configs/Walls, from which fracas-content builds the map.
 void SaveWall(const std::string& map, const physics::PhysTransform& wall) {
     const std::string file = core::Format("Configs/Walls/{0}.json", map);
     physics::PhysSceneInfo scene = physics::SceneText::Read(core::ReadDataFile(file), file);
     const std::string before = physics::SceneText::Write(scene);
     const auto piece = std::ranges::find_if(scene.Transforms, [&](const physics::PhysTransformInfo& info) {
-        return info.InsideId == wall.InsideID && info.Name == wall.Name; // names repeat, and other things count anew
+        // Names repeat, and ids are only unique within a scene.
+        return info.InsideId == wall.InsideID && info.Name == wall.Name;
     });
     if (piece == scene.Transforms.end()) {
         throw core::KeyNotFoundError(core::Format("{0} has no piece '{1}'", file, wall.Name));
@@ -154,7 +155,7 @@ void SaveWall(const std::string& map, const physics::PhysTransform& wall) {
                       physics::SceneText::LineDepth);
 }
 
-/// A thing of the physics world, chosen by looking at it or by its name. What is typed there counts with "Apply".
+/// Edits a physics object, chosen by looking at it or by its name. "Apply" makes the typed values take effect.
 struct PhysicalThing {
     void operator()(Gui& gui, const physics::IPhysAPI& physics, const core::EntitiesContext& entities,
                     const battle::IMainCameraProvider& camera, const battle::ILocalPlayerProvider& localPlayer,
@@ -213,7 +214,8 @@ struct PhysicalThing {
     }
 
 private:
-    /// Finds what the camera looks at, also triggers, and whatever else shots and steps pass through.
+    /// Returns the object that the camera looks at, including triggers and anything else that shots and players pass
+    /// through.
     static std::shared_ptr<physics::PhysTransform>
     Seen(const physics::IPhysAPI& physics, const platform::SceneObject& camera, const physics::PhysTransform* self) {
         std::vector<const btCollisionObject*> own;
@@ -231,7 +233,7 @@ private:
         physics::RaycastHitResult hit;
         physics.Raycast(camera.Position(), camera.Forward(), hit, physics::IPhysAPI::DefaultDistance,
                         physics::IPhysAPI::AllLayers, true, own);
-        if (!hit.collider) { // rails and wires are thinner than one can aim
+        if (!hit.collider) { // rails and wires are too thin to aim at
             constexpr float Width = 0.3f;
             physics.BoxCast(camera.Position(), {Width, Width, Width}, camera.Forward(), hit,
                             physics::IPhysAPI::DefaultDistance,
@@ -329,7 +331,7 @@ private:
     std::shared_ptr<physics::PhysTransform> _transform;
     std::shared_ptr<physics::APhysCollisionObject> _object;
     std::optional<physics::TransformDebugInfo> _place;
-    std::optional<physics::RigidbodyObjectDebugInfo> _body; // or the collider
+    std::optional<physics::RigidbodyObjectDebugInfo> _body; // set for rigid bodies; otherwise _collider is set
     std::optional<physics::CollisionObjectDebugInfo> _collider;
     bool _isEdited = false;
 };

@@ -4,11 +4,11 @@
 #include "debugging/DebugTools.h"
 #include "debugging/GizmoSerializer.h"
 
-// What there is in a match, and what of it is drawn.
+// Panels for entities, players, physics and gizmos.
 
 namespace debugging {
 
-/// Chooses which drawings there are: off, for the selected player, or for all.
+/// Switches each gizmo: off, on for the selected player, or on for all players.
 class GizmosDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     GizmosDebugPanel(const core::List<IDebugGizmo>& gizmos, GizmoSerializer& serializer);
@@ -21,7 +21,7 @@ private:
     GizmoSerializer& _serializer;
 };
 
-/// Looks over the player's shoulder. Nothing happens for who has no body to be seen.
+/// Views the player over the shoulder. Does nothing if the player has no visible body.
 void ViewByCamera(const core::EntitiesContext& entities, core::EntityId player, battle::TpsCameraController& shoulder,
                   battle::ICameraSwitchController& cameras);
 

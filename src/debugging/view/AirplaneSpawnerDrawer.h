@@ -7,7 +7,7 @@
 
 namespace debugging {
 
-/// Shows how the airplane of a royale crosses its map, where else it could, and how the zone would shrink.
+/// Shows the airplane's route over a battle royale map, other possible routes, and how the zone would shrink.
 class AirplaneSpawnerDrawer final : public platform::Component {
 public:
     AirplaneSpawnerDrawer(const match::AirplaneSettings& settings, const match::IConfigsProvider& round,

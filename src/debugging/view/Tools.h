@@ -8,7 +8,7 @@
 
 namespace debugging {
 
-/// Flies where one looks: mouse, WASD, E and Q for up and down, Shift for speed.
+/// A camera that flies with mouse and keyboard: WASD to move, E and Q for up and down, Shift for speed.
 class FreeCamera final : public platform::Component {
 public:
     explicit FreeCamera(platform::Host& host) : _host(host) {}
@@ -19,7 +19,7 @@ private:
     platform::Host& _host;
 };
 
-/// Shows frame times and the physics world's bodies, contacts and names, and F1 may switch that.
+/// Shows frame times, and the bodies, contacts and names of the physics world. With `hasKey`, F1 switches the display.
 class PhysicsOverlay final : public platform::Component {
 public:
     PhysicsOverlay(platform::Host& host, physics::PhysEngine& physics, btIDebugDraw& draw, bool hasKey)

@@ -11,7 +11,7 @@ using battle::CameraIds::Tps;
 
 namespace {
 
-/// The scene object of all tools of one match, which lasts as long as the match.
+/// Holds the scene object of all developer tools, which lasts as long as the match.
 class ToolBox final : public core::Implements<core::IDisposable> {
 public:
     explicit ToolBox(platform::SceneTree& tree) : object(tree.Add("DeveloperTools")) {}
@@ -67,7 +67,7 @@ void Viewer::Update(float) {
     bool isLocal = false;
     for (auto&& [id, player] : _entities.All<players::Player>()) {
         const bool isOwn = _localPlayer.IsLocal(id);
-        if ((_number == 1 && isOwn) || (player.Id == _number && !isLocal)) { // one's own may have another number
+        if ((_number == 1 && isOwn) || (player.Id == _number && !isLocal)) { // the local player's id may differ from 1
             followed = id;
             isLocal = isOwn;
         }
@@ -81,7 +81,7 @@ void Viewer::Update(float) {
             _cameraSettings.SetDefaultCamera(Tps.ToText());
             _cameras.SetDefaultCamera(true);
         }
-        if (_view == EView::Free) { // which deaths and returns would end
+        if (_view == EView::Free) { // dying and respawning would otherwise end the free view
             _cameras.SetCamera(FreeCameraId, true);
         }
     }

@@ -16,11 +16,12 @@ enum class EView { Eyes, Shoulder, Free };
 
 struct ViewSettings {
     EView view = EView::Eyes;
-    int player = 1;       // whom the window follows; the first is led by mouse and keys, the others lead themselves
-    bool hasKeys = false; // F1 and F4; a player who presses them would only be lost
+    int player = 1;       // player to follow; mouse and keys control player 1, AI controls the others
+    bool hasKeys = false; // enables F1 and F4, which would only confuse ordinary players
 };
 
-/// Lets a match be seen from anywhere: F4 lets the camera fly, and others than the local player are watched, too.
+/// Shows the match from any position. F4 switches to a flying camera, and the view can follow players other than the
+/// local one.
 class Viewer final : public core::Implements<core::IAlwaysUpdatable> {
 public:
     static inline const battle::CameraId FreeCameraId{"Free"};
@@ -35,7 +36,7 @@ public:
 
 private:
     void Fly(bool isFree);
-    /// Who has no cameras of its own.
+    /// Follows a player who has no cameras of its own.
     void FollowStranger(core::EntityId player);
 
     platform::Host& _host;
@@ -49,13 +50,13 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     battle::PlayerControls& _controls;
     battle::CameraArm _shoulder;
-    platform::Handle<platform::SceneObject> _followed; // the body
+    platform::Handle<platform::SceneObject> _followed; // body of the followed player
     battle::BodyFader _fader;
     bool _isFirst = true;
     core::Lifetime _following;
 };
 
-/// Binds the viewer for the matches of a program with these tools.
+/// Binds the viewer for matches.
 shell::InstallFunction InstallViewer(const ViewSettings& settings);
 
 } // namespace debugging

@@ -16,7 +16,7 @@ namespace {
 constexpr int Side = 32;
 constexpr int Count = 10;
 
-/// A second, from red to green.
+/// Writes a video of one second that changes from red to green.
 std::filesystem::path MakeFilm() {
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "film.ogv";
     VideoWriter film(file, Side, Side, Count, {"tone", 8000, 1, std::vector<int16_t>(8000, 8000)});
@@ -33,7 +33,7 @@ std::filesystem::path MakeFilm() {
 
 } // namespace
 
-TEST(Film, IsReadAsItWasWritten) {
+TEST(Film, IsReadBackAsWritten) {
     Video video(MakeFilm());
     EXPECT_FLOAT_EQ(video.Seconds(), 1);
     ASSERT_TRUE(video.Sound());
@@ -48,11 +48,11 @@ TEST(Film, IsReadAsItWasWritten) {
     };
     EXPECT_TRUE(isRed(0.1f));
     EXPECT_FALSE(isRed(0.9f));
-    EXPECT_TRUE(isRed(0.2f)) << "back again";
+    EXPECT_TRUE(isRed(0.2f)) << "can go backwards";
     EXPECT_FALSE(isRed(5));
 }
 
-TEST(Film, ThatIsDamagedIsAnError) {
+TEST(Film, ThrowsIfItCannotBeRead) {
     const std::filesystem::path file = MakeFilm();
     const auto write = [&](const std::string& text) { std::ofstream(file, std::ios::binary) << text; };
     std::ifstream stream(file, std::ios::binary);
@@ -63,7 +63,7 @@ TEST(Film, ThatIsDamagedIsAnError) {
         EXPECT_THROW(Video{file}, core::Error) << text.size();
     }
     write(noise + whole);
-    EXPECT_FLOAT_EQ(Video(file).Seconds(), 1) << "what is whole of it is shown";
+    EXPECT_FLOAT_EQ(Video(file).Seconds(), 1) << "reads what is intact";
     for (size_t place = 0; place < whole.size(); place += whole.size() / 50) {
         std::string damaged = whole;
         damaged[place] ^= 0x55;
@@ -71,13 +71,13 @@ TEST(Film, ThatIsDamagedIsAnError) {
             write(text);
             try {
                 Video(file).Show(9);
-            } catch (const core::Error&) { // the game goes on without
+            } catch (const core::Error&) { // the game continues without the video
             }
         }
     }
 }
 
-TEST(Film, CanBeLeftOnceItWasSeen) {
+TEST(Film, CanOnlyBeClosedAfterItsEnd) {
     Host host;
     host.Interface().SetScreen({1280, 720});
     Rectangle& screen = AddCanvas(host.Tree(), host.Interface());
@@ -98,7 +98,7 @@ TEST(Film, CanBeLeftOnceItWasSeen) {
     host.Advance(0.1);
     tap(50, 50);
     tap(640, 600);
-    EXPECT_TRUE(closed.empty()) << "nobody leaves before the end";
+    EXPECT_TRUE(closed.empty()) << "taps have no effect before the end";
     for (int i = 0; i < 15; ++i) {
         host.Advance(0.1);
     }

@@ -27,7 +27,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Somebody of level 12 with some money.
+/// A player of level 12 with some money.
 struct Arsenal : MenuGame {
     Arsenal() {
         RiseTo(12);
@@ -37,7 +37,7 @@ struct Arsenal : MenuGame {
     void Open(meta::ELoadoutButtonType place = meta::ELoadoutButtonType::PrimaryWpn) {
         windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>().Open({place, {}});
     }
-    /// Presses the card of that place in the list.
+    /// Presses the weapon's card in the list.
     void Pick(const ItemId& weapon) {
         const std::vector<WeaponCard> cards = shelf.GetCards(static_cast<ETabType>(view.tabs.Selected()));
         const auto found = std::ranges::find(cards, weapon, &WeaponCard::weapon);
@@ -57,7 +57,7 @@ struct Arsenal : MenuGame {
 
 } // namespace
 
-TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
+TEST(Arsenal, ShowsHowToGetEachWeapon) {
     Arsenal arsenal;
     arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Strip);
     using enum ECardState;
@@ -65,7 +65,7 @@ TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
         {Spearhead, Equipped}, {Fx200, Equipped},  {CombatKnife, Owned},
         {Strip, Owned},        {Stinger, Buyable}, {A45, Buyable},
         {HeavyRain, Buyable},  {Katana, Buyable},  {ItemId("Weapon.MeleeSledgehammer"), Locked},
-        {Liberator, Locked},   {Cavalier, Locked}, // the last by its level
+        {Liberator, Locked},   {Cavalier, Locked}, // Cavalier is locked by its level
     };
     std::vector<std::pair<ItemId, ECardState>> cards;
     for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {
@@ -85,10 +85,10 @@ TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
     arsenal.Pick(Stinger);
     EXPECT_EQ(buttons(), std::tuple(false, true, false));
     arsenal.Pick(Cavalier);
-    EXPECT_EQ(buttons(), std::tuple(false, false, false)) << "it says from which level";
+    EXPECT_EQ(buttons(), std::tuple(false, false, false)) << "a text names the level that unlocks it";
 }
 
-TEST(Arsenal, OpensWithTheWeaponOfThePlaceThatLedThere) {
+TEST(Arsenal, OpensWithTheWeaponOfTheSelectedSlot) {
     Arsenal arsenal;
     arsenal.windows.Window<LoadoutWindowPresenter>().Open();
     const auto& loadout = arsenal.View<LoadoutWindowPresenter>();
@@ -99,14 +99,14 @@ TEST(Arsenal, OpensWithTheWeaponOfThePlaceThatLedThere) {
     arsenal.Pick(Stinger);
     arsenal.view.customize.OnClick();
     arsenal.windows.Back();
-    EXPECT_EQ(shown.Get(), "Stinger") << "it is still looked at";
+    EXPECT_EQ(shown.Get(), "Stinger") << "the weapon stays selected";
     arsenal.windows.Back();
     loadout.primary.button.OnClick();
     EXPECT_EQ(shown.Get(), "Spearhead");
-    EXPECT_TRUE(arsenal.view.page.cards[0].IsChosen()) << "its card is in sight";
+    EXPECT_TRUE(arsenal.view.page.cards[0].IsChosen()) << "the card is selected";
 }
 
-TEST(Arsenal, KeepsWhatOneTakesInSightAndSelected) {
+TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
     using platform::Key;
     Arsenal arsenal;
     arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Cavalier);
@@ -126,11 +126,11 @@ TEST(Arsenal, KeepsWhatOneTakesInSightAndSelected) {
     EXPECT_EQ(press({Key::Down}), "Weapon.Spearhead");
     EXPECT_EQ(press({Key::Right, Key::Right, Key::Right}), "Weapon.Cavalier");
     EXPECT_EQ(press({Key::Right, Key::Down, Key::Down}), "Windows/Arsenal.Equip");
-    EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier") << "beside the other one that is carried";
+    EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier") << "next to the other equipped weapon";
     EXPECT_EQ(press({}), "Weapon.Cavalier");
 }
 
-TEST(Arsenal, HasOneOrderForAnyOrderOfItsTable) {
+TEST(Arsenal, SortsItsCardsWhateverTheOrderOfTheTable) {
     struct Shuffled : inventory::IWeaponItemsDatabase {
         const std::vector<inventory::WeaponItem>& GetItems() const override { return items; }
         const inventory::WeaponItem* TryGet(const ItemId& id) const override {
@@ -162,7 +162,7 @@ TEST(Arsenal, HasOneOrderForAnyOrderOfItsTable) {
     }
 }
 
-TEST(Arsenal, SellsToWhoAgreesAndCanPay) {
+TEST(Arsenal, SellsOnlyAfterConfirmationAndForEnoughMoney) {
     const struct {
         int32_t cores;
         bool isYes;
@@ -179,12 +179,12 @@ TEST(Arsenal, SellsToWhoAgreesAndCanPay) {
         EXPECT_EQ(IsSeen(arsenal.view.page.context.equip), c.isBought);
         arsenal.Play(0.5);
         EXPECT_EQ(arsenal.Get<WeaponStandPresenter>().view->light.tint.upper.a > 0, c.isBought);
-        EXPECT_EQ(arsenal.IsOnTop<BankShopWindowPresenter>(), c.isYes && !c.isBought) << "to where there is money";
+        EXPECT_EQ(arsenal.IsOnTop<BankShopWindowPresenter>(), c.isYes && !c.isBought) << "opens the shop for Cores";
     }
 }
 
-// The way from the menu to a match
-TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
+// From the menu to a match
+TEST(Arsenal, AppliesWeaponsAttachmentsAndUpgradesInTheMatch) {
     Arsenal arsenal;
     const AttachmentId drum("Stinger.Ammunition.Drum");
     arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Stinger);
@@ -204,7 +204,7 @@ TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
     const auto& stats = arsenal.Get<meta::IWeaponStatsProvider>();
     const int32_t plain = stats.GetStats(Stinger).Magazine.now;
     fitting.page.cards[1].OnClick();
-    EXPECT_EQ(stats.GetStats(Stinger).Magazine.now, plain) << "it is only tried";
+    EXPECT_EQ(stats.GetStats(Stinger).Magazine.now, plain) << "the attachment is only previewed";
     fitting.page.context.equip.OnClick();
     arsenal.windows.Back();
 
@@ -227,8 +227,8 @@ TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
     EXPECT_THAT(held->Attachments, ElementsAre(drum));
 }
 
-/// Also writes the parts to a sheet, to be looked at.
-TEST(Arsenal, ShowsEveryPartOfEveryWeaponAsSomethingOfItsOwn) {
+/// Also saves a sheet with images of all attachments, to look at.
+TEST(Arsenal, ShowsADifferentModelForEachAttachment) {
     const DriverLeaks ignored;
     Arsenal arsenal;
     platform::Desktop desktop(arsenal.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
@@ -264,7 +264,7 @@ TEST(Arsenal, ShowsEveryPartOfEveryWeaponAsSomethingOfItsOwn) {
                 EXPECT_TRUE(different.insert(pictures.back().pixels).second) << card.weapon.ToText() << " " << kind;
             }
         }
-        EXPECT_GE(kinds, 3u) << "skins, and two kinds of parts: " << card.weapon.ToText();
+        EXPECT_GE(kinds, 3u) << "skins and at least two kinds of attachments: " << card.weapon.ToText();
         arsenal.windows.Back();
     }
     platform::Sheet(pictures, 8).SavePng(testing::TempDir() + "fracas-arsenal.png");

@@ -46,7 +46,7 @@ struct Badged : MenuGame {
 
 } // namespace
 
-TEST(Badges, LeadFromTheMainWindowDownToWhatIsNew) {
+TEST(Badges, LeadFromTheMainWindowToNewItems) {
     using Ids = std::vector<NotificationElemId>;
     const auto id = [](const auto&... thing) { return NotificationElemId::From(thing...); };
     const Ids home = {Badges::MainMenuBattleButton, Badges::LoadoutButton};
@@ -59,12 +59,12 @@ TEST(Badges, LeadFromTheMainWindowDownToWhatIsNew) {
     const struct {
         const char* what;
         std::function<void(Badged&)> happens;
-        Ids lit;     // besides those of the main window
-        Ids looksAt; // one after the other, which changes nothing
-        Ids finally; // each of them alone puts all out
+        Ids lit;     // in addition to the badges in the main window
+        Ids looksAt; // viewed one after another, without effect
+        Ids finally; // viewing any one of these clears all badges
     } cases[] = {
         {"a weapon", [](Badged& menu) { menu.Give(Stinger); }, {arsenal, all, smg, card}, {kind}, {card, smg, all}},
-        {"a part",
+        {"an attachment",
          [](Badged& menu) { menu.Give(Drum); },
          {arsenal, all, smg, card, kind, id(Drum)},
          {card, smg, all, arsenal},
@@ -116,16 +116,17 @@ TEST(Badges, LeadFromTheMainWindowDownToWhatIsNew) {
     }
 }
 
-TEST(Badges, AreLitInTheWindowsUntilOneHasLooked) {
+TEST(Badges, StayUntilTheItemWasViewed) {
     Badged menu;
     MainWindowView& home = menu.View<MainWindowPresenter>();
     EXPECT_FALSE(IsLit(home.loadout));
     EXPECT_TRUE(std::ranges::any_of(menu.Get<WeaponCardList>().GetCards(ETabType::Melee), [](const WeaponCard& card) {
         return card.weapon == inventory::ItemsConst::CombatKnife && card.state == ECardState::Locked;
-    })) << "crates hold parts for it before it comes";
+    })) << "loot boxes may contain attachments for it before it is unlocked";
     menu.Give(Stinger);
     menu.Give(Drum);
-    EXPECT_TRUE(IsLit(home.loadout) && IsLit(home.battle.play)) << "at once, as a reward may come while one is here";
+    EXPECT_TRUE(IsLit(home.loadout) && IsLit(home.battle.play))
+        << "at once, because rewards may arrive while the menu is open";
     EXPECT_FALSE(IsLit(home.shop));
 
     menu.Open<LoadoutWindowPresenter>();
@@ -145,22 +146,22 @@ TEST(Badges, AreLitInTheWindowsUntilOneHasLooked) {
     EXPECT_TRUE(IsLit(arsenal.page.cards[at]));
     EXPECT_FALSE(IsLit(arsenal.customize));
     arsenal.page.cards[at].OnClick();
-    EXPECT_TRUE(IsLit(arsenal.page.cards[at]) && IsLit(arsenal.customize)) << "there is still a part";
+    EXPECT_TRUE(IsLit(arsenal.page.cards[at]) && IsLit(arsenal.customize)) << "an attachment is still new";
 
     arsenal.customize.OnClick();
     WeaponAttachmentsWindowView& fitting = menu.View<WeaponAttachmentsWindowPresenter>();
     constexpr auto Kind = static_cast<size_t>(EAttachmentType::Ammunition);
     EXPECT_TRUE(IsLit(fitting.tabs[Kind]));
     fitting.tabs.Select(static_cast<int>(Kind));
-    EXPECT_TRUE(IsLit(fitting.page.cards[1])) << "while one looks at its tab";
+    EXPECT_TRUE(IsLit(fitting.page.cards[1])) << "stays while its tab is open";
     fitting.tabs.Select(static_cast<int>(EAttachmentType::Skin));
     EXPECT_FALSE(IsLit(fitting.tabs[Kind]));
     menu.Get<shell::WindowsController>().Back();
     EXPECT_FALSE(IsLit(arsenal.page.cards[at]) || IsLit(arsenal.customize));
 }
 
-/// Somebody who owns everything there is, and presses whatever has a badge.
-TEST(Badges, GoOutOneByOneForWhoFollowsThem) {
+/// A player who owns everything presses every control that has a badge.
+TEST(Badges, CanAllBeClearedByFollowingThem) {
     Badged menu;
     for (const auto& part : menu.Get<inventory::IAttachmentItemDatabase>().Values()) {
         menu.Give(part.AttachmentId);
@@ -200,16 +201,16 @@ TEST(Badges, GoOutOneByOneForWhoFollowsThem) {
     EXPECT_FALSE(IsLit(home.loadout) || IsLit(home.battle.play));
 }
 
-TEST(Badges, TellNothingOfWhatOneBoughtOrAlwaysHad) {
+TEST(Badges, IgnoreItemsThatWereBoughtOrOwnedFromTheStart) {
     Badged menu;
     menu.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 10'000);
     ASSERT_TRUE(menu.Get<meta::IPlayerWeaponsController>().TryBuyWeapon(Stinger));
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// The store, as a game without badges has kept it, as a saved game of it has, and as one of a higher level left it
-/// behind.
-TEST(Badges, DontFloodWhoPlayedBeforeThereWereAny) {
+/// Starts with the stored data of a game without badges, with that of a saved game, and with what a player of a higher
+/// level has left behind.
+TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {
                                                 RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
@@ -223,14 +224,14 @@ TEST(Badges, DontFloodWhoPlayedBeforeThereWereAny) {
                                                                  meta::PlayerNewContentData::StoreKey)
                       ->PlayerRank,
                   20)
-            << "for who ends the game after the next match";
+            << "saved, in case the game is closed after the next match";
         menu.RiseTo(23);
         EXPECT_TRUE(menu.IsNew(Badges::PassiveAbilityButton));
         EXPECT_FALSE(menu.IsNew(Badges::ActiveAbilityButton));
     }
 }
 
-TEST(Badges, ForgetWhatIsNoLongerInTheGame) {
+TEST(Badges, ForgetItemsThatNoLongerExist) {
     Badged menu({.language = "English", .menuTools = {[](core::Container& project) {
                                             project.Get<meta::Stored<meta::PlayerNewContentData>>().Set(
                                                 {.PlayerRank = 1,
@@ -244,7 +245,7 @@ TEST(Badges, ForgetWhatIsNoLongerInTheGame) {
               (meta::PlayerNewContentData{.PlayerRank = 1, .Attachments = {Drum.ToText()}}));
 }
 
-TEST(Badges, AreThereOnceHoweverOftenAWindowComes) {
+TEST(Badges, AreNotDuplicatedWhenAWindowReopens) {
     Badged menu;
     menu.Give(Drum);
     const auto count = [&] {
@@ -269,7 +270,7 @@ TEST(Badges, AreThereOnceHoweverOftenAWindowComes) {
     EXPECT_EQ(count(), once);
 }
 
-TEST(Badges, TellAfterAMatchWhetherSomethingWaitsAtHome) {
+TEST(Badges, ShowAfterAMatchWhetherTheMenuHasNews) {
     enum class Reason { None, Menu, Quest, Level };
     for (const Reason reason : {Reason::None, Reason::Menu, Reason::Quest, Reason::Level}) {
         Badged menu;

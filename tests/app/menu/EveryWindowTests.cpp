@@ -7,7 +7,7 @@
 
 #include <filesystem>
 
-// Whoever binds a window in the menu has it opened here.
+// Opens every window that is bound in the menu, including new ones.
 
 namespace app {
 
@@ -21,7 +21,7 @@ std::vector<std::string> ErrorsIn(const std::vector<std::string>& lines) {
     return errors;
 }
 
-/// Opens and leaves each window, as often as one likes.
+/// Opens and leaves each window several times.
 void OpenAll(MenuGame& menu) {
     constexpr int Times = 10;
     LogCapture log;
@@ -30,10 +30,10 @@ void OpenAll(MenuGame& menu) {
         for (shell::IWindowPresenter& window :
              menu.game.Containers()->SceneContainer()->All<shell::IWindowPresenter>()) {
             if (window.IsOpened()) {
-                continue; // it is where one comes back to
+                continue; // the main window is always open
             }
             OpenWithSample(windows, window);
-            // The window may have found by now that there is nothing to say, or first have a moment of its own
+            // The window may close by itself because it has nothing to show, or may begin with an animation
             constexpr int Patience = 20;
             for (int i = 0; i < Patience && (i == 0 || window.IsOpened()); ++i) {
                 menu.Play(0.25);
@@ -52,17 +52,17 @@ void OpenAll(MenuGame& menu) {
 
 } // namespace
 
-TEST(EveryWindow, OpensAndClosesForWhoIsNew) {
+TEST(EveryWindow, OpensAndClosesForANewPlayer) {
     MenuGame menu;
     OpenAll(menu);
 }
 
-TEST(EveryWindow, OpensAndClosesForWhoHasMuch) {
+TEST(EveryWindow, OpensAndClosesForAnAdvancedPlayer) {
     MenuGame menu({.language = "English"}, "Everything");
     OpenAll(menu);
 }
 
-TEST(EveryWindow, OpensAndClosesForWhoseRecordsAreDamaged) {
+TEST(EveryWindow, OpensAndClosesWithUnreadableRecords) {
     const std::filesystem::path data = std::filesystem::path(testing::TempDir()) / "damaged-game";
     std::filesystem::remove_all(data);
     const char* before = std::getenv("XDG_DATA_HOME");

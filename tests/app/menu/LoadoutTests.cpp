@@ -39,7 +39,7 @@ struct Soldier : MenuGame {
 
 } // namespace
 
-TEST(LoadoutSlots, OpenOneAfterTheOther) {
+TEST(LoadoutSlots, UnlockLevelByLevel) {
     using enum ELoadoutButtonState;
     using enum ELoadoutButtonType;
     const struct {
@@ -57,7 +57,8 @@ TEST(LoadoutSlots, OpenOneAfterTheOther) {
         EXPECT_EQ(soldier.Place(PrimaryWpn).state, Selected);
         EXPECT_EQ(soldier.Place(Armor).state, c.armor) << c.level;
         for (const meta::ELoadoutButtonType place : {Armor, Active}) {
-            EXPECT_FALSE(soldier.Place(place).note.IsEmpty()) << "what it is for, or when it opens";
+            EXPECT_FALSE(soldier.Place(place).note.IsEmpty())
+                << "explains the slot, or names the level that unlocks it";
         }
     }
     Soldier soldier;
@@ -68,8 +69,8 @@ TEST(LoadoutSlots, OpenOneAfterTheOther) {
     EXPECT_TRUE(soldier.Place(Consumables).isWarning);
 }
 
-TEST(Selection, OfArmourGoesByLevelAndByWhatOneOwns) {
-    Soldier soldier(10); // with a light vest, which level 2 has given
+TEST(Selection, OffersArmourByLevelAndOwnership) {
+    Soldier soldier(10); // with light armour, the reward of level 2
     soldier.Own("currency.Cores", 1200);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
     EXPECT_TRUE(IsSeen(context.equip));
@@ -78,16 +79,16 @@ TEST(Selection, OfArmourGoesByLevelAndByWhatOneOwns) {
     EXPECT_FALSE(IsSeen(context.equip));
 
     soldier.Pick<ArmorSelectionWindowPresenter>(2);
-    EXPECT_FALSE(IsSeen(context.equip) || IsSeen(context.buy.button)) << "it comes with level 20";
+    EXPECT_FALSE(IsSeen(context.equip) || IsSeen(context.buy.button)) << "unlocked at level 20";
     soldier.Pick<ArmorSelectionWindowPresenter>(1);
     context.buy.button.OnClick();
     soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
     EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Armor.Rare")), 1);
-    soldier.Play(3); // until nobody thanks any more
-    EXPECT_TRUE(IsSeen(context.equip)) << "what was bought is still selected";
+    soldier.Play(3); // until the window for the purchase has closed
+    EXPECT_TRUE(IsSeen(context.equip)) << "the purchased item stays selected";
 }
 
-TEST(Selection, OutlivesTheProgram) {
+TEST(Selection, IsSavedForTheNextStart) {
     std::optional<std::string> kept;
     {
         Soldier soldier(10);
@@ -104,7 +105,7 @@ TEST(Selection, OutlivesTheProgram) {
     EXPECT_EQ(stored.Consumable, Battery);
 }
 
-TEST(Selection, AsksAgainAfterTheWayToTheBank) {
+TEST(Selection, AsksAgainAfterAVisitToTheShop) {
     Soldier soldier(10);
     soldier.Own("currency.Cores", 0);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
@@ -117,11 +118,11 @@ TEST(Selection, AsksAgainAfterTheWayToTheBank) {
     EXPECT_TRUE(soldier.IsOnTop<PurchasePopUpWindowPresenter>());
     soldier.View<PurchasePopUpWindowPresenter>().no.OnClick();
     soldier.Play(0.1);
-    EXPECT_TRUE(soldier.IsOnTop<ArmorSelectionWindowPresenter>()) << "once is enough";
-    EXPECT_TRUE(IsSeen(context.buy.button)) << "the same thing is selected";
+    EXPECT_TRUE(soldier.IsOnTop<ArmorSelectionWindowPresenter>()) << "asks only once";
+    EXPECT_TRUE(IsSeen(context.buy.button)) << "the same item stays selected";
 }
 
-TEST(Selection, OfAbilitiesLeadsToTheNewOneAndKeepsItOutOfTheOtherPlace) {
+TEST(Selection, ShowsANewAbilityAndOffersItForOnlyOneSlot) {
     Soldier soldier(10);
     soldier.windows.Window<LoadoutWindowPresenter, AbilityId>().Open(AbilityId("Passive.Agility"));
     ASSERT_TRUE(soldier.IsOnTop<AbilitySelectionWindowPresenter>());
@@ -143,10 +144,10 @@ TEST(Selection, OfAbilitiesLeadsToTheNewOneAndKeepsItOutOfTheOtherPlace) {
     EXPECT_TRUE(soldier.IsOnTop<BankShopWindowPresenter>());
     soldier.windows.Back();
     view.page.context.equip.OnClick();
-    EXPECT_EQ(soldier.Loadout().PassiveAbility2, grip) << "it is still selected";
+    EXPECT_EQ(soldier.Loadout().PassiveAbility2, grip) << "the ability stays selected";
 }
 
-TEST(Selection, GetsMoreGrenades) {
+TEST(Selection, SellsMoreGrenades) {
     Soldier soldier;
     soldier.Own("Consumable.SimpleGrenade", 0);
     soldier.Own("currency.Cores", 50);
@@ -160,24 +161,24 @@ TEST(Selection, GetsMoreGrenades) {
     EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Consumable.SimpleGrenade")), 10);
 }
 
-TEST(Skins, WonOrBoughtOnesAreWorn) {
+TEST(Skins, CanBeEquippedWhetherWonOrBought) {
     Soldier soldier;
     soldier.Own("currency.Cores", 600);
     soldier.Own("character.skin.Pilot", 1);
     const auto& profile = soldier.Get<shell::ILocalPlayerProfileStorage>();
     ContextButton& context = soldier.Open<SkinShopWindowPresenter>();
     EXPECT_EQ(soldier.View<SkinShopWindowPresenter>().page.cards.Size(), 7u);
-    soldier.Pick<SkinShopWindowPresenter>(1); // the rarest of what one owns and doesn't wear
+    soldier.Pick<SkinShopWindowPresenter>(1); // the rarest skin that the player owns but doesn't wear
     context.equip.OnClick();
     EXPECT_EQ(profile.SkinName(), "Pilot");
 
-    soldier.Pick<SkinShopWindowPresenter>(6); // the last is the plainest
+    soldier.Pick<SkinShopWindowPresenter>(6); // the most common skin comes last
     context.buy.button.OnClick();
     soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
     EXPECT_EQ(profile.SkinName(), "Player");
 }
 
-TEST(Skins, ForFilmsAreOfferedWhileThereAreSoMany) {
+TEST(Skins, ArePaidWithVideosOnlyWhileEnoughAreAvailable) {
     Soldier soldier;
     const meta::Product* plainest =
         soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("character.skin.Recruit"));
@@ -192,13 +193,13 @@ TEST(Skins, ForFilmsAreOfferedWhileThereAreSoMany) {
     ContextButton& context = soldier.Open<SkinShopWindowPresenter>();
     ASSERT_EQ(cards.Size(), 7u);
     soldier.Pick<SkinShopWindowPresenter>(6);
-    context.buy.button.OnClick(); // without a question
+    context.buy.button.OnClick(); // without a confirmation
     soldier.Play(8);
     soldier.Strike(platform::Key::Escape);
     EXPECT_EQ(soldier.Get<shell::ILocalPlayerProfileStorage>().SkinName(), "Player");
 }
 
-TEST(AbilityChanges, SayWhatTheNextLevelBrings) {
+TEST(AbilityChanges, ShowTheEffectsOfTheNextLevel) {
     using enum players::ECharacterParameter;
     const inventory::ABaseAbilityItem now{.Parameters = {DamageMult, RecoilMult, Range, Health, ResistanceMult},
                                           .ParameterValues = {1.1f, 0.9f, 8, 5, 0.3f}};

@@ -38,7 +38,7 @@ TEST(MainMenu, PlaysTheChosenMode) {
     EXPECT_EQ(menu.Played(), game::EGameMode::Domination);
 }
 
-TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
+TEST(MainMenu, ReplacesAModeThatCannotBePlayed) {
     MainMenu menu;
     menu.choice.SetGameMode(game::EGameMode::BattleRoyale, {}, 0); // as another version may have stored it
     menu.windows.Window<SettingsWindowPresenter>().Open();
@@ -47,7 +47,7 @@ TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
     EXPECT_EQ(menu.Played(), game::EGameMode::Deathmatch);
 }
 
-TEST(MainMenu, ButtonsSoundAsTheyWeigh) {
+TEST(MainMenu, PlaysADifferentSoundForEachKindOfButton) {
     MainMenu menu;
     std::string heard;
     core::Lifetime listening;
@@ -68,16 +68,16 @@ TEST(MainMenu, AsksBeforeItQuits) {
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.Get<IMessagePopUpWindowPresenter>());
     menu.Strike(platform::Key::Escape);
     EXPECT_TRUE(message.IsOpened());
-    EXPECT_EQ(message.view.message.Get(), "") << "a game that keeps nothing promises nothing";
+    EXPECT_EQ(message.view.message.Get(), "") << "no promise to save progress, because this game stores nothing";
     menu.Play(0.5);
     menu.Strike(platform::Key::Enter);
-    EXPECT_FALSE(menu.game.Host().IsQuitting() || message.IsOpened()) << "nobody quits by hitting two keys";
+    EXPECT_FALSE(menu.game.Host().IsQuitting() || message.IsOpened()) << "two key presses must not quit the game";
     menu.main.quit.OnClick();
     message.view.farewell.OnClick();
     EXPECT_TRUE(menu.game.Host().IsQuitting());
 }
 
-TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
+TEST(MainMenu, IgnoresDoubleClicksAndClosesMessagesOfAnyLength) {
     MainMenu menu;
     std::string words;
     for (int i = 0; i < 1000; ++i) {
@@ -89,7 +89,7 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
     menu.Frame();
     menu.Frame();
     menu.Tap(message.view.action);
-    EXPECT_TRUE(message.IsOpened()) << "the second half of a double click";
+    EXPECT_TRUE(message.IsOpened()) << "this was the second half of a double click";
     menu.Play(0.5);
     menu.Tap(message.view.action);
     EXPECT_FALSE(message.IsOpened());
@@ -98,31 +98,31 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
         {.Caption = Plain("And this"), .Message = Plain("Soon"), .ButtonLabel = "Windows/Ok"});
     menu.Play(0.5);
     menu.Tap(menu.main.loadout);
-    EXPECT_FALSE(message.IsOpened()) << "a touch beside it closes it";
+    EXPECT_FALSE(message.IsOpened()) << "a tap outside the message closes it";
     EXPECT_TRUE(menu.IsOnTop<MainWindowPresenter>());
 }
 
-TEST(MainMenu, KeysGoOnWhereAButtonHasGone) {
+TEST(MainMenu, KeepsASelectionWhenTheSelectedButtonDisappears) {
     MainMenu menu;
     menu.Play(0.5);
-    menu.Strike(platform::Key::Down); // shows where one is: at the button that plays
+    menu.Strike(platform::Key::Down); // selects the play button
     menu.main.battle.play.Object().SetActive(false);
     menu.Frame();
     menu.Frame();
     menu.Strike(platform::Key::Enter);
-    EXPECT_EQ(menu.Played(), game::EGameMode::Menu2D) << "nobody wanted to play yet";
+    EXPECT_EQ(menu.Played(), game::EGameMode::Menu2D) << "the hidden button isn't pressed";
     EXPECT_TRUE(menu.IsOnTop<GameModeNeonWindowPresenter>());
 }
 
-TEST(MainMenu, ArrowsComeToEverySetting) {
+TEST(MainMenu, ReachesEverySettingWithTheArrowKeys) {
     MainMenu menu;
     menu.Get<TopPanelNeonPresenter>().view->settings.OnClick();
     menu.Play(0.5);
     SettingsWindowView& view = menu.Get<SettingsWindowPresenter>().view;
-    menu.Strike(platform::Key::Down); // shows where one is: at the first tab
+    menu.Strike(platform::Key::Down); // selects the first tab
     menu.Strike(platform::Key::Down);
     menu.Strike(platform::Key::Left);
-    EXPECT_LT(view.soundVolume.Value(), 1) << "the first row, though its control isn't below the tab";
+    EXPECT_LT(view.soundVolume.Value(), 1) << "the first row, although its control isn't below the tab";
     for (int row = 1; row < 5; ++row) {
         menu.Strike(platform::Key::Down);
     }
@@ -130,7 +130,7 @@ TEST(MainMenu, ArrowsComeToEverySetting) {
     EXPECT_EQ(view.reminders.Selected(), 0);
 }
 
-TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
+TEST(MainMenu, AppliesSettingsImmediately) {
     MainMenu menu;
     menu.Get<TopPanelNeonPresenter>().view->settings.OnClick();
     SettingsWindowView& view = menu.Get<SettingsWindowPresenter>().view;
@@ -156,7 +156,7 @@ TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
     EXPECT_TRUE(menu.IsOnTop<MainWindowPresenter>());
 }
 
-TEST(MainMenu, SettingsLeadToWhatWasSavedElsewhere) {
+TEST(MainMenu, OffersProgressThatWasSavedOnAnotherDevice) {
     struct Question final : core::Implements<shell::IRestoreProgressScreenPresenter> {
         void Show(std::function<void()>) override { isAsked = true; }
         bool isAsked = false;
@@ -182,7 +182,7 @@ TEST(MainMenu, SettingsLeadToWhatWasSavedElsewhere) {
         menu.Tap(window.view.signIn);
         EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return saves.Game() && !saves.IsAuthenticating(); }));
         menu.Frame();
-        EXPECT_FALSE(window.view.signIn.isInteractable) << "one is signed in";
+        EXPECT_FALSE(window.view.signIn.isInteractable) << "already signed in";
         menu.windows.Back();
     };
     signIn();
@@ -190,7 +190,7 @@ TEST(MainMenu, SettingsLeadToWhatWasSavedElsewhere) {
     saves.SaveGame();
     EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return !saves.Game()->Description.empty(); }));
     saves.SignOut();
-    lastDate.SetDate({}); // as if another machine had written it
+    lastDate.SetDate({}); // as if another device had saved the game
     signIn();
     EXPECT_TRUE(question.isAsked);
 
@@ -203,7 +203,7 @@ TEST(MainMenu, SettingsLeadToWhatWasSavedElsewhere) {
                                                    "ui_button screen=RestoreProgress button=cancel"));
 }
 
-TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {
+TEST(MainMenu, ShowsTheNumberOfLootBoxesAsItChanges) {
     MainMenu menu;
     auto& inventory = menu.Get<meta::IInventory>();
     const auto seen = [&] {
@@ -214,7 +214,7 @@ TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {
     for (const auto currency : {BronzeKey, SilverKey, GoldKey, BronzeLootBox, SilverLootBox, GoldLootBox}) {
         inventory.Set(meta::ToTradeItem(currency), 0);
     }
-    inventory.Add(Cores, 1); // any change will do
+    inventory.Add(Cores, 1); // any change updates the counter
     EXPECT_EQ(seen(), "");
     inventory.Add(GoldLootBox, 99);
     EXPECT_EQ(seen(), "99");
@@ -222,7 +222,7 @@ TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {
     EXPECT_EQ(seen(), "99+");
 }
 
-TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
+TEST(MainMenu, OffersToReturnToALostMatchOrToLeaveIt) {
     struct Connection final : core::Implements<game::IReconnectionController> {
         core::Event<bool>& ConnectionStatusChanged() override { return status; }
         core::Event<>& ShowDisconnectedMessage() override { return end; }
@@ -247,21 +247,22 @@ TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
     menu.windows.Back();
 }
 
-TEST(MainMenu, LeadsToOthersWhereTheGameWasStartedForThem) {
+TEST(MainMenu, SearchesForAMatchIfTheGameWasStartedToPlayOnline) {
     GameSettings settings{.language = "English"};
-    settings.online.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}; // nobody is there
+    settings.online.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}; // no server is running there
     MenuGame menu(settings);
     ASSERT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
     menu.Tap(menu.View<SearchWindowPresenter>().cancel);
     menu.Play(1);
-    ASSERT_TRUE(menu.IsOnTop<MainWindowPresenter>()) << "once is enough";
-    menu.View<MainWindowPresenter>().battle.play.OnClick(); // what is new may lie over it
+    ASSERT_TRUE(menu.IsOnTop<MainWindowPresenter>()) << "the search doesn't start again by itself";
+    // Not a tap, because a window with news may cover the button.
+    menu.View<MainWindowPresenter>().battle.play.OnClick();
     EXPECT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
 }
 
 namespace {
 
-/// Lets whoever asks for a match wait for a domination.
+/// A queue in which every player waits for a domination match.
 struct QueueForDomination {
     QueueForDomination() {
         server.Connected.Subscribe(lifetime, [this](const std::shared_ptr<net::Session>& session) {
@@ -282,13 +283,13 @@ struct QueueForDomination {
     net::Transport transport{scheduler};
     net::Server server{transport,
                        {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .maxConnections = 9}};
-    int refusals = 0; // before that
+    int refusals = 0; // requests to refuse before that
     core::Lifetime lifetime;
 };
 
 } // namespace
 
-TEST(MainMenu, GoesOnLookingForAMatchWhileItsWindowIsOpen) {
+TEST(MainMenu, KeepsSearchingForAMatchWhileItsWindowIsOpen) {
     QueueForDomination queue;
     queue.refusals = 2;
     GameSettings settings{.language = "English"};
@@ -310,7 +311,7 @@ TEST(MainMenu, GoesOnLookingForAMatchWhileItsWindowIsOpen) {
     EXPECT_THAT(view.message.Get(), testing::HasSubstr("Your place is 1"));
 }
 
-TEST(MainMenu, PromisesAMatchOnlyToWhoHasNamedIt) {
+TEST(MainMenu, PromisesAModeOnlyToPlayersWhoChoseIt) {
     QueueForDomination queue;
     for (const auto& [named, words] : {std::pair(game::EGameMode::Domination, "Domination"),
                                        {game::EGameMode::Unknown, "Domination, unless others play something else"}}) {

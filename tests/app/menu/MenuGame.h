@@ -19,9 +19,9 @@ inline bool IsSeen(const platform::Control& control) {
     return control.Object().IsActive();
 }
 
-/// The whole game in its menu, before a screen that nobody sees. It keeps nothing, unless it is told to.
+/// The whole game in its menu, in front of a screen that isn't shown. Stores nothing, unless the settings ask for it.
 struct MenuGame {
-    /// Begins for a new player, or one of data/Configs/Players.
+    /// Starts for a new player, or for one from data/Configs/Players.
     explicit MenuGame(const GameSettings& settings = {.language = "English"}, const std::string& player = {})
         : game(settings) {
         if (!player.empty()) {
@@ -34,7 +34,7 @@ struct MenuGame {
         if (!IsInMenu()) {
             throw core::Error("The menu did not come");
         }
-        Play(0.5); // until its window takes presses
+        Play(0.5); // until the main window accepts presses
     }
 
     bool IsInMenu() {
@@ -43,7 +43,7 @@ struct MenuGame {
                Get<menu::MainWindowPresenter>().IsOpened();
     }
 
-    /// Gives a service of the scene, or of the project.
+    /// Returns a service of the scene or of the project.
     template <class T>
     T& Get() {
         return game.Containers()->SceneContainer()->Get<T>();
@@ -74,7 +74,7 @@ struct MenuGame {
         game.Host().Input().SetKey(key, false);
         Frame();
     }
-    /// Taps a control with a finger, wherever it lies.
+    /// Taps the centre of a control, wherever it is.
     void Tap(const platform::Control& control) {
         const platform::Rectangle& area = control.Area();
         const platform::Vector2 place = area.ToScreen(area.LocalBox().Middle());

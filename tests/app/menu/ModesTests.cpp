@@ -17,7 +17,7 @@ struct Visitor : MenuGame {
 
     shell::WindowsController& windows = Get<shell::WindowsController>();
 
-    void Revisit() { // the first window
+    void Revisit() { // reopens the main window
         windows.Window<RenamePopUpWindowPresenter>().Open();
         windows.Back();
         Play(0.3);
@@ -31,7 +31,7 @@ struct Visitor : MenuGame {
 
 } // namespace
 
-TEST(Modes, OpenByLevelsAndAreChosenByACard) {
+TEST(Modes, UnlockByLevelAndAreSelectedByTheirCards) {
     Visitor visitor;
     visitor.RiseTo(3);
     visitor.View<MainWindowPresenter>().battle.mode.OnClick();
@@ -54,7 +54,7 @@ TEST(Modes, OpenByLevelsAndAreChosenByACard) {
     EXPECT_EQ(visitor.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);
 }
 
-TEST(Modes, AreAllOpenWithOthersAndChosenForOneMatch) {
+TEST(Modes, AreAllUnlockedOnlineAndSelectedForASingleMatch) {
     GameSettings settings{.language = "English"};
     settings.online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
     Visitor newcomer(settings);
@@ -64,25 +64,25 @@ TEST(Modes, AreAllOpenWithOthersAndChosenForOneMatch) {
         const auto chosen = newcomer.Get<MatchLauncher>().Choice();
         return chosen ? chosen->Mode : EGameMode::Unknown;
     };
-    EXPECT_EQ(choice(), EGameMode::Unknown) << "who names nothing goes along";
+    EXPECT_EQ(choice(), EGameMode::Unknown) << "without a selection, any mode will do";
     for (const EGameMode named : {EGameMode::Gunfight, EGameMode::Unknown, EGameMode::Gunfight}) {
         newcomer.Tap(newcomer.Card(EGameMode::Gunfight).button);
         EXPECT_EQ(choice(), named);
         EXPECT_EQ(newcomer.Card(EGameMode::Gunfight).IsChosen(), named == EGameMode::Gunfight);
     }
     newcomer.Get<net::MatchSearch>().Found();
-    EXPECT_EQ(choice(), EGameMode::Unknown) << "it was for that match";
+    EXPECT_EQ(choice(), EGameMode::Unknown) << "the selection was for that match only";
 }
 
-TEST(NewContent, IsToldOnceAndLeadsThere) {
+TEST(NewContent, IsShownOnceAndOpensTheWindowOfTheItem) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
-    EXPECT_FALSE(panel.IsOpened()) << "at the first visit";
+    EXPECT_FALSE(panel.IsOpened()) << "not at the first visit";
     visitor.RiseTo(3);
     visitor.Revisit();
     ASSERT_TRUE(panel.IsOpened());
     panel.view->close.OnClick();
-    EXPECT_FALSE(panel.IsOpened()) << "all at once";
+    EXPECT_FALSE(panel.IsOpened()) << "closes for all items at once";
     visitor.Revisit();
     EXPECT_FALSE(panel.IsOpened());
 
@@ -93,15 +93,17 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     visitor.Tap(*panel.view->cards.front()); // a mode
     EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
     EXPECT_TRUE(visitor.Card(EGameMode::SoloDeathmatch).IsChosen());
-    EXPECT_EQ(visitor.Get<MatchLauncher>().Choice()->Mode, EGameMode::SoloDeathmatch) << "what PLAY would play";
+    EXPECT_EQ(visitor.Get<MatchLauncher>().Choice()->Mode, EGameMode::SoloDeathmatch)
+        << "the mode that the play button starts";
     visitor.windows.Back();
     EXPECT_FALSE(panel.IsOpened());
 
     const meta::LockedContentModel ability{meta::ELockedContentType::Ability, "Shield", 4};
-    EXPECT_FALSE(visitor.Get<LockedContentViewDataBuilder>().GetDescription(ability).IsEmpty()) << "what it does";
+    EXPECT_FALSE(visitor.Get<LockedContentViewDataBuilder>().GetDescription(ability).IsEmpty())
+        << "describes the ability";
 }
 
-TEST(NewContent, IsToldWholeEightAfterEight) {
+TEST(NewContent, IsShownCompletelyInPagesOfEight) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     auto& content = visitor.Get<meta::NewContent>();
@@ -110,9 +112,9 @@ TEST(NewContent, IsToldWholeEightAfterEight) {
     ASSERT_GT(all, 2 * NewContentUnlockedPanelView::Most);
     visitor.Revisit();
     panel.view->close.OnClick();
-    ASSERT_TRUE(panel.IsOpened()) << "the next ones";
+    ASSERT_TRUE(panel.IsOpened()) << "the next page";
     EXPECT_EQ(content.Get().size(), all - NewContentUnlockedPanelView::Most);
-    panel.view->cards.front()->OnClick(); // leads away, and what follows waits for the next visit
+    panel.view->cards.front()->OnClick(); // opens another window; the rest waits for the next visit
     EXPECT_FALSE(panel.IsOpened());
     EXPECT_EQ(content.Get().size(), all - 2 * NewContentUnlockedPanelView::Most);
     while (!visitor.IsOnTop<MainWindowPresenter>()) {
@@ -125,7 +127,7 @@ TEST(NewContent, IsToldWholeEightAfterEight) {
     EXPECT_TRUE(content.Get().empty());
 }
 
-TEST(Rename, TakesPlainNamesOfSomeLength) {
+TEST(Rename, AcceptsOnlyPlainNamesOfReasonableLength) {
     for (const char* wrong : {"", "Ada", "Ada Byron", "Ada!", "Bärbel", "Aaaabbbbccccd"}) {
         EXPECT_FALSE(ValidateNickname(wrong).IsEmpty()) << wrong;
     }
@@ -144,11 +146,11 @@ TEST(Rename, TakesPlainNamesOfSomeLength) {
     EXPECT_EQ(visitor.Get<TopPanelNeonPresenter>().view->playerName.Get(), "Ada1815");
 }
 
-TEST(DailyReward, ComesByItselfAndIsTakenOnce) {
+TEST(DailyReward, OpensByItselfAndCanBeTakenOnce) {
     Visitor visitor;
     auto& popup = visitor.Get<DailyRewardPopupPresenter>();
     visitor.Play(2);
-    EXPECT_FALSE(popup.IsOpened()) << "who hasn't played yet gets none";
+    EXPECT_FALSE(popup.IsOpened()) << "no reward before the first match";
     storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);
     visitor.Play(1.1);
     ASSERT_TRUE(popup.IsOpened());
@@ -173,7 +175,7 @@ TEST(DailyReward, ComesByItselfAndIsTakenOnce) {
     EXPECT_FALSE(popup.IsOpened());
 }
 
-TEST(DailyReward, ComesWithWhatIsNew) {
+TEST(DailyReward, IsCombinedWithNewContent) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     const auto& rewards = visitor.Get<meta::IDailyRewardController>();
@@ -184,22 +186,22 @@ TEST(DailyReward, ComesWithWhatIsNew) {
     ASSERT_TRUE(panel.IsOpened() && rewards.RewardIsAvailable());
     EXPECT_FALSE(visitor.Get<DailyRewardPopupPresenter>().IsOpened()) << "one window at a time";
     panel.view->close.OnClick();
-    EXPECT_FALSE(rewards.RewardIsAvailable()) << "it was taken along";
+    EXPECT_FALSE(rewards.RewardIsAvailable()) << "claimed together with the new content";
     visitor.Play(2);
     EXPECT_FALSE(visitor.Get<DailyRewardPopupPresenter>().IsOpened());
 }
 
-TEST(DailyReward, GoesWithTheMenu) {
+TEST(DailyReward, StopsItsAnimationWhenTheMenuCloses) {
     Visitor visitor;
     storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);
     visitor.Play(1.3);
     visitor.Tap(visitor.Get<DailyRewardPopupPresenter>().view.take);
     visitor.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
-    visitor.Play(4); // what it was playing would run on in a menu that is gone
+    visitor.Play(4); // an animation that continued would access a destroyed menu
     EXPECT_FALSE(visitor.IsInMenu());
 }
 
-TEST(DailyReward, StaysAwayFromWhoLeaves) {
+TEST(DailyReward, DoesNotOpenWhileThePlayerLeavesTheMenu) {
     Visitor visitor;
     visitor.View<MainWindowPresenter>().battle.play.OnClick();
     storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);

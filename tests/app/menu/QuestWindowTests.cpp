@@ -22,7 +22,7 @@ struct QuestMenu : MenuGame {
         quest.IncrementProgress(quest.QuestModel.Goal);
         return quest;
     }
-    /// Goes from another window back to the first, which then shows how things are.
+    /// Opens the quest window. After GoBack, the main window shows the current state.
     QuestWindowView& OpenWindow() {
         panel.open.OnClick();
         Play(0.5);
@@ -41,7 +41,7 @@ struct QuestMenu : MenuGame {
 
 } // namespace
 
-TEST(QuestPanel, PaysOnceHoweverOftenOnePresses) {
+TEST(QuestPanel, PaysOnceHoweverOftenTheButtonIsPressed) {
     QuestMenu menu;
     EXPECT_FALSE(menu.panel.rookie.take.Object().IsActive());
     menu.Finish(0);
@@ -49,17 +49,17 @@ TEST(QuestPanel, PaysOnceHoweverOftenOnePresses) {
     menu.GoBack();
     menu.panel.rookie.take.OnClick();
     menu.panel.rookie.take.OnClick();
-    EXPECT_EQ(menu.Boxes(), 0) << "the card leaves first";
+    EXPECT_EQ(menu.Boxes(), 0) << "paid only after the card has left";
     menu.Play(0.7);
     menu.panel.rookie.take.OnClick(); // while the next quest slides in
     menu.Play(1);
     EXPECT_EQ(menu.Boxes(), 1);
     EXPECT_EQ(menu.quests.All().at(0)->Index, 1);
     menu.Tap(menu.panel.open);
-    EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "the screen takes presses again";
+    EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "the screen accepts presses again";
 }
 
-TEST(QuestPanel, ShowsWhatIsNewOfAWeaponInAPaint) {
+TEST(QuestPanel, ShowsOnlyTheNewPartsOfARewardWithWeaponAndSkin) {
     const inventory::AttachmentId paint("Strip.Skin.Ember");
     const struct {
         bool hasWeapon;
@@ -104,7 +104,7 @@ TEST(QuestPanel, ShowsWhatIsNewOfAWeaponInAPaint) {
     }
 }
 
-TEST(QuestWindow, ShowsAPaintThatAQuestGivesAlsoAfterADoubleClick) {
+TEST(QuestWindow, ShowsASkinRewardEvenAfterADoubleClick) {
     QuestMenu menu;
     const auto& chain = menu.Get<meta::QuestsDatabase>().RookieQuests();
     const auto painting = std::ranges::find(chain, meta::ERewardType::WeaponSkin, &meta::QuestModel::RewardType);
@@ -118,7 +118,7 @@ TEST(QuestWindow, ShowsAPaintThatAQuestGivesAlsoAfterADoubleClick) {
     EXPECT_TRUE(menu.Get<NewContentUnlockedPanelPresenter>().IsOpened());
 }
 
-TEST(QuestPanel, ComesBackWhenItsAnimationIsInterrupted) {
+TEST(QuestPanel, ReturnsAfterAnInterruptedAnimation) {
     QuestMenu menu;
     menu.Finish(0);
     menu.OpenWindow();
@@ -134,7 +134,7 @@ TEST(QuestPanel, ComesBackWhenItsAnimationIsInterrupted) {
     EXPECT_EQ(menu.Boxes(), 1);
 }
 
-TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
+TEST(QuestWindow, PaysAndReplacesDailyQuests) {
     QuestMenu menu;
     menu.BecomeExperienced();
     menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 16);
@@ -143,16 +143,16 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     menu.GoBack();
     EXPECT_TRUE(menu.panel.waiting.Object().IsActive());
     menu.Tap(menu.panel.anywhere);
-    EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "one presses what is done";
+    EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "pressing a completed quest opens the window";
     QuestWindowView& view = menu.View<QuestWindowPresenter>();
     menu.Play(0.5);
     const auto others = menu.quests.All();
-    EXPECT_FALSE(view.cells[0].reset.Object().IsActive()) << "what is done isn't replaced";
+    EXPECT_FALSE(view.cells[0].reset.Object().IsActive()) << "completed quests can't be replaced";
     EXPECT_TRUE(view.cells[1].reset.isInteractable);
-    EXPECT_FALSE(view.cells[2].reset.isInteractable) << "too dear";
+    EXPECT_FALSE(view.cells[2].reset.isInteractable) << "too expensive";
     view.cells[1].reset.OnClick();
     EXPECT_FALSE(menu.quests.Has(*others[1]));
-    EXPECT_FALSE(view.cells[1].reset.isInteractable) << "it has cost too much for another";
+    EXPECT_FALSE(view.cells[1].reset.isInteractable) << "no money left for another replacement";
     menu.Play(0.5);
     menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 60);
     view.cells[1].reset.OnClick();
@@ -161,7 +161,7 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     const int32_t before = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
     menu.Tap(view.cells[0].take);
     EXPECT_GT(menu.inventory.GetAmount(meta::ECurrencyType::Cores), before);
-    EXPECT_TRUE(menu.IsOnTop<RewardWindowPresenter>()) << "which shows what one got";
+    EXPECT_TRUE(menu.IsOnTop<RewardWindowPresenter>()) << "shows the reward";
     menu.GoBack();
     EXPECT_EQ(menu.quests.All().size(), 2u);
     EXPECT_FALSE(view.cells[2].Object().IsActive());
@@ -170,10 +170,10 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     EXPECT_FALSE(menu.panel.waiting.Object().IsActive());
 }
 
-TEST(QuestPanel, IsEchoedInTheMatch) {
+TEST(QuestPanel, AnnouncesCompletedQuestsInTheMatch) {
     Game game({.mode = game::EGameMode::Deathmatch, .language = "English"});
     game.StartMatch();
-    for (int i = 0; i < 100; ++i) { // until it has begun
+    for (int i = 0; i < 100; ++i) { // until the match has begun
         game.Host().Advance(0.1);
     }
     std::string said;

@@ -7,11 +7,12 @@
 
 #include <cmath>
 
-// Levels, and what follows from them: the bar, the way of ranks, the profile, and who is asked for a rating.
+// Checks levels and what depends on them: the experience bar, the list of ranks, the profile, and requests for a
+// rating.
 
 namespace app {
 
-TEST(Ranks, ExperienceFillsTheBarLevelByLevel) {
+TEST(Ranks, FillTheExperienceBarLevelByLevel) {
     MenuGame menu;
     const auto& levels = menu.Get<meta::ILevelModelDatabase>();
     const auto need = [&](int32_t level) { return levels.Get(level)->Exp; };
@@ -39,7 +40,7 @@ TEST(Ranks, ExperienceFillsTheBarLevelByLevel) {
     }
 }
 
-TEST(Ranks, WayOpensAtTheOwnPlaceAndIsMovedByAllMeans) {
+TEST(Ranks, ListOpensAtThePlayersLevelAndScrolls) {
     MenuGame menu;
     menu.RiseTo(12);
     menu.Get<menu::TopPanelNeonPresenter>().view->progress.OnClick();
@@ -57,7 +58,7 @@ TEST(Ranks, WayOpensAtTheOwnPlaceAndIsMovedByAllMeans) {
     EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>());
 }
 
-TEST(Ranks, WayTellsOnlyOfWeaponsThatOneLacks) {
+TEST(Ranks, ListNamesOnlyWeaponsThatThePlayerLacks) {
     MenuGame menu;
     const auto isForSale = [&](const char* weapon) {
         return std::ranges::any_of(menu.Get<menu::RankRewardShelfBuilder>().BuildRankRewards(), [&](const auto& card) {
@@ -71,7 +72,7 @@ TEST(Ranks, WayTellsOnlyOfWeaponsThatOneLacks) {
     EXPECT_TRUE(isForSale("Stinger"));
 }
 
-TEST(Ranks, EachButTheHighestHasATitle) {
+TEST(Ranks, HaveTitlesUpToTheHighest) {
     MenuGame menu;
     std::set<std::string> titles;
     for (const menu::RankRewardData& card : menu.Get<menu::RankRewardShelfBuilder>().BuildRankRewards()) {
@@ -82,7 +83,7 @@ TEST(Ranks, EachButTheHighestHasATitle) {
     EXPECT_EQ(titles.size(), 10u);
 }
 
-TEST(Ranks, ProfileTellsOfTheNextLevelWhileThereIsOne) {
+TEST(Ranks, ProfileShowsTheNextLevelIfThereIsOne) {
     MenuGame menu;
     menu.RiseTo(3);
     menu.Tap(menu.Get<menu::TopPanelNeonPresenter>().view->profile);
@@ -95,7 +96,7 @@ TEST(Ranks, ProfileTellsOfTheNextLevelWhileThereIsOne) {
     EXPECT_NE(view.heading.Get(), "The next level brings");
 }
 
-TEST(Ranks, LevelsTogetherGiveTheirSum) {
+TEST(Ranks, RewardsOfSeveralLevelsAreAddedUp) {
     MenuGame menu;
     const auto& levels = menu.Get<meta::ILevelModelDatabase>();
     const auto rewards = menu.Get<menu::LevelRewardsBuilder>().Build(9, 11);
@@ -105,7 +106,7 @@ TEST(Ranks, LevelsTogetherGiveTheirSum) {
     EXPECT_EQ(menu.Get<menu::LevelRewardsBuilder>().Build(8, 8).back().rarity, meta::ERarity::Rare) << "Discharge";
 }
 
-TEST(RateUs, AsksWhoKnowsTheGameOnceAVersionAndNotTooOften) {
+TEST(RateUs, AsksExperiencedPlayersOncePerVersionAndNotTooOften) {
     MenuGame menu;
     struct Clock final : core::Implements<core::IDateTimeProvider> {
         core::LocalTime Now() const override { return {}; }
@@ -139,7 +140,7 @@ TEST(RateUs, AsksWhoKnowsTheGameOnceAVersionAndNotTooOften) {
     EXPECT_EQ(store.GetInt("RateUs.Count", 0), 2);
     clock.hours -= 500;
     update();
-    EXPECT_FALSE(asked.NeedToShow()) << "the clock was put back";
+    EXPECT_FALSE(asked.NeedToShow()) << "the clock was set back";
 }
 
 } // namespace app

@@ -25,7 +25,7 @@ struct ShopGame : MenuGame {
 
 const meta::ProductId BronzeKeys("pack.keys.Bronze");
 
-/// How loud all is that sounds now.
+/// Returns the volumes of all sounds that are playing.
 std::vector<float> Heard(MenuGame& game) {
     constexpr uint32_t MostUses = 100; // of one voice, in a test
     std::vector<float> volumes;
@@ -41,7 +41,7 @@ std::vector<float> Heard(MenuGame& game) {
 
 } // namespace
 
-TEST(Purchases, TakeGiveAndLeadOn) {
+TEST(Purchases, TakeMoneyGiveItemsAndReturnToTheShop) {
     enum class Top { Bank, Reward };
     const auto yes = [](ShopGame& game) { game.View<PurchasePopUpWindowPresenter>().yes.OnClick(); };
     const struct {
@@ -92,7 +92,7 @@ TEST(Purchases, TakeGiveAndLeadOn) {
         EXPECT_TRUE(purchase.top == Top::Bank ? game.IsOnTop<BankShopWindowPresenter>()
                                               : game.IsOnTop<RewardWindowPresenter>())
             << purchase.name;
-        game.Play(2.5); // the thanks go by themselves, and take nothing with them
+        game.Play(2.5); // the window with the reward closes by itself, but no other window does
         EXPECT_TRUE(game.IsOnTop<BankShopWindowPresenter>()) << purchase.name;
         const bool isPoor = purchase.cores < 200;
         EXPECT_EQ(game.View<BankShopWindowPresenter>().hint.IsRunning(), isPoor) << purchase.name;
@@ -100,8 +100,7 @@ TEST(Purchases, TakeGiveAndLeadOn) {
     }
 }
 
-// A shop that takes its time, as one behind a network does.
-TEST(Purchases, OfAPackTellAllThatItHolds) {
+TEST(Purchases, ListEverythingInAPack) {
     ShopGame game;
     auto& pack = const_cast<meta::Product&>(*game.Get<meta::IProductDatabase>().Get(BronzeKeys));
     pack.Outcome.push_back({meta::TradeItemId("currency.SilverKey"), meta::ETradeItemType::Key, "", 3});
@@ -117,11 +116,11 @@ TEST(Purchases, OfAPackTellAllThatItHolds) {
         ->buy.button.OnClick();
     EXPECT_EQ(game.View<PurchasePopUpWindowPresenter>().amount.Get(), "Bronze key x5\nSilver key x3\nPremium 7 days");
 
-    pack.Id = meta::ProductId("Windows/Bank"); // which has a text
+    pack.Id = meta::ProductId("Windows/Bank"); // an id that is also the key of a text
     EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
 }
 
-TEST(Purchases, WaitForASlowShopAndOutliveTheMenu) {
+TEST(Purchases, WaitForASlowShopAndSurviveTheMenu) {
     struct SlowStore final : core::Implements<meta::IStore> {
         void Buy(const meta::ProductId&, const meta::PurchaseCallback& callback) override {
             finish.push_back(callback);
@@ -150,7 +149,7 @@ TEST(Purchases, WaitForASlowShopAndOutliveTheMenu) {
     EXPECT_EQ(bought, 0);
 }
 
-TEST(LootBoxes, AreOfferedByWhatOneHas) {
+TEST(LootBoxes, ShopStartsWithTheBestBoxThatThePlayerCanOpen) {
     using enum meta::ELootBoxType;
     const struct {
         std::array<int32_t, 3> boxes;
@@ -178,14 +177,14 @@ TEST(LootBoxes, AreOfferedByWhatOneHas) {
     }
 }
 
-TEST(LootBoxes, AreOpenedOnceByEachPress) {
+TEST(LootBoxes, OpenOncePerPress) {
     ShopGame game;
     game.Own(ECurrencyType::BronzeLootBox, 1);
     game.Own(ECurrencyType::BronzeKey, 5);
     game.windows.Window<LootBoxShopWindowPresenter>().Open();
     game.View<LootBoxShopWindowPresenter>().lootBox.open.OnClick();
     ASSERT_TRUE(game.IsOnTop<LootBoxOpenWindowPresenter>());
-    game.windows.Window<PurchaseErrorWindowPresenter>().Open(); // something comes over it
+    game.windows.Window<PurchaseErrorWindowPresenter>().Open(); // another window covers it
     game.Play(0.3);
     game.windows.Back();
     game.Play(8);
@@ -204,7 +203,7 @@ TEST(LootBoxes, AreOpenedOnceByEachPress) {
     EXPECT_TRUE(game.IsOnTop<LootBoxShopWindowPresenter>());
 }
 
-TEST(LootBoxes, AreAllOpenedByWhoOnlyPressesEnter) {
+TEST(LootBoxes, CanAllBeOpenedByPressingEnter) {
     for (const bool usesArrows : {false, true}) {
         ShopGame game;
         game.Own(ECurrencyType::BronzeLootBox, 2);
@@ -212,7 +211,7 @@ TEST(LootBoxes, AreAllOpenedByWhoOnlyPressesEnter) {
         game.windows.Window<LootBoxShopWindowPresenter>().Open();
         game.Play(0.5);
         if (usesArrows) {
-            game.Strike(platform::Key::Right); // shows where one is
+            game.Strike(platform::Key::Right); // shows the selection
         }
         game.Strike(platform::Key::Enter);
         ASSERT_TRUE(game.IsOnTop<LootBoxOpenWindowPresenter>());
@@ -226,7 +225,7 @@ TEST(LootBoxes, AreAllOpenedByWhoOnlyPressesEnter) {
     }
 }
 
-TEST(LootBoxes, LeaveNothingBehindWheneverOneGoes) {
+TEST(LootBoxes, LeaveNothingBehindWheneverTheWindowIsClosed) {
     ShopGame game;
     game.Play(1);
     const std::vector<float> music = Heard(game);
@@ -251,17 +250,17 @@ TEST(LootBoxes, LeaveNothingBehindWheneverOneGoes) {
     }
 }
 
-TEST(LootBoxes, GoWithTheMenu) {
+TEST(LootBoxes, StopTheirAnimationWhenTheMenuCloses) {
     ShopGame game;
     game.Own(ECurrencyType::GoldLootBox, 1);
     OpenLootBox(game.windows, game.Get<meta::ILootBoxController>(), meta::ELootBoxType::Gold);
     game.Play(1);
     game.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
-    game.Play(3); // what it was playing would run on in a menu that is gone
+    game.Play(3); // an animation that continued would access a destroyed menu
     EXPECT_FALSE(game.IsInMenu());
 }
 
-TEST(Rewards, HaveANameAndAPictureEach) {
+TEST(Rewards, HaveANameAndAnImage) {
     ShopGame game;
     const auto& cards = game.Get<RewardItemViewBuilder>();
     const auto check = [&](meta::ERewardType type, const std::string& id) {
@@ -280,8 +279,8 @@ TEST(Rewards, HaveANameAndAPictureEach) {
     }
 }
 
-// What the player reads is what the next box does, also after bad luck.
-TEST(LootBoxes, SayTheirChances) {
+// The player must see the chances of the next box, even after bad luck.
+TEST(LootBoxes, ShowTheirTrueChances) {
     ShopGame game;
     const auto& info = game.Get<RewardInfoHelper>();
     auto& calculator = game.Get<meta::LootBoxRewardCalculator>();

@@ -18,7 +18,7 @@
 
 #include <gmock/gmock.h>
 
-// Somebody who has never seen the game, and presses what is pointed at.
+// Simulates a player who has never seen the game, and presses what the menu's tour points at.
 
 namespace app {
 
@@ -41,7 +41,7 @@ struct NewPlayer : MenuGame {
         Tap(*Get<HangarTooltipController>().Target());
         Play(1.3);
     }
-    /// Names what was pointed at on the way, until the menu is left or nothing is.
+    /// Presses what the tour points at until it ends or leaves the menu. Returns the names of these controls.
     std::vector<std::string> FollowAll() {
         std::vector<std::string> way;
         while (IsInMenuScene() && !Hint().empty() && way.size() < 20) {
@@ -55,7 +55,7 @@ struct NewPlayer : MenuGame {
         return scene && scene->Find<MainWindowPresenter>();
     }
 
-    /// Expects that the words beside the hand stay readable.
+    /// Expects that the hand doesn't cover any text.
     static void CheckWords(const platform::Rectangle& arm) {
         const auto onScreen = [](const platform::Rectangle& area, const platform::Box& part) {
             const platform::Vector2 a = area.ToScreen(part.min);
@@ -66,11 +66,11 @@ struct NewPlayer : MenuGame {
         for (const platform::Rectangle* shown : arm.Object().FindInParents<platform::Canvas>()->Shown()) {
             if (auto* text = dynamic_cast<platform::Text*>(shown->graphic); text && !text->Get().empty()) {
                 const platform::Box words = onScreen(*shown, text->BoundsOfText(shown->LocalBox()));
-                EXPECT_TRUE(words.Common(hand).IsEmpty()) << "it lies over " << text->Get();
+                EXPECT_TRUE(words.Common(hand).IsEmpty()) << "the hand covers " << text->Get();
             }
         }
     }
-    /// The hand hides nothing of its control, on any screen, and keys reach that.
+    /// Expects that on any screen the hand doesn't cover the control it points at, and that keys reach this control.
     void CheckHand() {
         platform::Interface& interface = game.Host().Interface();
         const platform::Vector2 usual = interface.Screen();
@@ -91,7 +91,7 @@ struct NewPlayer : MenuGame {
         }
     }
 
-    /// Makes a player who has come so far, was told all of that, and has learned all but one thing.
+    /// Prepares a player of this level who has seen all news and has learned everything except one group of the tour.
     void Begin(int level, EHangarTooltipGroup toLearn) {
         storage::SetPlayerWins(Get<storage::IStatistics>(), 1);
         RiseTo(level);
@@ -103,7 +103,7 @@ struct NewPlayer : MenuGame {
             }
         }
     }
-    /// Goes to the main window, which shows how things are.
+    /// Returns to the main window, which shows the current state.
     void ComeHome() {
         auto& windows = Get<shell::WindowsController>();
         windows.Window<SettingsWindowPresenter>().Open();
@@ -116,7 +116,7 @@ struct NewPlayer : MenuGame {
         return Get<meta::ILoadoutSettingsProvider>().WeaponIsEquipped(inventory::ItemsConst::CombatKnife);
     }
 
-    /// Reads the news of today's reward, and of what new levels have brought.
+    /// Closes the windows with the daily reward and with new content.
     void ReadNews() {
         const auto isSeen = [this](const char* name) {
             return std::ranges::any_of(game.Host().Interface().Reachable(), [&](const platform::PointerTarget* target) {
@@ -129,12 +129,12 @@ struct NewPlayer : MenuGame {
         }
     }
 
-    /// One behind which something new lies.
+    /// Returns a control with a badge that isn't selected yet; null if there is none.
     platform::Control* Badge() {
         std::vector<platform::PointerTarget*> open = game.Host().Interface().Reachable();
         std::ranges::reverse(open);
         std::ranges::stable_sort(open, {},
-                                 [](const platform::PointerTarget* target) { // into things before on to others
+                                 [](const platform::PointerTarget* target) { // buttons first, then cards, then tabs
                                      return dynamic_cast<const platform::Card*>(target)     ? 1
                                             : dynamic_cast<const platform::Toggle*>(target) ? 2
                                                                                             : 0;
@@ -143,7 +143,7 @@ struct NewPlayer : MenuGame {
             const auto* tab = dynamic_cast<const platform::Toggle*>(target);
             const auto* card = dynamic_cast<const platform::Card*>(target);
             if ((tab && tab->IsOn()) || (card && card->IsChosen())) {
-                continue; // one looks at it already
+                continue; // already selected
             }
             for (const auto& child : target->Object().Children()) {
                 if (child->Name() == platform::BadgeName && child->IsActive() && target->Object().Name() != "battle") {
@@ -153,7 +153,8 @@ struct NewPlayer : MenuGame {
         }
         return nullptr;
     }
-    /// The button that takes what one looks at, or buys it with what one has.
+    /// Returns the button that equips the selected item, or that buys it if there is enough money; null if there is
+    /// none.
     platform::Control* Offer() {
         const auto isOpen = [](const platform::Control& control) { return control.IsRunning() && control.CanBeUsed(); };
         if (IsOnTop<ArsenalWindowPresenter>()) {
@@ -181,7 +182,7 @@ struct NewPlayer : MenuGame {
         return nullptr;
     }
 
-    /// What a new player isn't led to yet. Asked at home.
+    /// Returns the goals that the player hasn't reached yet. Call it in the main window.
     std::string Missing() {
         std::string missing;
         const auto ask = [&](bool isThere, std::string_view name) {
@@ -210,7 +211,7 @@ struct NewPlayer : MenuGame {
             Frame(0.05);
         }
     }
-    /// Lets one of the other team fall to the player, or one of the player's to them.
+    /// Kills an enemy in the player's name, or one of the player's teammates in an enemy's name.
     void Kill(bool isWon) {
         constexpr double Often = 1.5; // seconds
         auto& entities = Get<core::EntitiesContext>();
@@ -268,7 +269,7 @@ const std::vector<Sequence>& Sequences() {
     static const std::vector<Sequence> All = {
         {"weapon",
          EquipWeapon,
-         2, // which brings the knife
+         2, // the level that brings the knife
          {},
          {"Windows/Main.Loadout", "Windows/Loadout.Secondary", "Weapon.MeleeCombatKnife", "Windows/Arsenal.Equip",
           "Windows/Back", "battle"}},
@@ -301,7 +302,7 @@ const std::vector<Sequence>& Sequences() {
         {"daily reward",
          TakeDailyQuestReward,
          1,
-         [](NewPlayer& player) { // who was called home for it
+         [](NewPlayer& player) { // for a player who was sent to the menu for it
              player.Get<TooltipStorage>().Add(meta::EHangarTooltipType::TakeDailyQuestReward1LobbyBtn);
              auto& quests = player.Get<meta::QuestEntityController>();
              quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
@@ -323,7 +324,7 @@ void Begin(NewPlayer& player, const Sequence& sequence) {
 
 } // namespace
 
-TEST(Tour, LeadsThroughEachSequenceOnce) {
+TEST(Tour, GuidesThroughEachSequenceOnce) {
     for (const Sequence& sequence : Sequences()) {
         SCOPED_TRACE(sequence.name);
         NewPlayer player;
@@ -336,7 +337,7 @@ TEST(Tour, LeadsThroughEachSequenceOnce) {
     }
 }
 
-TEST(Tour, BeginsAnewAfterANewStartBetweenAnyTwoSteps) {
+TEST(Tour, StartsAgainIfTheGameIsRestartedBetweenAnyTwoSteps) {
     for (const Sequence& sequence : Sequences()) {
         for (size_t steps = 1; steps < sequence.way.size(); ++steps) {
             SCOPED_TRACE(core::Format("{0}, {1}", sequence.name, steps));
@@ -357,22 +358,22 @@ TEST(Tour, BeginsAnewAfterANewStartBetweenAnyTwoSteps) {
     }
 }
 
-TEST(Tour, FindsWhoWentAstray) {
+TEST(Tour, ContinuesAfterThePlayerGoesElsewhere) {
     NewPlayer player;
     Begin(player, Sequences().front());
     player.Follow();
-    player.Strike(Key::Escape); // home again
+    player.Strike(Key::Escape); // back to the main window
     player.Play(1);
     EXPECT_EQ(player.Hint(), "Windows/Main.Loadout");
     player.Follow();
     player.Tap(player.View<LoadoutWindowPresenter>().active.button);
     player.Play(1);
-    EXPECT_EQ(player.Hint(), "") << "nothing here belongs to it";
+    EXPECT_EQ(player.Hint(), "") << "nothing in this window belongs to the tour";
     player.Strike(Key::Escape);
     player.Play(1);
     player.Tap(player.View<LoadoutWindowPresenter>().primary.button);
     player.Play(1);
-    EXPECT_EQ(player.Hint(), "") << "the knife would take the rifle's place";
+    EXPECT_EQ(player.Hint(), "") << "the knife would replace the rifle";
     player.Strike(Key::Escape);
     player.Play(1);
     player.Follow();
@@ -391,17 +392,17 @@ TEST(Tour, FindsWhoWentAstray) {
     EXPECT_TRUE(player.HasNewKnife());
 }
 
-TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
-    { // by themselves
+TEST(Tour, StopsForPlayersWhoKnowTheWay) {
+    { // the player equips the knife without help
         NewPlayer player;
         Begin(player, Sequences().front());
         meta::LoadoutSettingsData loadout = player.Get<meta::ILoadoutSettingsProvider>().Get();
         loadout.SecondaryWeapon = inventory::ItemsConst::CombatKnife;
         player.Get<meta::ILoadoutSettingsProvider>().Set(loadout);
         player.Play(0.5);
-        EXPECT_EQ(player.Hint(), "") << "it was done";
+        EXPECT_EQ(player.Hint(), "") << "the step is already done";
     }
-    { // and take something else than the hand points at
+    { // the player equips another weapon than the tour suggests
         NewPlayer player;
         Begin(player, Sequences().front());
         player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45);
@@ -420,7 +421,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
         EXPECT_EQ(player.Hint(), "");
         EXPECT_TRUE(player.Get<TooltipStorage>().GroupIsComplete(EHangarTooltipGroup::EquipWeaponGoBattle));
     }
-    { // and open a box from where nothing points
+    { // the player opens a box from another window
         NewPlayer player;
         Begin(player, Sequences()[1]);
         player.Follow();
@@ -429,7 +430,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
         player.Tap(player.View<LootBoxPreviewWindowPresenter>().lootBox.open);
         EXPECT_TRUE(player.Get<TooltipStorage>().GroupIsComplete(EHangarTooltipGroup::LootBox));
     }
-    { // and look at what an upgrade costs, but keep their Cores
+    { // the player looks at the price of an upgrade, but doesn't buy it
         NewPlayer player;
         Begin(player, Sequences()[4]);
         for (int i = 0; i < 3; ++i) {
@@ -439,7 +440,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
         player.Play(1);
         EXPECT_EQ(player.Hint(), "");
     }
-    // from before there was a tour
+    // A player from before the tour existed
     NewPlayer player({.language = "English", .menuTools = {[](core::Container& project) {
                                                  RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
                                              }}});
@@ -450,7 +451,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
     EXPECT_EQ(player.Hint(), "");
 }
 
-TEST(Tour, OffersSkinsAloneAndNoneForWeaponsThatOneLacks) {
+TEST(Tour, OffersOnlySkinsForWeaponsThatThePlayerOwns) {
     NewPlayer player;
     player.Begin(2, EHangarTooltipGroup::EquipWeaponSkin);
     auto& weapons = player.Get<meta::IPlayerWeaponsController>();
@@ -464,7 +465,7 @@ TEST(Tour, OffersSkinsAloneAndNoneForWeaponsThatOneLacks) {
     EXPECT_EQ(player.Hint(), "");
 }
 
-TEST(Tour, CallsHomeWhoLetsARewardWait) {
+TEST(Tour, SendsPlayersWithAnUnclaimedRewardToTheMenu) {
     NewPlayer player;
     player.Begin(1, EHangarTooltipGroup::TakeRookieQuestReward);
     meta::QuestEntity& quest = *player.Get<meta::QuestEntityController>().All().at(0);
@@ -491,11 +492,11 @@ TEST(Tour, CallsHomeWhoLetsARewardWait) {
     EXPECT_EQ(player.Hint(), "Windows/Quests.Take");
 }
 
-/// Presses what a hint or a badge shows next, takes what it is offered there, and goes back where nothing is. Matches
-/// are won now and then.
-TEST(Tour, LeadsFromNothingToLevelFiveWithinAnHour) {
+/// Presses whatever a hint or a badge points at, takes what is offered there, and goes back if there is nothing. Wins
+/// every other match.
+TEST(Tour, TakesNewPlayersToLevelFiveWithinAnHour) {
     constexpr double MatchSeconds = 240;
-    constexpr double Look = 1.5; // until a window stands still and all of it can be seen
+    constexpr double Look = 1.5; // until a window is fully open
     core::SeedProcess(1);
     NewPlayer player;
     int matches = 0;

@@ -1,7 +1,7 @@
 #include "app/menu/MenuGame.h"
 #include "menu/settings/BattleSettingsWindow.h"
 
-// The way from the start of the game into a match and back, with only one thing in hands.
+// Tests the way from the start of the game into a match and back, with a single input device.
 
 namespace app {
 
@@ -13,14 +13,14 @@ struct Way : MenuGame {
     game::EGameMode Mode() {
         return game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>().CurrentGameMode();
     }
-    /// Goes on until the match has begun, or the menu is back.
+    /// Plays until the condition is met, and a little longer. Returns false if that takes too long.
     bool Until(const std::function<bool()>& isThere) {
         constexpr int Most = 1200;
         int frame = 0;
         while (!isThere() && ++frame < Most) {
             Frame();
         }
-        Play(3); // until no load screen covers it any more
+        Play(3); // until the load screen has gone
         return frame < Most;
     }
     bool IsInMatch() {
@@ -32,7 +32,7 @@ struct Way : MenuGame {
 
 } // namespace
 
-TEST(WayToAMatchAndBack, ByKeysOrPadAlone) {
+TEST(WayToAMatchAndBack, WorksWithKeysOrPadAlone) {
     struct Hands {
         Key accept;
         Key menu;
@@ -47,18 +47,18 @@ TEST(WayToAMatchAndBack, ByKeysOrPadAlone) {
         way.Strike(hands.menu);
         way.Play(0.5);
         if (hands.left == Key::Left) {
-            way.Strike(hands.left); // shows where one is: at the way on; a pad sees it at once
+            way.Strike(hands.left); // shows the selection, which a pad shows at once
         }
         way.Strike(hands.left);
         way.Strike(hands.accept);
         way.Play(0.5);
-        way.Strike(hands.right); // the question begins with staying
+        way.Strike(hands.right); // the selection starts at the button to stay
         way.Strike(hands.accept);
         EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
     }
 }
 
-TEST(WayToAMatchAndBack, ByTouchAlone) {
+TEST(WayToAMatchAndBack, WorksWithTouchAlone) {
     Way way;
     way.Tap(way.View<menu::MainWindowPresenter>().battle.play);
     ASSERT_TRUE(way.Until([&] { return way.IsInMatch(); }));

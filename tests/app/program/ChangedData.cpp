@@ -20,9 +20,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Changes one value of the game's data at random, starts the game with it, opens all windows and plays some of a match,
-// again and again, each time in a process of its own. Tells what has become of each: it was played, the game named the
-// fault, or something is wrong with the game.
+// Changes one random value in the game's data, starts the game with it, opens all windows and plays a part of a match.
+// Repeats this with other values, each time in a process of its own, and prints the results: the game was played, it
+// reported the mistake, or it has a fault itself.
 
 namespace {
 
@@ -72,7 +72,7 @@ private:
         return list[Below(list.size())];
     }
 
-    /// All values, rows of lists and names, as their first letter tells.
+    /// Returns all values, rows of lists and names, recognised by their first letter.
     static std::vector<Piece> PiecesOf(const std::string& text) {
         std::vector<Piece> pieces;
         std::vector<size_t> open;
@@ -118,7 +118,7 @@ private:
             return old == "true" ? "false" : "true";
         }
         if (old[0] == '{') {
-            return Below(2) ? old + ", " + old : "{}"; // stands twice, or is empty
+            return Below(2) ? old + ", " + old : "{}"; // duplicated or empty
         }
         if (old[0] == '[') {
             return "[]";
@@ -164,7 +164,7 @@ private:
     std::mt19937 _random;
 };
 
-/// The game's data, but for one file.
+/// Creates a folder with the game's data in which one file is replaced, and returns it.
 fs::path FolderWith(const Change& change, const fs::path& folder) {
     fs::remove_all(folder);
     for (const auto& entry : fs::recursive_directory_iterator(core::DataFolder())) {
@@ -179,7 +179,7 @@ fs::path FolderWith(const Change& change, const fs::path& folder) {
     return folder;
 }
 
-/// The first errors that were logged.
+/// Collects the errors that are logged, and warnings about the data.
 class Errors {
 public:
     Errors() {
@@ -190,7 +190,7 @@ public:
                 constexpr size_t Longest = 300;
                 if (entry != core::EEngineLogEntry::Warning) {
                     _errors.emplace(line.substr(line.find('['), Longest));
-                } else if (line.find("(line ") != line.npos) { // others are the game's everyday
+                } else if (line.find("(line ") != line.npos) { // other warnings are normal
                     _warnings.emplace(line.substr(line.find('['), Longest));
                 }
             }));
@@ -212,7 +212,7 @@ private:
     std::set<std::string> _warnings;
 };
 
-/// How much happens in a match.
+/// Counts attacks and hits, to show whether a match is alive.
 class Liveliness {
 public:
     explicit Liveliness(core::Container& match) {

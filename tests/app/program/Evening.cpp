@@ -7,9 +7,9 @@
 #include <iostream>
 #include <random>
 
-// Keeps what it plays, like the game, for somebody who has plenty, presses whatever there is, and sees each match's end
-// soon. Writes down what the player has reached, whenever that has changed, before it is saved, and all errors.
-// With a second word, also "Over" after each frame in which a match is seen to end:
+// Plays the game with stored data as a player who owns a lot, presses random controls, and ends each match early.
+// Prints the player's progress whenever it changes, before it is saved, and prints all errors. With a second argument,
+// also prints "Over" after each frame in which a match ends:
 //     test-evening SEED [ends]
 
 namespace {
@@ -46,7 +46,8 @@ public:
         }
     }
 
-    /// Often a way back, or it would never leave windows that are full of things.
+    /// Presses a random control. Often chooses a back button, because it would hardly ever leave a window full of
+    /// items.
     void PressSomething() {
         const bool isBackButton = _random() % 6 == 0;
         std::vector<platform::Control*> controls;
@@ -61,7 +62,7 @@ public:
         }
     }
 
-    /// Goes on in the menu, or in a match that begins.
+    /// Continues in the menu, or ends a match that has begun.
     void GoOn() {
         if (auto* match = Match(); match && match->CurrentState() == match::EGameplayState::GameProcess) {
             match->Switch(match::EGameplayState::GameOver);
@@ -73,7 +74,7 @@ public:
     }
 
 private:
-    /// Tells what was reached before that is stored, as what a match brings is at its end.
+    /// Prints the player's progress before it is stored, e.g. when a match pays its rewards at the end.
     struct Witness final : core::Implements<core::IUpdatable> {
         explicit Witness(Evening& evening) : evening(evening) {}
         void Update(float) override { evening.PrintReached(); }

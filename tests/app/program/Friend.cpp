@@ -15,10 +15,10 @@
 #include <iostream>
 #include <thread>
 
-// Spends an evening with friends as a player does, by the wall's clock, without a window, and tells what comes of it. A
-// word says how each match is begun: "again" presses the button that leads on with the others, "late" does so after 14
-// seconds, a mode's name goes home and chooses it, also in a variant, and with a "+" goes along nevertheless when the
-// others play something else. Where the server is for testers, a match ends after so many seconds:
+// Spends an evening with friends as a player would, in real time and without a window, and prints what happens. Each
+// word says how to begin a match: "again" presses the button for another match with the same players, "late" does so
+// after 14 seconds, and the name of a mode returns to the menu and selects it, optionally with a variant. A "+" accepts
+// another mode if the others play something else. On a server for testers, each match ends after the given seconds:
 //     FRAMES=30 test-friend PORT NAME SECONDS again late Domination Deathmatch/chaos Gunfight+
 
 namespace {
@@ -37,7 +37,7 @@ public:
         Project().Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname(name);
     }
 
-    /// Plays from wherever one is to the end of the next match.
+    /// Plays from the current screen to the end of the next match.
     void Play(const std::string& plan) {
         const bool isFirst = !Scene() || !State();
         Begin(plan);
@@ -55,11 +55,12 @@ public:
             Press("Windows/Disconnected.Retry");
             const bool isOver = State() == match::EGameplayState::GameOver;
             if (isOver && !isFirst) {
-                PressBack(); // somebody asks for a rating
+                PressBack(); // closes a request for a rating
             }
-            return State() == match::EGameplayState::GameProcess || (isOver && isFirst); // and only its result is heard
+            // The first match may already be over, so that only its result is received.
+            return State() == match::EGameplayState::GameProcess || (isOver && isFirst);
         });
-        constexpr float SecondsBetweenEnds = 3; // a match may need some more
+        constexpr float SecondsBetweenEnds = 3; // ending a match may take several attempts
         Clock::time_point begin = Clock::now();
         std::string company;
         Until([&] {
@@ -93,7 +94,7 @@ private:
             Watch();
         }
     }
-    /// Tells what is to be read while one waits.
+    /// Prints the text that the player can read while waiting.
     void Watch() {
         std::string reads;
         const auto read = [&]<class T>(std::type_identity<T>) {
@@ -104,7 +105,7 @@ private:
         read(std::type_identity<menu::SearchWindowPresenter>());
         read(std::type_identity<menu::ConnectionLostPresenter>());
         read(std::type_identity<menu::ReconnectWindowPresenter>());
-        std::erase_if(reads, [](char letter) { return '0' <= letter && letter <= '9'; }); // the seconds
+        std::erase_if(reads, [](char letter) { return '0' <= letter && letter <= '9'; }); // ignores the countdown
         if (reads != _reads) {
             _reads = reads;
             Print("reads: " + reads);
@@ -116,10 +117,10 @@ private:
     }
 
     void Begin(const std::string& plan) {
-        constexpr double LateSeconds = 14; // when the others have waited long enough
+        constexpr double LateSeconds = 14; // by then, the others no longer wait
         const std::string word = plan.substr(0, plan.find('+'));
         const bool isFirst = !Scene() || !State();
-        if (!isFirst) { // through the results
+        if (!isFirst) { // skips the results
             Until([this] {
                 Press("Windows/Results.Next");
                 return Find("Windows/Results.PlayAgain") != nullptr;
@@ -134,7 +135,7 @@ private:
         Until([this] {
             const bool isThere = Scene() && Scene()->Find<menu::MatchLauncher>() && Find("battle");
             if (!isThere) {
-                PressBack(); // what is new may lie over it
+                PressBack(); // a window with news may cover the main window
             }
             return isThere;
         });
@@ -144,7 +145,7 @@ private:
                 continue;
             }
             Scene()->Get<menu::MatchLauncher>().Choose({mode.Mode, mode.SubMode});
-            if (slash != std::string::npos) { // as who starts the program with that
+            if (slash != std::string::npos) { // as if the program had been started with this variant
                 Scene()->Get<menu::OnlineMatchRequest>().Request->GameSubMode =
                     PlanMatch({mode.Mode, word.substr(slash + 1)}).GameSubMode;
             }
@@ -152,7 +153,7 @@ private:
         Press("battle");
     }
 
-    /// The control of that name; null when it can't be pressed now.
+    /// Returns the control with this name; null if it can't be pressed now.
     platform::Control* Find(std::string_view name) {
         for (platform::PointerTarget* target : _game.Host().Interface().Reachable()) {
             auto* control = dynamic_cast<platform::Control*>(target);
@@ -184,7 +185,7 @@ private:
         const auto* match = Scene() ? Scene()->Find<match::IGameplayFsm>() : nullptr;
         return match ? std::optional(match->CurrentState()) : std::nullopt;
     }
-    /// The people of the match, oneself among them.
+    /// Returns the names of all people in the match, including this player.
     std::string Company() {
         std::vector<std::string> names;
         for (const players::PlayerInfo& player : Scene()->Get<players::IPlayersInfoDatabase>().Values()) {

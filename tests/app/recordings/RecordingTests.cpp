@@ -14,8 +14,9 @@
 #include <fmt/format.h>
 #include <thread>
 
-// Matches that were begun in the menu and recorded are seen again as they were, in every frame of the whole game.
-// `RECORDED_MATCHES=10` plays ten of each mode, and `RECORDED_IN=window` does it in a real one, by the wall's clock.
+// Records matches that were started from the menu, and expects the replays to be identical in every frame of the whole
+// game. `RECORDED_MATCHES=10` plays ten matches of each mode, and `RECORDED_IN=window` plays them in a real window, in
+// real time.
 
 namespace app {
 
@@ -23,7 +24,7 @@ namespace {
 
 using platform::Key;
 
-/// For how many milliseconds a display shows each picture.
+/// The range of milliseconds for which a display shows each image.
 struct Display {
     const char* name;
     double shortest;
@@ -38,7 +39,7 @@ constexpr Display Displays[] = {{"uneven", 4, 45},
                                 {"50", 20, 20},
                                 {"busy", 16, 130}};
 
-/// Somebody at the device who plays one match after the other, and sees each again.
+/// A person who plays one match after another, and watches the replay of each.
 class Evening {
 public:
     Evening() {
@@ -48,15 +49,15 @@ public:
         }
     }
 
-    /// Plays and records a match. The same number is a similar match, on the same displays; in a royale of an even one
-    /// nobody jumps by himself. It is left after so many seconds.
+    /// Plays and records a match. The same number produces a similar match on the same displays. In battle royale, the
+    /// player doesn't jump if the number is even. The player leaves the match after `seconds`.
     void Play(game::EGameMode mode, int32_t number, float seconds = INFINITY) {
         const std::string file = testing::TempDir() + "Recording " + std::to_string(getpid()) + ".json";
         const auto displayOf = [](int32_t turn) { return Displays[static_cast<size_t>(turn) % std::size(Displays)]; };
         core::SeedProcess(number);
         _display = displayOf(number);
         Record(mode, number, seconds, file);
-        core::SeedProcess(-number); // nothing of it may count
+        core::SeedProcess(-number); // the replay must not depend on this seed
         _display = displayOf(number + number / 8 + 1);
         SeeAgain(file);
         const size_t count = _frames.Frames().size();
@@ -77,7 +78,7 @@ public:
     }
     void StartWithProfile(const std::string& player) {
         _game.StartWithProfile(player);
-        Frame(); // in which the game begins anew
+        Frame(); // restarts the game
     }
 
 private:
@@ -89,13 +90,13 @@ private:
         auto& settings = Get<game::ReplaysSettings>();
         settings.RecordingEnabled = true;
         settings.File = file;
-        if (mode == game::EGameMode::BattleRoyale) { // which the menu doesn't offer yet
+        if (mode == game::EGameMode::BattleRoyale) { // not offered by the menu yet
             Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         } else {
             Get<menu::MatchLauncher>().Enter();
         }
         Await([&] { return Find<match::IGameplayFsm>() != nullptr; });
-        _random = core::Random(number); // however long it has loaded
+        _random = core::Random(number); // so that the time for loading doesn't matter
         _jumps = mode != game::EGameMode::BattleRoyale || number % 2 != 0;
         const core::HostClock& clock = _game.Host().Clock();
         for (const double start = clock.GameSeconds(); !IsOver() && clock.GameSeconds() - start < seconds;) {
@@ -148,7 +149,7 @@ private:
         AwaitMenu();
     }
 
-    /// Presses keys like a child.
+    /// Presses random keys.
     void PressSomething() {
         constexpr Key Keys[] = {Key::W,      Key::W,      Key::W,         Key::A,         Key::S,      Key::D,
                                 Key::Space,  Key::Shift,  Key::F,         Key::Q,         Key::R,      Key::G,
@@ -162,7 +163,7 @@ private:
         if (_random.NextDouble() < 0.3) {
             input.MoveMouse({}, {static_cast<float>(_random.Next(-60, 60)), static_cast<float>(_random.Next(-15, 15))});
         }
-        if (_random.NextDouble() < 0.002) { // into the match's menu, or out of it
+        if (_random.NextDouble() < 0.002) { // opens or closes the menu of the match
             input.SetKey(Key::Escape, true);
             Frame();
             input.SetKey(Key::Escape, false);
@@ -194,7 +195,7 @@ private:
 
 } // namespace
 
-TEST(Recordings, AreTheirMatchesInEveryFrame) {
+TEST(Recordings, ReplayIdenticallyInEveryFrame) {
     using enum game::EGameMode;
     constexpr float Left = 20; // seconds
     Evening evening;

@@ -19,8 +19,9 @@
 
 #include <numbers>
 
-// What one feels of the wire in an online match, measured with the whole game: by the wall's clock, so on a machine
-// that can't keep pace nothing is said. `WIRE_SECONDS=60` measures for longer, `FRAMES=144` at another rate.
+// Measures how the network affects an online match, with the whole game and in real time. On a machine that is too
+// slow, the results are printed but not checked. `WIRE_SECONDS=60` measures for longer, `FRAMES=144` at another frame
+// rate.
 
 namespace app {
 
@@ -33,12 +34,12 @@ double NumberOf(const char* variable, double usual) {
     return wish ? std::atof(wish) : usual;
 }
 
-/// Somebody who plays the whole game, and a runner twenty metres away, in a match of a server.
+/// A person with the whole game, and a runner twenty metres away, in a match on a server.
 class OnlineDuel {
 public:
     static constexpr double StepSeconds = match::StandaloneMatch::FrameSeconds;
     static inline const core::Vector3 Stand{-22, 0.1f, -31.7f}; // behind a base, where nothing is in the way
-    static inline const core::Vector3 Middle{-2, 0.1f, -31.7f}; // of the runner's way, which leads across
+    static inline const core::Vector3 Middle{-2, 0.1f, -31.7f}; // centre of the runner's path, which crosses the view
 
     OnlineDuel(const LinkFaults& faults, bool isPredicted)
         : _room(_transport, {.id = RoomId,
@@ -77,7 +78,7 @@ public:
     }
     players::IPlayerInputHandler& Inputs() { return Client().Get<players::IPlayerInputHandler>(); }
 
-    /// Plays until something holds, by the wall's clock.
+    /// Plays in real time until the condition is met. Returns false if that takes too long.
     template <class F>
     bool Until(F condition, double seconds = 60) {
         using Clock = std::chrono::steady_clock;
@@ -115,7 +116,7 @@ public:
         _frames = _lateFrames = 0;
         Until([] { return false; }, seconds);
     }
-    /// Frames until that holds, after each of which `wish` is asked for what the player does.
+    /// Returns the number of frames until the condition is met. Before each frame, `wish` controls the player.
     template <class Wish, class F>
     int FramesUntil(Wish wish, F condition) {
         int frames = -1;
@@ -129,11 +130,11 @@ public:
         onFrame = [] {};
         return frames + 1;
     }
-    /// Whether the last seconds were played as on a machine that has nothing else to do.
+    /// Whether the machine was fast enough during the last seconds.
     bool KeptPace() const { return _lateFrames * 20 < _frames; }
 
-    double frameSeconds = 1.003 / NumberOf("FRAMES", 60); // no display keeps step with a server
-    std::function<void()> onFrame = [] {};                // before each
+    double frameSeconds = 1.003 / NumberOf("FRAMES", 60); // slightly off, because no display is in step with a server
+    std::function<void()> onFrame = [] {};                // called before each frame
     core::EntityId self;
     core::EntityId runner;
 
@@ -156,7 +157,7 @@ private:
         spawner.PlacePlayerToPosition(runner, Middle, core::Quaternion::getIdentity());
     }
 
-    /// Runs to and fro, whatever hits him.
+    /// Runs back and forth, and survives every hit.
     void Run() {
         constexpr float Reach = 2.8f;
         const float way = There<physics::PhysTransform>(runner).Position().z() - Middle.z();
@@ -173,7 +174,7 @@ private:
     }
 
     core::Scheduler _scheduler;
-    net::Transport _transport{_scheduler, 8}; // as a server has it
+    net::Transport _transport{_scheduler, 8}; // milliseconds to rest, as on a server
     server::MatchRoom _room;
     LossyLink _link;
     float _direction = 0; // degrees
@@ -184,7 +185,7 @@ public:
     Game game{GameSettings()};
 };
 
-/// One player's shots in a match: whom they may hit, and whether they do.
+/// One player's shots in a match, with the target's position and whether they hit.
 class Shots {
 public:
     struct Shot {
@@ -224,7 +225,7 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Looks down the sights at somebody who is seen running, and a little beside, and shoots ahead of him.
+/// Aims at the visible runner with a small random error, and shoots ahead of the runner.
 class Marksman {
 public:
     explicit Marksman(OnlineDuel& duel) : _duel(duel) {}
@@ -274,11 +275,11 @@ private:
 
 } // namespace
 
-TEST(Wire, WhoHitsInThePictureHits) {
+TEST(Wire, ShotsThatHitOnTheScreenHitOnTheServer) {
     const struct {
         const char* name;
         LinkFaults faults;
-        double wanted; // share of what hits in the picture
+        double wanted; // share of the hits on the screen that must count
     } lines[] = {{"50 ms", {.delaySeconds = 0.025, .jitterSeconds = 0.002}, 0.95},
                  {"100 ms, 2 % lost", {.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.005}, 0.9}};
     for (const auto& line : lines) {
@@ -290,7 +291,7 @@ TEST(Wire, WhoHitsInThePictureHits) {
         duel.Play(NumberOf("WIRE_SECONDS", 12));
         const bool isMeasured = duel.KeptPace();
         duel.onFrame = [] {};
-        duel.Play(0.7); // for those that still fly
+        duel.Play(0.7); // for bullets that are still in flight
         int seen = 0;
         int counted = 0;
         std::vector<float> newer;
@@ -298,7 +299,7 @@ TEST(Wire, WhoHitsInThePictureHits) {
             const Shots::Shot& shot = here.all[i];
             seen += shot.hasHit;
             counted += shot.hasHit && there.all[i].hasHit;
-            if (std::abs(shot.velocity.z()) > 5) { // not while he turns
+            if (std::abs(shot.velocity.z()) > 5) { // not while the runner turns
                 newer.push_back((there.all[i].target - shot.target).z() / shot.velocity.z() * 1000);
             }
         }
@@ -310,13 +311,14 @@ TEST(Wire, WhoHitsInThePictureHits) {
         if (isMeasured) {
             EXPECT_EQ(there.all.size(), here.all.size());
             EXPECT_GT(seen, 0);
-            const double chance = 2 * std::sqrt(line.wanted * (1 - line.wanted) * seen); // of a few shots
+            // Tolerance for a small number of shots.
+            const double chance = 2 * std::sqrt(line.wanted * (1 - line.wanted) * seen);
             EXPECT_GE(counted, line.wanted * seen - chance);
         }
     }
 }
 
-TEST(Wire, WhoHasASlowMachineWalksAsFastAsOthers) {
+TEST(Wire, PlayersOnSlowMachinesMoveAsFastAsOthers) {
     OnlineDuel duel({.delaySeconds = 0.025}, true);
     const auto place = [&] { return duel.There<physics::PhysTransform>(duel.self).Position(); };
     const auto metresAt = [&](int framesPerSecond) {
@@ -336,7 +338,7 @@ TEST(Wire, WhoHasASlowMachineWalksAsFastAsOthers) {
     EXPECT_GT(metresAt(5), 0.75f * usual);
 }
 
-TEST(Wire, WhatOneDoesIsSeen) {
+TEST(Wire, PlayersSeeTheirOwnActionsWithinAFewFrames) {
     std::printf("frames from input to picture:\n");
     for (const bool isPredicted : {true, false}) {
         for (const double delay : {0.0, 0.025, 0.05}) {
@@ -371,7 +373,7 @@ TEST(Wire, WhatOneDoesIsSeen) {
             duel.Play(0.5);
             std::printf("  %3.0f ms, %s: look %d, move %d, shot %d\n", delay * 2000,
                         isPredicted ? "with prediction" : "without", look, move, shot);
-            EXPECT_EQ(here.all.size(), 1u) << "it is seen and heard once";
+            EXPECT_EQ(here.all.size(), 1u) << "shown only once";
             EXPECT_EQ(there.all.size(), 1u);
             EXPECT_LE(look, 2);
             if (isPredicted) {

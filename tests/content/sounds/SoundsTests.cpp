@@ -15,7 +15,7 @@ const Recipe& RecipeOf(std::string_view name) {
     return *std::ranges::find(Recipes(), name, &Recipe::name);
 }
 
-/// The samples are made once for all tests.
+/// Returns the samples of one variant. They are made once for all tests.
 const std::vector<float>& SamplesOf(const Recipe& recipe, int variant) {
     static std::map<std::pair<std::string_view, int>, std::vector<float>> made;
     std::vector<float>& samples = made[{recipe.name, variant}];
@@ -35,7 +35,7 @@ std::vector<float> Tone(float hertz, float gain, float seconds = 0.3f) {
 
 } // namespace
 
-TEST(Sounds, AreAsLoudAsMeantWithoutClipsOrClicks) {
+TEST(Sounds, HaveTheIntendedLoudnessWithoutClippingOrClicks) {
     for (const Recipe& recipe : Recipes()) {
         for (int variant = 1; variant <= (recipe.varies ? VariantCount : 1); ++variant) {
             SCOPED_TRACE(std::string(recipe.name) + std::to_string(variant));
@@ -51,39 +51,39 @@ TEST(Sounds, AreAsLoudAsMeantWithoutClipsOrClicks) {
     }
 }
 
-TEST(Sounds, KeepWhatTheyAreKnownBy) {
+TEST(Sounds, MeetTheirAcousticTargets) {
     constexpr float Any = 1e9f;
     struct Target {
         const char* sound;
-        float shortest = 0;  // milliseconds until it stays 10 decibels below its loudest moment
-        float highest = Any; // hertz about which its power lies
-        float lost = Any;    // decibels on small speakers
-        float loudest = Any; // LUFS
-        float bass = 0;      // the least part below 120 hertz
-        float crest = 0;     // decibels
+        float shortest = 0;  // minimum milliseconds until it stays 10 decibels below its loudest moment
+        float highest = Any; // maximum frequency around which its power is centred, in hertz
+        float lost = Any;    // maximum decibels lost on small speakers
+        float loudest = Any; // maximum loudness in LUFS
+        float bass = 0;      // minimum share of power below 120 hertz
+        float crest = 0;     // minimum decibels of the peak above the loudest moment
         const char* reason;
     };
     constexpr float Bass = 0.25f;
     constexpr float Crest = 10;
     constexpr Target Targets[] = {
-        {"Pistol", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
-        {"HeavyPistol", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
-        {"Rifle", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
-        {"SubmachineGun", 70, 1700, 9, Any, Bass, Crest, "light, and ten a second"},
-        {"MachineGun", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
-        {"Shotgun", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
-        {"SniperRifle", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
-        {"RocketLauncher", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
-        {"Explosion", 250, Any, Any, Any, Bass, Crest, "a blast is no cap gun"},
-        {"HitRocket", 190, Any, Any, Any, Bass, Crest, "a blast is no cap gun"},
-        {"BootStone", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
-        {"BootMetal", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
-        {"BootWood", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
-        {"Hunt", 0, Any, Any, -30, 0, 0, "who hunts must hear steps"},
-        // 14 decibels less by the player's usual volume
-        {"Harbour", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
-        {"Hall", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
-        {"Wind", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
+        {"Pistol", 110, 1200, 9, Any, Bass, Crest, "shots need body and bass"},
+        {"HeavyPistol", 110, 1200, 9, Any, Bass, Crest, "shots need body and bass"},
+        {"Rifle", 110, 1200, 9, Any, Bass, Crest, "shots need body and bass"},
+        {"SubmachineGun", 70, 1700, 9, Any, Bass, Crest, "light, because it fires ten shots per second"},
+        {"MachineGun", 110, 1200, 9, Any, Bass, Crest, "shots need body and bass"},
+        {"Shotgun", 110, 1200, 9, Any, Bass, Crest, "shots need body and bass"},
+        {"SniperRifle", 110, 1200, 9, Any, Bass, Crest, "shots need body and bass"},
+        {"RocketLauncher", 110, 1200, 9, Any, Bass, Crest, "shots need body and bass"},
+        {"Explosion", 250, Any, Any, Any, Bass, Crest, "explosions need length and bass"},
+        {"HitRocket", 190, Any, Any, Any, Bass, Crest, "explosions need length and bass"},
+        {"BootStone", 0, Any, 6, Any, 0, 0, "steps must be audible even on a phone"},
+        {"BootMetal", 0, Any, 6, Any, 0, 0, "steps must be audible even on a phone"},
+        {"BootWood", 0, Any, 6, Any, 0, 0, "steps must be audible even on a phone"},
+        {"Hunt", 0, Any, Any, -30, 0, 0, "players must hear steps while they use Hunt"},
+        // At the default volume, these are another 14 decibels quieter
+        {"Harbour", 0, Any, Any, -23.5f, 0, 0, "ambience must not cover other sounds"},
+        {"Hall", 0, Any, Any, -23.5f, 0, 0, "ambience must not cover other sounds"},
+        {"Wind", 0, Any, Any, -23.5f, 0, 0, "ambience must not cover other sounds"},
     };
     for (const Target& target : Targets) {
         const Recipe& recipe = RecipeOf(target.sound);
@@ -101,7 +101,7 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
     }
 }
 
-TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
+TEST(Sounds, DifferBetweenWeaponsAndVaryBetweenShots) {
     constexpr const char* Weapons[] = {"Pistol",     "HeavyPistol", "Rifle",       "SubmachineGun",
                                        "MachineGun", "Shotgun",     "SniperRifle", "RocketLauncher"};
     std::vector<std::pair<const char*, Spectrogram>> shots;
@@ -128,7 +128,7 @@ TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
     }
 }
 
-TEST(Sounds, WhatHappensIsNeverTakenForSomethingElse) {
+TEST(Sounds, AreDistinctForEachEvent) {
     constexpr const char* Events[] = {"TakingOurs", "TakingTheirs",  "PointOurs",       "PointTheirs", "DrawWeapon",
                                       "DrawBlade",  "EmptyMagazine", "PickUpWeapon",    "PickUp",      "Return",
                                       "Dash",       "GrenadePin",    "DischargeCharge", "Discharge"};
@@ -146,11 +146,11 @@ TEST(Sounds, WhatHappensIsNeverTakenForSomethingElse) {
     }
 }
 
-TEST(Sounds, AreMeasuredAsTheyAreHeard) {
+TEST(Sounds, AreMeasuredLikeHumanHearing) {
     const std::vector<float> low = Tone(120, 0.5f);
     const std::vector<float> high = Tone(1000, 0.5f);
     EXPECT_NEAR(CentreOf(SpectrogramOf(high)), 1000, 100);
-    EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // a full tone of 1000 hertz has -3
+    EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // a tone at full scale has -3
     EXPECT_GT(LostOnSmallSpeakers(low), 20);
     EXPECT_GT(EnergyShareBelow(240, low), 0.9f);
     EXPECT_LT(EnergyShareBelow(300, high), 0.05f);
@@ -164,7 +164,7 @@ TEST(Sounds, AreMeasuredAsTheyAreHeard) {
     EXPECT_NEAR(LengthOf(SpectrogramOf(knock)), 40, 25);
 }
 
-TEST(Sounds, OneIsHeardThatAllElseDoesNotCover) {
+TEST(Sounds, AreAudibleUnlessOthersMaskThem) {
     enum : uint64_t { Rumble = 1, Thunder, Whistle };
     struct Sound {
         uint64_t number;
@@ -184,9 +184,11 @@ TEST(Sounds, OneIsHeardThatAllElseDoesNotCover) {
         return masking.EndMoment();
     };
     using Heard = std::vector<uint64_t>;
-    EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Whistle, 2000, 1, 0}}), (Heard{Rumble, Whistle})) << "each in its place";
+    EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Whistle, 2000, 1, 0}}), (Heard{Rumble, Whistle}))
+        << "different pitches don't mask each other";
     EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Thunder, 260, 1, 0}}), Heard{Thunder});
     EXPECT_EQ(hear({{Rumble, 250, 0.7f, 0}, {Thunder, 260, 1, 0}}), (Heard{Rumble, Thunder}));
-    EXPECT_EQ(hear({{Rumble, 250, 0, 0.1f}, {Thunder, 260, 1, 0}}), (Heard{Rumble, Thunder})) << "at the other ear";
+    EXPECT_EQ(hear({{Rumble, 250, 0, 0.1f}, {Thunder, 260, 1, 0}}), (Heard{Rumble, Thunder}))
+        << "audible at the other ear";
     EXPECT_EQ(hear({{Rumble, 250, 0.0001f, 0}}), Heard{}) << "too quiet";
 }

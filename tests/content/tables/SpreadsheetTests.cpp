@@ -8,7 +8,7 @@ namespace content {
 
 using testing::HasSubstr;
 
-TEST(Spreadsheet, HandsOutWholeTablesOnly) {
+TEST(Spreadsheet, ReturnsOnlyCompleteTables) {
     TestServer server;
     const auto get = [&](const char* path) {
         return DownloadTable(
@@ -33,7 +33,7 @@ TEST(Spreadsheet, HandsOutWholeTablesOnly) {
     EXPECT_THROW(get("/table"), core::Error);
 }
 
-TEST(Spreadsheet, KeepsThePasswordFromOpenLines) {
+TEST(Spreadsheet, SendsThePasswordOnlyOverSecureConnections) {
     for (const char* url : {"http://example.invalid/", "http://localhost.example.invalid/",
                             "http://localhost:x@example.invalid/", "example.invalid", ""}) {
         EXPECT_THROW(DownloadTable({.Url = url, .Password = "secret"}, "Weapons"), core::ArgumentError) << url;

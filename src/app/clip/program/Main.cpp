@@ -22,7 +22,7 @@ void Run(const Arguments& arguments) {
     constexpr int FramesForEach = 4;
     constexpr float FrameSeconds = 1.0f / (PicturesPerSecond * FramesForEach);
     constexpr int Seconds = 6;
-    constexpr float Before = 9; // until they fight
+    constexpr float Before = 9; // seconds until the fight begins
     constexpr int32_t Seed = 3;
     core::SeedProcess(Seed);
     app::Game game(
@@ -35,7 +35,7 @@ void Run(const Arguments& arguments) {
     constexpr int Count = Seconds * PicturesPerSecond;
     for (int i = 0; i < Count; ++i) {
         for (int frame = 0; frame < FramesForEach; ++frame) {
-            desktop.advance(FrameSeconds); // drawing what nobody sees would take most of the time
+            desktop.advance(FrameSeconds); // without drawing, which would take most of the time
         }
         film.Add(desktop.RunFor(0), i == Count - 1);
     }
