@@ -129,8 +129,8 @@ TEST(Character, KeepsItsBuffsThroughTheReturn) {
     duel.Buff(std::make_shared<ReloadSpeedBuff>(1.5f));
     duel.Buff(std::make_shared<HealthBuff>(20.0f));
     duel.Buff(std::make_shared<RegenerationBuff>(1.0f));
-    duel.Frame(5);                                  // gathers health that is given out by and by
-    duel.Controller().SetHealth(Duel::TargetId, 0); // while the protection of the last spawn still runs
+    duel.Frame(5);                                  // accumulates health that is then added in whole points
+    duel.Controller().SetHealth(Duel::TargetId, 0); // while the last spawn's protection is still active
     duel.Frame();
     duel.Enable(Duel::TargetId);
     duel.Controller().SetHealth(Duel::TargetId, 120);
@@ -177,11 +177,11 @@ TEST(Character, RegeneratesAlikeAtAnyFrameRate) {
 TEST(Character, OutOfStaminaMeansAPause) {
     Duel duel;
     duel.Controller().SetStamina(Duel::TargetId, 50);
-    duel.Frame(0.125f); // notices
+    duel.Frame(0.125f); // the aura notices the change
     duel.Wait(1);
     EXPECT_NEAR(duel.Target().Stamina, 60, 1) << "who has some left waits for nothing";
     duel.Controller().SetStamina(Duel::TargetId, 0.04f);
-    duel.Frame(0.125f); // notices
+    duel.Frame(0.125f); // the aura notices the change
     duel.Wait(3.75f);
     EXPECT_EQ(duel.Target().Stamina, 0.04f);
     duel.Wait(0.25f);
@@ -192,7 +192,7 @@ TEST(Character, OutOfStaminaMeansAPause) {
 
 namespace {
 
-/// Takes its player out of the match when it ends.
+/// Removes its player from the match when the aura itself is removed.
 class Farewell final : public core::Extends<ABaseAura> {
 public:
     Farewell(IPlayerBus& bus, ICharacterController& characterController, IPlayersManager& players)
@@ -226,8 +226,8 @@ TEST(Auras, ComeAndGoWithTheUpdate) {
     constexpr int32_t Id = Duel::TargetId;
 
     auras.Apply<GodModeAura>(Id);
-    auras.Remove<GodModeAura>(Id); // finds nothing: it is not active yet
-    auras.Apply<GodModeAura>(Id);  // unique
+    auras.Remove<GodModeAura>(Id); // has no effect, because the aura isn't active yet
+    auras.Apply<GodModeAura>(Id);  // ignored, because the aura is unique
     duel.Frame();
     EXPECT_TRUE(auras.HasUniqueAura<GodModeAura>(Id));
     EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 1);
@@ -265,7 +265,7 @@ TEST(Auras, InsuranceGrowsWithTheLoss) {
     duel.Frame();
     EXPECT_TRUE(isInvulnerable());
     for (int i = 0; i < 40; ++i) {
-        duel.Controller().SetHealth(Duel::TargetId, 4); // it heals meanwhile
+        duel.Controller().SetHealth(Duel::TargetId, 4); // undoes the regeneration
         duel.Frame(0.1f);
     }
     EXPECT_FALSE(isInvulnerable()) << "once for each fall";

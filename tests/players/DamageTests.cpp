@@ -10,7 +10,7 @@ using physics::EBodyLimb;
 
 namespace {
 
-/// The dealer's weapon hits the target.
+/// Hits the target with a weapon of the dealer.
 void Shoot(Duel& duel, const inventory::WeaponStats& weapon, float distance, EBodyLimb limb = EBodyLimb::Body) {
     duel.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit(
         {.DealerId = Duel::DealerId,
@@ -124,7 +124,7 @@ TEST(Damage, OfAVolleyThroughEverythingAtOnce) {
     duel.Buff(std::make_shared<ResistanceBuff>(1.2f));
     duel.Buff(std::make_shared<ResistanceBuff>(1.1f, inventory::EDamageType::Energy));
     duel.Buff(std::make_shared<IncomingDamageBuff>(1.1f, 7.0f));
-    // 13 * 1.75 = 22.75, of which a resistance of 1.2 takes 4.
+    // 13 * 1.75 = 22.75. A resistance of 1.2 removes 4, and the rest is rounded up to 19.
     const std::pair<float, float> armourAndHealth[] = {{11, 100}, {0, 92}, {0, 73}};
     for (const auto& [armour, health] : armourAndHealth) {
         Shoot(duel, {.DamageType = EDamageType::Energy, .Distance = 10, .Damage = 13}, 5);

@@ -114,7 +114,7 @@ TEST_P(MovementAt, RampsAndStairsAreTakenInOneGo) {
         match.Place(way.from, way.yaw);
         match.Play(0.4f, Ahead);
         float slowest = 100;
-        float greatestLeap = 0; // up or down, in one frame
+        float greatestLeap = 0; // largest change of height in a frame
         float height = match.Position().y();
         match.Play(way.seconds - 0.4f, Ahead, [&] {
             slowest = std::min(slowest, match.Speed());
@@ -184,7 +184,7 @@ TEST(Movement, ABotThatTurnsRoundAtARunIsBackAsSoonAtAnyFrameRate) {
     std::vector<float> places;
     for (const int framesPerSecond : {60, 240, 10}) {
         MovementMatch match(framesPerSecond);
-        match.Context().Player->Type = EPlayerType::Bot; // whose bodies turn softly
+        match.Context().Player->Type = EPlayerType::Bot; // bots' bodies turn gradually
         match.Place({-16, 0, -35}, 0);
         match.Play(1, Ahead);
         const float turn = match.Position().z();
@@ -228,10 +228,10 @@ TEST(Movement, SpeedDependsOnTheDirectionOfTheStick) {
     ASSERT_EQ(model.BackMovementSpeed, 50);
     ASSERT_EQ(model.AsideMovementSpeed, 55);
     for (const Push& push : {Push{{0.09f, -0.09f}, {0, 0, 0}},          // the stick's dead zone
-                             Push{{0.02f, 0.3f}, {0, 0, 70}},           // a short push is a full push
+                             Push{{0.02f, 0.3f}, {0, 0, 70}},           // a half-pushed stick counts as fully pushed
                              Push{{0.1f, -1}, {0, 0, -50}},             //
                              Push{{-1, 0.1f}, {-55, 0, 0}},             //
-                             Push{{0.5f, 0.5f}, {49.497f, 0, 49.497f}}, // half right at full speed
+                             Push{{0.5f, 0.5f}, {49.497f, 0, 49.497f}}, // diagonally right at full speed
                              Push{{0.866f, 0.5f}, {47.631f, 0, 35}},    // further right at the sideways speed
                              Push{{0.6f, -0.8f}, {33, 0, -40}}}) {
         match.Context().Input->MoveInput = push.stick;
@@ -273,7 +273,7 @@ TEST(Movement, ABodyThatDiedInTheAirLivesOnWithItsPlayer) {
     match.Play(1);
     match.Die();
     match.Play(0.1f);
-    match.Enable(); // back before the body has landed
+    match.Enable(); // respawns before the body has landed
     match.Play(2);
     EXPECT_TRUE(match.Context().PlayerRigidbody->RigidBody->Enabled());
     match.Play(0.5f, Ahead);

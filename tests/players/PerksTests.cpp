@@ -16,7 +16,7 @@ TEST(Perks, DoWhatTheySay) {
         float (*value)(AbilityTestBench& bench);
         float without;
         float with;
-        float then = 0; // when that has happened
+        float then = 0; // expected value after `happens`
         std::function<void(AbilityTestBench&)> happens = {};
     };
     const auto wounded = [](AbilityTestBench& bench) { bench.Controller().SetHealth(bench.Id, 40); };
@@ -143,7 +143,7 @@ TEST(Perks, DurableWhoReturnProtectedAreNotProtectedForEver) {
     AbilityTestBench bench;
     bench.GivePerk("Passive.Durability", {{Health, 20}, {InvulnerabilityTime, 3}});
     bench.Wait(1);
-    bench.Enable(bench.Id); // the former protection still runs
+    bench.Enable(bench.Id); // respawns while still protected
     bench.Wait(2.5f);
     EXPECT_GT(bench.Model().Invulnerability, 0);
     bench.Wait(1);

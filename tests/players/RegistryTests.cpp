@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// A match in which nobody is led, to which players can be added.
+/// A match whose players aren't controlled. Tests can add more players.
 struct Lobby : MatchHost {
     Lobby() { Play(0.1f); }
 
@@ -39,7 +39,7 @@ TEST(Players, TakePartFromTheUpdateAfterTheyCame) {
     lobby.Bus().Subscribe<PlayerEnableSignal>(lifetime, [&](const PlayerEnableSignal& signal) {
         EXPECT_FALSE(signal.Player.Enabled);
         enabled.push_back(signal.Player.Id.Value);
-        if (signal.Player.Id == 21) { // a listener may change who is there
+        if (signal.Player.Id == 21) { // listeners may add and disable players
             lobby.Join(30);
             for (auto [id, player] : lobby.Entities().All<Player>()) {
                 if (player.Id == 22) {
@@ -223,7 +223,7 @@ TEST(Interactables, AreOfferedToTheirListenersUntilOneTakesThem) {
     PlayerCollisionController controller(player, *lobby.Entities().Get<physics::PhysTransform>(player), handler);
 
     auto& creator = lobby.Get<physics::IPhysCreator>();
-    for (const int32_t id : {1001, 1002}) { // the second is nothing that can be used
+    for (const int32_t id : {1001, 1002}) { // the second has no Interactable component
         creator.CreatePhysObject("Loot", id)[0]->SetPosition({0, 0, -33});
     }
     lobby.Entities().Add(1001, std::make_shared<Interactable>());
