@@ -106,7 +106,7 @@ protected:
 
 } // namespace
 
-TEST_F(Input, EveryCommandReachesWhomItConcernsAtTheFramesOneMoment) {
+TEST_F(Input, PassesEveryCommandToItsControllerInTheNextUpdate) {
     using enum EInputCommand;
     for (const EInputCommand each :
          {None, UseActiveAbility, KineticAbilityActivate, KineticAbilityDeactivate, FirePress, Attack, Aim, Reload,
@@ -135,7 +135,7 @@ TEST_F(Input, EveryCommandReachesWhomItConcernsAtTheFramesOneMoment) {
     }
 }
 
-TEST_F(Input, AMoveLastsItsTimeAndAllElseOneFrame) {
+TEST_F(Input, KeepsMovesForTheirDurationAndOtherInputForOneFrame) {
     handler.SetMoveInput(Id, {0, 1}, 0.04f);
     handler.SetLookInput(Id, {3, 0}, 0.04f);
     handler.SetInputCommand(Id, EInputCommand::LootPickUp, 7);
@@ -157,7 +157,7 @@ TEST_F(Input, AMoveLastsItsTimeAndAllElseOneFrame) {
     EXPECT_EQ(input->DeltaTime, 0.2f);                   // the sender's frame time
 }
 
-TEST_F(Input, WithoutSimulationItOnlyGoesOut) {
+TEST_F(Input, IsSentButNotAppliedIfThePlayerIsNotSimulated) {
     core::Lifetime lifetime;
     int sent = 0;
     handler.InputCommand.Subscribe(lifetime, [&] { ++sent; });
