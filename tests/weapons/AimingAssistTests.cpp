@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Holds a rifle that sees enemies within 20, 10 and 5 degrees of width. Fights with one ten metres ahead.
+/// A shooter whose rifle has aiming zones of 20, 10 and 5 degrees. The enemy is ten metres ahead.
 struct Person : Shooter {
     Person() {
         Entities().Add(Id, zones);
@@ -78,7 +78,7 @@ TEST(AimingAssist, KeepsToOneTargetForAWhile) {
     person.Look(3);
     EXPECT_EQ(person.zones->MainTarget, core::EntityId(Person::TargetId));
 
-    person.Put(Person::Id, {0.1f, 0, 0}); // on the move the look turns along
+    person.Put(Person::Id, {0.1f, 0, 0}); // the look follows the target while the player moves
     EXPECT_NEAR(person.Help().CorrectLook(Person::Id, {}).x, -0.19f, 0.02f);
     EXPECT_EQ(person.Help().CorrectLook(Person::Id, {}).x, 0);
 
@@ -113,7 +113,7 @@ TEST(AimingAssist, DrawsBulletsToTheTarget) {
         std::vector<core::EntityId> yellow;
         core::Vector3 feet;
         bool isDrawn;
-        float aside; // at ten metres
+        float aside; // sideways offset of the shot at ten metres
     };
     for (const Shot& shot : {Shot{"at the main target", Person::TargetId, {}, {1, 0, 10}, true, 1},
                              {"half the way to another", {}, {Person::TargetId}, {1, 0, 10}, true, 0.5f},

@@ -153,7 +153,7 @@ TEST(Aim, TellsWhoStandsUnderIt) {
     observed.Bind<TargetsInAimRayController>().AndSelf();
     auto& rays = observed.Get<TargetsInAimRayController>();
     players::Player human = *range.Entities().Get<players::Player>(range.DealerId);
-    rays.OnPlayerEnable({human}); // a bot
+    rays.OnPlayerEnable({human}); // still a bot, so it is ignored
     rays.Update(0.1f);
     EXPECT_THAT(listener.heard, ElementsAre());
 

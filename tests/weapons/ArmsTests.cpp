@@ -17,14 +17,14 @@ using players::EInputCommand;
 TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
     using S = EArmsState;
     using C = EArmsCommand;
-    // Rounds in the magazine of the weapon in hand, spare ones, and those of the other weapon.
+    // Rounds in the magazine, in reserve, and in the magazine of the other weapon.
     struct Rounds {
         int32_t magazine, storage, other;
     };
     constexpr Rounds Full{30, 60, 12}, Some{10, 60, 12}, Reloadable{0, 60, 12}, Dry{0, 0, 12}, None{0, 0, 0};
     struct Row {
         S state;
-        float pause; // left in the state
+        float pause; // seconds left in the state
         C command;
         Rounds rounds;
         S next;
@@ -37,7 +37,7 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
         {S::Armed, 9, C::Reload, Full, S::Armed},
         {S::Armed, 9, C::Attack, Some, S::Attack},
         {S::Armed, 9, C::Attack, Reloadable, S::Reloading},
-        {S::Armed, 9, C::Attack, Dry, S::Sheathing}, // for the other weapon
+        {S::Armed, 9, C::Attack, Dry, S::Sheathing}, // switches to the other weapon
         {S::Armed, 9, C::Attack, None, S::OutOfAmmo},
         {S::Armed, 9, C::QuickAttack, None, S::Attack},
         {S::Armed, 9, C::Aim, Full, S::Armed},
@@ -57,7 +57,7 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
         {S::OutOfAmmo, 0, C::None, None, S::OutOfAmmo},
         {S::OutOfAmmo, 0, C::Attack, None, S::OutOfAmmo},
         {S::OutOfAmmo, 0, C::Ability, None, S::Sheathing},
-        {S::OutOfAmmo, 0, C::None, Some, S::Armed}, // new rounds
+        {S::OutOfAmmo, 0, C::None, Some, S::Armed}, // rounds were added
         {S::OutOfAmmo, 0, C::None, Reloadable, S::Armed},
         {S::OutOfAmmo, 0, C::QuickAttack, None, S::Attack},
         {S::OutOfAmmo, 0, C::Sheath, None, S::Sheathing},
@@ -90,15 +90,15 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
 }
 
 TEST(Arms, AnotherWeaponTakesItsTime) {
-    constexpr float Tolerance = 5 * Gunman::Step; // a frame for every state on the way
+    constexpr float Tolerance = 5 * Gunman::Step; // a frame for each state in between
     Gunman player;
     player.Press(EInputCommand::ChangeWeapon);
-    player.Press(EInputCommand::Attack); // too late
+    player.Press(EInputCommand::Attack); // ignored while switching weapons
     player.Press(EInputCommand::Aim);
     EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, Tolerance);
     EXPECT_EQ(player.InHand(), Fx200.ToText());
     EXPECT_EQ(player.Held().WeaponSlotIndex, 0);
-    player.Press(EInputCommand::QuickAttack); // not in the middle of it
+    player.Press(EInputCommand::QuickAttack); // ignored while switching weapons
     EXPECT_NEAR(player.SecondsUntil(EArmsState::Armed), Gunman::Holster, Tolerance);
 
     const double now = player.Container().Get<core::ITimeProvider>().Realtime();
@@ -115,13 +115,13 @@ TEST(Arms, AnotherWeaponTakesItsTime) {
 TEST(Arms, TheLastWishWins) {
     using enum EInputCommand;
     const struct {
-        std::vector<EInputCommand> wishes; // a moment apart
+        std::vector<EInputCommand> wishes; // pressed one after the other
         ItemId weapon;
         EArmsState state = EArmsState::Armed;
     } rows[] = {{{ChangeWeapon}, Fx200},
                 {{ChangeWeapon, ChangeWeapon}, Spearhead},
                 {{ChangeWeapon, ChangeWeapon, ChangeWeapon}, Fx200},
-                {{ChangeWeapon, QuickAttack, Reload, Aim}, Fx200}}; // of a weapon that is on its way
+                {{ChangeWeapon, QuickAttack, Reload, Aim}, Fx200}}; // ignored while switching weapons, except the first
     for (const float moment : {0.0f, 0.1f}) {
         for (const auto& row : rows) {
             Gunman player;
@@ -188,7 +188,7 @@ TEST(Arms, EveryLifeBeginsAnew) {
     player.Press(EInputCommand::Reload);
     player.Wait(1);
 
-    player.Enable(Gunman::Id); // with nothing, as its loadout says
+    player.Enable(Gunman::Id); // without weapons, because the loadout is empty
     player.Wait(2);
     EXPECT_EQ(player.Context().CurrentState, EArmsState::Fists);
     EXPECT_EQ(player.InHand(), "nothing");

@@ -11,7 +11,7 @@ using players::EInputCommand;
 
 namespace {
 
-/// Brings something into the match, and has nobody near.
+/// A player who has brought a consumable, with no other player nearby.
 struct User : Gunman {
     User(const inventory::ItemId& item, int32_t count) : Gunman({.Armour = 50}) {
         Put(TargetId, {0, 0, -100});
@@ -97,7 +97,7 @@ TEST(Consumables, ABatteryFillsTheArmourUnlessItIsPutAway) {
 TEST(Consumables, DeathTakesOnlyWhatHasLeftTheHand) {
     struct Row {
         inventory::ItemId item;
-        float seconds; // from the key to the death
+        float seconds; // from pressing the key until death
         int32_t left;  // of three
     };
     for (const Row& row : {Row{Items::Grenade, 0.125f, 3}, Row{Items::Grenade, 0.5f, 2}, Row{Items::Grenade, 2, 2},

@@ -36,7 +36,7 @@ std::shared_ptr<WeaponInstance> Blade(EWeaponProjectile kind = EWeaponProjectile
     return blade;
 }
 
-/// Which players the bullets of a range have hit, in order.
+/// Records the players hit by bullets, in order.
 struct HitPlayers {
     explicit HitPlayers(ShootingRange& range) {
         range.Container().Get<IBulletHitPublisher>().OnBulletHit.Subscribe(
@@ -47,7 +47,7 @@ struct HitPlayers {
     core::Lifetime lifetime;
 };
 
-/// The target has just stepped aside, but still stands ahead for who sees it late.
+/// The target has just stepped aside, but the attacker still sees it straight ahead.
 struct SteppedAside final : ILagCompensation {
     explicit SteppedAside(ShootingRange& shootingRange) : range(shootingRange) {}
     void RewindFor(core::EntityId) override { range.Put(range.TargetId, {0, 0, 2}); }
@@ -61,14 +61,14 @@ struct SteppedAside final : ILagCompensation {
 TEST(Bullets, EndByContactRangeOrTime) {
     constexpr float Never = std::numeric_limits<float>::infinity();
     struct Row {
-        float range, lifeTime, wall; // the wall's distance
+        float range, lifeTime, wall; // distance of the wall
         EBulletDeathReason reason;
-        float end; // where, at most one step and a tenth of the range further
+        float end; // least distance flown; at most one step and a tenth of the range more
     };
     using enum EBulletDeathReason;
     const Row rows[] = {
         {50, Never, 6, Contact, 6}, {4, Never, 6, Distance, 4},    {50, 0.25f, 6, Timer, 2.5f},
-        {50, 0, 6, Timer, 0},       {0, Never, 0.1f, Distance, 0}, // hits all the same
+        {50, 0, 6, Timer, 0},       {0, Never, 0.1f, Distance, 0}, // still hits the wall
     };
     for (const Row& row : rows) {
         SCOPED_TRACE(testing::PrintToString(row.end));
@@ -90,7 +90,7 @@ TEST(Bullets, EndByContactRangeOrTime) {
 TEST(Bullets, HitWhoStandsInTheWayButNotTheirShooter) {
     ShootingRange range;
     HitPlayers hit(range);
-    range.Shoot(SlowGun(), {{0, 1, -1}, {0, 0, 1}}); // through the shooter's own back
+    range.Shoot(SlowGun(), {{0, 1, -1}, {0, 0, 1}}); // starts behind the shooter and passes through the shooter's body
     range.Wait(1.5f, range.Step);
     EXPECT_THAT(hit.ids, ElementsAre(range.TargetId));
     EXPECT_EQ(range.Target().Health, 90);
@@ -174,7 +174,7 @@ TEST(Rockets, FollowTheirTargetWhileItIsInSight) {
     const Row rows[] = {
         {{8, 0, 12}, true},
         {{12, 0, 3}, true},
-        {{3, 0, -6}, false},   // behind it
+        {{3, 0, -6}, false},   // behind the rocket
         {{90, 0, 100}, false}, // too far to see
     };
     for (const Row& row : rows) {
@@ -214,7 +214,7 @@ TEST(Blows, ReachWhoIsNearAndBeforeTheAttacker) {
         bool isHit;
     };
     const Row rows[] = {
-        {{0, 0, 1}, true},        {{0, 0, 3.2f}, true}, // its front is within the three metres
+        {{0, 0, 1}, true},        {{0, 0, 3.2f}, true}, // the front of the body is within three metres
         {{0, 0, 3.6f}, false},    {aside(45, 1.5f), true}, {aside(-45, 1.5f), true},
         {aside(60, 1.5f), false}, {{0, 0, -1}, false},     {{0, 1.5f, 1}, true}, // straight above
     };
@@ -281,14 +281,14 @@ TEST(Blows, OfABladeFollowTheAimAndThoseOfAButtDoNot) {
 
 TEST(Explosions, ReachWhoIsNearAndNotBehindAWall) {
     struct Row {
-        core::Vector3 epicentre; // from the target's feet
+        core::Vector3 epicentre; // relative to the target's feet
         float radius;
         bool hasWall;
         bool isReached;
     };
     const Row rows[] = {
         {{0, 0.01f, 0}, 1.5f, false, true}, //
-        {{0, 2.2f, 0}, 2.5f, false, false}, // it counts from a metre below the feet
+        {{0, 2.2f, 0}, 2.5f, false, false}, // measured from a metre below the feet
         {{0, 2.2f, 0}, 3.5f, false, true},  //
         {{2, 1, 0}, 3, false, true},        //
         {{2, 1, 0}, 3, true, false},        //

@@ -8,7 +8,7 @@ namespace weapons {
 
 namespace {
 
-/// The dealer throws towards the target, and the test hears of the blow.
+/// The dealer throws grenades towards the target. `blow` is set when one explodes.
 struct GrenadeRange : ShootingRange {
     GrenadeRange() {
         Container().Get<IGrenadeController>().OnGrenadeBlow.Subscribe(
@@ -16,7 +16,7 @@ struct GrenadeRange : ShootingRange {
     }
 
     core::EntityId Throw(float lifeTime = 3, const core::Vector3& velocity = {}) {
-        Frame(Step); // the aim follows the player
+        Frame(Step); // updates the aim
         const core::EntityId id = Container().Get<IGrenadeSpawner>().Spawn(DealerId, "Grenade", lifeTime);
         Container().Get<IGrenadeController>().PickUpInHand(id);
         Container().Get<IGrenadeController>().Throw(id, velocity);
@@ -41,7 +41,7 @@ TEST(Grenades, FlyOnTheArcThatWasShown) {
     const auto& shown = range.Entities().Get<Grenade>(id)->Trajectory;
     const std::vector<core::Vector3> arc(shown.Positions().begin(), shown.Positions().end());
     ASSERT_GT(arc.size(), 4u);
-    for (size_t i = 1; i < 5; ++i) { // out of the thrower's own body
+    for (size_t i = 1; i < 5; ++i) { // starts inside the thrower's body
         range.Wait(0.1f, 0.0125f);
         EXPECT_LT(range.PositionOf(id).distance(arc[i]), 0.25f) << i;
     }
@@ -82,7 +82,7 @@ TEST(Grenades, BlowWhenTheyTouchAnEnemy) {
         const char* what;
         EPlayerTeam thrower;
         EPlayerTeam other;
-        float above; // metres over the other's head
+        float above; // metres above the other player's head
         bool blows;
     };
     for (const Row& row : {Row{"enemy", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.2f, true},
@@ -123,7 +123,7 @@ TEST(Grenades, AnglesAndTimesOfFlightAreKnown) {
     ASSERT_TRUE(angles);
     EXPECT_NEAR(angles->High + angles->Low, 270, 0.01f);
     EXPECT_FALSE(GetAngleToHitTarget(5, {}, {0, 0, 10})) << "out of reach";
-    for (const float angle : {angles->High, angles->Low}) { // both hit
+    for (const float angle : {angles->High, angles->Low}) { // both angles hit the target
         const core::Vector3 direction = core::QuaternionUtility::Rotate(
             core::QuaternionUtility::RotationYawPitchRollDeg({angle - 180, 0, 0}), {0, 0, 1});
         const float seconds = GetTimeToHitTarget({}, direction * 12, 0.001f);

@@ -51,7 +51,7 @@ TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
         shooter.Put(Gunman::TargetId, {0, 0, row.distance});
         auto& settings = shooter.Container().Get<WeaponsSettings>();
         settings.AccuracyEnabled = false;
-        shooter.Frame(Gunman::Step); // takes aim at the new place
+        shooter.Frame(Gunman::Step); // updates the aim
         shooter.Hold(Gunman::Step);
         shooter.Wait(1.5f, Gunman::Step);
         EXPECT_EQ(1000 - shooter.Target().Health, row.damage);
@@ -201,9 +201,9 @@ TEST(Reloading, AMagazineTakesItsTimeAtEveryFrameRate) {
 
 TEST(Reloading, AShotBreaksItOffBeforeTheOldMagazineIsOutOrOnceTheNewOneIsIn) {
     struct Row {
-        float part; // of the reload that has passed
+        float part; // fraction of the reload that has passed
         bool canShoot;
-        int32_t rounds; // that are left then
+        int32_t rounds; // left in the magazine afterwards
     };
     for (const Row& row : {Row{0.1f, true, 9}, {0.2f, false, 10}, {0.5f, false, 10}, {0.93f, true, 29}}) {
         Shooter shooter;
@@ -220,7 +220,7 @@ TEST(Reloading, AShotBreaksItOffBeforeTheOldMagazineIsOutOrOnceTheNewOneIsIn) {
 
 TEST(Reloading, LeavesNoHandForABlow) {
     for (const ItemId& weapon : {Spearhead, Strip}) {
-        for (const float part : {0.05f, 0.5f, 0.95f}) { // of the reload that has passed
+        for (const float part : {0.05f, 0.5f, 0.95f}) { // fraction of the reload that has passed
             Shooter shooter(weapon);
             SetRounds(shooter.Gun(), 0, 60);
             shooter.Press(EInputCommand::Reload);
@@ -240,7 +240,8 @@ TEST(Reloading, DoesNotShortenThePauseBetweenTwoShots) {
     shooter.Hold(0.01f);
     shooter.Press(EInputCommand::Reload);
     shooter.Go(Gunman::Step);
-    shooter.Hold(0.3f, Gunman::Step, EInputCommand::Attack); // early enough for another weapon
+    // Early enough to interrupt the reload, but still in the pause after the shot.
+    shooter.Hold(0.3f, Gunman::Step, EInputCommand::Attack);
     EXPECT_EQ(shooter.times.size(), 1);
 }
 

@@ -11,7 +11,7 @@ using players::EInputCommand;
 
 namespace {
 
-/// Stands or runs, with a gun that strays by 2 degrees or by 6.
+/// A shooter whose gun has a spread of 2 degrees while standing and 6 while running.
 struct Marksman : Shooter {
     explicit Marksman(const ItemId& weapon = Spearhead) : Shooter(weapon) {
         Gun().Accuracy = {.StandingAccuracy = 2,
@@ -137,7 +137,7 @@ TEST(Recoil, AimedShotsKickTheLookHarderAndHarder) {
 }
 
 TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
-    Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // nobody falls to a lucky shot
+    Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // enough health to survive every shot
     auto& fireModes = player.Container().Get<IFireModeController>();
     auto& ray = player.Container().All<IDamageableRaycastListener>()[0];
     const auto set = [&](int32_t mode) {
