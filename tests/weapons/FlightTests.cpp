@@ -58,7 +58,7 @@ struct SteppedAside final : ILagCompensation {
 
 } // namespace
 
-TEST(Bullets, EndByContactRangeOrTime) {
+TEST(Bullets, EndOnContactAtMaximumRangeOrAfterTheirLifetime) {
     constexpr float Never = std::numeric_limits<float>::infinity();
     struct Row {
         float range, lifeTime, wall; // distance of the wall
@@ -87,7 +87,7 @@ TEST(Bullets, EndByContactRangeOrTime) {
     }
 }
 
-TEST(Bullets, HitWhoStandsInTheWayButNotTheirShooter) {
+TEST(Bullets, HitPlayersInTheWayExceptTheShooter) {
     ShootingRange range;
     HitPlayers hit(range);
     range.Shoot(SlowGun(), {{0, 1, -1}, {0, 0, 1}}); // starts behind the shooter and passes through the shooter's body
@@ -96,15 +96,15 @@ TEST(Bullets, HitWhoStandsInTheWayButNotTheirShooter) {
     EXPECT_EQ(range.Target().Health, 90);
     range.Shoot(SlowGun(), {{0, 1.7f, 0}, {0, 0, 1}});
     range.Wait(1.5f, range.Step);
-    EXPECT_EQ(range.Target().Health, 60) << "in the head";
+    EXPECT_EQ(range.Target().Health, 60) << "a head shot";
 
     range.AddWall({0, 1, 5}, {4, 4, 0.01f});
     range.Shoot(SlowGun(), Ahead);
     range.Wait(1.5f, 0.25f);
-    EXPECT_EQ(range.Target().Health, 60) << "no wall is too thin, however long a frame takes";
+    EXPECT_EQ(range.Target().Health, 60) << "bullets don't pass through thin walls, even in long frames";
 }
 
-TEST(Bullets, AndBlowsMeetWhomTheAttackerSawWhileRocketsCanBeDodged) {
+TEST(Bullets, HitTargetsWhereTheAttackerSawThemExceptForRockets) {
     ShootingRange range;
     SteppedAside past(range);
     const HomingBulletMovingSettings homing;
@@ -130,7 +130,7 @@ TEST(Bullets, AndBlowsMeetWhomTheAttackerSawWhileRocketsCanBeDodged) {
     EXPECT_THAT(blow->Contacts, ElementsAre(testing::Field(&BulletContactData::DamageablePlayerId, range.TargetId)));
 }
 
-TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {
+TEST(Bullets, DeriveRangeAndSpeedFromTheSharedRandomNumbers) {
     ShootingRange range;
     auto& random = range.Container().Get<core::IRandomProvider>();
     random.SetSeed(5);
@@ -142,7 +142,7 @@ TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {
     EXPECT_FLOAT_EQ(bullet->MovingStrategy->Velocity(), 10 + forSpeed);
 }
 
-TEST(Bullets, AskForNoMemoryInTheAir) {
+TEST(Bullets, AllocateNoMemoryInFlight) {
     ShootingRange range;
     auto& flight = dynamic_cast<core::IUpdatable&>(range.Container().Get<ISlowBulletSystem>());
     range.Shoot(SlowGun(), Ahead);
@@ -156,7 +156,7 @@ TEST(Bullets, AskForNoMemoryInTheAir) {
     EXPECT_EQ(allocationCount, before);
 }
 
-TEST(Bullets, AreMadeOnlyOfWhatCanBeShot) {
+TEST(Bullets, RejectUnsupportedProjectileTypes) {
     ShootingRange range;
     for (const auto kind : {EWeaponProjectile::Bullet, EWeaponProjectile::Grenade, EWeaponProjectile::EnergyBall}) {
         auto gun = SlowGun();
@@ -189,7 +189,7 @@ TEST(Rockets, FollowTheirTargetWhileItIsInSight) {
     }
 }
 
-TEST(Rockets, ExplodeOnThisSideOfAWall) {
+TEST(Rockets, ExplodeInFrontOfWalls) {
     for (const float frame : {1.0f / 30, 1.0f / 60, 1.0f / 144}) {
         SCOPED_TRACE(frame);
         ShootingRange range({.Health = 1000});
@@ -200,11 +200,11 @@ TEST(Rockets, ExplodeOnThisSideOfAWall) {
         range.Shoot(launcher, {{-1, 1, 0}, {0, 0, 1}});
         range.Wait(1, frame);
         EXPECT_LT(range.Target().Health, 1000);
-        EXPECT_EQ(range.Of(3).Health, 1000) << "behind it";
+        EXPECT_EQ(range.Of(3).Health, 1000) << "players behind the wall are safe";
     }
 }
 
-TEST(Blows, ReachWhoIsNearAndBeforeTheAttacker) {
+TEST(MeleeAttacks, ReachEnemiesCloseInFrontOfTheAttacker) {
     const auto aside = [](float degrees, float distance) {
         const float angle = degrees * 0.017453292f;
         return core::Vector3(std::sin(angle) * distance, 0, std::cos(angle) * distance);
@@ -229,7 +229,7 @@ TEST(Blows, ReachWhoIsNearAndBeforeTheAttacker) {
     }
 }
 
-TEST(Blows, HitEveryEnemyOnceAndNobodyElse) {
+TEST(MeleeAttacks, HitEveryEnemyInReachOnceAndNoFriends) {
     ShootingRange range;
     HitPlayers hit(range);
     range.Put(range.TargetId, {-1, 0, 1.5f});
@@ -237,22 +237,22 @@ TEST(Blows, HitEveryEnemyOnceAndNobodyElse) {
     range.Join(4, players::EPlayerTeam::Alpha, {0, 0, 2});
     range.Strike(Blade(), Ahead);
     range.Wait(0.2f, range.Step);
-    EXPECT_THAT(hit.ids, ElementsAre()) << "not before the blade comes down";
+    EXPECT_THAT(hit.ids, ElementsAre()) << "the blade hasn't landed yet";
     range.Wait(0.2f, range.Step);
     EXPECT_THAT(hit.ids, testing::UnorderedElementsAre(range.TargetId, 3));
 
     range.Strike(Blade(), Ahead);
     range.Container().Get<IMeleeBulletSystem>().KillPlayerBullet(range.DealerId);
     range.Wait(0.5f, range.Step);
-    EXPECT_EQ(hit.ids.size(), 2u) << "it was broken off";
+    EXPECT_EQ(hit.ids.size(), 2u) << "the attack was cancelled";
 
     range.Controller().SetHealth(range.DealerId, 0);
     range.Strike(Blade(), Ahead);
     range.Wait(0.5f, range.Step);
-    EXPECT_EQ(hit.ids.size(), 2u) << "the dead strike nobody";
+    EXPECT_EQ(hit.ids.size(), 2u) << "dead players can't hit anyone";
 }
 
-TEST(Blows, StopAtAWall) {
+TEST(MeleeAttacks, StopAtWalls) {
     ShootingRange range;
     range.Put(range.TargetId, {0, 0, 2});
     range.AddWall({0, 1, 1}, {4, 4, 0.1f});
@@ -267,7 +267,7 @@ TEST(Blows, StopAtAWall) {
     EXPECT_THAT(hit.ids, ElementsAre());
 }
 
-TEST(Blows, OfABladeFollowTheAimAndThoseOfAButtDoNot) {
+TEST(MeleeAttacks, FollowTheAimWithABladeButNotWithAButt) {
     for (const auto kind : {EWeaponProjectile::Melee, EWeaponProjectile::ButtGun}) {
         ShootingRange range;
         range.Put(range.TargetId, {2, 0, 0});
@@ -279,7 +279,7 @@ TEST(Blows, OfABladeFollowTheAimAndThoseOfAButtDoNot) {
     }
 }
 
-TEST(Explosions, ReachWhoIsNearAndNotBehindAWall) {
+TEST(Explosions, ReachNearbyPlayersButNotThroughWalls) {
     struct Row {
         core::Vector3 epicentre; // relative to the target's feet
         float radius;
@@ -310,7 +310,7 @@ TEST(Explosions, ReachWhoIsNearAndNotBehindAWall) {
     }
 }
 
-TEST(Explosions, EndWithTheGame) {
+TEST(Explosions, DontHappenAfterTheGameHasEnded) {
     ShootingRange range;
     auto& explosions = range.Container().Get<IExplosionsController>();
     const auto explode = [&] {

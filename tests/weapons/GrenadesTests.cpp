@@ -34,7 +34,7 @@ private:
 
 } // namespace
 
-TEST(Grenades, FlyOnTheArcThatWasShown) {
+TEST(Grenades, FollowThePreviewedTrajectory) {
     GrenadeRange range;
     range.Put(GrenadeRange::TargetId, {0, 0, -50});
     const core::EntityId id = range.Throw();
@@ -62,8 +62,8 @@ TEST(Grenades, BounceUntilTheFuseHasBurntDown) {
         }
     }
     EXPECT_NEAR(farthest, 4.8f, 0.2f);
-    EXPECT_LT(range.PositionOf(id).z(), 4.5f) << "it came back from the wall";
-    EXPECT_GT(range.PositionOf(id).y(), 0) << "and lies on the floor";
+    EXPECT_LT(range.PositionOf(id).z(), 4.5f) << "the grenade bounced off the wall";
+    EXPECT_GT(range.PositionOf(id).y(), 0) << "the grenade stays above the floor";
 
     range.Entities().Get<Grenade>(id)->CurrentLifeTime = 3;
     for (int frame = 1; frame < 7; ++frame) {
@@ -76,7 +76,7 @@ TEST(Grenades, BounceUntilTheFuseHasBurntDown) {
     EXPECT_FALSE(range.Entities().Has<Grenade>(id));
 }
 
-TEST(Grenades, BlowWhenTheyTouchAnEnemy) {
+TEST(Grenades, ExplodeWhenTheyTouchAnEnemy) {
     using players::EPlayerTeam;
     struct Row {
         const char* what;
@@ -86,9 +86,9 @@ TEST(Grenades, BlowWhenTheyTouchAnEnemy) {
         bool blows;
     };
     for (const Row& row : {Row{"enemy", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.2f, true},
-                           Row{"nearly", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.3f, false},
+                           Row{"enemy slightly too far away", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.3f, false},
                            Row{"friend", EPlayerTeam::Alpha, EPlayerTeam::Alpha, 0.2f, false},
-                           Row{"everybody for himself", EPlayerTeam::None, EPlayerTeam::None, 0.2f, true}}) {
+                           Row{"player without a team", EPlayerTeam::None, EPlayerTeam::None, 0.2f, true}}) {
         GrenadeRange range;
         range.Dealer().Team = row.thrower;
         range.Target().Team = row.other;
@@ -102,7 +102,7 @@ TEST(Grenades, BlowWhenTheyTouchAnEnemy) {
     }
 }
 
-TEST(Grenades, HurtWhoThrowsThemOnlyOnTheWayBack) {
+TEST(Grenades, CanHitTheirThrowerOnlyAfterLeavingTheBody) {
     GrenadeRange range;
     range.Dealer().Team = players::EPlayerTeam::None;
     range.Put(GrenadeRange::TargetId, {0, 0, -50});
@@ -117,7 +117,7 @@ TEST(Grenades, HurtWhoThrowsThemOnlyOnTheWayBack) {
     EXPECT_TRUE(range.blow);
 }
 
-TEST(Grenades, AnglesAndTimesOfFlightAreKnown) {
+TEST(Trajectories, HaveTheExpectedAnglesAndFlightTimes) {
     using namespace TrajectoryMath;
     const auto angles = GetAngleToHitTarget(12, {}, {0, 0, 10});
     ASSERT_TRUE(angles);

@@ -7,7 +7,7 @@ namespace weapons {
 
 using namespace inventory::ItemsConst;
 
-TEST(WeaponAuras, EveryAttachmentDoesWhatItsParameterSays) {
+TEST(WeaponAuras, ApplyTheParametersOfAttachments) {
     using enum players::ECharacterParameter;
     using enum inventory::EDamageType;
     using Model = players::CharacterModel;
@@ -59,7 +59,7 @@ TEST(WeaponAuras, EveryAttachmentDoesWhatItsParameterSays) {
     EXPECT_THROW(builder.GetBuffs({&wrong}), core::ArgumentOutOfRangeError);
 }
 
-TEST(WeaponAuras, LastForAsLongAsTheWeaponIsInHand) {
+TEST(WeaponAuras, LastWhileTheWeaponIsInHand) {
     Gunman player;
     const auto& model = player.Dealer().CurrentModel;
     const float speed = model.MovementSpeed;
