@@ -14,7 +14,7 @@ TEST(ActiveAbility, WindsUpWorksAndCoolsDown) {
         const char* what;
         AbilityItem use;
         float efficiency;
-        std::vector<std::pair<float, EAbilityState>> states; // after so many seconds
+        std::vector<std::pair<float, EAbilityState>> states; // expected states after these seconds
     };
     const Case cases[] = {
         {"at once",
@@ -92,7 +92,7 @@ TEST(ActiveAbility, CanBeEndedEarly) {
         EXPECT_EQ(bench.Model().HuntVision, 0);
     };
     start();
-    bench.Use(); // it would stay on for ever
+    bench.Use(); // ends the ability, which would otherwise stay on
     expectOver(Cooldown);
     bench.Wait(14);
     bench.Active().ReduceCooldown(bench.Id, 0.25f); // of the whole twenty seconds
@@ -199,7 +199,7 @@ TEST(AbilityCharge, ComesFromAllThatHappens) {
     players::Character& dealer = bench.Dealer();
     players::Character& target = bench.Target();
     dealer.CurrentModel.InflictedDamagePerCharge = 10;
-    target.CurrentModel.HandledDamagePerCharge = 0; // a price of nothing buys nothing
+    target.CurrentModel.HandledDamagePerCharge = 0; // no charge for damage received
     dealer.AbilityCharge = target.AbilityCharge = 0;
     std::vector<float> charges;
     for (int i = 0; i < 4; ++i) {
@@ -299,7 +299,7 @@ TEST(Berserk, FollowsTheHealthAndDiesWithItsPlayer) {
         bench.Settle();
         EXPECT_FLOAT_EQ(bench.Model().ReloadSpeed, expected) << "at " << health;
     }
-    // The character's last frame brings a new aura that never comes to anything.
+    // A new aura is applied in the character's last frame, but must never become active.
     bench.Controller().SetHealth(bench.Id, 50);
     bench.Frame();
     bench.Container().Get<players::IDamageController>().AddDamage(bench.Id, {.Amount = 1000});
@@ -316,7 +316,7 @@ TEST(Sprint, IsRefusedToWhoIsBusy) {
     bench.Choose("Shield", {.ActionTime = 0.5f}, {{MovementSpeedMult, 1}, {RotationSpeedMult, 1000}});
     bench.ChooseKinetic("Sprint", {{MovementSpeedMult, 1.25f}});
     bench.Put(bench.TargetId, {50, 0, 0}); // out of the way
-    // Runs ahead for some frames, and asks for the sprint in the last.
+    // Runs forwards for some frames, and requests the sprint shortly before the end.
     const auto sprints = [&] {
         for (int i = 0; i < 32; ++i) {
             bench.Container().Get<players::IPlayerInputHandler>().SetMoveInput(bench.Id, {0, 1}, bench.Step);

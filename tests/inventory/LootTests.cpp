@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// A player without weapons on the arena's open ground, where things lie about.
+/// A player without weapons on open ground in the arena. Tests can place loot there.
 struct Finder : players::MovementMatch {
     Finder() { Place(Start, 0); }
 
@@ -33,7 +33,7 @@ struct Finder : players::MovementMatch {
         return loot;
     }
     bool Lies(core::EntityId loot) { return Entities().Has<ItemLoot>(loot); }
-    /// What lies on the map, in the order in which it came there.
+    /// Returns the items on the ground, in the order they were placed.
     std::vector<std::string> OnGround() {
         std::vector<std::string> items;
         for (const ItemLoot& loot : Entities().Values<ItemLoot>()) {
@@ -267,7 +267,7 @@ TEST(DeathLoot, FollowsFromHowOneDies) {
     }
 }
 
-// Who pays for a twentieth more gets it in the long run, though nobody drops a part of a thing.
+// A multiplier of 1.05 must drop 5 % more loot on average, although only whole items are dropped.
 TEST(DeathLoot, GrowsWithEachPartOfTheKillersMultiplier) {
     constexpr int32_t Kills = 200;
     const auto dropped = [](float multiplier) {
