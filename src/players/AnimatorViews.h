@@ -53,7 +53,7 @@ public:
 
 struct AnimatorViewsCollection {
     std::shared_ptr<IBodyAnimatorView> Body;
-    std::shared_ptr<IAnimatorView> Hands; // first-person arms and their weapon; only the local player has them
+    std::shared_ptr<IAnimatorView> Hands; // first-person arms, only for the local player
     std::shared_ptr<IAnimatorView> Weapon;
     std::shared_ptr<IAnimatorView> Item;
 

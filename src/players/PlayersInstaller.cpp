@@ -47,7 +47,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerFillerManager>().AndSelf(); // first listener: later ones need the player's components
     container.Bind<PlayerFactory>();
     container.Bind<PlayersManager>();
-    container.Bind<PlayerCollidersController>(); // adds hit boxes to the world before the character spawns
+    container.Bind<PlayerCollidersController>(); // enables the hit boxes before the character spawns
     container.Bind<PlayersSpawner>();
 
     container.Bind<PlayerPhysObjectFiller>(); // first filler: the others need the body

@@ -29,7 +29,7 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<players::PlayerComponentFiller<Recoil>>();
     container.Bind<PlayerAimingController>();  // updated early, so that shots follow the look of the same frame
     container.Bind<FireModeController>();      // updated early, so that the fire button takes effect in the same frame
-    container.Bind<PlayerArmsContextFiller>(); // last filler: it needs the components of the others
+    container.Bind<PlayerArmsContextFiller>(); // after the other fillers, because it needs their components
 
     container.Bind<WeaponController>();
     container.Bind<PlayerWeaponHelper>();

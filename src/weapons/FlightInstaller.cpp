@@ -25,7 +25,7 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<TargetsInAimController>();
     container.Bind<TargetInAimChangedSignalHandler>().Eager();
     container.Bind<TargetsInAimRayController>();
-    container.Bind<TargetCaptureController>(); // first: creates the capture data that TargetInAimChangedHandler needs
+    container.Bind<TargetCaptureController>(); // before TargetInAimChangedHandler, which needs its data
     container.Bind<TargetInAimChangedHandler>();
     container.Bind<TargetCaptureStatusChangedHandler>().OnlySelf().Eager();
 
@@ -44,7 +44,7 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<BulletDeathSignalHandler>().Eager();
     container.Bind<SlowBulletSystem>();
     container.Bind<MeleeBulletSystem>();
-    container.Bind<BulletLifetimeSystem>(); // last: contacts are handled in the frame in which the bullet ends
+    container.Bind<BulletLifetimeSystem>(); // after the systems that move bullets
     container.Bind<BulletHitsCharacterContactHandler>();
     container.Bind<BulletDeathExplosionHandler>();
 

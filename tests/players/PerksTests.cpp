@@ -9,7 +9,7 @@ namespace {
 using enum ECharacterParameter;
 }
 
-TEST(Perks, ChangeTheStatsTheyPromise) {
+TEST(Perks, ChangeTheExpectedStats) {
     struct Perk {
         const char* id;
         inventory::Parameters parameters;

@@ -80,7 +80,7 @@ TEST(Spread, StopsGrowingAtItsLimit) {
     EXPECT_FLOAT_EQ(player.Spread(), 2 + 8);
 }
 
-TEST(Spread, IsReducedToAQuarterOfTheRecoilWhileAiming) {
+TEST(Spread, IsAQuarterOfTheRecoilWhileAiming) {
     struct Row {
         ItemId weapon;
         float still, afterAShot;

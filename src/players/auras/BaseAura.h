@@ -19,7 +19,7 @@ public:
     void OnInitialize(const AuraCore& core, Character& character) override;
     void Clear() override {}
     void CheckTimedBuff(float deltaTime, const std::shared_ptr<ATimedBuff>& buff) override;
-    /// Also reports the aura's effect as inactive, even if `buff` is null.
+    /// Removes a buff and reports the aura's effect as inactive, even if `buff` is null.
     void RemoveBuff(const std::shared_ptr<IBuff>& buff) override;
     virtual std::string ToText() const { return static_cast<const core::TextId<AuraId>&>(_id).ToText(); }
 

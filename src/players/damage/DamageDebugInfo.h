@@ -12,7 +12,7 @@ namespace players {
 enum class EHitDamageType { Body, Head };
 BOOST_DESCRIBE_ENUM(EHitDamageType, Body, Head)
 
-/// Shows how the damage of a hit was calculated, for debugging.
+/// The calculation of a hit's damage, for debugging.
 struct DamageDebugInfo {
     core::EntityId Dealer;
     core::EntityId Target;

@@ -39,7 +39,7 @@ private:
     IAimingHelper& _aiming;
 };
 
-// Handlers that make the hands play the use of an ability or consumable.
+// Handlers that make the hands use an ability or consumable.
 
 class PlayerArmsAbilitiesHandler final : public core::Implements<inventory::IAbilityStateChangedListener> {
 public:
