@@ -14,7 +14,7 @@ namespace weapons {
 struct Weapon {
     inventory::ItemInstanceId NextWeaponId = inventory::ItemInstanceId::None(); // the weapon to draw next
     std::shared_ptr<inventory::WeaponInstance> NextWeaponInstance;
-    std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // null for empty hands and fists
+    std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // null without a weapon
     inventory::ItemId WeaponId;
     int32_t WeaponSlotIndex = -1; // inventory slot of the weapon in hand
     bool WasAiming = false;

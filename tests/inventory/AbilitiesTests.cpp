@@ -95,7 +95,7 @@ TEST(ActiveAbility, CanBeEndedEarly) {
     bench.Use(); // ends the ability, which would otherwise stay on
     expectOver(Cooldown);
     bench.Wait(14);
-    bench.Active().ReduceCooldown(bench.Id, 0.25f); // of the whole twenty seconds
+    bench.Active().ReduceCooldown(bench.Id, 0.25f); // a quarter of the full twenty seconds
     bench.Wait(0.8f);
     EXPECT_EQ(bench.State(), Cooldown);
     bench.Wait(0.4f);

@@ -175,7 +175,7 @@ TEST(Inventory, AddsRoundsToTheOtherWeaponIfTheOneInHandTakesNone) {
     core::Lifetime lifetime;
     player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<ItemLootPickUpSignal>(
         lifetime, [&](const ItemLootPickUpSignal& signal) { added.push_back(signal.Amount); });
-    player.InCell(0)->MagazineStorage = 190; // of 200
+    player.InCell(0)->MagazineStorage = 190; // the limit is 200
     EXPECT_TRUE(player.Give(UniversalAmmunition, 60));
     EXPECT_FALSE(player.Give(UniversalAmmunition, 60));
     EXPECT_THAT(added, ElementsAre(10));

@@ -242,7 +242,7 @@ TEST(DeathLoot, DependsOnTheCauseOfDeath) {
     const struct {
         const char* what;
         EDamageType type;
-        float multiplier; // of the killer
+        float multiplier; // the killer's drop multiplier
         int healthFrom, healthTo, roundsFrom, roundsTo;
     } rows[] = {{"killed by a bullet", EDamageType::Ballistic, 1, 0, 0, 0, 0},
                 {"melee kill", EDamageType::Contact, 1, 2, 5, 1, 3},

@@ -141,7 +141,7 @@ public:
     void Apply(core::EntityId, BuffedCharacter&) override {}
 };
 
-// Life
+// Health
 using HealthBuff = AmountBuff<"Health", &BuffedCharacter::HealthMaximum>;
 using MinimumHealthBuff = StatBuff<"MinimumHealth", buffs::Replace<&BuffedCharacter::HealthMinimum>>;
 using HealthRestoreEfficiencyBuff = FactorBuff<"HealthRestoreEfficiency", &BuffedCharacter::HealthRestoreMultiplier>;

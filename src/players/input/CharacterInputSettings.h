@@ -12,7 +12,7 @@ namespace players {
 struct CharacterInputSettings {
     static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // outside this range, bots would stop turning
 
-    float LerpPower = 0.5f; // how far a bot's body turns toward its look in a 60th of a second
+    float LerpPower = 0.5f; // fraction of a turn that bots' bodies complete in 1/60 second
     float MaxAngle = 80;    // limits of the look pitch
     float MinAngle = -70;
     float ForwardAngle = 10; // below this, and above BackwardAngle, players move straight forwards or backwards
