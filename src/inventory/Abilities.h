@@ -14,7 +14,7 @@ namespace inventory {
 
 using AbilityId = core::TextId<struct AbilityIdTag>;
 
-/// The names of all passive abilities begin alike: "Passive.Agility".
+/// The ids of all passive abilities start with "Passive", e.g. "Passive.Agility".
 inline bool IsPassive(const AbilityId& id) {
     return id.ToText().starts_with("Passive");
 }
@@ -28,19 +28,19 @@ struct AbilityData {
 };
 BOOST_DESCRIBE_STRUCT(AbilityData, (), (AbilityId, Level))
 
-/// One row of an ability table. Value i belongs to parameter i.
+/// A row of an ability table. Each parameter has the value with the same index.
 struct ABaseAbilityItem {
     inventory::AbilityId AbilityId;
     bool IsEnabled = true;
     int32_t Level = 0;
-    float ChoiceChance = 0; // percent; weighs the row when abilities are drawn
+    float ChoiceChance = 0; // percent; the row's weight when abilities are chosen at random
     int32_t UpgradePrice = 0;
     ECurrencyType UpgradePriceType = ECurrencyType::Cores;
     std::vector<players::ECharacterParameter> Parameters;
     std::vector<float> ParameterValues;
 
     std::string RowId() const { return AbilityId.ToText() + ", level " + std::to_string(Level); }
-    /// The value of the parameter's first occurrence; 0 when the row does not list it.
+    /// Returns the value of the parameter's first occurrence, or 0 if the row doesn't list it.
     float GetParameter(players::ECharacterParameter parameter) const {
         const float* value = FindParameter(Parameters, ParameterValues, parameter);
         return value ? *value : 0;
@@ -51,13 +51,13 @@ BOOST_DESCRIBE_STRUCT(ABaseAbilityItem, (),
                        ParameterValues))
 
 struct PassiveAbilityItem : ABaseAbilityItem {
-    bool IsHidden = false; // nobody can choose it
+    bool IsHidden = false; // players can't choose it
 };
 BOOST_DESCRIBE_STRUCT(PassiveAbilityItem, (ABaseAbilityItem), (IsHidden))
 
-/// A row of an active or kinetic ability. Times are in seconds.
+/// A row for an active or kinetic ability. Times are in seconds.
 struct AbilityItem : ABaseAbilityItem {
-    float FsmStateTime = 0; // for which the hands are busy
+    float FsmStateTime = 0; // how long the hands are busy
     float PreActionTime = 0;
     float ActionTime = 0;
     float Cooldown = 0;
@@ -75,7 +75,7 @@ class IAbilityRows {
 public:
     virtual ~IAbilityRows() = default;
     virtual const std::vector<TItem>& AllItems() const = 0;
-    /// Each ability once, in the order in which the table first names them.
+    /// Returns each ability once, in the order of its first row.
     virtual const std::vector<AbilityId>& Keys() const = 0;
 
     bool Has(const AbilityId& id) const { return std::ranges::find(Keys(), id) != Keys().end(); }
@@ -88,16 +88,16 @@ protected:
     }
 };
 
-/// Active and kinetic abilities. Both sides of a connection number them in the same order.
+/// The table of active and kinetic abilities. Clients and servers refer to them by index, so their order must match.
 class IAbilityItemsDatabase : public core::Implements<IAbilityRows<AbilityItem>, core::IIndexedDatabase<AbilityId>> {
 public:
-    /// The ability's first row of that level, or null.
+    /// Returns the ability's first row for this level, or null.
     const AbilityItem* GetAbility(const AbilityId& id, int32_t level) const { return FindRow(id, level); }
 };
 
 class IPassiveAbilityItemsDatabase : public core::Implements<IAbilityRows<PassiveAbilityItem>> {
 public:
-    /// The ability's first row of that level, or null.
+    /// Returns the ability's first row for this level, or null.
     const PassiveAbilityItem* GetPassiveAbility(const AbilityId& id, int32_t level) const { return FindRow(id, level); }
 };
 

@@ -4,14 +4,14 @@
 
 namespace inventory {
 
-/// What every player has for its abilities. It goes among the fillers.
+/// Binds the ability components of every player. Must be installed among the fillers.
 class RawAbilityComponentsInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };
 
-/// What abilities do. Goes after damage and buffs, so that a use ends with the death of its player, and what it changes
-/// counts from the next frame on.
+/// Binds the logic of abilities. Must be installed after damage and buffs, so that an ability ends when its player
+/// dies, and its changes take effect in the next frame.
 class RawAbilitiesInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -7,56 +7,57 @@
 
 namespace inventory {
 
-/// Active abilities cost charge, last for a while and then cool down. A player without one is left alone.
+/// Controls active abilities: they cost charge, last for a while and then cool down. Functions do nothing for players
+/// without one.
 class IActiveAbilitiesController {
 public:
     virtual ~IActiveAbilitiesController() = default;
-    /// Gives the player an ability in place of the former one. An ability that the game does not know, or that is
-    /// switched off, is refused.
+    /// Replaces the player's ability. Unknown and disabled abilities are refused.
     virtual void SelectAbility(core::EntityId playerId, const AbilityData& ability) = 0;
-    /// Gives an ability that no loadout brings: a grenade is a consumable there.
+    /// Like SelectAbility, but also accepts the grenade, which is a consumable in loadouts.
     virtual void GiveAbility(core::EntityId playerId, const AbilityData& ability) = 0;
     virtual bool IsAbilitySelect(core::EntityId playerId) const = 0;
-    /// The ability's state; ready also when there is none.
+    /// Returns the state of the player's ability, or Ready if the player has none.
     virtual EAbilityState GetAbilityState(core::EntityId playerId) const = 0;
-    /// Starts the ability when it is ready and charged. One that stays on is ended by its next use.
+    /// Starts the ability if it is ready and charged. Abilities that stay on are ended by using them again.
     virtual void UseAbility(core::EntityId playerId) = 0;
-    /// The server has started the ability; here it is only told.
+    /// Starts the ability because the server has reported its use. Costs no charge.
     virtual void UseAbility_Network(core::EntityId playerId) = 0;
-    /// Ends the ability and its cooldown.
+    /// Ends the ability without a cooldown.
     virtual void DeactivateAbility(core::EntityId playerId) = 0;
-    /// Ends the ability and lets it cool down.
+    /// Ends the ability and starts its cooldown.
     virtual void CooldownAbility(core::EntityId playerId) = 0;
-    /// The target's defending ability changes the amount first, then the dealer's attacking one.
+    /// Returns the damage after the target's defensive ability and then the dealer's offensive one have changed it.
     virtual float ModifyDamage(core::EntityId dealerId, core::EntityId targetId, float baseDamage,
                                const core::Vector3& hitOrigin, EDamageType damageType) = 0;
     virtual void CompleteCooldownForAbility(core::EntityId playerId) = 0;
-    /// Takes the ability's whole cooldown time, times the multiplier, off what remains of it.
+    /// Shortens the remaining cooldown by the ability's full cooldown time multiplied by `multiplier`.
     virtual void ReduceCooldown(core::EntityId playerId, float multiplier) = 0;
 };
 
-/// Jetpack and sprint. A player without one is left alone.
+/// Controls the jetpack and the sprint. Functions do nothing for players without either.
 class IKineticAbilitiesController {
 public:
     virtual ~IKineticAbilitiesController() = default;
-    /// "Sprint" or "Jetpack"; any other, or one that is switched off, leaves the player without.
+    /// Selects "Sprint" or "Jetpack". Any other ability, or a disabled one, leaves the player without a kinetic
+    /// ability.
     virtual void SelectAbility(core::EntityId playerId, const AbilityId& id) = 0;
     virtual void ActivateAbility(core::EntityId playerId) = 0;
     virtual void DeactivateAbility(core::EntityId playerId) = 0;
     virtual bool IsAbilityActive(core::EntityId playerId) const = 0;
-    /// Whether the player's ability is the sprint, and could start now.
+    /// Whether the player has selected the sprint and could start it now.
     virtual bool CanSprint(core::EntityId playerId) const = 0;
     virtual bool IsAbilitySelected(core::EntityId playerId) const = 0;
 };
 
-/// Perks, which last for the whole match.
+/// Controls perks, which last for the whole match.
 class IPassiveAbilitiesController {
 public:
     virtual ~IPassiveAbilitiesController() = default;
     virtual void AddAbility(core::EntityId playerId, const AbilityData& ability) = 0;
-    /// The player's perks, in the order in which they were added.
+    /// Returns the player's perks in the order they were added.
     virtual const std::vector<AbilityData>& GetPlayerAbilities(core::EntityId playerId) const = 0;
-    /// Draws two perks of the second level. The rarest come only to who has won before.
+    /// Adds two random perks of level 2. The rarest one is only available to players with several wins.
     virtual void SelectRandomAbilities(core::EntityId playerId, int32_t totalWins) = 0;
 };
 

@@ -20,24 +20,24 @@ BOOST_DESCRIBE_ENUM(EAbilityState, Ready, PreActive, Active, Cooldown)
 enum class EAbilityType { Active, Kinetic };
 BOOST_DESCRIBE_ENUM(EAbilityType, Active, Kinetic)
 
-/// Component: the active ability that a player chose. Times are in seconds.
+/// Component: a player's active ability. Times are in seconds.
 struct ActiveAbility {
     AbilityId Id;
-    inventory::AbilityItem AbilityItem; // its row at the chosen level
+    inventory::AbilityItem AbilityItem; // the row for the chosen level
     EAbilityState State = EAbilityState::Ready;
-    float StateTimer = 0; // left of the present state
+    float StateTimer = 0; // left in the current state
     float CooldownTime = 0;
     int32_t ChargeToActivate = 0;
-    float ActiveTime = 0;    // the length of the present activity, or of the next
-    bool Deactivated = true; // the effect of the last use has ended
+    float ActiveTime = 0;    // length of the current or the next activity
+    bool Deactivated = true; // whether the effect of the last use has ended
 
     /// Whether the ability stays on until it is used again.
     bool IsInterruptable() const { return ActiveTime > 1000; }
     std::string ToText() const { return AbilityData{Id, AbilityItem.Level}.ToText(); }
 };
 
-// Components: what one kind of active ability keeps for its player, beside ActiveAbility. The numbers are those of
-// its last use.
+// Components with the data of one kind of active ability, in addition to ActiveAbility. Their values are from its last
+// use.
 
 struct HuntAbility {
     std::shared_ptr<players::IBuff> HuntSpeedBuff;
@@ -45,19 +45,19 @@ struct HuntAbility {
 };
 
 struct ShieldAbility {
-    std::shared_ptr<players::IBuff> SpeedBuff;              // while it is up
-    std::shared_ptr<players::IBuff> RotationSpeedLimitBuff; // while it is up
+    std::shared_ptr<players::IBuff> SpeedBuff;              // while the shield is up
+    std::shared_ptr<players::IBuff> RotationSpeedLimitBuff; // while the shield is up
     float ResistanceModifier = 0;
     float ExplosionResistanceModifier = 0;
     float SpeedModifier = 0;
     float RotationSpeedLimitMultiplier = 0;
-    float ResistanceAngle = 0; // degrees, the whole width of the shield
+    float ResistanceAngle = 0; // degrees, the full width of the shield
 };
 
-struct GrenadeAbility {}; // what is thrown, the consumable knows
+struct GrenadeAbility {}; // empty, because the consumable defines the grenade
 
 struct DischargeAbility {
-    float Power = 0; // percent of the health of whom it hits
+    float Power = 0; // percent of the target's health
     ItemId ExplosiveItemId;
 };
 
@@ -65,7 +65,7 @@ struct BerserkAbility {
     float ResistanceMult = 1;
     float MovementSpeedMult = 1;
     float ReloadSpeedMult = 1;
-    float LowHealthLevel = 0; // a fraction of the maximum
+    float LowHealthLevel = 0; // fraction of the maximum
     float LastHealth = 0;
 };
 
@@ -75,8 +75,8 @@ struct AbilityStateChangedSignal {
     core::EntityId OwnerId;
     inventory::AbilityId AbilityId;
     EAbilityType AbilityType = EAbilityType::Active;
-    EAbilityState State = EAbilityState::Ready; // just entered
-    bool Deactivation = false;                  // it is ready because it was switched off
+    EAbilityState State = EAbilityState::Ready; // the new state
+    bool Deactivation = false;                  // whether the state is Ready because the ability was deactivated
 };
 
 class IAbilityStateChangedListener {

@@ -8,7 +8,7 @@ struct CharacterModel;
 
 namespace inventory {
 
-/// Gives a character the armour of its player's loadout.
+/// Gives characters the armour from their players' loadouts.
 class IArmorApplicator {
 public:
     virtual ~IArmorApplicator() = default;

@@ -3,32 +3,32 @@
 #include "inventory/Instances.h"
 #include "inventory/ItemTables.h"
 
-// What weapons are fitted with.
+// The attachments of weapons.
 
 namespace inventory {
 
-/// "FX200.Muzzle.Default" for the muzzle of "Weapon.FX200".
+/// Returns the id of a weapon's default attachment, e.g. "FX200.Muzzle.Default" for "Weapon.FX200".
 AttachmentId GetDefaultId(const ItemId& weaponId, EAttachmentType type);
-/// A plain part that changes nothing.
+/// Creates a default attachment that changes nothing.
 AttachmentItem CreateDefaultItem(const ItemId& weaponId, EAttachmentType type);
-/// The weapon that the attachment is made for.
+/// Returns the weapon that an attachment is made for.
 ItemId GetWeaponId(const AttachmentId& id);
 
-// Lists of attachments are in the table's order.
+// These two functions return attachments in the table's order.
 
-/// The weapon's default attachments; fists have none.
+/// Returns the weapon's default attachments; empty for fists.
 std::vector<const AttachmentItem*> GetDefaultAttachmentsForItem(const IAttachmentItemDatabase& table,
                                                                 const ItemId& weaponId);
 std::vector<const AttachmentItem*> GetNonDefaultAttachmentsForItem(const IAttachmentItemDatabase& table,
                                                                    const ItemId& weaponId);
 
-/// The chosen attachments, then the weapon's default ones of all types that were not chosen.
+/// Returns the chosen attachments, followed by the weapon's default ones for all other types.
 std::vector<const AttachmentItem*> GetAllAttachmentItems(const IAttachmentItemDatabase& table, const ItemId& weaponId,
                                                          const std::vector<AttachmentId>& attachments);
 std::vector<const AttachmentItem*> GetAllAttachmentItems(const IAttachmentItemDatabase& table,
                                                          const WeaponInstance& weapon);
 
-/// The weapon's scope; null when there is none.
+/// Returns the weapon's scope, or null if it has none.
 const AttachmentItem* GetScope(const IAttachmentItemDatabase& table, const WeaponInstance& weapon);
 bool HasTacticalScope(const WeaponInstance& weapon);
 

@@ -7,7 +7,8 @@
 
 namespace inventory {
 
-/// What is granted to a player who is new or loses. Times are in seconds, health levels fractions of the maximum.
+/// The protection for players who are new or keep losing. Times are in seconds, health levels are fractions of the
+/// maximum.
 struct DeathInsuranceEntry {
     bool ResistanceBuffEnabled = true;
     float ResistanceBuffMinValue = 0.2f;
@@ -35,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(DeathInsuranceEntry, (),
                        InvulnerabilityBuffMinHealth, DeadlyAttackProtectionEnabled,
                        DeadlyAttackProtectionHealthPercent))
 
-/// Insures a player from so many matches lost in a row until so many are won in a row.
+/// Protects a player after LosesAmount defeats in a row, until ActiveAmount wins in a row.
 struct DeathInsuranceActivationModel {
     DeathInsuranceEntry Entry;
     int32_t LosesAmount = 2;
@@ -43,11 +44,11 @@ struct DeathInsuranceActivationModel {
 };
 BOOST_DESCRIBE_STRUCT(DeathInsuranceActivationModel, (), (Entry, LosesAmount, ActiveAmount))
 
-/// The record "DeathInsurance": who is insured, and how.
+/// The config record "DeathInsurance": which players are protected, and how.
 struct DeathInsuranceAuraConfig {
     static constexpr const char* ConfigName = "DeathInsurance";
 
-    // The player of this device, by the number of its wins so far.
+    // For the local player, by the number of wins so far.
     DeathInsuranceEntry Fight1;
     DeathInsuranceEntry Fight2;
     DeathInsuranceEntry Fight3;
@@ -60,8 +61,9 @@ struct DeathInsuranceAuraConfig {
     DeathInsuranceEntry Fight10;
     DeathInsuranceEntry Fight11;
     DeathInsuranceEntry Fight12;
-    std::vector<DeathInsuranceEntry> BotEntries;                 // the bots at its side, by the same number
-    std::vector<DeathInsuranceActivationModel> ActivationModels; // later, the first that applies
+    std::vector<DeathInsuranceEntry> BotEntries; // for allied bots, by the number of the local player's wins
+    // For the local player afterwards; the first that applies is used.
+    std::vector<DeathInsuranceActivationModel> ActivationModels;
 
     std::vector<DeathInsuranceEntry> GetPlayerEntries() const {
         return {Fight1, Fight2, Fight3, Fight4, Fight5, Fight6, Fight7, Fight8, Fight9, Fight10, Fight11, Fight12};

@@ -9,7 +9,7 @@
 
 namespace inventory {
 
-/// How well a weapon shoots where it points.
+/// The spread and recoil of a weapon.
 struct WeaponAccuracy {
     float StandingAccuracy = 0;
     float RunAccuracy = 0;
@@ -20,7 +20,8 @@ struct WeaponAccuracy {
     float Stabilization = 0.4f;
 };
 
-/// The zones around a target, in degrees, in which the aim is helped.
+/// The zones around the aim in which the aiming assist helps. RedZone is a fraction of 50 degrees; the other zones are
+/// fractions of the red one.
 struct WeaponAimingAssist {
     bool BulletMagnetism = false;
     float RedZone = 0;
@@ -32,53 +33,53 @@ struct WeaponAimingAssist {
     float GreenAttractionPower = 0;
 };
 
-/// How long the screen lights up, in seconds.
+/// How long the screen is highlighted, in seconds.
 struct ScreenHighlight {
     float ShotTime = 0.1f;
     float HitTime = 0;
 };
 
-/// One weapon a player owns, with its present values.
+/// A weapon owned by a player, with its current values.
 struct WeaponInstance : WeaponStats {
     inventory::ItemId ItemId;
     ItemInstanceId TargetInstanceId;
-    float BaseDistance = 0; // without what changes the character
+    float BaseDistance = 0; // without the character's buffs
     int32_t UpgradeLevel = 0;
     float QuickAttackPause = 0; // seconds
     int32_t MagazineAmount = 0;
-    int32_t MagazineStorage = 0; // spare rounds
+    int32_t MagazineStorage = 0; // rounds in reserve
     int32_t MagazineMax = 0;
-    int32_t BaseMagazineMax = 0; // without what changes the character
+    int32_t BaseMagazineMax = 0; // without the character's buffs
     AmmunitionItem AmmoItem;
     WeaponAccuracy Accuracy;
     WeaponAimingAssist AimingAssist;
     inventory::ScreenHighlight ScreenHighlight;
-    std::optional<ESwingKind> AnimationAttackType; // of the swing that goes on
-    inventory::ItemId ExplosiveItemId;             // null when its projectiles carry none
+    std::optional<ESwingKind> AnimationAttackType; // of the latest melee attack
+    inventory::ItemId ExplosiveItemId;             // null if its projectiles don't explode
     bool IsSupportTargetCapturing = false;
     float BulletLifeTime = std::numeric_limits<float>::infinity(); // seconds
     float PlayerSpeedMultiplier = 1;
     EWeaponFlags Flags = EWeaponFlags::None;
     float QuickAttackAreaMin = 0; // metres
     float QuickAttackAreaMax = 2;
-    std::vector<AttachmentId> Attachments; // besides the default ones
+    std::vector<AttachmentId> Attachments; // without the default ones
 
     float PauseAfterFire() const { return 60 / FireRate; } // seconds
-    /// A blow with the butt of the gun.
+    /// Whether this is the butt of a gun, which is used for quick attacks.
     bool InQuickAttack() const { return Projectile == EWeaponProjectile::ButtGun; }
     std::string ToText() const { return TargetInstanceId.ToText(); }
 };
 
-// Functions that take null for no weapon.
+// These functions accept null for no weapon.
 
-/// A blade never runs out.
+/// Always true for melee weapons.
 bool HasAmmoInMagazine(const WeaponInstance* weapon);
 void PopAmmo(WeaponInstance* weapon);
 EDamageType GetDamageType(const WeaponInstance* weapon);
 bool IsFists(const WeaponInstance* weapon);
 bool IsMeleeOrFists(const WeaponInstance* weapon);
 
-/// What an explosive does. All explosions of one item share it.
+/// An explosive in play. All explosions of an item share one instance.
 struct ExplosiveInstance {
     ItemInstanceId TargetInstanceId;
     float Radius = 0;
@@ -86,41 +87,42 @@ struct ExplosiveInstance {
     EDamageType DamageType = EDamageType::Explosive;
     players::EDamageFilter DamageFilter = players::EDamageFilter::None;
     float HitImpulse = 0;
-    std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // whose shot explodes, set for each explosion
+    std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // the weapon that fired it, set for each explosion
 };
 
-/// The weapons in the cells of all players and their butt guns. Who holds on to a weapon keeps it alive beyond that.
+/// Stores the weapons in all players' inventories, and their butt guns. Shared ownership can keep a weapon alive after
+/// it has been removed.
 class IWeaponInstancesDatabase {
 public:
     virtual ~IWeaponInstancesDatabase() = default;
-    /// Keeps a weapon under its instance id, in the place of what was there.
+    /// Stores a weapon under its instance id, and replaces the previous one.
     virtual void Add(std::shared_ptr<WeaponInstance> weapon) = 0;
     virtual void Remove(const ItemInstanceId& id) = 0;
-    /// The weapon; null when there is none.
+    /// Returns the weapon, or null if there is none.
     virtual std::shared_ptr<WeaponInstance> TryGet(const ItemInstanceId& id) const = 0;
-    /// An absent weapon is an error.
+    /// Returns the weapon; throws if there is none.
     virtual std::shared_ptr<WeaponInstance> Get(const ItemInstanceId& id) const = 0;
     bool Has(const ItemInstanceId& id) const { return TryGet(id) != nullptr; }
 };
 
-/// There is one instance of every explosive item from the start.
+/// Stores the explosives in play. Every explosive item has one instance from the start of the match.
 class IExplosiveInstanceDatabase {
 public:
     virtual ~IExplosiveInstanceDatabase() = default;
     virtual void Add(std::shared_ptr<ExplosiveInstance> explosive) = 0;
     virtual void Remove(const ItemInstanceId& id) = 0;
-    // An absent explosive is an error.
+    // These functions throw if there is no such explosive.
     virtual ItemInstanceId GetInstanceId(const ItemId& itemId) const = 0;
     virtual std::shared_ptr<ExplosiveInstance> Get(const ItemInstanceId& id) const = 0;
     std::shared_ptr<ExplosiveInstance> Get(const ItemId& itemId) const { return Get(GetInstanceId(itemId)); }
 };
 
-/// Makes what an item is in play, and ends it.
+/// Creates and destroys the instances of items in play.
 class IItemsFactory {
 public:
     virtual ~IItemsFactory() = default;
     virtual ItemInstanceId Create(const ItemId& itemId) = 0;
-    /// Makes an item with a number that is given already.
+    /// Creates an item with an existing instance id.
     virtual void Create(const ItemInstanceId& id) = 0;
     virtual void Destroy(const ItemInstanceId& id) = 0;
 };

@@ -7,23 +7,23 @@
 #include <algorithm>
 #include <array>
 
-// What players carry, and how it reaches them.
+// Players' inventories, and how items get there.
 
 namespace inventory {
 
-/// Component: what a player carries.
+/// Component: a player's inventory.
 struct PlayerInventory {
     std::array<ItemInstanceId, 2> Weapons = {ItemInstanceId::None(), ItemInstanceId::None()};
-    ItemInstanceId ButtGunWeapon = ItemInstanceId::None(); // for quick attacks; in no cell
-    core::Dictionary<ItemId, int32_t> Items;               // counts of what stacks
+    ItemInstanceId ButtGunWeapon = ItemInstanceId::None(); // for quick attacks; not in a slot
+    core::Dictionary<ItemId, int32_t> Items;               // numbers of stackable items
 
     bool HasWeapon(const ItemInstanceId& id) const { return !id.IsNone() && FindIndexOfWeapon(id) >= 0; }
     static bool HasWeaponWithIndex(int32_t index) { return 0 <= index && index < 2; }
-    /// The first weapon there is, if any.
+    /// Returns the id of the first weapon, or ItemInstanceId::None().
     const ItemInstanceId& AnyWeapon() const { return Weapons[Weapons[0].IsNone() ? 1 : 0]; }
     bool HasAnyWeapon() const { return !AnyWeapon().IsNone(); }
 
-    // The first cell for which something holds, or -1.
+    // These functions return the first matching slot, or -1.
 
     template <std::predicate<const ItemInstanceId&> F>
     int32_t FindIndexOfWeapon(F predicate) const {
@@ -39,45 +39,46 @@ struct PlayerInventory {
     }
 };
 
-/// Counts of items. A count stays between 0 and the item's stack size.
+/// Changes the number of items that players carry, which stays between 0 and the item's stack size.
 class IInventoryItemsHelper {
 public:
     virtual ~IInventoryItemsHelper() = default;
-    /// Adds as many as there is room for; whether any were.
+    /// Adds as many items as there is room for. Returns whether any were added.
     virtual bool AddItems(core::EntityId playerId, const ItemId& itemId, int32_t count) = 0;
-    /// Whether the count changed.
+    /// Returns whether the number changed.
     virtual bool SetItems(core::EntityId playerId, const ItemId& itemId, int32_t count) = 0;
     virtual void RemoveItems(core::EntityId playerId, const ItemId& itemId, int32_t amount) = 0;
     virtual bool IsEnoughSpace(core::EntityId playerId, const ItemId& itemId, int32_t amount) const = 0;
     virtual int32_t ItemsCount(core::EntityId playerId, const ItemId& itemId) const = 0;
 };
 
-/// Puts weapons into the cells and takes them out. What is put there is made, what is taken out ends.
+/// Changes the weapons in inventory slots. Weapons are created when they are added, and destroyed when they are
+/// removed.
 class IInventoryWeaponHelper {
 public:
     virtual ~IInventoryWeaponHelper() = default;
-    /// The cell, or -1.
+    /// Returns the weapon's slot, or -1.
     virtual int32_t FindIndexOfWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) const = 0;
 
-    // Changes to cells answer whether they were done. A cell that does not exist is refused.
+    // These functions return whether they have changed the slot. They refuse slots that don't exist.
 
-    /// Into an empty cell only.
+    /// Only works with an empty slot.
     virtual bool PutWeaponToCell(core::EntityId playerId, const ItemInstanceId& weaponId, int32_t index) = 0;
     virtual bool ReplaceWeaponInCell(core::EntityId playerId, const ItemInstanceId& weaponId, int32_t index) = 0;
     virtual bool RemoveWeaponFromCell(core::EntityId playerId, int32_t index) = 0;
 };
 
-/// The one way in which items reach a player.
+/// The only way to give items to a player.
 class IInventoryGiveController {
 public:
     virtual ~IInventoryGiveController() = default;
-    /// Whether the player may take it now.
+    /// Whether the player can take the item now.
     virtual bool CanGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) = 0;
-    /// Gives an item without asking whether the player may take it; answers whether anything was taken.
+    /// Gives an item without checking CanGive. Returns whether the player took any of it.
     virtual bool TryGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) = 0;
 };
 
-/// Gives the items of one kind. When it fails, the next handler of that kind is asked.
+/// Gives items of one type. If a handler fails, the next one for the same type is tried.
 class IInventoryItemGiveHandler {
 public:
     virtual ~IInventoryItemGiveHandler() = default;
@@ -86,30 +87,31 @@ public:
     virtual bool TryGive(core::EntityId playerId, const Item& item, int32_t amount) = 0;
 };
 
-/// What players do with their weapons besides fighting.
+/// Actions with weapons other than fighting.
 class IWeaponHandling {
 public:
     virtual ~IWeaponHandling() = default;
-    /// Whether the weapon of the cell is in hand, or about to be.
+    /// Whether the weapon in this slot is in hand or will be drawn next.
     virtual bool IsChosen(core::EntityId playerId, int32_t cell) const = 0;
-    /// Throws away what is in hand; it falls to the ground.
+    /// Throws away the weapon in hand, which falls to the ground.
     virtual void DropWeapon(core::EntityId playerId) = 0;
-    /// Takes fists as a weapon of its own, when a cell is free.
+    /// Adds fists as a weapon if there is an empty slot.
     virtual void PickUpFists(core::EntityId playerId) = 0;
 };
 
-/// The butt of the gun, with which every player can strike.
+/// Manages the butt guns, which all players use for quick attacks.
 class IButtGunController {
 public:
     virtual ~IButtGunController() = default;
-    /// The player's butt gun; null when there is none.
+    /// Returns the player's butt gun, or null if there is none.
     virtual std::shared_ptr<WeaponInstance> GetButtGun(core::EntityId playerId) const = 0;
     virtual void GiveButtGun(core::EntityId playerId) = 0;
-    /// Gives a butt gun with a number that is given already.
+    /// Gives a butt gun with an existing instance id.
     virtual void GiveButtGun(core::EntityId playerId, const ItemInstanceId& instanceId) = 0;
 };
 
-/// Applies items that work at once, such as a health drop; whether the player needed any of it.
+/// Applies items with an immediate effect, such as a health drop. TryApply returns false if the player needed none of
+/// it.
 class IConsumableItemApplicator {
 public:
     virtual ~IConsumableItemApplicator() = default;

@@ -17,7 +17,7 @@ namespace inventory {
 
 namespace {
 
-/// The table of one kind of item, from its part of the record.
+/// Binds the table of one kind of item, which is a part of InventoryDatabase.
 template <auto Rows>
 void BindRows(core::Container& container) {
     [&]<class TRow>(std::vector<TRow> InventoryDatabase::*) {

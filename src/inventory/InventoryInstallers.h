@@ -4,19 +4,19 @@
 
 namespace inventory {
 
-/// The tables of all items, the same for every match.
+/// Binds the tables of all items, which are the same for every match.
 class RawItemsDatabaseInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };
 
-/// What the players of a match carry, and how it reaches them.
+/// Binds the services for players' inventories.
 class RawInventoryInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };
 
-/// What lies on the map of a match, and who takes it.
+/// Binds the services for loot on the map.
 class RawLootInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

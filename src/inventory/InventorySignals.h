@@ -22,7 +22,7 @@ struct InventoryWeaponAddedSignal {
     ItemInstanceId WeaponId;
 };
 
-/// Fired while the weapon still exists.
+/// Sent while the weapon still exists.
 struct InventoryWeaponRemovedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
@@ -42,7 +42,8 @@ using InventoryWeaponAddedSignalHandler =
 using InventoryWeaponRemovedSignalHandler =
     core::SignalHandler<InventoryWeaponRemovedSignal, &IInventoryWeaponChangedListener::OnInventoryWeaponRemoved>;
 
-/// A player took something. Ammunition comes from the player itself, with the rounds that found room.
+/// Sent when a player has picked up an item. For ammunition, LootId is the player's own id, and Amount is the number of
+/// rounds added.
 struct ItemLootPickUpSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
@@ -58,12 +59,12 @@ struct ItemLootPickUpSignal {
     }
 };
 
-// Signals on a bus of their own.
+// Signals on the inventory bus.
 
 class IInventoryBus : public core::Implements<core::ISignalBus> {};
 class IInventoryBusSubscriber : public core::Implements<core::ISignalBusSubscriber> {};
 
-/// A player carries another number of some item.
+/// Sent when the number of an item in a player's inventory changes.
 struct InventoryChangedSignal {
     using Subscriber = IInventoryBusSubscriber;
 

@@ -13,12 +13,12 @@ using game::ShakeId;
 /// Begins with the weapon's name: "FX200.Muzzle.Default".
 using AttachmentId = core::TextId<struct AttachmentIdTag>;
 
-/// One concrete item a player owns. The number alone says which.
+/// The id of a single item owned by a player. Comparisons only use the number.
 struct ItemInstanceId {
     int32_t Id = 0;
     ItemId TargetItemId;
 
-    /// What is in an empty weapon cell.
+    /// The id in an empty weapon slot.
     static ItemInstanceId None() { return {-10000, ItemId("None")}; }
     bool IsNone() const { return Id == -10000; }
 
@@ -27,7 +27,7 @@ struct ItemInstanceId {
 };
 BOOST_DESCRIBE_STRUCT(ItemInstanceId, (), (Id, TargetItemId))
 
-/// Numbers the items of a match as they are made. A number is never given twice.
+/// Creates instance ids for the items of a match. Ids are never reused.
 class IItemInstanceIdGenerator {
 public:
     virtual ~IItemInstanceIdGenerator() = default;

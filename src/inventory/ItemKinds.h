@@ -53,7 +53,7 @@ BOOST_DESCRIBE_ENUM(EWeaponAmmunition, Light, Heavy, Fraction, Energy, Rocket, M
 enum class EWeaponFlags {
     None = 0,
     NonDroppable = 1,
-    BulletDeathSignal = 2, // its bullets announce their end
+    BulletDeathSignal = 2, // its bullets send a BulletDeathSignal
     AutoFireModeDisabled = 4
 };
 BOOST_DESCRIBE_ENUM(EWeaponFlags, None, NonDroppable, BulletDeathSignal, AutoFireModeDisabled)
@@ -61,7 +61,7 @@ BOOST_DESCRIBE_ENUM(EWeaponFlags, None, NonDroppable, BulletDeathSignal, AutoFir
 constexpr EWeaponFlags operator|(EWeaponFlags a, EWeaponFlags b) {
     return static_cast<EWeaponFlags>(static_cast<int>(a) | static_cast<int>(b));
 }
-/// Whether every bit of the flag is there.
+/// Whether all bits of `flag` are set.
 constexpr bool IsSet(EWeaponFlags flags, EWeaponFlags flag) {
     return (static_cast<int>(flags) & static_cast<int>(flag)) == static_cast<int>(flag);
 }

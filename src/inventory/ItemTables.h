@@ -6,25 +6,25 @@
 
 namespace inventory {
 
-/// The rows of all items. Both sides of a connection number them in the same order; the number after the last row
-/// stands for an empty weapon cell.
+/// The table of all items. Clients and servers refer to items by index, so their order must match. The index after the
+/// last row is an empty weapon slot.
 using IItemsDatabase = core::IDatabase<ItemId, Item>;
 using IItemIdConverter = core::IDatabaseIdConverter<ItemId>;
 
 using IArmorDatabase = core::IDatabase<ItemId, ArmorItem>;
 
-/// The rows that one kind of item adds, by the item's id.
+/// The table with additional data for one kind of item.
 template <class TRow>
 class IInventoryItemsDatabase {
 public:
     virtual ~IInventoryItemsDatabase() = default;
-    /// The rows in the table's order.
+    /// Returns the rows in the table's order.
     virtual const std::vector<TRow>& GetItems() const = 0;
-    /// The item's row, or null when the item is of another kind.
+    /// Returns the item's row, or null if the item is of another kind.
     virtual const TRow* TryGet(const ItemId& id) const = 0;
 
     bool Has(const ItemId& id) const { return TryGet(id); }
-    /// An item of another kind is an error.
+    /// Throws if the item is of another kind.
     const TRow& Get(const ItemId& id) const {
         if (const TRow* row = TryGet(id)) {
             return *row;
@@ -32,7 +32,7 @@ public:
         throw core::KeyNotFoundError(core::Format("{0} has no row for {1}.", core::TypeName<TRow>(), id));
     }
 
-    /// All rows of that kind, in the table's order.
+    /// Returns all rows of this type, in the table's order.
     template <class TKind>
     std::vector<const TRow*> GetAllByType(TKind kind) const {
         std::vector<const TRow*> rows;
@@ -44,7 +44,7 @@ public:
         return rows;
     }
 
-    /// The first row of that kind; there must be one.
+    /// Returns the first row of this type; throws if there is none.
     template <class TKind>
         requires std::is_enum_v<TKind>
     const TRow& Get(TKind kind) const {
@@ -61,14 +61,16 @@ using IAmmunitionItemDatabase = IInventoryItemsDatabase<AmmunitionItem>;
 using IConsumableItemsDatabase = IInventoryItemsDatabase<ConsumableItem>;
 using IExplosiveItemsDatabase = IInventoryItemsDatabase<ExplosiveItem>;
 
-/// What can be attached to weapons. Where the designers name no default part of some type, the weapon has a plain one.
+/// The table of weapon attachments. If the designers define no default part of some type for a weapon, it contains a
+/// plain one.
 using IAttachmentItemDatabase = core::IDatabase<AttachmentId, AttachmentItem>;
 using IAttachmentIdConverter = core::IDatabaseIdConverter<AttachmentId>;
 
 class IWeaponAnimationDurationDatabase {
 public:
     virtual ~IWeaponAnimationDurationDatabase() = default;
-    /// The weapon's times, with the given one for a whole reload. A weapon without a row has no other times.
+    /// Returns the weapon's durations, with `animationTime` for a whole reload. The others are 0 if the weapon has no
+    /// row.
     virtual WeaponAnimationDuration Get(const ItemId& weaponId, float animationTime) const = 0;
 };
 

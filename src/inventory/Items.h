@@ -11,22 +11,22 @@
 #include <string>
 #include <vector>
 
-// The rows of the designers' tables. Every item has a row of its own, whatever its kind; the tables of the kinds add
-// to it under its id.
+// The rows of the designers' tables. Every item has an Item row, whatever its kind. The tables for each kind add
+// further data under the same id.
 
 namespace inventory {
 
 struct Item {
     ItemId Id;
-    int32_t StackSize = 1; // the most that a player carries
-    int32_t PackSize = 1;  // how many lie together on the map
+    int32_t StackSize = 1; // maximum that a player can carry
+    int32_t PackSize = 1;  // number in each piece of loot
     ERarity Rarity = ERarity::None;
     EItemType Type = EItemType::Weapon;
     bool TakeOnContact = false;
-    bool AutoApply = false; // a consumable that works at once instead of being carried
-    int32_t Power = 0;      // how much bots want a weapon
+    bool AutoApply = false; // a consumable that takes effect at once instead of being carried
+    int32_t Power = 0;      // how much bots prefer a weapon
     int32_t Price = 0;
-    int32_t Compensation = 0; // for a duplicate
+    int32_t Compensation = 0; // paid for duplicates
     ECurrencyType CompensationType = ECurrencyType::Paid;
 
     const ItemId& RowId() const { return Id; }
@@ -36,17 +36,17 @@ BOOST_DESCRIBE_STRUCT(Item, (),
                       (Id, StackSize, PackSize, Rarity, Type, TakeOnContact, AutoApply, Power, Price, Compensation,
                        CompensationType))
 
-/// What a weapon in play takes from its row as it is.
+/// The stats that a weapon in play copies from its row unchanged.
 struct WeaponStats {
     EWeaponType Type = EWeaponType::Empty;
     EWeaponProjectile Projectile = EWeaponProjectile::Bullet;
-    float ProjectileSpeed = 0; // metres a second
+    float ProjectileSpeed = 0; // metres per second
     EDamageType DamageType = EDamageType::Ballistic;
     float Distance = 0; // metres
     float Damage = 0;
     float CriticalDamage = 0;
     float HitImpulse = 0;
-    float FireRate = 0; // rounds a minute
+    float FireRate = 0; // rounds per minute
     float ReloadingTimeScale = 1;
     float ReloadingAnimationTime = 0; // seconds
     int32_t BulletsInSpread = 1;
@@ -55,9 +55,9 @@ struct WeaponStats {
     bool IsSingleFireMode = false;
     float DelayBeforeAutoShooting = 0; // seconds
     int32_t AnimatorLayer = 0;
-    float AttackAreaMin = 0; // of a melee attack
+    float AttackAreaMin = 0; // for melee attacks
     float AttackAreaMax = 0;
-    float MeleeApplyDelay = 0; // seconds from the swing to the blow
+    float MeleeApplyDelay = 0; // seconds from the start of a melee attack until it lands
     float QuickAttackDamage = 0;
     float RecoilPower = 0;
     float RecoilCoefficient = 0;
@@ -80,20 +80,20 @@ struct WeaponItem : WeaponStats {
                                                   "DistanceCurveModifier"};
 
     ItemId ParentId;
-    bool IsEnabled = false; // may be drawn for a random loadout
+    bool IsEnabled = false; // can appear in random loadouts and as loot
     ERarity Rarity = ERarity::None;
     EWeaponAmmunition Ammunition = EWeaponAmmunition::Light;
     int32_t Magazine = 0;
-    /// Standing and running accuracy, the seconds to change to each, recoil, its time, stabilisation.
+    /// Standing and running accuracy, seconds to change to each, recoil, seconds until it fades, stabilisation.
     std::array<float, 7> Accuracy = {0, 0, 1, 1, 0.2f, 0.5f, 0.4f};
     bool BulletMagnetism = false;
-    /// Red zone and its slowdown; yellow zone, slowdown and attraction; green zone and attraction.
+    /// Red zone and its slowdown; yellow zone, its slowdown and attraction; green zone and its attraction.
     std::array<float, 7> AimingAssist = {};
-    std::array<float, 2> ScreenHighlight = {0.1f, 0}; // seconds at a shot, at a hit
-    std::string ExplosiveItem;                        // that its projectiles carry
-    std::string Flags;                                // names of EWeaponFlags, with commas between
+    std::array<float, 2> ScreenHighlight = {0.1f, 0}; // seconds after a shot, and after a hit
+    std::string ExplosiveItem;                        // the explosive carried by its projectiles
+    std::string Flags;                                // names of EWeaponFlags, separated by commas
     float QuickAttackCooldown = 0;                    // seconds
-    int32_t UniversalAmmoCost = 0;                    // of one round
+    int32_t UniversalAmmoCost = 0;                    // universal rounds for one of its own
 
     const ItemId& RowId() const { return ParentId; }
     std::string Fault() const {
@@ -114,11 +114,11 @@ BOOST_DESCRIBE_STRUCT(AmmunitionItem, (), (ParentId, Type))
 
 struct AttachmentItem {
     inventory::AttachmentId AttachmentId;
-    std::string Template; // how it looks
+    std::string Template; // its appearance
     EAttachmentType Type = EAttachmentType::Skin;
     ItemId AttachesTo;
     ERarity Rarity = ERarity::None;
-    bool IsDefault = false; // the weapon is built with it
+    bool IsDefault = false; // fitted unless the player chooses another part
     int32_t Compensation = 0;
     ECurrencyType CompensationType = ECurrencyType::Paid;
     bool IsDailyReward = false;
@@ -127,7 +127,7 @@ struct AttachmentItem {
 
     const inventory::AttachmentId& RowId() const { return AttachmentId; }
     bool IsSkin() const { return Type == EAttachmentType::Skin; }
-    /// The parameter's value; 0 when the row does not list it.
+    /// Returns the parameter's value, or 0 if the row doesn't list it.
     float GetParameterValue(players::ECharacterParameter parameter) const {
         const float* value = FindParameter(Parameters, ParameterValues, parameter);
         return value ? *value : 0;
@@ -152,7 +152,7 @@ struct ConsumableItem {
     ERarity Rarity = ERarity::None;
     int32_t UsesInLife = 0;
     bool Cancelable = false;
-    float Cooldown = 0; // seconds, as all that follow
+    float Cooldown = 0; // seconds, like the three fields below
     float FsmStateTime = 0;
     float PreActionTime = 0;
     float PostActionTime = 0;
@@ -160,7 +160,7 @@ struct ConsumableItem {
     std::vector<std::string> ParameterValues;
 
     const ItemId& RowId() const { return ParentId; }
-    /// A parameter that the row does not list is an error.
+    /// Throws if the row doesn't list the parameter.
     template <class T>
     T GetParamValue(EConsumableParameter parameter) const {
         if (const std::string* value = FindParameter(Parameters, ParameterValues, parameter)) {
@@ -179,7 +179,7 @@ struct ExplosiveItem {
     float Radius = 0; // metres
     float HitImpulse = 0;
     EDamageType DamageType = EDamageType::Explosive;
-    std::string DamageFilter; // names of EDamageFilter, with commas between
+    std::string DamageFilter; // names of EDamageFilter, separated by commas
 
     const ItemId& RowId() const { return ParentId; }
 };
@@ -187,14 +187,14 @@ BOOST_DESCRIBE_STRUCT(ExplosiveItem, (), (ParentId, Damage, Radius, HitImpulse, 
 
 struct ArmorItem {
     ItemId Id;
-    int32_t Amount = 0; // that its wearer has at most
+    int32_t Amount = 0; // the wearer's maximum armour
 
     const ItemId& RowId() const { return Id; }
     const std::string& ToText() const { return Id.ToText(); }
 };
 BOOST_DESCRIBE_STRUCT(ArmorItem, (), (Id, Amount))
 
-/// How long the hands take to reload a weapon, in seconds.
+/// The durations of reloading a weapon, in seconds.
 struct WeaponAnimationDuration {
     ItemId WeaponId;
     float Reloading = 0;

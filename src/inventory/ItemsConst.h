@@ -3,7 +3,7 @@
 #include "inventory/Abilities.h"
 #include "inventory/ItemIds.h"
 
-/// The items that the game knows by name.
+/// The ids of items that the code refers to.
 namespace inventory::ItemsConst {
 
 inline const ItemId Fist("Weapon.Fist");
@@ -37,7 +37,7 @@ inline const ItemId Armor("Armor.Common");
 inline const AbilityId GrenadeAbility("Grenade");
 inline const AbilityId SprintAbility("Sprint");
 inline const AbilityId JetpackAbility("Jetpack");
-/// Whether the ability is a way to move, which nobody chooses.
+/// Whether the ability is a way of moving, which players don't choose in their loadout.
 inline bool IsKinetic(const AbilityId& id) {
     return id == SprintAbility || id == JetpackAbility;
 }

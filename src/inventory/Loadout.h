@@ -8,18 +8,18 @@
 
 namespace inventory {
 
-/// How the weapons of a match are chosen.
+/// How players get their weapons in a match.
 enum class EWeaponPickMode {
     Unknown = -100,
     Random = 1,
-    Loadout,       // each player's own
-    ProcureOnSite, // found on the map, and kept across lives
+    Loadout,       // chosen by each player
+    ProcureOnSite, // found on the map, and kept after death
     RandomAndMelee,
     RandomPerTeam
 };
 BOOST_DESCRIBE_ENUM(EWeaponPickMode, Unknown, Random, Loadout, ProcureOnSite, RandomAndMelee, RandomPerTeam)
 
-/// What a player brings into a match.
+/// The equipment that a player brings into a match.
 struct PlayerLoadoutInfo {
     std::optional<AbilityData> ActiveAbility;
     AbilityId KineticAbility;

@@ -2,23 +2,23 @@
 
 #include "inventory/Loadout.h"
 
-// What loadouts are made from.
+// The sources of loadouts.
 
 namespace inventory {
 
-/// Makes loadouts from what the player of this device has chosen and owns.
+/// Builds loadouts from the choices and the equipment of the local player.
 class IPlayerLoadoutInfoBuilder {
 public:
     virtual ~IPlayerLoadoutInfoBuilder() = default;
     virtual PlayerLoadoutInfo GetPlayerLoadoutInfo() const = 0;
-    /// What bots start from: the same with abilities of the first level, and no consumables.
+    /// Returns the basis for bots' loadouts: the player's own, with abilities of level 1 and without consumables.
     virtual PlayerLoadoutInfo GetBotLoadoutInfo() const = 0;
 };
 
 class IWeaponUpgradesController {
 public:
     virtual ~IWeaponUpgradesController() = default;
-    /// The levels to which the player has brought its weapons.
+    /// Returns the upgrade levels of the player's weapons.
     virtual core::Dictionary<ItemId, int32_t> GetAllUpgrades() const = 0;
 };
 

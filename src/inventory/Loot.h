@@ -6,17 +6,17 @@
 #include "inventory/InventorySignals.h"
 #include "inventory/Items.h"
 
-// Items that lie on the map, each an entity of its own.
+// Items on the ground of the map. Each is a separate entity.
 
 namespace inventory {
 
-/// Component of everything that lies there.
+/// Component: an item on the ground.
 struct ItemLoot {
     inventory::ItemId ItemId;
-    int32_t Amount = 1;           // that who picks it up gets
-    bool Dropped = false;         // by a player, and not placed by the map
-    core::EntityId PreviousOwner; // who dropped it, or null
-    float SpawnTime = 0;          // of the match clock, in seconds
+    int32_t Amount = 1;           // number of items
+    bool Dropped = false;         // dropped by a player, not placed by the map
+    core::EntityId PreviousOwner; // the player who dropped it, or null
+    float SpawnTime = 0;          // seconds on the match clock
 
     std::string ToText() const {
         return core::Format("ItemLoot\nItemId:{0}\nAmount:{1}\nDropped:{2}\nPreviousOwner:{3}\nSpawnTime:{4}", ItemId,
@@ -24,11 +24,11 @@ struct ItemLoot {
     }
 };
 
-/// Component: the state of a weapon that lies on the map.
+/// Component: the state of a weapon on the ground.
 struct WeaponLoot {
     std::vector<AttachmentId> Attachments;
     int32_t UpgradeLevel = 0;
-    int32_t MagazineMax = 0; // 0: as the weapon has it
+    int32_t MagazineMax = 0; // 0 for the weapon's default
     int32_t CurrentMagazine = 0;
     int32_t CurrentStorage = 0;
 
@@ -37,7 +37,7 @@ struct WeaponLoot {
     }
 };
 
-/// The rounds of a weapon that comes with no state of its own, whatever was left in it.
+/// Returns the default rounds for a weapon on the ground: half a magazine, and two more in reserve.
 inline WeaponLoot LootOfMagazine(int32_t magazine) {
     return {.CurrentMagazine = magazine / 2, .CurrentStorage = magazine * 2};
 }
@@ -45,23 +45,23 @@ inline WeaponLoot LootOfMagazine(int32_t magazine) {
 struct LootSettings {
     static constexpr std::string_view Unused[] = {"WeaponDropLootLimit"};
 
-    float DistanceToGetLootWeapons = 5;     // from where a player can take loot, in metres
-    float LootDropRadius = 1.25f;           // of the circle in which the dead leave their loot
+    float DistanceToGetLootWeapons = 5;     // greatest distance for picking up loot, in metres
+    float LootDropRadius = 1.25f;           // radius of the circle of loot around a dead player, in metres
     int32_t WeaponLootLifeTime = 20;        // seconds until a dropped weapon vanishes
-    core::Vector3 ShiftVector{0, 0.15f, 0}; // from the ground
+    core::Vector3 ShiftVector{0, 0.15f, 0}; // offset from the ground
 };
 BOOST_DESCRIBE_STRUCT(LootSettings, (), (DistanceToGetLootWeapons, LootDropRadius, WeaponLootLifeTime, ShiftVector))
 
 // Signals on the player bus.
 
-/// The loot lies in its place.
+/// Sent when loot has been placed on the ground.
 struct ItemLootSpawnedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
     core::EntityId LootId;
 };
 
-/// Fired while the loot is still there.
+/// Sent while the loot still exists.
 struct ItemLootDestroyingSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
@@ -95,8 +95,8 @@ using ItemLootDestroyingSignalHandler =
 using ItemLootPickUpSignalHandler =
     core::SignalHandler<ItemLootPickUpSignal, &IItemLootPickUpSignalListener::OnItemLootPickUp>;
 
-/// Puts items on the ground of the map. The caller brings the new entity's id. The previous owner is who dropped it;
-/// what the map places has none.
+/// Places items on the ground. The caller provides the id for the new entity. `previousOwner` is the player who dropped
+/// the item, or null if the map has placed it.
 class IItemLootSpawner {
 public:
     virtual ~IItemLootSpawner() = default;
@@ -104,13 +104,13 @@ public:
                        core::EntityId previousOwner, bool dropped) = 0;
     virtual void SpawnWeaponLoot(core::EntityId lootId, const ItemId& itemId, const core::Vector3& position,
                                  const WeaponLoot& weapon, core::EntityId previousOwner, bool dropped) = 0;
-    /// Spread evenly on a circle round the position.
+    /// Distributes the items evenly on a circle around the position.
     virtual void SpawnInCircle(const std::vector<std::pair<core::EntityId, ItemId>>& loot,
                                const core::Vector3& position, core::EntityId previousOwner, bool dropped) = 0;
     virtual void Destroy(core::EntityId lootId) = 0;
 };
 
-/// Tells what lies on the ground. Each answer is null when it is something else, or nothing.
+/// Finds the item data for loot. The functions return null if the loot doesn't exist or is of another kind.
 class IItemLootHelper {
 public:
     virtual ~IItemLootHelper() = default;
@@ -122,17 +122,17 @@ public:
 class IItemLootPickUpController {
 public:
     virtual ~IItemLootPickUpController() = default;
-    /// The living can, from near by, what they have room for.
+    /// Whether the player is alive, close enough, and has room for the item.
     virtual bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const = 0;
-    /// Whether to touch the loot is enough.
+    /// Whether the player picks up the loot just by touching it.
     virtual bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const = 0;
-    /// Picks up the loot without asking whether the player can. What the player has no use for stays where it is.
+    /// Picks up loot without checking CanPickUp. Items that the player has no use for stay on the ground.
     virtual void PickUp(core::EntityId playerId, core::EntityId lootId) = 0;
-    /// The server has given the loot to the player; here it is only told.
+    /// Reports a pick-up because the server has given the loot to the player.
     virtual void PickUp_Network(core::EntityId playerId, core::EntityId lootId) = 0;
 };
 
-/// Which items each player has picked up in this match.
+/// Remembers which items each player has picked up in this match.
 class IItemLootPickStorage {
 public:
     virtual ~IItemLootPickStorage() = default;

@@ -5,21 +5,21 @@
 #include "inventory/ItemIds.h"
 #include "inventory/ItemKinds.h"
 
-// The designers' records about loot.
+// The designers' tables for loot.
 
 namespace inventory {
 
 struct ItemLootTemplateInfo {
-    std::string Id; // of the item
+    std::string Id; // the item's id
     std::string TemplateName;
 };
 BOOST_DESCRIBE_STRUCT(ItemLootTemplateInfo, (), (Id, TemplateName))
 
-/// The record "ItemLootTemplatesDatabase": as what items lie on the map.
+/// The config record "ItemLootTemplatesDatabase": the physics templates for items on the ground.
 struct ItemLootTemplatesDatabase {
     static constexpr const char* ConfigName = "ItemLootTemplatesDatabase";
 
-    /// An item without a row lies there as the first one does.
+    /// Returns the item's template, or the first one if the item has none.
     const ItemLootTemplateInfo& Get(const ItemId& id) const {
         const auto found = std::ranges::find(Templates, id.ToText(), &ItemLootTemplateInfo::Id);
         return found == Templates.end() ? Templates.at(0) : *found;
@@ -31,7 +31,7 @@ struct ItemLootTemplatesDatabase {
 };
 BOOST_DESCRIBE_STRUCT(ItemLootTemplatesDatabase, (), (Templates))
 
-/// What earns a key.
+/// The events that can earn a key.
 enum class ELootBoxKeyConditionType { Win, Lose, Draw, MeleeKill, RangedKill };
 BOOST_DESCRIBE_ENUM(ELootBoxKeyConditionType, Win, Lose, Draw, MeleeKill, RangedKill)
 
@@ -40,11 +40,11 @@ struct LootBoxKeysChancesModel {
     ELootBoxKeyConditionType ConditionType = ELootBoxKeyConditionType::Win;
     ECurrencyType KeyType = ECurrencyType::BronzeKey;
     float Chance = 0;      // 0 to 1
-    int32_t MaxAmount = 0; // after a match; a death drops one
+    int32_t MaxAmount = 0; // after a match; a dead player drops only one
 };
 BOOST_DESCRIBE_STRUCT(LootBoxKeysChancesModel, (), (GameMode, ConditionType, KeyType, Chance, MaxAmount))
 
-/// The record "LootBoxKeysChances".
+/// The config record "LootBoxKeysChances".
 struct LootBoxKeysChancesDatabaseAsset {
     static constexpr const char* ConfigName = "LootBoxKeysChances";
 
@@ -52,7 +52,7 @@ struct LootBoxKeysChancesDatabaseAsset {
 };
 BOOST_DESCRIBE_STRUCT(LootBoxKeysChancesDatabaseAsset, (), (Models))
 
-/// The rows of each game mode, in the record's order.
+/// The rows for each game mode, in the record's order.
 using ILootBoxKeysChancesDatabase = core::IDatabase<game::EGameMode, std::vector<LootBoxKeysChancesModel>>;
 
 } // namespace inventory

@@ -5,8 +5,8 @@
 
 namespace inventory {
 
-/// The designers' tables list parameters and their values side by side. The value of the parameter's first occurrence,
-/// or null when the row does not list it.
+/// Finds a parameter in separate lists of parameters and values. Returns the value of its first occurrence, or null if
+/// it isn't listed.
 template <class TParameter, class TValue>
 const TValue* FindParameter(const std::vector<TParameter>& parameters, const std::vector<TValue>& values,
                             TParameter parameter) {

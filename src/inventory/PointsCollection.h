@@ -8,7 +8,7 @@
 
 namespace inventory {
 
-/// Things handed out one after another, round and round.
+/// A list whose items are used in turn, starting again after the last one.
 template <class T>
 class PointsCollection {
 public:
@@ -18,7 +18,7 @@ public:
     size_t Count() const { return _items.size(); }
     const std::vector<T>& Items() const { return _items; }
 
-    /// Takes other items, and begins with the first.
+    /// Replaces the items, and continues with the first.
     void Set(std::vector<T> items) {
         _items = std::move(items);
         _index = 0;
@@ -26,12 +26,12 @@ public:
 
     void Add(T item) { _items.push_back(std::move(item)); }
 
-    /// The next item, after the last one the first; there must be one.
+    /// Returns the next item, and the first one after the last. The list must not be empty.
     const T& GetNextAround() { return _items.at(_index++ % _items.size()); }
-    /// Any item; there must be one.
+    /// Returns a random item. The list must not be empty.
     const T& GetRandom() const { return _items.at(RandomIndex()); }
 
-    /// Swaps each item in turn with any one, and begins anew.
+    /// Swaps each item with a random one, and continues with the first.
     void Shuffle() {
         for (T& item : _items) {
             std::swap(item, _items[RandomIndex()]);

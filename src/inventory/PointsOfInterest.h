@@ -2,7 +2,7 @@
 
 #include "inventory/PointsCollection.h"
 
-// Where bots go when nothing calls them elsewhere.
+// The places that bots visit when they have nothing else to do.
 
 namespace inventory {
 
@@ -11,26 +11,26 @@ using game::ISpawnPointInfo;
 class IPointsOfInterestProvider {
 public:
     virtual ~IPointsOfInterestProvider() = default;
-    /// The place to visit next; all bots share one round. Null when the map has none.
+    /// Returns the next place to visit, or null if the map has none. All bots share one sequence.
     virtual const ISpawnPointInfo* GetNext() = 0;
 };
 
 class ISniperPointsOfInterestProvider {
 public:
     virtual ~ISniperPointsOfInterestProvider() = default;
-    /// A perch of the team or one open to everybody; null when there is none.
+    /// Returns a sniper position for the team or for all teams, or null if there is none.
     virtual const ISpawnPointInfo* GetRandom(game::EPlayerTeam team) const = 0;
     virtual const ISpawnPointInfo* GetNearest(game::EPlayerTeam team, const core::Vector3& position) const = 0;
 };
 
-/// One kind of the match's map's points, one after another. Begins anew with another map.
+/// Returns the map's points of one kind in turn. Starts again with the first when the map changes.
 class SequentialMapPoints {
 public:
     using Kind = std::vector<game::SpawnPointInfo> game::GameSceneConfigData::*;
 
     SequentialMapPoints(const game::IGameSceneConfigDataContext& map, Kind kind) : _map(map), _kind(kind) {}
 
-    /// The next point; null without a map, or when the map has none.
+    /// Returns the next point, or null if there is no map or the map has no such points.
     const ISpawnPointInfo* GetNext();
 
 private:
@@ -57,7 +57,7 @@ public:
         : _map(map), _random(random) {}
 
     const ISpawnPointInfo* GetRandom(game::EPlayerTeam team) const override;
-    /// The nearest perch; of equally near ones any may be the answer.
+    /// Returns the nearest sniper position. If several are equally near, returns any of them.
     const ISpawnPointInfo* GetNearest(game::EPlayerTeam team, const core::Vector3& position) const override;
 
 private:

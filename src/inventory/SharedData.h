@@ -15,7 +15,7 @@ struct PassiveAbilityItemProvider {
 };
 BOOST_DESCRIBE_STRUCT(PassiveAbilityItemProvider, (), (Items))
 
-/// The record "SharedData".
+/// The config record "SharedData".
 struct SharedData {
     static constexpr const char* ConfigName = "SharedData";
 

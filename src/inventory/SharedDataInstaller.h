@@ -4,7 +4,7 @@
 
 namespace inventory {
 
-/// The designers' tables that every match shares, read from the configuration.
+/// Binds the designers' tables that all matches share.
 class RawSharedDataInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -4,11 +4,11 @@
 
 #include <optional>
 
-// Places for those who come from above. Each match draws their order once.
+// Destinations for bots that land from the air. Their order is random, but stays the same for the whole match.
 
 namespace inventory {
 
-/// Some of the points of the match's map, once it is there.
+/// A selection of the map's points in random order, created when first needed.
 class ShuffledMapPoints {
 public:
     using Choice = std::vector<game::SpawnPointInfo> (*)(const game::GameSceneConfigData& map);
@@ -25,28 +25,28 @@ private:
     std::optional<SpawnPointCollection> _points;
 };
 
-/// Where players appear or pass by. The same question has the same answer.
+/// Points where players spawn or pass by. Repeated requests return the same points.
 class SpawnPointProviderPlayerController final {
 public:
     SpawnPointProviderPlayerController(const game::IGameSceneConfigDataContext& map, core::IBotRandomProvider& random);
 
     size_t Count() { return _points.Get().Count(); }
-    /// Any point; there must be one.
+    /// Returns the first point of the random order; throws if there is none.
     game::SpawnPointInfo GetRandomFreePoint() { return GetRandomFreePoints(1).front(); }
-    /// Draws `count` points, all different. To ask for more than there are is an error.
+    /// Returns `count` different points; throws if there aren't enough.
     std::vector<game::SpawnPointInfo> GetRandomFreePoints(size_t count);
 
 private:
     ShuffledMapPoints _points;
 };
 
-/// Where things lie, one place after another, round and round.
+/// The places of loot, used in turn.
 class SpawnPointProviderItemBoxController final {
 public:
     SpawnPointProviderItemBoxController(const game::IGameSceneConfigDataContext& map, core::IBotRandomProvider& random);
 
     const std::vector<game::SpawnPointInfo>& GetAllPoints() { return _points.Get().Items(); }
-    /// The next point; there must be one.
+    /// Returns the next point. There must be at least one.
     game::SpawnPointInfo GetRandomFreePoint() { return _points.Get().GetNextAround(); }
     std::vector<game::SpawnPointInfo> GetRandomFreePoints(size_t count);
 

@@ -6,19 +6,20 @@
 
 namespace players {
 
-/// Flags of a body's motions, by their names.
+/// Animation flags of a body; the names must match those in the animation data.
 enum class EAnimationType { Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim, IsGliding };
 BOOST_DESCRIBE_ENUM(EAnimationType, Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim, IsGliding)
 
 enum class EHandsAnimationState { Hidden, Idle, Jump, Run, Walk };
 BOOST_DESCRIBE_ENUM(EHandsAnimationState, Hidden, Idle, Jump, Run, Walk)
 
-/// One of the things that show a player, such as the body or the own arms. What it has no motion for it ignores.
+/// A view that shows a player, such as the third-person body or the first-person arms. It ignores actions that it has
+/// no animation for.
 class IAnimatorView {
 public:
     virtual ~IAnimatorView() = default;
     virtual bool IsEnabled() const = 0;
-    /// Shows or hides the view, which moves on all the same.
+    /// Shows or hides the view. Animations continue while it is hidden.
     virtual void SetEnabled(bool isEnabled) = 0;
 
     virtual void SetState(EHandsAnimationState) {}
@@ -46,17 +47,17 @@ class IBodyAnimatorView : public IAnimatorView {
 public:
     virtual void SetAnimationState(EAnimationType type, bool isOn) = 0;
     virtual void SetLookPoint(const core::Vector3& point) = 0;
-    /// The direction is as the body itself sees it, of length 1 or 0.
+    /// The direction is in the body's own space, with a length of 1 or 0.
     virtual void SetMoveDirection(const core::Vector3& direction) = 0;
 };
 
 struct AnimatorViewsCollection {
     std::shared_ptr<IBodyAnimatorView> Body;
-    std::shared_ptr<IAnimatorView> Hands; // the local player's own, as the weapon in them
+    std::shared_ptr<IAnimatorView> Hands; // first-person arms, only for the local player
     std::shared_ptr<IAnimatorView> Weapon;
     std::shared_ptr<IAnimatorView> Item;
 
-    /// Calls something with each view in the order above, without those that are absent.
+    /// Calls `call` with each view that exists, in the order above.
     template <class F>
     void ForEach(const F& call) const {
         for (IAnimatorView* view : {static_cast<IAnimatorView*>(Body.get()), Hands.get(), Weapon.get(), Item.get()}) {

@@ -7,17 +7,17 @@
 #include <memory>
 #include <string>
 
-// How the match moves those who show its players.
+// The interface through which the match animates its players.
 
 namespace players {
 
 enum class EAnimationState { Idle, Dead, Jump, Walk, Run, IsAirdrop, IsFalling };
 BOOST_DESCRIBE_ENUM(EAnimationState, Idle, Dead, Jump, Walk, Run, IsAirdrop, IsFalling)
 
-/// Component: the animators that show one player (AnimatorViews.h). It is empty where nothing is shown.
+/// Component: the animated views of one player (AnimatorViews.h). Empty on hosts that display nothing.
 struct AnimatorViewsCollection;
 
-/// Absent where nothing is shown. Speeds are factors of the animation's own.
+/// Animates the views of players; null on hosts that display nothing. Speeds are playback rates.
 class IAnimatorController {
 public:
     virtual ~IAnimatorController() = default;
@@ -26,7 +26,7 @@ public:
     virtual void SetLookPoint(AnimatorViewsCollection& animators, const core::Vector3& point) = 0;
 
     virtual void SetEnabled(AnimatorViewsCollection& animators, bool isActive) = 0;
-    /// Each kind of weapon has its layer; 0 is that of bare hands.
+    /// Each weapon kind has its own layer; 0 is bare hands.
     virtual void SetLayer(AnimatorViewsCollection& animators, int layer) = 0;
     virtual void PlayDraw(AnimatorViewsCollection& animators, int layer) = 0;
     virtual void SetSheath(AnimatorViewsCollection& animators, float speed) = 0;
@@ -42,16 +42,17 @@ public:
     virtual void StartMeleeAttack(AnimatorViewsCollection& animators, int type) = 0;
     virtual void SetTrigger(AnimatorViewsCollection& animators, const std::string& trigger) = 0;
     virtual void SetAbilityState(AnimatorViewsCollection& animators, const std::string& abilityId) = 0;
-    /// Shows that the armour is being filled, `speed` times as fast as in a second.
+    /// Starts or stops the animation for refilling armour, which takes one second at a speed of 1.
     virtual void SetShieldReloadingState(AnimatorViewsCollection& animators, bool isReloading, float speed) = 0;
-    /// Shows that the battery gives its charge.
+    /// Starts or stops the animation for drawing charge from a battery.
     virtual void SetBatteryCycle(AnimatorViewsCollection& animators, bool isInCycle) = 0;
     virtual void SetHealingState(AnimatorViewsCollection& animators, bool isHealing) = 0;
-    /// Shows a death in place of a fall as a ragdoll.
+    /// Plays or resets the death animation, which replaces the ragdoll if ragdolls are disabled.
     virtual void SetDead(AnimatorViewsCollection& animators, bool isDead) = 0;
 };
 
-/// Animate(animator, context, &IAnimatorController::SetLayer, 0): nothing where nothing is shown.
+/// Calls an animator method, e.g. Animate(animator, context, &IAnimatorController::SetLayer, 0). Does nothing without
+/// an animator or views.
 template <class TContext, class... Parameters>
 void Animate(IAnimatorController* animator, const TContext& context,
              void (IAnimatorController::*method)(AnimatorViewsCollection&, Parameters...),

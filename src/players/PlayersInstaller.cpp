@@ -30,12 +30,12 @@
 
 namespace players {
 
-// The order is behaviour: it is the order of every list of fillers, listeners and updatables.
+// The order matters: fillers, listeners and updatables run in the order of their bindings.
 void RawPlayersInstaller::InstallBindings() {
     core::Container& container = Container();
     const bool isSimulated = IsSimulated(container);
 
-    container.Bind<PlayerInputHandler>(); // first of the updatables: the frame's input counts in all of it
+    container.Bind<PlayerInputHandler>(); // first updatable: input takes effect in the frame it arrives
     container.Bind<PlayersInfoDatabase>();
     container.Bind<PlayerSignalBus>().Eager();
     container.Bind<PlayerAddedSignalHandler>().Eager();
@@ -44,13 +44,13 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerDisableSignalHandler>().Eager();
     container.Bind<SkinChangedSignalHandler>().Eager();
 
-    container.Bind<PlayerFillerManager>().AndSelf(); // first of the listeners: components before everything else
+    container.Bind<PlayerFillerManager>().AndSelf(); // first listener: later ones need the player's components
     container.Bind<PlayerFactory>();
     container.Bind<PlayersManager>();
-    container.Bind<PlayerCollidersController>(); // hit boxes are in the world before the character comes to life
+    container.Bind<PlayerCollidersController>(); // enables the hit boxes before the character spawns
     container.Bind<PlayersSpawner>();
 
-    container.Bind<PlayerPhysObjectFiller>(); // first of the fillers: the others need the body
+    container.Bind<PlayerPhysObjectFiller>(); // first filler: the others need the body
     container.Bind<inventory::PlayerInventoryFiller>();
     container.Bind<PlayerComponentFiller<Body>>();
     container.Bind<PlayerComponentFiller<PlayerInput>>();
@@ -94,17 +94,18 @@ void RawPlayersInstaller::InstallBindings() {
     if (isSimulated) {
         container.Bind<DamageSystem>();
     } else {
-        container.Bind<DamageSystem>().As<IDamageSystem>(); // which only passes on what it is told
+        container.Bind<DamageSystem>().As<IDamageSystem>(); // not updatable: it only forwards damage from the server
     }
     container.Bind<BackstabChecker>();
-    container.Bind<PlayerDeathSystem>(); // a lethal hit kills in the frame in which it is applied
+    container.Bind<PlayerDeathSystem>(); // after DamageSystem, so that a lethal hit kills in the same frame
     container.Bind<PlayerArmorDestroyedSignalHandler>();
     container.Bind<PlayerDamageSignalHandler>();
     container.Bind<PlayerDeadSignalHandler>();
     container.Bind<PlayerRespawnSignalHandler>();
 
     container.Bind<RegenerationModelBuilder>();
-    container.Bind<CharacterAurasObserver>(); // before the buffs, so that its changes count in the same frame
+    // Before the buffs, so that changes by auras take effect in the same frame.
+    container.Bind<CharacterAurasObserver>();
     container.Bind<CharacterBuffsObserver>();
     if (isSimulated) {
         container.Bind<PlayerAuraFiller>();
@@ -121,7 +122,8 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<InvulnerabilityOnSpawnAura>().AndSelf().Transient();
     BindPassiveAuras(container);
     core::RawInstaller::Install<inventory::RawAbilitiesInstaller>(container);
-    container.Bind<inventory::LoadoutApplicator>(); // its upgrades need the weapons of the new life
+    // After the weapons, because its upgrades apply to the weapons of the new life.
+    container.Bind<inventory::LoadoutApplicator>();
 }
 
 } // namespace players

@@ -4,7 +4,7 @@
 
 namespace players {
 
-/// Everything about the players of one match.
+/// Binds all services for the players of a match.
 class RawPlayersInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

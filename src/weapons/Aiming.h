@@ -12,36 +12,36 @@ struct Body;
 class IPlayerBusSubscriber;
 } // namespace players
 
-// Where players aim, and who is there. Each frame the aim of every body is written to its `Aim` and `LookAt`.
+// Players' aim, and the targets under it. `Aim` and `LookAt` of every body are updated each frame.
 
 namespace weapons {
 
 struct AimRay {
-    core::Ray Ray;        // along which shots leave
+    core::Ray Ray;        // origin and direction of shots
     core::Vector3 LookAt; // the point aimed at
 };
 
 class IPlayerAimingController {
 public:
     virtual ~IPlayerAimingController() = default;
-    /// The line along which the player looks, from the eye.
+    /// Returns the player's line of sight, starting at the eyes.
     virtual core::Ray GetCameraLookRay(core::EntityId playerId, const players::Body& body) const = 0;
-    /// Whether the muzzle has got behind what the eye sees.
+    /// Whether the muzzle is already behind the point that the player looks at, e.g. inside a wall.
     virtual bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const = 0;
     virtual AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const = 0;
-    /// Has the player aim along that look in the next frame, whatever its own has become by then.
+    /// Makes the player aim along `look` in the next frame, even if the player's own look has changed by then.
     virtual void AimAlong(core::EntityId playerId, core::Vector2 look) = 0;
 };
 
 class IWeaponAimingConeChecker {
 public:
     virtual ~IWeaponAimingConeChecker() = default;
-    /// Whether the player's weapon would hit who stands at that position, as far as it strays at present.
+    /// Whether the player's weapon could hit a target at this position, given its current spread.
     virtual bool IsInAimingCone(core::EntityId playerId, const core::Vector3& targetPosition,
                                 bool checkObstructions) const = 0;
 };
 
-/// Component: who is in the aiming cone of a player whose weapon can lock on.
+/// Component: the players in the aiming cone of a weapon that can lock on.
 struct TargetsInAimData {
     core::Dictionary<core::EntityId, bool> TargetsVisibility;
 };
@@ -66,13 +66,13 @@ public:
     virtual void OnTargetInAimChanged(const TargetInAimChangedSignal& signal) = 0;
 };
 
-/// Hears ten times a second who stands under the aim of each human player.
+/// Called ten times a second for each person who aims at another player.
 class IDamageableRaycastListener {
 public:
     virtual ~IDamageableRaycastListener() = default;
-    /// Friend or enemy.
+    /// The player under the aim can be a friend or an enemy.
     virtual void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) = 0;
-    /// Called when nobody is under the aim any more. Not called when somebody else is.
+    /// Called when no player is under the aim any more, but not when the aim moves on to another player.
     virtual void OnDamageableExitRay(core::EntityId playerId, core::EntityId damageableId) = 0;
 };
 

@@ -9,29 +9,29 @@ namespace weapons {
 
 struct Weapon;
 
-/// Component of every player but bots: the enemies that it sees in three pyramids round its aim, each narrower than the
-/// one before, and the one of them that it is helped to hit.
+/// Component of every player except bots: the enemies inside three nested pyramids around the player's aim, and the one
+/// that the aiming assist helps to hit. Red is the widest zone, green the narrowest.
 struct AimingZones {
     core::EntityId MainTarget;
-    float SensitivityMultiplier = 1; // of the look
+    float SensitivityMultiplier = 1; // for the look input
     std::vector<core::EntityId> RedZone;
     std::vector<core::EntityId> YellowZone;
     std::vector<core::EntityId> GreenZone;
     std::vector<core::EntityId> Enemies;
-    bool Red = false; // somebody was there at the last look
+    bool Red = false; // whether the zone contained an enemy at the last update
     bool Yellow = false;
-    core::EntityId Candidate;         // to be the main target
-    int32_t UpdatesCounter = 3;       // until it is
-    int32_t ResetCounter = 3;         // until the main target is dropped
-    bool IsAimingAssistActive = true; // until the player switches it off
+    core::EntityId Candidate;         // may become the main target
+    int32_t UpdatesCounter = 3;       // updates until the candidate becomes the main target
+    int32_t ResetCounter = 3;         // updates until the main target is dropped
+    bool IsAimingAssistActive = true; // a setting of the player
     bool IsAimingAssistBlockedByAbility = false;
-    core::Vector3 PreviousPosition; // at the last correction
+    core::Vector3 PreviousPosition; // when the look was last corrected
 };
 
 class IAimingZonesController {
 public:
     virtual ~IAimingZonesController() = default;
-    /// The angle of the widest zone with the weapon in hand, in degrees from side to side; 0 without a weapon.
+    /// Returns the full angle of the widest zone for the current weapon, in degrees; 0 without a weapon.
     virtual float GetHorizontalAimAngle(core::EntityId playerId) const = 0;
     virtual void ClearAll(core::EntityId playerId) = 0;
 };
@@ -41,13 +41,13 @@ public:
     virtual ~IAimingAssistController() = default;
     virtual bool IsEnabled() const = 0;
     virtual bool IsActive(core::EntityId playerId) const = 0;
-    /// The look input as it helps to aim.
+    /// Returns the look input with the aiming assist applied.
     virtual core::Vector2 CorrectLook(core::EntityId playerId, core::Vector2 look) const = 0;
-    /// How far to turn when the player raises or lowers the sights.
+    /// Returns how far to turn when the player starts or stops aiming down the sights.
     virtual core::Vector2 CorrectLookOnAim(core::EntityId playerId) const = 0;
 };
 
-/// Draws the bullets of people towards the enemies beside whom they aim.
+/// Bends the bullets of people towards enemies that they narrowly miss.
 class IBulletMagnetismController {
 public:
     virtual ~IBulletMagnetismController() = default;

@@ -12,7 +12,7 @@ struct Body;
 struct Character;
 } // namespace players
 
-// What a player's hands do.
+// The actions of a player's hands.
 
 namespace weapons {
 
@@ -35,13 +35,13 @@ enum class EArmsState {
 BOOST_DESCRIBE_ENUM(EArmsState, None, EmptyHands, Sheathing, Unsheathing, Fists, Armed, Attack, OutOfAmmo, Reloading,
                     Throwing, Ability, UseConsumable)
 
-/// What hands can be asked for.
+/// Actions that can be requested from a player's hands.
 enum class EArmsCommand {
     None,
     Reload,
     QuickAttack,
     Attack,
-    Sheath, // to draw the chosen weapon
+    Sheath, // switch to the chosen weapon
     Aim,
     Ability,
     UseConsumable,
@@ -49,25 +49,26 @@ enum class EArmsCommand {
 };
 BOOST_DESCRIBE_ENUM(EArmsCommand, None, Reload, QuickAttack, Attack, Sheath, Aim, Ability, UseConsumable, Throw)
 
-/// Whether the hands must let go of what they hold for it.
+/// Whether the hands must put away the weapon first.
 constexpr bool NeedsFreeHands(EArmsCommand command) {
     using enum EArmsCommand;
     return command == Sheath || command == Throw || command == Ability || command == UseConsumable;
 }
 
-/// How the arms are seen: on the whole body, or through the player's own eyes.
+/// The view of the arms: on the third-person body, or in first person.
 enum class EArmsType { Tps, Fps };
 BOOST_DESCRIBE_ENUM(EArmsType, Tps, Fps)
 
-/// Component: what a player's hands do at present, and all that they read and write.
+/// Component: the state of a player's hands, and everything that they read and write.
 struct ArmsContext {
     EArmsState PreviousState = EArmsState::None;
     EArmsState CurrentState = EArmsState::None;
     bool IsEnable = false;
     bool NeedToReset = false;
-    float Pause = 0;                           // seconds left in a timed state
-    EArmsCommand Command = EArmsCommand::None; // the one wish; seen by one update, or kept until the hands are free
-    bool IsStriking = false;                   // the present attack is a blow, whatever the weapon
+    float Pause = 0; // seconds left in a timed state
+    // Pending request, cleared after one update unless it waits for free hands.
+    EArmsCommand Command = EArmsCommand::None;
+    bool IsStriking = false; // whether the current attack is a quick melee attack
     EArmsType Type = EArmsType::Tps;
     core::EntityId PlayerId;
     std::shared_ptr<players::Body> Body;
@@ -77,11 +78,11 @@ struct ArmsContext {
     std::shared_ptr<players::AnimatorViewsCollection> Animators;
 
     bool IsActive() const { return IsEnable; }
-    /// Whether the hands use something, or are about to: they draw the chosen weapon afterwards.
+    /// Whether the hands use an ability or consumable, or are about to. They draw the chosen weapon afterwards.
     bool IsUsing() const;
 
-    /// The only way to ask the hands for something. It takes the place of what was asked before, unless that matters
-    /// more; whether it did.
+    /// Requests an action; nothing else may set Command. The request replaces the previous one unless that has a higher
+    /// priority. Returns whether it was accepted.
     bool Ask(EArmsCommand wish);
 };
 
@@ -91,51 +92,53 @@ using IArmsFsm = core::IFsm<EArmsState, IArmsState, ArmsContext>;
 
 struct ArmsSettings {
     float Sheating = 0;                       // seconds to holster a weapon, and to draw one
-    float BoostedSheatingMultiplier = 0.5f;   // of these seconds, for who must holster fast
-    float SheatingHitCooldown = 2;            // seconds after a hit in which one must
-    float PauseBeforeInspecting = 15;         // idle seconds until one looks at the own weapon
-    bool CheckReloadingWhenGiveWeapon = true; // who reloads is given no weapon
+    float BoostedSheatingMultiplier = 0.5f;   // factor for the time to holster in a hurry
+    float SheatingHitCooldown = 2;            // seconds after being hit in which players holster in a hurry
+    float PauseBeforeInspecting = 15;         // idle seconds until players inspect their weapon
+    bool CheckReloadingWhenGiveWeapon = true; // don't give weapons to players who are reloading
 };
 BOOST_DESCRIBE_STRUCT(ArmsSettings, (),
                       (Sheating, BoostedSheatingMultiplier, SheatingHitCooldown, PauseBeforeInspecting,
                        CheckReloadingWhenGiveWeapon))
 
-/// Asks a player's hands for something. What they cannot do now is not done later, but for another weapon that is
-/// chosen while they use something.
+/// Requests actions from a player's hands. Requests that can't be carried out now are dropped, except for a weapon
+/// chosen while an ability or consumable is in use.
 class IPlayerArmsHelper {
 public:
     virtual ~IPlayerArmsHelper() = default;
-    /// An uninterrupted burst is fired to its end, whatever is asked meanwhile.
+    /// An uninterrupted burst continues even if the player stops firing.
     virtual void Attack(core::EntityId playerId, bool uninterruptedBurst) = 0;
-    /// A blow with whatever is in hand.
+    /// Starts a melee attack with whatever the player holds.
     virtual void QuickAttack(core::EntityId playerId) = 0;
     virtual bool IsAttackState(core::EntityId playerId) const = 0;
     virtual bool IsReloadingState(core::EntityId playerId) const = 0;
     virtual bool TryToSelectNextWeapon(core::EntityId playerId) = 0;
-    /// Selects the weapon in a cell of the inventory. Until it is drawn, another choice replaces it.
+    /// Selects the weapon in an inventory slot. Until it is drawn, another selection can replace it.
     virtual bool TryToSelectWeapon(core::EntityId playerId, int32_t index) = 0;
     virtual bool TryToSelectWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
-    /// Whether the hands are between two weapons, or will be after what they use.
+    /// Whether the player is switching weapons, or will do so after using an ability or consumable.
     virtual bool IsWeaponSelectionState(core::EntityId playerId) const = 0;
     virtual bool IsOutOfAmmoState(core::EntityId playerId) const = 0;
-    /// Throws away a weapon; only the one in hand can be thrown.
+    /// Throws away a weapon. Returns false unless it is the weapon in hand.
     virtual bool TryToThrowWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
     virtual void ChangeAiming(core::EntityId playerId) = 0;
-    /// Raises or lowers the sights. Does nothing when that is done already, or the weapon has no sights.
+    /// Starts or stops aiming down the sights. Does nothing if there is nothing to change, or if the weapon has no
+    /// sights.
     virtual void SetAiming(core::EntityId playerId, bool isWanted) = 0;
     virtual void StartReload(core::EntityId playerId) = 0;
 };
 
-/// Looks down the sights, and tells it. Only the arms' states call it; players ask IPlayerArmsHelper.
+/// Starts and stops aiming down the sights, and notifies listeners. Only for the arms' states; other code uses
+/// IPlayerArmsHelper.
 class IAimingHelper {
 public:
     virtual ~IAimingHelper() = default;
     virtual bool IsAiming(core::EntityId playerId) const = 0;
-    /// Raises or lowers the sights. Does nothing without any.
+    /// Starts or stops aiming. Does nothing if the weapon has no sights.
     virtual void ChangeAiming(core::EntityId playerId) = 0;
     virtual void StartAiming(core::EntityId playerId) = 0;
     virtual void StopAiming(core::EntityId playerId) = 0;
-    /// Lowers the weapon until it is restored; the player still wants to aim.
+    /// Lowers the weapon until RestoreAiming is called. IsAiming remains true.
     virtual void PauseAiming(core::EntityId playerId) = 0;
     virtual void RestoreAiming(core::EntityId playerId) = 0;
 };

@@ -27,9 +27,9 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<core::AEntityIdDatabase<ArmsContext>>();
     container.Bind<WeaponFiller>();
     container.Bind<players::PlayerComponentFiller<Recoil>>();
-    container.Bind<PlayerAimingController>();  // shots leave along the look of their own frame
-    container.Bind<FireModeController>();      // the button counts in the frame in which it is pressed
-    container.Bind<PlayerArmsContextFiller>(); // last: it needs what the others give
+    container.Bind<PlayerAimingController>();  // updated early, so that shots follow the look of the same frame
+    container.Bind<FireModeController>();      // updated early, so that the fire button takes effect in the same frame
+    container.Bind<PlayerArmsContextFiller>(); // after the other fillers, because it needs their components
 
     container.Bind<WeaponController>();
     container.Bind<PlayerWeaponHelper>();

@@ -4,7 +4,7 @@
 
 namespace weapons {
 
-/// What players hold and what their hands do with it.
+/// Binds the services for players' weapons and hands.
 class RawArmsInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

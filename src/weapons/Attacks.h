@@ -4,28 +4,28 @@
 
 namespace weapons {
 
-/// Makes bullets and blows of what the arms do.
+/// Creates the bullets and melee attacks that the arms request.
 class IAttackController {
 public:
     virtual ~IAttackController() = default;
-    /// One shot. Its bullets home in on the target, or fly straight when that is null.
+    /// Fires one shot. Its bullets home in on the target, or fly straight if the target is null.
     virtual void Attack(core::EntityId playerId, core::EntityId targetId) = 0;
-    /// One blow, with a gun by its butt.
+    /// Starts a melee attack. Guns strike with the butt.
     virtual void AttackMelee(core::EntityId playerId) = 0;
-    /// Breaks off a blow that has not yet struck.
+    /// Cancels a melee attack that hasn't landed yet.
     virtual void AttackMeleeStop(core::EntityId playerId) = 0;
 };
 
-/// Whom a player can harm with what it holds.
+/// Checks what a player can hit with the current weapon.
 class IDamageableHelper {
 public:
     virtual ~IDamageableHelper() = default;
     virtual bool PlayerHasWeapon(core::EntityId playerId) const = 0;
-    /// Whether there are rounds, in the magazine or to spare; a blade needs none.
+    /// Whether the weapon has rounds, in the magazine or in reserve. Always true for melee weapons.
     virtual bool PlayerHasWeaponAndAmmo(core::EntityId playerId) const = 0;
-    /// Whether the distance is within reach of the weapon in hand.
+    /// Whether the distance is within the range of the weapon in hand.
     virtual bool IsAtNormalDistance(core::EntityId playerId, float distance) const = 0;
-    /// Whether the first of two players lives and is no friend of the other.
+    /// Whether the first player is alive and isn't a friend of the second.
     virtual bool IsNotDeadAndIsEnemy(core::EntityId playerId, core::EntityId player2Id) const = 0;
 };
 

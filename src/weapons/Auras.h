@@ -8,14 +8,14 @@
 
 namespace weapons {
 
-/// What attachments do to who holds their weapon.
+/// Converts weapon attachments into buffs for the player who holds the weapon.
 class IWeaponAttachmentsBuffsBuilder {
 public:
     virtual ~IWeaponAttachmentsBuffsBuilder() = default;
-    /// The buffs in the order of the attachments and of their parameters. Some parameters have no buff.
+    /// Returns the buffs in the order of the attachments and their parameters. Some parameters have no buff.
     virtual std::vector<std::shared_ptr<players::IBuff>>
     GetBuffs(const std::vector<const inventory::AttachmentItem*>& attachments) const = 0;
-    /// A character with the default stats and these attachments.
+    /// Returns a character with default stats and the buffs of these attachments.
     virtual players::BuffedCharacter
     GetBuffedCharacter(const std::vector<const inventory::AttachmentItem*>& attachments) const = 0;
 };

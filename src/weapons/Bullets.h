@@ -9,7 +9,7 @@ namespace players {
 class IPlayerBusSubscriber;
 }
 
-// Every pellet of a shot and every blow is a bullet: an entity of its own until it has hit or missed.
+// Every pellet of a shot and every melee attack is a bullet: an entity that exists until it has hit or missed.
 
 namespace weapons {
 
@@ -19,43 +19,43 @@ BOOST_DESCRIBE_ENUM(EBulletLifeState, Alive, Diyng, Dead)
 enum class EBulletDeathReason { Contact, Distance, Timer };
 BOOST_DESCRIBE_ENUM(EBulletDeathReason, Contact, Distance, Timer)
 
-/// Where a bullet is, and where it goes next.
+/// The movement of a bullet.
 class IBulletMovingStrategy {
 public:
     virtual ~IBulletMovingStrategy() = default;
     virtual const core::Vector3& Position() const = 0;
     virtual const core::Vector3& Direction() const = 0;
-    virtual float Velocity() const = 0; // metres a second
+    virtual float Velocity() const = 0; // metres per second
     virtual void Move(float deltaTime) = 0;
 };
 
 struct Bullet;
 
-/// What a bullet touched. A loan for the current call.
+/// An object that a bullet touched. Only valid during the current call.
 struct BulletContactData {
     const weapons::Bullet& Bullet;
-    core::Vector3 RayOrigin; // where the bullet was launched, or the blow began
+    core::Vector3 RayOrigin; // where the bullet or the melee attack started
     core::Vector3 Point;
-    std::shared_ptr<physics::PhysTransform> Transform; // what was hit
-    core::EntityId DamageablePlayerId;                 // null for the level
+    std::shared_ptr<physics::PhysTransform> Transform; // the object that was hit
+    core::EntityId DamageablePlayerId;                 // null if no player was hit
 
-    /// The way back to where the bullet came from, at full length.
+    /// Returns the vector from the contact back to the origin. It isn't normalised.
     core::Vector3 Normal() const { return RayOrigin - Point; }
     const std::string& Tag() const { return Transform->Tag; }
     inventory::EWeaponAmmunition AmmoType() const;
 };
 
-/// Component: a bullet in flight, or a blow that is about to strike.
+/// Component: a bullet in flight, or a melee attack that hasn't landed yet.
 struct Bullet {
-    core::EntityId OwnerId; // the player who shot or struck
+    core::EntityId OwnerId; // the player who attacked
     bool IsMeleeBullet = false;
     std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // never null
     EBulletLifeState LifeState = EBulletLifeState::Alive;
     EBulletDeathReason DeathReason = EBulletDeathReason::Contact;
-    std::unique_ptr<IBulletMovingStrategy> MovingStrategy; // null for blows, which don't fly
+    std::unique_ptr<IBulletMovingStrategy> MovingStrategy; // null for melee attacks
     core::Ray LaunchRay;
-    std::vector<BulletContactData> Contacts; // of this frame
-    float LifeTime = 0;                      // seconds flown; for a blow, those until it strikes
+    std::vector<BulletContactData> Contacts; // in this frame
+    float LifeTime = 0;                      // seconds in flight; for melee attacks, seconds until they land
     float MaxDistance = 0;                   // metres
 };
 
@@ -68,40 +68,42 @@ using IBulletDatabase = core::IEntityIdDatabase<Bullet>;
 class IBulletFactory {
 public:
     virtual ~IBulletFactory() = default;
-    /// A bullet of that weapon, to be launched at once. A weapon whose projectiles can't be shot is an error.
+    /// Creates a bullet for this weapon, which must be launched at once. Throws if the weapon's projectile type isn't
+    /// supported.
     virtual std::pair<core::EntityId, Bullet&> Create(std::shared_ptr<inventory::WeaponInstance> weapon) = 0;
 };
 
-/// Takes part in making each bullet, as its view does.
+/// Takes part in the creation of each bullet, e.g. by adding its view.
 class IBulletCreator {
 public:
     virtual ~IBulletCreator() = default;
     virtual void Create(core::EntityId bulletId, const std::shared_ptr<inventory::WeaponInstance>& weapon) = 0;
 };
 
-/// Lets everything fly that is shot.
+/// Moves bullets and rockets.
 class ISlowBulletSystem {
 public:
     virtual ~ISlowBulletSystem() = default;
-    /// Draws two random numbers: for the range, then for the speed. A rocket homes in on its target, if it has one.
+    /// Uses two random numbers: one for the range, then one for the speed. Rockets home in on their target if they have
+    /// one.
     virtual void LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId, const core::Ray& ray,
                               core::EntityId targetId = core::EntityId::Null) = 0;
 };
 
-/// Lets blows strike once the weapon has been swung for long enough.
+/// Lands melee attacks once the weapon has been swung for long enough.
 class IMeleeBulletSystem {
 public:
     virtual ~IMeleeBulletSystem() = default;
-    /// The ray is the player's aim.
+    /// `ray` is the player's aim.
     virtual void LaunchBullet(Bullet& bullet, core::EntityId playerId, const core::Ray& ray) = 0;
-    /// Breaks off the player's blow, if it has not struck yet.
+    /// Cancels the player's melee attack if it hasn't landed yet.
     virtual void KillPlayerBullet(core::EntityId playerId) = 0;
 };
 
 class IBulletContactHandler {
 public:
     virtual ~IBulletContactHandler() = default;
-    /// Called with all that bullets touched in this frame; not called when they touched nothing.
+    /// Called with all contacts of a frame; not called if there are none.
     virtual void OnProcessContacts(const std::vector<BulletContactData>& contacts) = 0;
 };
 
@@ -112,7 +114,7 @@ struct BulletCreateSignal {
     weapons::Bullet& Bullet;
 };
 
-/// A bullet was launched; not told of blows.
+/// Sent when a bullet is launched, but not for melee attacks.
 struct BulletLaunchSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
@@ -122,7 +124,7 @@ struct BulletLaunchSignal {
     core::Vector3 Direction;
 };
 
-/// A bullet has ended. Only told for weapons with the flag of the same name.
+/// Sent when a bullet ends, but only for weapons with the flag EWeaponFlags::BulletDeathSignal.
 struct BulletDeathSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

@@ -16,16 +16,16 @@ namespace weapons {
 enum class EConsumableState { Cooldown, Ready, PreAction, Action, PostAction, Use, Canceled };
 BOOST_DESCRIBE_ENUM(EConsumableState, Cooldown, Ready, PreAction, Action, PostAction, Use, Canceled)
 
-/// Component: the one kind of consumable that a player brought into the match.
+/// Component: the kind of consumable that a player brought into the match.
 struct Consumable {
     core::EntityId OwnerId;
-    inventory::ItemId ConsumableId; // null when it brought none
+    inventory::ItemId ConsumableId; // null if the player brought none
     EConsumableState UseState = EConsumableState::Cooldown;
-    float CooldownTimer = 0;      // seconds left of the present phase
+    float CooldownTimer = 0;      // seconds left in the current phase
     int32_t Quantity = 0;         // left in this match
     int32_t CurrentUsesCount = 0; // left in this life
     int32_t UsedCount = 0;
-    int32_t MaxUsesCount = 0; // in one life
+    int32_t MaxUsesCount = 0; // per life
 
     bool IsReady() const { return UseState == EConsumableState::Ready; }
     bool IsAvailable() const { return CurrentUsesCount > 0; }
@@ -36,9 +36,9 @@ struct Consumable {
         CurrentUsesCount = std::max(CurrentUsesCount - amount, 0);
         UsedCount += amount;
     }
-    /// Gives back the uses for a new life.
+    /// Restores the uses for a new life.
     void ResetCurrentUses() { CurrentUsesCount = std::min(MaxUsesCount, Quantity); }
-    /// Copies all but the other's own count of what was used.
+    /// Copies everything except UsedCount.
     void CopyTo(Consumable& other) const {
         const int32_t usedCount = other.UsedCount;
         other = *this;
@@ -46,33 +46,33 @@ struct Consumable {
     }
 };
 
-/// Whether using it would help: nobody charges an armour that is whole, or none.
+/// Whether the consumable would have an effect. A battery doesn't if the armour is full or the player has none.
 bool IsOfUse(const Consumable& consumable, const players::Character& user);
 
 class IConsumableController {
 public:
     virtual ~IConsumableController() = default;
-    /// Begins to use what the player brought, or breaks that off.
+    /// Starts to use the player's consumable, or cancels the use.
     virtual void UseConsumable(core::EntityId playerId) = 0;
-    /// Whether the player's hands are at it, as the server tells.
+    /// Applies the server's report of whether the player is using the consumable.
     virtual void UseConsumable_Network(core::EntityId playerId, bool isInUse) = 0;
 
-    bool InfiniteUseCheat = false; // uses are not limited
+    bool InfiniteUseCheat = false; // removes the limit on uses
 };
 
-/// Gives a new player the consumable of its loadout.
+/// Gives new players the consumable from their loadout.
 class IConsumableLoadoutApplicator {
 public:
     virtual ~IConsumableLoadoutApplicator() = default;
     virtual void Select(const players::Player& player) = 0;
 };
 
-/// What using one kind of consumable does.
+/// The effect of using one kind of consumable.
 class IConsumableStrategy {
 public:
     virtual ~IConsumableStrategy() = default;
     virtual const inventory::ItemId& ConsumableId() const = 0;
-    /// Whether the consumable is gone once the action has begun, even if the rest is broken off.
+    /// Whether the consumable is used up as soon as the action starts, even if the rest is cancelled.
     virtual bool IsSpentByAction() const = 0;
 
     virtual void OnPreAction(core::EntityId playerId) = 0;
@@ -81,7 +81,7 @@ public:
     virtual void OnCancel(core::EntityId playerId) = 0;
 };
 
-/// Lets a charging battery be seen and heard. Absent where nothing is shown.
+/// Shows and plays the charging of a battery. Null on hosts that display nothing.
 class IBatteryConsumableStrategyHelper {
 public:
     virtual ~IBatteryConsumableStrategyHelper() = default;

@@ -4,7 +4,7 @@
 
 namespace weapons {
 
-/// What players use up, and the grenades they throw.
+/// Binds the services for consumables and grenades.
 class RawConsumablesInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -9,7 +9,7 @@
 
 namespace weapons {
 
-/// A bullet or a blow reached a hit box.
+/// A bullet or melee attack that reached a hit box.
 struct BulletHitData {
     core::EntityId DealerId;
     core::EntityId TargetId;
@@ -21,14 +21,14 @@ struct BulletHitData {
     float Distance() const { return Origin.distance(ContactPoint); }
 };
 
-/// An explosion reached a player.
+/// An explosion that reached a player.
 struct ExplosionContactData {
     core::EntityId DealerId;
     core::EntityId TargetId;
     std::shared_ptr<inventory::ExplosiveInstance> Explosive;
     core::Vector3 Origin;              // the epicentre
-    core::Vector3 Destination;         // the target's body point
-    physics::RaycastHitResult HitInfo; // of the line between them
+    core::Vector3 Destination;         // the point on the target's body
+    physics::RaycastHitResult HitInfo; // of the raycast between these two points
     float Radius = 0;
 
     float Distance() const { return Origin.distance(Destination); }

@@ -12,11 +12,11 @@ class IExplosionBusSubscriber : public core::Implements<core::ISignalBusSubscrib
 struct ExplosionSignal {
     using Subscriber = IExplosionBusSubscriber;
 
-    core::EntityId OwnerId; // who gets the credit
+    core::EntityId OwnerId; // the player credited with the explosion
     std::shared_ptr<inventory::ExplosiveInstance> Explosive;
     core::Vector3 Position;              // the epicentre
-    core::Vector3 Normal;                // of the surface there; zero in the air
-    std::optional<float> RadiusOverride; // instead of the explosive's own
+    core::Vector3 Normal;                // of the surface at that point; zero in the air
+    std::optional<float> RadiusOverride; // replaces the explosive's own radius
 
     float Radius() const { return RadiusOverride.value_or(Explosive->Radius); }
     std::string ToText() const { return core::Format("ExplosionSignal OwnerId:{0}", OwnerId); }
@@ -31,12 +31,11 @@ public:
 class IExplosionContactHandler {
 public:
     virtual ~IExplosionContactHandler() = default;
-    /// Called once for each player that an explosion reaches.
+    /// Called once for each player reached by an explosion.
     virtual void OnProcessContact(const ExplosionContactData& contact) = 0;
 };
 
-/// Makes explosions. Both functions give the explosive back; once the game is over nothing explodes any more, and they
-/// give null.
+/// Creates explosions. Both functions return the explosive. After the end of the game they do nothing and return null.
 class IExplosionsController {
 public:
     using Explosive = std::shared_ptr<inventory::ExplosiveInstance>;
@@ -44,7 +43,7 @@ public:
     virtual ~IExplosionsController() = default;
     virtual Explosive MakeExplosion(core::EntityId ownerId, const core::Vector3& position, const core::Vector3& normal,
                                     std::optional<float> radiusOverride, Explosive explosive) = 0;
-    /// The weapon is the one whose shot explodes, or null.
+    /// `weapon` fired the explosive; null for explosives without a weapon.
     virtual Explosive MakeExplosion(core::EntityId ownerId, const core::Vector3& position, const core::Vector3& normal,
                                     std::optional<float> radiusOverride, const inventory::ItemId& explosiveItemId,
                                     std::shared_ptr<inventory::WeaponInstance> weapon) = 0;

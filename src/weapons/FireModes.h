@@ -8,22 +8,22 @@ namespace players {
 class IPlayerBusSubscriber;
 }
 
-// What holding the fire button does.
+// The modes of firing, manual and automatic.
 
 namespace weapons {
 
 enum class EWeaponFireMode { Auto, Manual };
 BOOST_DESCRIBE_ENUM(EWeaponFireMode, Auto, Manual)
 
-/// What a player's fire mode does. Each player has its own, a new one for every change of its mode.
+/// The behaviour of a fire mode. Each player has a separate instance, which is replaced whenever the mode changes.
 class IFireModeStrategy {
 public:
     virtual ~IFireModeStrategy() = default;
     /// Called every frame; `fire` says whether the button is held.
     virtual void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) = 0;
-    /// The button was released, the aim has left the enemy, the player is dead, or the game over.
+    /// Called when the button is released, the aim leaves the enemy, the player dies or the game ends.
     virtual void StopFire(core::EntityId) {}
-    /// An enemy whom the weapon can reach is under the aim.
+    /// Called when an enemy within the weapon's range is under the aim.
     virtual void OnTarget(core::EntityId) {}
 };
 
@@ -37,9 +37,9 @@ struct FireModeModel {
 class IFireModeController {
 public:
     virtual ~IFireModeController() = default;
-    /// The button is held in this frame.
+    /// Reports that the player holds the fire button in this frame.
     virtual void FirePress(core::EntityId playerId) = 0;
-    /// Whether the weapon in hand can fire by itself. In that mode the others are fired by hand.
+    /// Whether the weapon in hand supports automatic fire. Other weapons are fired manually even in automatic mode.
     virtual bool IsAutoFireModeSupported(core::EntityId playerId) const = 0;
     virtual void SetFireMode(core::EntityId playerId, EWeaponFireMode fireMode) = 0;
     virtual EWeaponFireMode GetFireMode(core::EntityId playerId) const = 0;

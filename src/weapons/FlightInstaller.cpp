@@ -15,7 +15,7 @@
 
 namespace weapons {
 
-// The order is behaviour: that of the updates, and of those who hear of contacts.
+// The order matters: updatables and contact handlers run in the order of their bindings.
 void RawFlightInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<VisionLineRayCast>();
@@ -25,7 +25,7 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<TargetsInAimController>();
     container.Bind<TargetInAimChangedSignalHandler>().Eager();
     container.Bind<TargetsInAimRayController>();
-    container.Bind<TargetCaptureController>(); // first: it makes the capture of a new weapon, the other begins it
+    container.Bind<TargetCaptureController>(); // before TargetInAimChangedHandler, which needs its data
     container.Bind<TargetInAimChangedHandler>();
     container.Bind<TargetCaptureStatusChangedHandler>().OnlySelf().Eager();
 
@@ -44,7 +44,7 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<BulletDeathSignalHandler>().Eager();
     container.Bind<SlowBulletSystem>();
     container.Bind<MeleeBulletSystem>();
-    container.Bind<BulletLifetimeSystem>(); // last: a bullet's contacts count in the frame in which it ends
+    container.Bind<BulletLifetimeSystem>(); // after the systems that move bullets
     container.Bind<BulletHitsCharacterContactHandler>();
     container.Bind<BulletDeathExplosionHandler>();
 

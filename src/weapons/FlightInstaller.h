@@ -4,7 +4,7 @@
 
 namespace weapons {
 
-/// Where players aim, what flies from there, and what it does at its end.
+/// Binds the services for aiming, bullets and explosions.
 class RawFlightInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -7,25 +7,25 @@
 
 namespace weapons {
 
-enum class GrenadeState { None, CanBlow }; // held; thrown and live
+enum class GrenadeState { None, CanBlow }; // None: in the hand; CanBlow: thrown and live
 BOOST_DESCRIBE_ENUM(GrenadeState, None, CanBlow)
 
-/// Component: the entity is a grenade.
+/// Component: a grenade, in the hand or thrown.
 struct Grenade {
-    core::EntityId OwnerId; // who throws it
+    core::EntityId OwnerId; // the player who throws it
     GrenadeState State = GrenadeState::None;
-    float CurrentLifeTime = 0;   // seconds of fuse left
-    TrajectoryData Trajectory;   // of the throw; follows the owner's aim until then
-    bool IsClearOfOwner = false; // from then on it can hit who threw it
+    float CurrentLifeTime = 0;   // seconds left on the fuse
+    TrajectoryData Trajectory;   // follows the owner's aim until the grenade is thrown
+    bool IsClearOfOwner = false; // if true, it can also hit its owner
 };
 
-/// Where the hand of a player at that place holds a grenade.
+/// Returns the position of a grenade in the hand of a player with this position and rotation.
 core::Vector3 PlaceInHand(const core::Vector3& position, const core::Quaternion& rotation);
 
 class IGrenadeSpawner {
 public:
     virtual ~IGrenadeSpawner() = default;
-    /// Makes a grenade from a physics template.
+    /// Creates a grenade from a physics template.
     virtual core::EntityId Spawn(core::EntityId playerId, const std::string& physicsTemplate, float lifeTime) = 0;
     virtual void Despawn(core::EntityId grenadeId) = 0;
 };
@@ -34,12 +34,12 @@ class IGrenadeController {
 public:
     virtual ~IGrenadeController() = default;
     virtual void PickUpInHand(core::EntityId grenadeId) = 0;
-    /// The velocity is added to that of the trajectory.
+    /// Adds the velocity to the initial velocity of the trajectory.
     virtual void Throw(core::EntityId grenadeId, const core::Vector3& velocity) = 0;
     virtual void Blow(core::EntityId grenadeId, const core::Vector3& normal) = 0;
 
-    /// A grenade goes off: who hears it makes the explosion and despawns the grenade. With the normal of what was
-    /// touched, or zero.
+    /// Raised when a grenade explodes, with the normal of the surface that it touched, or zero. The handler creates the
+    /// explosion and despawns the grenade.
     core::Event<core::EntityId, const core::Vector3&> OnGrenadeBlow;
 };
 

@@ -4,8 +4,8 @@
 
 namespace weapons {
 
-/// How fast a rocket gets to turn, in degrees a second for every second, by how far away it was launched: falls
-/// smoothly from the first value to the second.
+/// The turn acceleration of a rocket, in degrees per second squared. It depends on the target's distance at launch, and
+/// falls smoothly from the first value to the second.
 struct AccelerationTurnCurve {
     float Dist1 = 0; // metres
     float Acceleration1 = 1000;
@@ -14,11 +14,11 @@ struct AccelerationTurnCurve {
 };
 BOOST_DESCRIBE_STRUCT(AccelerationTurnCurve, (), (Dist1, Acceleration1, Dist2, Acceleration2))
 
-/// How rockets follow their targets.
+/// Settings for rockets that follow a target.
 struct HomingBulletMovingSettings {
-    float TurnSpeed = 45; // degrees a second, at launch
+    float TurnSpeed = 45; // degrees per second, at launch
     AccelerationTurnCurve TurnAcceleration;
-    float SeekerCone = 90;   // degrees off its way; a target beyond is lost from sight
+    float SeekerCone = 90;   // degrees from the rocket's direction; it doesn't see targets outside
     float SeekerRange = 100; // metres
 };
 BOOST_DESCRIBE_STRUCT(HomingBulletMovingSettings, (), (TurnSpeed, TurnAcceleration, SeekerCone, SeekerRange))

@@ -8,19 +8,19 @@
 
 namespace weapons {
 
-/// Component: how far aimed shots have moved a player's look, in degrees.
+/// Component: how far the recoil of aimed shots has moved a player's look, in degrees.
 struct Recoil {
     core::Vector2 CurrentImpulse;
-    core::Vector2 PrevImpulse; // the part of the look that it makes up now
-    float ShotTimer = 0;       // seconds in which another shot still counts as one of the series
-    int32_t ShotCounter = 0;   // of the series
+    core::Vector2 PrevImpulse; // the part that is already included in the look
+    float ShotTimer = 0;       // seconds left for another shot to continue the series
+    int32_t ShotCounter = 0;   // shots in the current series
 };
 
 struct RecoilSettings {
     float MaxMagnitude = 70;          // degrees
-    float RecoilReturnPower = 25;     // degrees a second
-    float ShotsTurnTimer = 0.3f;      // seconds between the shots of a series
-    int32_t RecoilTurnMaxNumber = 10; // shots after which a series kicks no harder
+    float RecoilReturnPower = 25;     // degrees per second
+    float ShotsTurnTimer = 0.3f;      // longest time between the shots of a series, in seconds
+    int32_t RecoilTurnMaxNumber = 10; // shots after which the recoil stops growing
 };
 BOOST_DESCRIBE_STRUCT(RecoilSettings, (), (MaxMagnitude, RecoilReturnPower, ShotsTurnTimer, RecoilTurnMaxNumber))
 

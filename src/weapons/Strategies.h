@@ -4,51 +4,50 @@
 #include "inventory/ItemIds.h"
 #include "inventory/ItemKinds.h"
 
-// How weapons differ in the hand. Strategies have no memory of their own: all players share them, and what varies per
-// player stands in its components.
+// Weapon-specific behaviour of the hands. Strategies are stateless and shared by all players; anything that varies per
+// player is stored in the player's components.
 
 namespace weapons {
 
 enum class EArmsState;
 struct ArmsContext;
 
-/// What the arms do in the Attack state.
+/// The behaviour of the arms in the Attack state.
 class IAttackStrategy {
 public:
     virtual ~IAttackStrategy() = default;
-    /// Whether the attack goes on without being asked, as a burst does.
+    /// Whether the attack continues without further requests, like a burst.
     virtual bool ShootingNeedToComplete(const ArmsContext& context) const = 0;
     virtual void FirstAttack(ArmsContext& context) = 0;
     virtual void Stop(ArmsContext& context) = 0;
-    /// Attacks again, once the pause after the last attack is over. False when there is nothing to attack with any
-    /// more.
+    /// Attacks again after the pause that follows an attack. Returns false if that is no longer possible.
     virtual bool NextAttack(ArmsContext& context) = 0;
 };
 
-/// What the arms do in the Reloading state.
+/// The behaviour of the arms in the Reloading state.
 class IReloadingStateStrategy {
 public:
     virtual ~IReloadingStateStrategy() = default;
     virtual void Enter(ArmsContext& context) = 0;
     virtual void Exit(ArmsContext&) {}
-    /// The state to be in next.
+    /// Returns the next state.
     virtual EArmsState Update(ArmsContext& context, float deltaTime) = 0;
 };
 
-/// The phase of a reload shell by shell.
+/// The phases of reloading shell by shell.
 enum class EReloadingState { Begin, Insert, Stop };
 BOOST_DESCRIBE_ENUM(EReloadingState, Begin, Insert, Stop)
 
-/// The rule by which shots stray.
+/// How the spread of shots is calculated.
 enum class EWeaponAccuracyType { Normal, Aiming };
 BOOST_DESCRIBE_ENUM(EWeaponAccuracyType, Normal, Aiming)
 
-/// How far the shots of a player stray at present.
+/// The current spread of a player's shots.
 struct WeaponAccuracy {
     float Accuracy = 0;     // degrees
-    float Recoil = 0;       // degrees, gathered by shooting
-    float BaseAccuracy = 0; // degrees, by movement
-    float RecoilTime = 0;   // seconds since the last attack, up to those for which the recoil holds
+    float Recoil = 0;       // degrees, accumulated by shooting
+    float BaseAccuracy = 0; // degrees, depending on movement
+    float RecoilTime = 0;   // seconds since the last attack; stops when the recoil starts to fade
 };
 
 class IShootingStrategyDatabase {

@@ -23,7 +23,7 @@ enum class ECaptureStatus {
     Empty,
     Capturing,
     Captured,
-    Problems // in the cone, but no round is left for it
+    Problems // in the aiming cone, but there is no round left for it
 };
 BOOST_DESCRIBE_ENUM(ECaptureStatus, Empty, Capturing, Captured, Problems)
 
@@ -31,10 +31,10 @@ struct TargetInfo {
     core::EntityId PlayerId;
     float CapturingTime = 0; // seconds in this status
     ECaptureStatus Status = ECaptureStatus::Empty;
-    std::shared_ptr<physics::PhysTransform> Transform; // of a captured target
+    std::shared_ptr<physics::PhysTransform> Transform; // null unless the target is captured
 };
 
-/// Component: of a player who holds a weapon that locks on.
+/// Component: the targets of a player whose weapon can lock on.
 struct TargetCaptureData {
     core::Dictionary<core::EntityId, TargetInfo> Targets;
 };
@@ -42,11 +42,11 @@ struct TargetCaptureData {
 class ITargetCaptureController {
 public:
     virtual ~ITargetCaptureController() = default;
-    /// Whether the player holds a weapon that locks on.
+    /// Whether the player holds a weapon that can lock on.
     virtual bool IsSupportTargetCapturing(core::EntityId playerId) const = 0;
     virtual std::vector<TargetInfo> GetTargets(core::EntityId playerId) const = 0;
     virtual std::vector<core::EntityId> GetTargetsWithStatus(core::EntityId playerId, ECaptureStatus status) const = 0;
-    /// The progress, from 0 to 1, while the target is being captured.
+    /// Returns the progress of a capture, from 0 to 1.
     virtual float GetCapturingProgress(core::EntityId playerId, core::EntityId targetId) const = 0;
     virtual void ResetCapturingProgress(core::EntityId playerId, core::EntityId targetId) = 0;
     virtual ECaptureStatus GetStatus(core::EntityId playerId, core::EntityId targetId) const = 0;
@@ -57,7 +57,7 @@ public:
 struct TargetCaptureStatusChangedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
-    core::EntityId PlayerId; // who captures
+    core::EntityId PlayerId; // the player who captures the target
     core::EntityId TargetId;
     ECaptureStatus Status = ECaptureStatus::Empty;
 };

@@ -10,27 +10,28 @@ namespace players {
 class IPlayerBusSubscriber;
 }
 
-// Who sees whom.
+// Visibility between players.
 
 namespace weapons {
 
 class IVisionLineRayCast {
 public:
     virtual ~IVisionLineRayCast() = default;
-    /// Players are never in the way.
+    /// Whether nothing blocks the line. Players never do.
     virtual bool IsUnobstructed(const core::Vector3& origin, const core::Vector3& destination) const = 0;
 };
 
 class IPlayerSquareVision {
 public:
     virtual ~IPlayerSquareVision() = default;
-    /// Finds those of the players whom the current one sees, itself excepted, within a square pyramid around its aim.
+    /// Finds the players that the current player sees in a square pyramid around the aim. Doesn't include the current
+    /// player.
     virtual void CheckVision(core::EntityId currentPlayerId, std::span<const core::EntityId> allPlayers,
                              std::vector<core::EntityId>& visible, float visionDistance, float visionAngle,
                              bool skipRaycast) const = 0;
 };
 
-/// A player without a team is its own enemy, one with a team its own friend.
+/// Players without a team are enemies of themselves; players with a team are their own friends.
 class IPlayerTeamFilter {
 public:
     virtual ~IPlayerTeamFilter() = default;
@@ -48,7 +49,7 @@ struct VisionData {
     bool operator==(const VisionData&) const = default;
 };
 
-/// The device's player sees another one in another way than before.
+/// Sent when another player becomes more or less visible to the local player.
 struct PlayerCameraVisibilityChangedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

@@ -8,7 +8,7 @@ namespace weapons {
 using inventory::EDamageType;
 
 float BlastOfHit(const inventory::ExplosiveItem& explosive) {
-    constexpr float ToTheMiddle = 0.75f; // metres, from where it bursts at somebody's chest
+    constexpr float ToTheMiddle = 0.75f; // metres from the point of explosion to the player's centre
     return explosive.Radius > ToTheMiddle ? explosive.Damage * (1 - ToTheMiddle / explosive.Radius) : 0;
 }
 

@@ -8,19 +8,20 @@
 
 namespace weapons {
 
-/// The part of a rocket's blast that reaches whom the rocket hits: all of it would be for who stands in its centre.
+/// Returns the explosion damage to a player hit directly by a rocket. It is less than the full damage, because the
+/// rocket bursts slightly in front of the player's centre.
 float BlastOfHit(const inventory::ExplosiveItem& explosive);
 
 class IWeaponPowerCalculator {
 public:
     virtual ~IWeaponPowerCalculator() = default;
-    /// One number to compare weapons by. 0 for an unknown one.
+    /// Returns a number for comparing weapons; 0 for unknown weapons.
     virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                              const std::vector<inventory::AttachmentId>& attachments) const = 0;
-    /// One number to compare weapons by, with what the attachments make of who holds the weapon.
+    /// Returns a number for comparing weapons, given a character with the buffs of the attachments.
     virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                              const players::BuffedCharacter& buffed) const = 0;
-    /// What a hit takes from who has no armour, with all that one shot sends. 0 for an unknown weapon.
+    /// Returns the damage of a whole shot, with all its pellets, to a player without armour; 0 for unknown weapons.
     virtual int32_t GetDamage(const inventory::ItemId& weaponId, int32_t level,
                               const std::vector<inventory::AttachmentId>& attachments) const = 0;
     virtual int32_t GetDamage(const inventory::ItemId& weaponId, int32_t level,

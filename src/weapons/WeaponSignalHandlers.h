@@ -10,7 +10,7 @@
 #include "weapons/Vision.h"
 #include "weapons/WeaponSignals.h"
 
-// Each hands its signal to every bound listener, in binding order.
+// Each handler passes its signal to all bound listeners, in binding order.
 
 namespace weapons {
 

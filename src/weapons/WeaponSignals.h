@@ -9,13 +9,13 @@ class IPlayerBusSubscriber;
 
 namespace weapons {
 
-/// A player's hands hold another weapon, or none.
+/// Sent when the weapon in a player's hands changes.
 struct WeaponChangedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
     core::EntityId PlayerId;
-    std::shared_ptr<inventory::WeaponInstance> Weapon;         // null when the hands were emptied
-    std::shared_ptr<inventory::WeaponInstance> PreviousWeapon; // null when they were empty
+    std::shared_ptr<inventory::WeaponInstance> Weapon;         // null if the hands are empty now
+    std::shared_ptr<inventory::WeaponInstance> PreviousWeapon; // null if the hands were empty before
 
     bool IsThrowingWeapon() const { return !Weapon; }
 
@@ -38,7 +38,7 @@ struct WeaponAimingSignal {
     bool IsAiming = false;
 };
 
-/// An attack: told once for a shot, after all its bullets, and once for a blow.
+/// Sent once for each shot, after all of its bullets, and once for each melee attack.
 struct WeaponAttackSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
@@ -48,7 +48,7 @@ struct WeaponAttackSignal {
     bool IsMeleeAttack = false;
 };
 
-/// What the arms do with the weapon in hand.
+/// The base of signals about the weapon in hand.
 struct ArmsSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
@@ -57,10 +57,10 @@ struct ArmsSignal {
 };
 struct WeaponStartAttackSignal : ArmsSignal {};
 struct WeaponReloadingSignal : ArmsSignal {};
-struct WeaponReloadedSignal : ArmsSignal {}; // also when it was broken off
+struct WeaponReloadedSignal : ArmsSignal {}; // also sent when a reload is cancelled
 struct WeaponSheathedSignal : ArmsSignal {};
 
-/// Whether a quick attack would hit somebody.
+/// Reports whether a quick attack would hit anyone.
 struct QuickAttackSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

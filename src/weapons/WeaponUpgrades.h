@@ -6,16 +6,16 @@
 
 #include <vector>
 
-// What upgrading a weapon costs, and how much damage it adds.
+// The cost of weapon upgrades, and the damage that they add.
 
 namespace weapons {
 
-/// A row of the designers' table. A level without a price does not exist.
+/// A row of the designers' table. Levels without a price don't exist.
 struct WeaponDamageUpgradesDatabaseModel {
     std::string WeaponId;
     int32_t Price1 = 0;
     inventory::ECurrencyType PriceType1 = inventory::ECurrencyType::Cores;
-    float Rate1 = 0; // the fraction of the damage that the level adds
+    float Rate1 = 0; // the fraction of the damage that this level adds
     int32_t Price2 = 0;
     inventory::ECurrencyType PriceType2 = inventory::ECurrencyType::Cores;
     float Rate2 = 0;
@@ -35,7 +35,7 @@ BOOST_DESCRIBE_STRUCT(WeaponDamageUpgradesDatabaseModel, (),
                       (WeaponId, Price1, PriceType1, Rate1, Price2, PriceType2, Rate2, Price3, PriceType3, Rate3,
                        Price4, PriceType4, Rate4, Price5, PriceType5, Rate5))
 
-/// The record "WeaponUpgradesDatabase".
+/// The config record "WeaponUpgradesDatabase".
 struct WeaponUpgradesDatabaseAsset {
     static constexpr const char* ConfigName = "WeaponUpgradesDatabase";
 
@@ -50,7 +50,7 @@ struct UpgradeModel {
     float Rate = 0;
 };
 
-/// The upgrades of one weapon. A weapon without upgrades has the level 0.
+/// The upgrades of one weapon. A weapon that hasn't been upgraded has level 0.
 class WeaponUpgradesModel {
 public:
     explicit WeaponUpgradesModel(inventory::ItemId weaponId, std::vector<UpgradeModel> upgrades = {});
@@ -58,9 +58,9 @@ public:
     const inventory::ItemId& WeaponId() const { return _weaponId; }
     const std::vector<UpgradeModel>& Upgrades() const { return _upgrades; }
 
-    /// The fraction of its damage that a weapon of this level has gained; 0 for a level that does not exist.
+    /// Returns the fraction of its damage that a weapon has gained by this level; 0 if the level doesn't exist.
     float GetRateOnLevel(int32_t level) const;
-    /// The price of the next upgrade for a weapon of this level; 0 when there is none.
+    /// Returns the price of the next upgrade for a weapon of this level; 0 if there is none.
     int32_t GetPrice(int32_t level) const;
 
 private:

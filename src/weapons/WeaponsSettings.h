@@ -7,13 +7,13 @@
 
 namespace weapons {
 
-/// How all weapons feel. Times are in seconds, distances in metres, angles in degrees.
+/// Settings for all weapons. Times are in seconds, distances in metres, angles in degrees.
 struct WeaponsSettings {
     static constexpr std::string_view Unused[] = {"BulletContactEffectVisibleDistance", "QuickAttackDegreesArea"};
 
     float MovementSpeedAimingMultiplier = 0.75f;
     bool BulletMagnetism = true;
-    float BulletMagnetismDistance = 6; // targets that are nearer draw no bullets
+    float BulletMagnetismDistance = 6; // closer targets don't attract bullets
     bool AimingAssist = true;
     float AccuracyAimingModifier = 0.25f;
     float AccuracyLimit = 45;
@@ -24,19 +24,19 @@ struct WeaponsSettings {
     float PlayersInAimProviderTargetRadius = 0.4f;
     float RocketLauncherBulletLifeTime = 5;
     float RocketLauncherPlayerSpeedMultiplier = 0.7f;
-    std::string RocketLauncherBulletTemplate; // how its rockets look
+    std::string RocketLauncherBulletTemplate; // the appearance of its rockets
     float ShotEffectVisibleDistance = 60;
     float QuickAttackDistance = 1;
-    int32_t CountOfMagazinesAtStart = 5; // worth of spare rounds
-    int32_t MaxAmmoInWeapon = 200;       // spare rounds
-    // A thrown grenade.
+    int32_t CountOfMagazinesAtStart = 5; // rounds in reserve at the start, in magazines
+    int32_t MaxAmmoInWeapon = 200;       // maximum number of rounds in reserve
+    // Thrown grenades:
     float Restitution = 0.4f;
     float Friction = 1;
-    float VelocityMultiplier = 0.1f; // of the thrower's own velocity
+    float VelocityMultiplier = 0.1f; // fraction of the thrower's velocity that is added
     float LifeTime = 3;
     float ThrowStrength = 10;
     float ThrowAngle = 0;
-    // Switches for cheats.
+    // Cheats:
     bool UnlimitedInventoryAmmo = false;
     bool UnlimitedMagazineAmmo = false;
 };

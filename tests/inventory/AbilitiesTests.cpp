@@ -9,15 +9,15 @@ using enum players::ECharacterParameter;
 using enum EAbilityState;
 using players::EInputCommand;
 
-TEST(ActiveAbility, WindsUpWorksAndCoolsDown) {
+TEST(ActiveAbility, GoesThroughWindUpEffectAndCooldown) {
     struct Case {
         const char* what;
         AbilityItem use;
         float efficiency;
-        std::vector<std::pair<float, EAbilityState>> states; // after so many seconds
+        std::vector<std::pair<float, EAbilityState>> states; // expected states after these seconds
     };
     const Case cases[] = {
-        {"at once",
+        {"without a wind-up",
          {.ActionTime = 4, .CooldownForBots = 2},
          1,
          {{0, Active}, {3.9f, Active}, {4.1f, Cooldown}, {6.2f, Ready}}},
@@ -25,7 +25,7 @@ TEST(ActiveAbility, WindsUpWorksAndCoolsDown) {
          {.PreActionTime = 1, .ActionTime = 4, .CooldownForBots = 2},
          1,
          {{0, PreActive}, {0.9f, PreActive}, {1.1f, Active}, {5.2f, Cooldown}, {7.3f, Ready}}},
-        {"by who makes more of it",
+        {"with higher efficiency",
          {.ActionTime = 4, .Cooldown = 100, .CooldownForBots = 2},
          1.5f,
          {{4.1f, Active}, {5.9f, Active}, {6.1f, Cooldown}, {8.2f, Ready}}},
@@ -46,7 +46,7 @@ TEST(ActiveAbility, WindsUpWorksAndCoolsDown) {
     }
 }
 
-TEST(ActiveAbility, CostsMoreThanItsPriceInCharge) {
+TEST(ActiveAbility, NeedsMoreChargeThanItCosts) {
     AbilityTestBench bench;
     bench.Choose("Hunt", {.ActionTime = 4, .ChargeToActivate = 90, .ChargeToActivateForBots = 40});
     bench.Dealer().AbilityCharge = 40;
@@ -58,7 +58,7 @@ TEST(ActiveAbility, CostsMoreThanItsPriceInCharge) {
     EXPECT_EQ(bench.Dealer().AbilityCharge, 1);
 }
 
-TEST(ActiveAbility, WaitsForFreeHands) {
+TEST(ActiveAbility, IsRefusedWhileTheHandsAreBusy) {
     AbilityTestBench bench;
     bench.Choose("Hunt", {.ActionTime = 4});
     bench.Press(EInputCommand::ChangeWeapon);
@@ -71,7 +71,7 @@ TEST(ActiveAbility, WaitsForFreeHands) {
     bench.Controller().SetHealth(bench.Id, 0);
     bench.Frame();
     bench.Use();
-    EXPECT_EQ(bench.State(), Ready) << "the dead use nothing";
+    EXPECT_EQ(bench.State(), Ready) << "dead players can't use abilities";
 }
 
 TEST(ActiveAbility, CanBeEndedEarly) {
@@ -92,10 +92,10 @@ TEST(ActiveAbility, CanBeEndedEarly) {
         EXPECT_EQ(bench.Model().HuntVision, 0);
     };
     start();
-    bench.Use(); // it would stay on for ever
+    bench.Use(); // ends the ability, which would otherwise stay on
     expectOver(Cooldown);
     bench.Wait(14);
-    bench.Active().ReduceCooldown(bench.Id, 0.25f); // of the whole twenty seconds
+    bench.Active().ReduceCooldown(bench.Id, 0.25f); // a quarter of the full twenty seconds
     bench.Wait(0.8f);
     EXPECT_EQ(bench.State(), Cooldown);
     bench.Wait(0.4f);
@@ -118,7 +118,7 @@ TEST(ActiveAbility, CanBeEndedEarly) {
     expectOver(Cooldown);
 }
 
-TEST(ActiveAbility, IsStrengthenedByPerksThatCameAfterIt) {
+TEST(ActiveAbility, IsStrengthenedByPerksAddedLater) {
     AbilityTestBench bench;
     bench.Choose("Hunt", {.ActionTime = 4}, {{MovementSpeedMult, 1.2f}});
     const float speed = bench.Model().MovementSpeed;
@@ -127,7 +127,7 @@ TEST(ActiveAbility, IsStrengthenedByPerksThatCameAfterIt) {
     EXPECT_FLOAT_EQ(bench.Model().MovementSpeed, speed * 1.2f * 1.1f * 1.1f);
 }
 
-TEST(ActiveAbility, CanBeEndedOrReplacedByWhoHearsOfIt) {
+TEST(ActiveAbility, CanBeEndedOrReplacedByAListener) {
     using F = void (*)(AbilityTestBench&);
     const F deeds[] = {[](AbilityTestBench& bench) { bench.Active().CooldownAbility(bench.Id); },
                        [](AbilityTestBench& bench) { bench.Active().DeactivateAbility(bench.Id); },
@@ -157,7 +157,7 @@ TEST(ActiveAbility, CanBeEndedOrReplacedByWhoHearsOfIt) {
     }
 }
 
-TEST(ActiveAbility, UsedAgainWhileItIsReplacedEndsWithIt) {
+TEST(ActiveAbility, EndsIfAListenerRestartsItWhileItIsReplaced) {
     AbilityTestBench bench;
     bench.Choose("Hunt", {.ActionTime = 4}, {{MovementSpeedMult, 1.5f}});
     const float speed = bench.Model().MovementSpeed;
@@ -179,7 +179,7 @@ TEST(ActiveAbility, UsedAgainWhileItIsReplacedEndsWithIt) {
     EXPECT_EQ(bench.Model().MovementSpeed, speed);
 }
 
-TEST(ActiveAbility, IsRefusedWhenTheGameHasNone) {
+TEST(ActiveAbility, IsRefusedIfUnknownOrDisabled) {
     AbilityTestBench bench;
     auto& rows = bench.Container().Get<SharedData>().AbilityItemProvider.Items;
     rows.push_back({{.AbilityId = AbilityId("Hunt"), .IsEnabled = false, .Level = 1}});
@@ -194,34 +194,34 @@ TEST(ActiveAbility, IsRefusedWhenTheGameHasNone) {
     EXPECT_EQ(bench.State(), Ready);
 }
 
-TEST(AbilityCharge, ComesFromAllThatHappens) {
+TEST(AbilityCharge, GrowsWithDamageKillsRespawnsAndTime) {
     AbilityTestBench bench;
     players::Character& dealer = bench.Dealer();
     players::Character& target = bench.Target();
     dealer.CurrentModel.InflictedDamagePerCharge = 10;
-    target.CurrentModel.HandledDamagePerCharge = 0; // a price of nothing buys nothing
+    target.CurrentModel.HandledDamagePerCharge = 0; // no charge for damage received
     dealer.AbilityCharge = target.AbilityCharge = 0;
     std::vector<float> charges;
     for (int i = 0; i < 4; ++i) {
         bench.Hit({7});
         charges.push_back(dealer.AbilityCharge);
     }
-    EXPECT_EQ(charges, (std::vector<float>{0, 1, 2, 2})) << "what is left over counts with the next hit";
+    EXPECT_EQ(charges, (std::vector<float>{0, 1, 2, 2})) << "the rest of the damage is carried over to the next hit";
     EXPECT_EQ(target.AbilityCharge, 0);
 
     bench.Hit({72});
-    EXPECT_EQ(dealer.AbilityCharge, 2 + 8 + 5) << "for the damage, and for the kill";
+    EXPECT_EQ(dealer.AbilityCharge, 2 + 8 + 5) << "charge for the damage and for the kill";
 
     bench.Enable(bench.TargetId);
     bench.Settle();
-    EXPECT_EQ(target.AbilityCharge, 20) << "for the return";
+    EXPECT_EQ(target.AbilityCharge, 20) << "charge for the respawn";
 
     const float before = dealer.AbilityCharge;
     bench.Wait(10);
-    EXPECT_EQ(dealer.AbilityCharge, before + 10) << "for the seconds, however many frames they have";
+    EXPECT_EQ(dealer.AbilityCharge, before + 10) << "one point per second, at any frame rate";
 }
 
-TEST(AbilityCharge, OfOnesOwnGrenadeIsThatOfAnyHit) {
+TEST(AbilityCharge, CountsDamageToOneselfOnlyOnce) {
     AbilityTestBench bench;
     players::Character& self = bench.Dealer();
     self.CurrentModel.InflictedDamagePerCharge = self.CurrentModel.HandledDamagePerCharge = 10;
@@ -232,11 +232,11 @@ TEST(AbilityCharge, OfOnesOwnGrenadeIsThatOfAnyHit) {
         return self.AbilityCharge;
     };
     EXPECT_EQ(chargeFor(60), 6);
-    EXPECT_EQ(chargeFor(40), 4) << "and nothing for killing oneself";
+    EXPECT_EQ(chargeFor(40), 4) << "killing oneself earns no charge";
     EXPECT_TRUE(IsDead(self));
 }
 
-TEST(Shield, StopsWhatComesFromTheFront) {
+TEST(Shield, ReducesDamageFromTheFront) {
     AbilityTestBench bench;
     bench.Choose("Shield", {.PreActionTime = 1, .ActionTime = 100, .CooldownForBots = 9},
                  {{MovementSpeedMult, 0.5f},
@@ -250,7 +250,7 @@ TEST(Shield, StopsWhatComesFromTheFront) {
         return bench.Active().ModifyDamage(bench.TargetId, bench.Id, 100, origin, type);
     };
     bench.Use();
-    EXPECT_EQ(damage(0, EDamageType::Ballistic), 100) << "while it is raised";
+    EXPECT_EQ(damage(0, EDamageType::Ballistic), 100) << "no protection during the wind-up";
     bench.Wait(1);
     bench.Settle();
     const std::tuple<float, EDamageType, float> hits[] = {
@@ -267,12 +267,12 @@ TEST(Shield, StopsWhatComesFromTheFront) {
     bench.SecondsUntil(weapons::EArmsState::Armed);
     bench.Press(EInputCommand::Aim);
     bench.Settle();
-    EXPECT_EQ(bench.State(), Cooldown) << "nobody aims past it";
+    EXPECT_EQ(bench.State(), Cooldown) << "aiming lowers the shield";
     EXPECT_EQ(damage(0, EDamageType::Ballistic), 100);
     EXPECT_FLOAT_EQ(bench.Model().RotationSpeedLimit, 1000);
 }
 
-TEST(Discharge, TakesAShareOfTheHealthOfWhoIsNear) {
+TEST(Discharge, TakesAShareOfNearbyPlayersHealth) {
     for (const auto& [distance, armour, expected] :
          {std::tuple{2.0f, 0.0f, 60.0f}, {2.0f, 15.0f, 75.0f}, {9.0f, 0.0f, 80.0f}}) {
         AbilityTestBench bench;
@@ -282,13 +282,13 @@ TEST(Discharge, TakesAShareOfTheHealthOfWhoIsNear) {
         bench.Controller().SetArmor(bench.TargetId, armour);
         const float own = bench.Dealer().Health;
         bench.Use();
-        EXPECT_EQ(bench.Target().Health, expected) << "at " << distance << ", behind " << armour;
+        EXPECT_EQ(bench.Target().Health, expected) << "at " << distance << " m, with armour " << armour;
         EXPECT_EQ(bench.Dealer().Health, own);
         EXPECT_EQ(bench.Active().ModifyDamage(bench.Id, bench.TargetId, 9, {}, EDamageType::Ballistic), 9);
     }
 }
 
-TEST(Berserk, FollowsTheHealthAndDiesWithItsPlayer) {
+TEST(Berserk, DependsOnHealthAndEndsOnDeath) {
     AbilityTestBench bench;
     bench.Choose("Berserk", {.ActionTime = 100},
                  {{ResistanceMult, 1}, {MovementSpeedMult, 1}, {ReloadSpeedMult, 1.5f}, {LowHealthLevel, 0.3f}});
@@ -297,9 +297,9 @@ TEST(Berserk, FollowsTheHealthAndDiesWithItsPlayer) {
     for (const auto& [health, expected] : {std::pair{80.0f, 1.25f}, {20.0f, 1.5f}, {100.0f, 1.15f}}) {
         bench.Controller().SetHealth(bench.Id, health);
         bench.Settle();
-        EXPECT_FLOAT_EQ(bench.Model().ReloadSpeed, expected) << "at " << health;
+        EXPECT_FLOAT_EQ(bench.Model().ReloadSpeed, expected) << "with health " << health;
     }
-    // The character's last frame brings a new aura that never comes to anything.
+    // A new aura is applied in the character's last frame, but must never become active.
     bench.Controller().SetHealth(bench.Id, 50);
     bench.Frame();
     bench.Container().Get<players::IDamageController>().AddDamage(bench.Id, {.Amount = 1000});
@@ -310,13 +310,13 @@ TEST(Berserk, FollowsTheHealthAndDiesWithItsPlayer) {
     EXPECT_FLOAT_EQ(bench.Model().ReloadSpeed, 1);
 }
 
-TEST(Sprint, IsRefusedToWhoIsBusy) {
+TEST(Sprint, IsRefusedWhileThePlayerIsBusy) {
     AbilityTestBench bench;
     auto& context = *bench.Entities().Get<players::CharacterContext>(bench.Id);
     bench.Choose("Shield", {.ActionTime = 0.5f}, {{MovementSpeedMult, 1}, {RotationSpeedMult, 1000}});
     bench.ChooseKinetic("Sprint", {{MovementSpeedMult, 1.25f}});
     bench.Put(bench.TargetId, {50, 0, 0}); // out of the way
-    // Runs ahead for some frames, and asks for the sprint in the last.
+    // Runs forwards for some frames, and requests the sprint shortly before the end.
     const auto sprints = [&] {
         for (int i = 0; i < 32; ++i) {
             bench.Container().Get<players::IPlayerInputHandler>().SetMoveInput(bench.Id, {0, 1}, bench.Step);
@@ -335,7 +335,7 @@ TEST(Sprint, IsRefusedToWhoIsBusy) {
     };
     bench.Press(EInputCommand::KineticAbilityActivate);
     bench.Frame(bench.Step);
-    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "nobody sprints on the spot";
+    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "players can't sprint while standing";
 
     EXPECT_TRUE(sprints());
     EXPECT_EQ(bench.Model().MovementSpeed, 70 * 1.25f);
@@ -344,7 +344,7 @@ TEST(Sprint, IsRefusedToWhoIsBusy) {
     EXPECT_TRUE(sprints());
     bench.Press(EInputCommand::Attack);
     bench.Wait(3 * bench.Step, bench.Step);
-    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "a shot ends it";
+    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "a shot ends the sprint";
     stop();
 
     bench.Press(EInputCommand::Aim);
@@ -355,7 +355,7 @@ TEST(Sprint, IsRefusedToWhoIsBusy) {
     EXPECT_TRUE(sprints());
     bench.Use();
     bench.Frame(bench.Step);
-    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "the shield is heavy";
+    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "the shield ends the sprint";
     EXPECT_FALSE(sprints());
     stop();
 
@@ -368,7 +368,7 @@ TEST(Sprint, IsRefusedToWhoIsBusy) {
         });
     sprints();
     bench.Settle();
-    EXPECT_EQ(bench.Model().MovementSpeed, 70) << "the speed goes with its ability";
+    EXPECT_EQ(bench.Model().MovementSpeed, 70) << "the speed buff ends with the ability";
     EXPECT_FALSE(bench.Kinetic().IsAbilitySelected(bench.Id));
     EXPECT_EQ(context.CurrentState, players::ECharacterState::OnGround);
 
@@ -383,10 +383,10 @@ TEST(Sprint, IsRefusedToWhoIsBusy) {
             }
         });
     bench.Kinetic().SelectAbility(bench.Id, AbilityId("Nap"));
-    EXPECT_TRUE(bench.Kinetic().IsAbilitySelected(bench.Id)) << "the last choice counts";
+    EXPECT_TRUE(bench.Kinetic().IsAbilitySelected(bench.Id)) << "the last selected ability counts";
 }
 
-TEST(Jetpack, LastsAsLongAsTheStaminaAndThenNeedsABreath) {
+TEST(Jetpack, FliesUntilStaminaRunsOutAndThenNeedsAPause) {
     for (const int framesPerSecond : {240, 60, 10}) {
         const float frame = 1 / static_cast<float>(framesPerSecond);
         AbilityTestBench bench;
@@ -401,14 +401,14 @@ TEST(Jetpack, LastsAsLongAsTheStaminaAndThenNeedsABreath) {
             return seconds;
         };
         EXPECT_NEAR(fly(), 5, 0.1f + frame) << framesPerSecond;
-        EXPECT_EQ(fly(), 0) << "short hops would never end";
+        EXPECT_EQ(fly(), 0) << "the flight can't be restarted at once";
         bench.Wait(4 + 3, frame);
         EXPECT_NEAR(bench.Dealer().Stamina, 30, 3) << framesPerSecond;
         EXPECT_NEAR(fly(), 1.5f, 0.2f + frame) << framesPerSecond;
     }
 }
 
-TEST(Jetpack, IsOffWhenItsPilotReturns) {
+TEST(Jetpack, IsOffAfterARespawn) {
     AbilityTestBench bench;
     bench.ChooseKinetic("Jetpack");
     bench.Controller().SetHealth(bench.Id, 0);
@@ -417,7 +417,8 @@ TEST(Jetpack, IsOffWhenItsPilotReturns) {
     bench.Frame();
     bench.Enable(bench.Id);
     bench.Wait(1);
-    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "what the dead ask for is not kept for their return";
+    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id))
+        << "commands of dead players aren't kept until they respawn";
 }
 
 } // namespace inventory

@@ -8,11 +8,11 @@ namespace inventory {
 
 using Parameters = std::vector<std::pair<players::ECharacterParameter, float>>;
 
-/// A gunman who is given abilities with numbers of the test's own.
+/// A gunman with abilities defined by the test.
 struct AbilityTestBench : weapons::Gunman {
     using Gunman::Gunman;
 
-    /// Chosen at level 1 and paid for; the gunman begins a new life with it.
+    /// Selects an ability at level 1, and starts a new life with enough charge for it.
     void Choose(const char* id, const AbilityItem& use, const Parameters& parameters = {}) {
         Put(Container().Get<SharedData>().AbilityItemProvider.Items.emplace_back(use), id, parameters);
         Choose({AbilityId(id), 1});
@@ -35,12 +35,12 @@ struct AbilityTestBench : weapons::Gunman {
         Settle();
     }
 
-    /// Uses the ability; its buffs are there when this returns.
+    /// Uses the ability, and waits until its buffs are applied.
     void Use() {
         Press(players::EInputCommand::UseActiveAbility);
         Settle();
     }
-    /// Blows something up where nobody is, and returns what that would do to somebody.
+    /// Causes an explosion far from all players, and returns the damage that it would do to a player.
     players::DamageEntry Explode(int32_t id) {
         auto explosive = std::make_shared<ExplosiveInstance>();
         explosive->TargetInstanceId = {id, ItemsConst::GrenadeExplosive};
@@ -51,12 +51,12 @@ struct AbilityTestBench : weapons::Gunman {
                 .DamageType = EDamageType::Explosive,
                 .Amount = 1};
     }
-    /// Tells of a death of the target by that damage.
+    /// Reports the target's death from this damage.
     void FireKill(const players::DamageEntry& by) {
         auto& players = Container().Get<players::IPlayersDatabase>();
         Bus().Fire(players::PlayerDeadSignal{*players.Get(TargetId), *players.Get(Id), by});
     }
-    /// Auras and buffs come with the next frames; no time passes.
+    /// Applies pending auras and buffs, by running frames without time passing.
     void Settle() {
         for (int i = 0; i < 4; ++i) {
             Frame();

@@ -16,7 +16,7 @@ using weapons::EArmsState;
 
 namespace {
 
-/// A player who comes to life with a rifle and a pistol.
+/// A player who spawns with a rifle and a pistol.
 struct Carrier : players::Duel {
     explicit Carrier(const PlayerLoadoutInfo& loadout = {.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fx200}) {
         auto& infos = Container().Get<players::IPlayersInfoDatabase>();
@@ -43,7 +43,7 @@ struct Carrier : players::Duel {
 
 } // namespace
 
-TEST(Inventory, EveryLifeBeginsWithTheLoadout) {
+TEST(Inventory, ContainsTheLoadoutAfterEverySpawn) {
     Carrier player(
         {.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fx200, .Armor = ItemsConst::Armor, .WeaponAttachments = [] {
              core::Dictionary<ItemId, std::vector<AttachmentId>> attachments;
@@ -70,13 +70,13 @@ TEST(Inventory, EveryLifeBeginsWithTheLoadout) {
     EXPECT_THAT(player.Cells(), ElementsAre(Fx200.ToText(), Spearhead.ToText()));
     EXPECT_EQ(player.InHand(), Spearhead.ToText());
     EXPECT_EQ(player.Container().Get<IInventoryItemsHelper>().ItemsCount(players::Duel::DealerId, BronzeKeyItemId), 3)
-        << "the match's result counts them";
+        << "keys are kept for the match result";
     for (const auto& weapon : old) {
-        EXPECT_TRUE(weapon.expired()) << "what nobody holds any more is gone";
+        EXPECT_TRUE(weapon.expired()) << "the old weapons are destroyed";
     }
 }
 
-TEST(Inventory, WeaponsFoundOnTheMapAreKeptThroughDeath) {
+TEST(Inventory, KeepsWeaponsAfterDeathIfTheyAreFoundOnTheMap) {
     Carrier player;
     player.Container().Get<match::ICommonSettingsHelper>().SetWeaponPickMode(EWeaponPickMode::ProcureOnSite);
     player.Give(Katana);
@@ -84,7 +84,7 @@ TEST(Inventory, WeaponsFoundOnTheMapAreKeptThroughDeath) {
     EXPECT_THAT(player.Cells(), ElementsAre(Fx200.ToText(), Katana.ToText()));
 }
 
-TEST(Inventory, ANewWeaponTakesThePlaceOfTheFistsOrOfTheOneInHand) {
+TEST(Inventory, ReplacesFistsOrTheWeaponInHandWithANewWeapon) {
     Carrier player({.PrimaryWeapon = Spearhead});
     EXPECT_TRUE(player.Give(Fist));
     player.Wait(3);
@@ -99,18 +99,18 @@ TEST(Inventory, ANewWeaponTakesThePlaceOfTheFistsOrOfTheOneInHand) {
     Carrier boxer({.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fist});
     ASSERT_EQ(boxer.InHand(), Spearhead.ToText());
     EXPECT_TRUE(boxer.Give(Katana));
-    EXPECT_THAT(boxer.Cells(), ElementsAre(Katana.ToText(), Spearhead.ToText())) << "the fists go first";
+    EXPECT_THAT(boxer.Cells(), ElementsAre(Katana.ToText(), Spearhead.ToText())) << "fists are replaced first";
 
     LogCapture log;
     auto& hands = *player.Entities().Get<weapons::Weapon>(players::Duel::DealerId);
     hands.WeaponInstance = nullptr;
     hands.WeaponSlotIndex = -1;
-    EXPECT_FALSE(player.Give(Strip)) << "no cell to put it into";
+    EXPECT_FALSE(player.Give(Strip)) << "there is no slot for the weapon";
     EXPECT_THAT(log.Take(), ElementsAre("[Error] The player @1 has no weapon cell -1."));
     EXPECT_THAT(player.Cells(), ElementsAre(Spearhead.ToText(), Katana.ToText()));
 }
 
-TEST(Inventory, APlayerMayLeaveWhileItsWeaponsChange) {
+TEST(Inventory, ToleratesRemovalOfThePlayerDuringAChange) {
     const core::EntityId id = players::Duel::DealerId;
     const auto leaveDuring = [&](auto change) {
         Carrier player;
@@ -133,7 +133,7 @@ TEST(Inventory, APlayerMayLeaveWhileItsWeaponsChange) {
     leaveDuring([&](IInventoryWeaponHelper& cells) { EXPECT_TRUE(cells.PutWeaponToCell(id, {1, Katana}, 0)); });
 }
 
-TEST(Inventory, BusyHandsAreGivenNoWeapon) {
+TEST(Inventory, AcceptsNoWeaponWhileTheHandsAreBusy) {
     Carrier player;
     auto& arms = *player.Entities().Get<weapons::ArmsContext>(players::Duel::DealerId);
     using enum EArmsState;
@@ -145,7 +145,7 @@ TEST(Inventory, BusyHandsAreGivenNoWeapon) {
     }
 }
 
-TEST(Inventory, StacksAreFilledAndNeverOverfilled) {
+TEST(Inventory, FillsStacksUpToTheirLimit) {
     Carrier player;
     std::string changes;
     core::Lifetime lifetime;
@@ -158,30 +158,30 @@ TEST(Inventory, StacksAreFilledAndNeverOverfilled) {
     EXPECT_TRUE(counts.AddItems(id, BronzeKeyItemId, 98));
     EXPECT_TRUE(counts.AddItems(id, BronzeKeyItemId, 5));
     EXPECT_FALSE(counts.AddItems(id, BronzeKeyItemId, 1));
-    EXPECT_TRUE(player.Give(BronzeKeyItemId)) << "keys are always taken";
+    EXPECT_TRUE(player.Give(BronzeKeyItemId)) << "keys are always accepted";
     EXPECT_FALSE(counts.SetItems(id, BronzeKeyItemId, 100));
     EXPECT_TRUE(counts.SetItems(id, BronzeKeyItemId, 0));
     EXPECT_EQ(changes, "0>98 98>100 100>0 ");
 
     EXPECT_TRUE(player.Give(Grenade, 2));
-    EXPECT_FALSE(player.Give(Grenade, 2)) << "there is room for one";
+    EXPECT_FALSE(player.Give(Grenade, 2)) << "there is only room for one";
     EXPECT_EQ(counts.ItemsCount(id, Grenade), 2);
     EXPECT_FALSE(player.Give(ItemId("Weapon.Unknown")));
 }
 
-TEST(Inventory, RoundsGoToTheOtherWeaponWhenTheOneInHandTakesNone) {
+TEST(Inventory, AddsRoundsToTheOtherWeaponIfTheOneInHandTakesNone) {
     Carrier player({.PrimaryWeapon = Katana, .SecondaryWeapon = Spearhead});
     std::vector<int32_t> added;
     core::Lifetime lifetime;
     player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<ItemLootPickUpSignal>(
         lifetime, [&](const ItemLootPickUpSignal& signal) { added.push_back(signal.Amount); });
-    player.InCell(0)->MagazineStorage = 190; // of 200
+    player.InCell(0)->MagazineStorage = 190; // the limit is 200
     EXPECT_TRUE(player.Give(UniversalAmmunition, 60));
     EXPECT_FALSE(player.Give(UniversalAmmunition, 60));
     EXPECT_THAT(added, ElementsAre(10));
 }
 
-TEST(Inventory, AHealthDropHealsWhoNeedsIt) {
+TEST(Inventory, AppliesHealthDropsOnlyToWoundedPlayers) {
     Carrier player;
     EXPECT_FALSE(player.Give(HealthDrop));
     player.Controller().SetHealth(players::Duel::DealerId, 50);

@@ -21,7 +21,7 @@ std::vector<std::string> Texts(const std::vector<const AttachmentItem*>& items) 
 
 } // namespace
 
-TEST(Attachments, WeaponsHaveADefaultPartOfEveryTypeTheyTake) {
+TEST(Attachments, IncludeADefaultPartForEveryType) {
     const auto row = [](const char* id, EAttachmentType type, const char* weapon, bool isDefault = false) {
         return AttachmentItem{
             .AttachmentId = AttachmentId(id), .Type = type, .AttachesTo = ItemId(weapon), .IsDefault = isDefault};
@@ -32,7 +32,7 @@ TEST(Attachments, WeaponsHaveADefaultPartOfEveryTypeTheyTake) {
                         row("A.Skin.Blue", Skin, "Weapon.A"),          row("A.Muzzle.Short", Muzzle, "Weapon.A"),
                         row("A.Stock.Plain", Stock, "Weapon.A", true), row("B.Optic.Tactical", Optic, "Weapon.B")};
     const AttachmentItemDatabase table(data);
-    EXPECT_EQ(table.GetIndex(AttachmentId("A.Muzzle.Default")), 6) << "behind all rows of the table";
+    EXPECT_EQ(table.GetIndex(AttachmentId("A.Muzzle.Default")), 6) << "added parts come after all rows of the table";
 
     const ItemId weapon("Weapon.A");
     EXPECT_THAT(Texts(GetDefaultAttachmentsForItem(table, weapon)), ElementsAre("A.Stock.Plain", "A.Muzzle.Default"));
@@ -49,7 +49,7 @@ TEST(Attachments, WeaponsHaveADefaultPartOfEveryTypeTheyTake) {
     EXPECT_TRUE(HasTacticalScope(sniper));
 }
 
-TEST(Items, AnEmptyCellTravelsAndANumberWithoutItemIsRefused) {
+TEST(Items, ConvertEmptySlotsAndRejectUnknownNumbers) {
     InventoryDatabase data;
     data.Items = {{.Id = ItemId("Weapon.A")}, {.Id = ItemId("Weapon.B")}};
     ItemsDatabase items(data);
@@ -60,7 +60,7 @@ TEST(Items, AnEmptyCellTravelsAndANumberWithoutItemIsRefused) {
     EXPECT_THROW(converter.ToId(3), core::ArgumentOutOfRangeError);
 }
 
-TEST(Items, TheVariantOfTheTablesIsAPlainName) {
+TEST(Items, AcceptOnlyPlainNamesForVariants) {
     EXPECT_EQ(InventoryDatabase::Name(), "InventoryDatabase_Default");
     InventoryDatabase::SetModelId("Fast-2_b");
     EXPECT_EQ(InventoryDatabase::Name(), "InventoryDatabase_Fast-2_b");
@@ -70,7 +70,7 @@ TEST(Items, TheVariantOfTheTablesIsAPlainName) {
     InventoryDatabase::SetModelId("");
 }
 
-TEST(Loadout, TellsWhatItHolds) {
+TEST(Loadout, ListsItsContentsAsText) {
     PlayerLoadoutInfo loadout{.ActiveAbility = AbilityData{AbilityId("Shield"), 2},
                               .PrimaryWeapon = ItemId("Weapon.A")};
     loadout.WeaponAttachments.Add(ItemId("Weapon.A"), {AttachmentId("A.Muzzle.Long"), AttachmentId("A.Optic.Dot")});

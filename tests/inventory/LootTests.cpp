@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// A player without weapons on the arena's open ground, where things lie about.
+/// A player without weapons on open ground in the arena. Tests can place loot there.
 struct Finder : players::MovementMatch {
     Finder() { Place(Start, 0); }
 
@@ -33,7 +33,7 @@ struct Finder : players::MovementMatch {
         return loot;
     }
     bool Lies(core::EntityId loot) { return Entities().Has<ItemLoot>(loot); }
-    /// What lies on the map, in the order in which it came there.
+    /// Returns the items on the ground, in the order they were placed.
     std::vector<std::string> OnGround() {
         std::vector<std::string> items;
         for (const ItemLoot& loot : Entities().Values<ItemLoot>()) {
@@ -74,11 +74,11 @@ struct Finder : players::MovementMatch {
 
 } // namespace
 
-TEST(Loot, IsTakenByWhoWalksOverIt) {
+TEST(Loot, IsPickedUpByWalkingOverIt) {
     Finder finder;
     const core::EntityId rifle = finder.Lay(Spearhead);
     finder.WalkAhead();
-    EXPECT_FALSE(finder.Lies(rifle)) << "bare hands take a weapon";
+    EXPECT_FALSE(finder.Lies(rifle)) << "players without a weapon pick one up";
     finder.Play(2);
     EXPECT_EQ(finder.InHand().ItemId, Spearhead);
     EXPECT_EQ(finder.InHand().MagazineAmount, 15) << "half a magazine of 30";
@@ -91,7 +91,7 @@ TEST(Loot, IsTakenByWhoWalksOverIt) {
     finder.Lay(UniversalAmmunition);
     finder.WalkAhead();
     EXPECT_THAT(finder.OnGround(), testing::UnorderedElementsAre("Consumable.HealthDrop", "Weapon.Strip"))
-        << "the healthy need no health, and the armed ask for a weapon";
+        << "healthy players leave health, and armed players leave weapons";
     finder.Get<players::ICharacterController>().SetHealth(finder.id, 50);
     finder.WalkAhead();
     EXPECT_FALSE(finder.Lies(health));
@@ -102,10 +102,10 @@ TEST(Loot, IsTakenByWhoWalksOverIt) {
     EXPECT_TRUE(finder.Lies(underfoot));
     finder.Get<players::ICharacterController>().SetHealth(finder.id, 50);
     finder.Play(0.1f);
-    EXPECT_FALSE(finder.Lies(underfoot)) << "who is hurt stands on it";
+    EXPECT_FALSE(finder.Lies(underfoot)) << "a wounded player picks up the health they stand on";
 }
 
-TEST(Loot, ComesBackOnlyToWhoHasLeftIt) {
+TEST(Loot, ReturnsToItsOwnerOnlyAfterTheyStepAway) {
     Finder finder;
     finder.Give(Spearhead);
     finder.Get<IInventoryWeaponHelper>().RemoveWeaponFromCell(finder.id, 0);
@@ -116,7 +116,7 @@ TEST(Loot, ComesBackOnlyToWhoHasLeftIt) {
     EXPECT_THAT(finder.OnGround(), IsEmpty());
 }
 
-TEST(Loot, IsOnlyForTheLivingAndNear) {
+TEST(Loot, CanOnlyBeTakenByLivingPlayersNearby) {
     Finder finder;
     finder.Give(Spearhead);
     const core::EntityId near = finder.Lay(Strip, Finder::Start + core::Vector3(0, 0, 4));
@@ -136,10 +136,10 @@ TEST(Loot, IsOnlyForTheLivingAndNear) {
     finder.Take(near);
     EXPECT_THAT(log.Take(), ElementsAre("[Error] CanPickUp loot == null lootId " + near.ToText()));
     finder.Get<IItemLootSpawner>().Destroy(finder.id);
-    EXPECT_TRUE(finder.Entities().Has<players::Character>(finder.id)) << "a player is no loot";
+    EXPECT_TRUE(finder.Entities().Has<players::Character>(finder.id)) << "players can't be destroyed as loot";
 }
 
-TEST(Loot, IsTakenOnceWhenTwoReachForItTogether) {
+TEST(Loot, IsPickedUpOnlyOnceIfRequestedTwiceInAFrame) {
     Finder finder;
     const core::EntityId loot = finder.Lay(Strip, Finder::Start + core::Vector3(0, 0, 4));
     LogCapture log;
@@ -149,7 +149,7 @@ TEST(Loot, IsTakenOnceWhenTwoReachForItTogether) {
     EXPECT_THAT(log.Take(), IsEmpty());
 }
 
-TEST(Loot, WeaponsChangeHandsAsTheyAre) {
+TEST(Loot, KeepsTheStateOfWeapons) {
     Finder finder;
     finder.Give(Fx200);
     finder.Give(Spearhead);
@@ -157,7 +157,8 @@ TEST(Loot, WeaponsChangeHandsAsTheyAre) {
     finder.InHand().Attachments = {AttachmentId("Spearhead.Muzzle.Brake")};
     const core::EntityId strip = finder.Lay(Strip);
     finder.Take(strip);
-    EXPECT_THAT(finder.OnGround(), ElementsAre("Weapon.Spearhead")) << "for which there was no cell any more";
+    EXPECT_THAT(finder.OnGround(), ElementsAre("Weapon.Spearhead"))
+        << "the rifle is dropped because both slots are full";
     finder.Play(2);
     EXPECT_EQ(finder.InHand().ItemId, Strip);
 
@@ -166,7 +167,7 @@ TEST(Loot, WeaponsChangeHandsAsTheyAre) {
     finder.Entities().Get<weapons::ArmsContext>(finder.id)->Ask(weapons::EArmsCommand::UseConsumable);
     finder.Take(rifle);
     finder.Play(5);
-    EXPECT_EQ(finder.InHand().MagazineAmount, 7) << "also if its new owner was busy";
+    EXPECT_EQ(finder.InHand().MagazineAmount, 7) << "the state is kept even if the new owner was busy";
     EXPECT_EQ(finder.InHand().Attachments.size(), 1u);
 
     const core::EntityId blade = finder.Get<core::IIdGenerator>().GetEntityId();
@@ -175,10 +176,10 @@ TEST(Loot, WeaponsChangeHandsAsTheyAre) {
     finder.Take(blade);
     finder.Play(2);
     EXPECT_EQ(finder.InHand().UpgradeLevel, 3);
-    EXPECT_EQ(finder.InHand().MagazineMax, 0) << "blades have none";
+    EXPECT_EQ(finder.InHand().MagazineMax, 0) << "melee weapons have no magazine";
 }
 
-TEST(Loot, LiesOnTheGroundClearOfWalls) {
+TEST(Loot, IsPlacedOnTheGroundAwayFromWalls) {
     Finder finder;
     const core::Vector3 yard{500, 0, 0};
     const auto build = [&](const core::Vector3& center, const core::Vector3& size) {
@@ -200,13 +201,13 @@ TEST(Loot, LiesOnTheGroundClearOfWalls) {
     build({5.5f, 1, 0}, {1, 2, 20});
     EXPECT_TRUE(physics::IsNear(placeOf({0, 3, 0}), {0, 0.15f, 0}, 1e-3f));
     EXPECT_TRUE(physics::IsNear(placeOf({4.6f, 0, 0}), {4, 0.15f, 0}, 1e-3f)) << "a metre from the wall";
-    EXPECT_TRUE(physics::IsNear(placeOf({0, 40, 0}), {0, 0.15f, 0}, 1e-3f)) << "dropped in flight";
+    EXPECT_TRUE(physics::IsNear(placeOf({0, 40, 0}), {0, 0.15f, 0}, 1e-3f)) << "dropped high in the air";
 
     const core::EntityId lost = finder.Get<core::IIdGenerator>().GetEntityId();
     finder.Get<IItemLootSpawner>().Spawn(lost, HealthDrop, {900, 0, 0}, finder.id, true);
     EXPECT_TRUE(physics::IsNear(finder.Entities().Get<physics::PhysTransform>(lost)->Position(),
                                 Finder::Start + core::Vector3(0, 0.15f, 0), 0.05f))
-        << "without any ground it lies where its owner last stood";
+        << "without ground, it is placed where its owner last stood";
 
     std::vector<std::pair<core::EntityId, ItemId>> loot;
     for (int i = 0; i < 4; ++i) {
@@ -220,7 +221,7 @@ TEST(Loot, LiesOnTheGroundClearOfWalls) {
     }
 }
 
-TEST(Loot, DroppedWeaponsVanishInTimeAndTheOldestOfTooMany) {
+TEST(Loot, DisappearsAfterAWhileOrIfTooManyWeaponsAreDropped) {
     Finder finder;
     const core::Vector3 place = Finder::Start + core::Vector3(5, 0, 0);
     const core::EntityId placed = finder.Lay(Strip, place);
@@ -229,7 +230,7 @@ TEST(Loot, DroppedWeaponsVanishInTimeAndTheOldestOfTooMany) {
     const core::EntityId second = finder.Lay(Strip, place, true);
     EXPECT_TRUE(finder.Lies(first));
     finder.Play(0.1f);
-    EXPECT_FALSE(finder.Lies(first)) << "one player, one weapon";
+    EXPECT_FALSE(finder.Lies(first)) << "only one dropped weapon is kept with a single player";
     finder.Play(19.5f);
     EXPECT_TRUE(finder.Lies(second));
     finder.Play(0.5f);
@@ -237,16 +238,16 @@ TEST(Loot, DroppedWeaponsVanishInTimeAndTheOldestOfTooMany) {
     EXPECT_TRUE(finder.Lies(placed));
 }
 
-TEST(DeathLoot, FollowsFromHowOneDies) {
+TEST(DeathLoot, DependsOnTheCauseOfDeath) {
     const struct {
         const char* what;
         EDamageType type;
-        float multiplier; // of the killer
+        float multiplier; // the killer's drop multiplier
         int healthFrom, healthTo, roundsFrom, roundsTo;
-    } rows[] = {{"a bullet", EDamageType::Ballistic, 1, 0, 0, 0, 0},
-                {"a blow", EDamageType::Contact, 1, 2, 5, 1, 3},
-                {"a blow of the lucky", EDamageType::Contact, 2, 4, 10, 2, 6},
-                {"a blow of the unlucky", EDamageType::Contact, 0, 0, 0, 0, 0}};
+    } rows[] = {{"killed by a bullet", EDamageType::Ballistic, 1, 0, 0, 0, 0},
+                {"melee kill", EDamageType::Contact, 1, 2, 5, 1, 3},
+                {"melee kill with double drops", EDamageType::Contact, 2, 4, 10, 2, 6},
+                {"melee kill without drops", EDamageType::Contact, 0, 0, 0, 0, 0}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.what);
         Finder victim;
@@ -262,13 +263,13 @@ TEST(DeathLoot, FollowsFromHowOneDies) {
         EXPECT_TRUE(row.roundsFrom <= rounds && rounds <= row.roundsTo) << rounds;
         EXPECT_EQ(items.back(), "Weapon.Spearhead");
         const WeaponLoot& weapon = *victim.Entities().Values<WeaponLoot>().begin();
-        EXPECT_EQ(weapon.CurrentMagazine, 15) << "whatever was left in it";
+        EXPECT_EQ(weapon.CurrentMagazine, 15) << "half a magazine, whatever was left in it";
         EXPECT_EQ(weapon.CurrentStorage, 60);
     }
 }
 
-// Who pays for a twentieth more gets it in the long run, though nobody drops a part of a thing.
-TEST(DeathLoot, GrowsWithEachPartOfTheKillersMultiplier) {
+// A multiplier of 1.05 must drop 5 % more loot on average, although only whole items are dropped.
+TEST(DeathLoot, GrowsInProportionToTheKillersMultiplier) {
     constexpr int32_t Kills = 200;
     const auto dropped = [](float multiplier) {
         Finder victim;
@@ -289,7 +290,7 @@ TEST(DeathLoot, GrowsWithEachPartOfTheKillersMultiplier) {
     }
 }
 
-TEST(DeathLoot, IsNothingWhenNobodyKilledOrFistsWereAll) {
+TEST(DeathLoot, IsEmptyWithoutAKillerAndNeverIncludesFists) {
     Finder fallen;
     fallen.Give(Spearhead);
     fallen.Kill(fallen.id, {}, EDamageType::Contact);
@@ -301,7 +302,7 @@ TEST(DeathLoot, IsNothingWhenNobodyKilledOrFistsWereAll) {
     EXPECT_THAT(fighter.OnGround(), testing::Not(testing::Contains("Weapon.Fist")));
 }
 
-TEST(DeathLoot, FallsAlsoWhenTheKillerHasLeft) {
+TEST(DeathLoot, IsDroppedEvenIfTheKillerHasLeft) {
     Finder victim;
     victim.Give(Spearhead);
     const core::EntityId killer = victim.Join(2);
@@ -310,7 +311,7 @@ TEST(DeathLoot, FallsAlsoWhenTheKillerHasLeft) {
     EXPECT_THAT(victim.OnGround(), testing::Contains("Consumable.HealthDrop"));
 }
 
-TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
+TEST(DeathLoot, IncludesAtMostOneKeyPerPlayerAndMatch) {
     using enum ELootBoxKeyConditionType;
     const LootBoxKeysChancesDatabase chances({{{game::EGameMode::Gunfight, RangedKill, ECurrencyType::BronzeKey, 1},
                                                {game::EGameMode::Deathmatch, Win, ECurrencyType::BronzeKey, 1},

@@ -36,7 +36,7 @@ float PlaceOf(const ISpawnPointInfo* point) {
 
 } // namespace
 
-TEST(Points, ComeInTurnOrAtRandom) {
+TEST(PointsCollection, ReturnsItemsInTurnOrAtRandom) {
     Map map;
     PointsCollection<int> points(map.random, {1, 2, 3});
     EXPECT_EQ(points.GetNextAround(), 1);
@@ -48,7 +48,7 @@ TEST(Points, ComeInTurnOrAtRandom) {
         drawn.insert(points.GetRandom());
     }
     EXPECT_THAT(drawn, ElementsAre(4, 5));
-    EXPECT_EQ(points.GetNextAround(), 5) << "a draw leaves the turn as it is";
+    EXPECT_EQ(points.GetNextAround(), 5) << "random picks don't affect the order";
 
     const int32_t draws = map.random.CallsCountDebug();
     points.Shuffle();
@@ -56,7 +56,7 @@ TEST(Points, ComeInTurnOrAtRandom) {
     EXPECT_EQ(map.random.CallsCountDebug(), draws + 2);
 }
 
-TEST(PointsOfInterest, AreVisitedInTurnOnTheMapThatIsLoaded) {
+TEST(PointsOfInterest, AreVisitedInTurnOnTheCurrentMap) {
     Map map;
     PointsOfInterestProvider provider(map.context);
     EXPECT_EQ(provider.GetNext(), nullptr);
@@ -72,7 +72,7 @@ TEST(PointsOfInterest, AreVisitedInTurnOnTheMapThatIsLoaded) {
     EXPECT_EQ(provider.GetNext(), nullptr);
 }
 
-TEST(SniperPoints, BelongToATeamOrToEverybody) {
+TEST(SniperPoints, BelongToOneTeamOrToAllTeams) {
     Map map;
     const SniperPointsOfInterestProvider provider(map.context, map.random);
     EXPECT_EQ(provider.GetRandom(EPlayerTeam::Alpha), nullptr);
@@ -88,7 +88,7 @@ TEST(SniperPoints, BelongToATeamOrToEverybody) {
     EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::None, {8, 0, 0})), 5);
 }
 
-TEST(FreePoints, AreAllDifferentAndStayTheSame) {
+TEST(FreePoints, AreDifferentAndTheSameForEveryRequest) {
     Map map;
     map.Load({.InterestSpawnPoints = At({3}), .PlayerSpawnPoints = At({1, 2})});
     SpawnPointProviderPlayerController provider(map.context, map.random);
@@ -102,7 +102,7 @@ TEST(FreePoints, AreAllDifferentAndStayTheSame) {
     EXPECT_THROW(provider.GetRandomFreePoints(4), core::InvalidOperationError);
 }
 
-TEST(FreePoints, OfBoxesGoRound) {
+TEST(FreePoints, ForItemsAreReusedInTurn) {
     Map map;
     map.Load({.ItemLootPointDatas = {{{1, 0, 0}, {}}, {{2, 0, 0}, {}}}});
     SpawnPointProviderItemBoxController provider(map.context, map.random);

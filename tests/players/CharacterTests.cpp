@@ -8,7 +8,7 @@
 
 using namespace players;
 
-TEST(Buffs, CombineAsTheirKindSays) {
+TEST(Buffs, AddOrMultiplyDependingOnTheirType) {
     struct Case {
         const char* name;
         std::vector<std::shared_ptr<IBuff>> buffs;
@@ -56,7 +56,7 @@ TEST(Buffs, CombineAsTheirKindSays) {
     }
 }
 
-TEST(Buffs, ReachOnlyTheirDamageTypes) {
+TEST(Buffs, ChangeOnlyTheirDamageTypes) {
     Duel duel;
     duel.Buff(std::make_shared<DamageBuff>(1.5f));
     duel.Buff(std::make_shared<DamageBuff>(2.0f, DamageTypes{inventory::EDamageType::Explosive}));
@@ -66,7 +66,7 @@ TEST(Buffs, ReachOnlyTheirDamageTypes) {
     EXPECT_EQ(DamageBuff(1.5f).Name(), "Damage (1.5; AllWpn)");
 }
 
-TEST(Buffs, OperationsCombineInTheGivenWay) {
+TEST(Operations, CombineAmountsAndFactors) {
     Operation a(100);
     a.Add = 20;
     a.Multiply = 1.5f;
@@ -81,7 +81,7 @@ TEST(Buffs, OperationsCombineInTheGivenWay) {
     EXPECT_EQ(Operation(7).ToText(), "7.00 = 1.00 * ((7.00 + 0.00) * 1.00 + (0.00 - 0.00))");
 }
 
-TEST(Buffs, FitTheWeaponInHand) {
+TEST(Buffs, AdjustRangeAndMagazineOfTheCurrentWeapon) {
     Duel duel;
     const auto weapon = duel.Entities().Get<weapons::Weapon>(Duel::TargetId);
     weapon->WeaponInstance = std::make_shared<inventory::WeaponInstance>();
@@ -95,10 +95,10 @@ TEST(Buffs, FitTheWeaponInHand) {
     EXPECT_EQ(weapon->WeaponInstance->Distance, 15);
     EXPECT_EQ(weapon->WeaponInstance->MagazineMax, 32);
     EXPECT_EQ(weapon->WeaponInstance->MagazineAmount, 32);
-    EXPECT_EQ(weapon->WeaponInstance->MagazineStorage, 190) << "more than five magazines are kept";
+    EXPECT_EQ(weapon->WeaponInstance->MagazineStorage, 190) << "a reserve above the starting amount isn't changed";
 }
 
-TEST(Character, ValuesStayWithinTheirBounds) {
+TEST(Character, KeepsValuesWithinLimits) {
     Duel duel({.Armour = 50});
     ICharacterController& controller = duel.Controller();
     Character& character = duel.Target();
@@ -124,13 +124,13 @@ TEST(Character, ValuesStayWithinTheirBounds) {
     EXPECT_EQ(character.AbilityCharge, 99);
 }
 
-TEST(Character, KeepsItsBuffsThroughTheReturn) {
+TEST(Character, KeepsBuffsAfterRespawning) {
     Duel duel({.SpawnProtection = 10});
     duel.Buff(std::make_shared<ReloadSpeedBuff>(1.5f));
     duel.Buff(std::make_shared<HealthBuff>(20.0f));
     duel.Buff(std::make_shared<RegenerationBuff>(1.0f));
-    duel.Frame(5);                                  // gathers health that is given out by and by
-    duel.Controller().SetHealth(Duel::TargetId, 0); // while the protection of the last spawn still runs
+    duel.Frame(5);                                  // accumulates health that is then added in whole points
+    duel.Controller().SetHealth(Duel::TargetId, 0); // while the last spawn's protection is still active
     duel.Frame();
     duel.Enable(Duel::TargetId);
     duel.Controller().SetHealth(Duel::TargetId, 120);
@@ -140,7 +140,7 @@ TEST(Character, KeepsItsBuffsThroughTheReturn) {
     EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 1);
 }
 
-TEST(Character, RegeneratesAfterAWait) {
+TEST(Character, RegeneratesHealthSomeTimeAfterDamage) {
     Duel duel;
     duel.Hit({60});
     duel.Wait(1.75f);
@@ -150,9 +150,9 @@ TEST(Character, RegeneratesAfterAWait) {
     duel.Hit({5});
     const float hurt = duel.Target().Health;
     duel.Wait(1.75f);
-    EXPECT_EQ(duel.Target().Health, hurt) << "damage interrupts it";
+    EXPECT_EQ(duel.Target().Health, hurt) << "damage interrupts the regeneration";
     duel.Wait(10);
-    EXPECT_NEAR(duel.Target().Health, 60, 1) << "up to the target";
+    EXPECT_NEAR(duel.Target().Health, 60, 1) << "the regeneration stops at its target";
     EXPECT_FALSE(duel.Controller().HasBuff<RegenerationBuff>(Duel::TargetId));
 
     duel.Controller().SetHealth(Duel::TargetId, 40);
@@ -160,10 +160,11 @@ TEST(Character, RegeneratesAfterAWait) {
     EXPECT_TRUE(duel.Controller().HasBuff<RegenerationBuff>(Duel::TargetId));
     duel.Auras().Remove<RecuperationAura>(Duel::TargetId);
     duel.Frame();
-    EXPECT_FALSE(duel.Controller().HasBuff<RegenerationBuff>(Duel::TargetId)) << "nothing heals without its aura";
+    EXPECT_FALSE(duel.Controller().HasBuff<RegenerationBuff>(Duel::TargetId))
+        << "removing the aura stops the regeneration";
 }
 
-TEST(Character, RegeneratesAlikeAtAnyFrameRate) {
+TEST(Character, RegeneratesEquallyFastAtAnyFrameRate) {
     for (const float frame : {0.01f, 0.25f}) {
         Duel duel;
         duel.Auras().Remove<RecuperationAura>(Duel::TargetId);
@@ -174,14 +175,14 @@ TEST(Character, RegeneratesAlikeAtAnyFrameRate) {
     }
 }
 
-TEST(Character, OutOfStaminaMeansAPause) {
+TEST(Character, RegeneratesStaminaOnlyAfterAPauseOnceItHasRunOut) {
     Duel duel;
     duel.Controller().SetStamina(Duel::TargetId, 50);
-    duel.Frame(0.125f); // notices
+    duel.Frame(0.125f); // the aura notices the change
     duel.Wait(1);
-    EXPECT_NEAR(duel.Target().Stamina, 60, 1) << "who has some left waits for nothing";
+    EXPECT_NEAR(duel.Target().Stamina, 60, 1) << "stamina regenerates without a pause while some is left";
     duel.Controller().SetStamina(Duel::TargetId, 0.04f);
-    duel.Frame(0.125f); // notices
+    duel.Frame(0.125f); // the aura notices the change
     duel.Wait(3.75f);
     EXPECT_EQ(duel.Target().Stamina, 0.04f);
     duel.Wait(0.25f);
@@ -192,7 +193,7 @@ TEST(Character, OutOfStaminaMeansAPause) {
 
 namespace {
 
-/// Takes its player out of the match when it ends.
+/// Removes its player from the match when the aura itself is removed.
 class Farewell final : public core::Extends<ABaseAura> {
 public:
     Farewell(IPlayerBus& bus, ICharacterController& characterController, IPlayersManager& players)
@@ -206,7 +207,7 @@ private:
 
 } // namespace
 
-TEST(Auras, MayTakeTheirPlayerOutOfTheMatch) {
+TEST(Auras, CanRemoveTheirPlayerFromTheMatch) {
     Duel duel;
     const auto farewell =
         std::make_shared<Farewell>(duel.Bus(), duel.Controller(), duel.Container().Get<IPlayersManager>());
@@ -220,14 +221,14 @@ TEST(Auras, MayTakeTheirPlayerOutOfTheMatch) {
     EXPECT_TRUE(duel.Entities().Has<Character>(Duel::DealerId));
 }
 
-TEST(Auras, ComeAndGoWithTheUpdate) {
+TEST(Auras, AreAddedAndRemovedInTheNextUpdate) {
     Duel duel;
     IAuraApplicator& auras = duel.Auras();
     constexpr int32_t Id = Duel::TargetId;
 
     auras.Apply<GodModeAura>(Id);
-    auras.Remove<GodModeAura>(Id); // finds nothing: it is not active yet
-    auras.Apply<GodModeAura>(Id);  // unique
+    auras.Remove<GodModeAura>(Id); // has no effect, because the aura isn't active yet
+    auras.Apply<GodModeAura>(Id);  // ignored, because the aura is unique
     duel.Frame();
     EXPECT_TRUE(auras.HasUniqueAura<GodModeAura>(Id));
     EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 1);
@@ -238,7 +239,7 @@ TEST(Auras, ComeAndGoWithTheUpdate) {
     auras.Remove<GodModeAura>(Id);
     auras.Apply<GodModeAura>(Id);
     duel.Frame();
-    EXPECT_TRUE(auras.HasAura<GodModeAura>(Id)) << "removals come first";
+    EXPECT_TRUE(auras.HasAura<GodModeAura>(Id)) << "removals are applied before additions";
     auras.Remove<GodModeAura>(Id);
     auras.Remove<GodModeAura>(Id);
     duel.Frame();
@@ -246,7 +247,7 @@ TEST(Auras, ComeAndGoWithTheUpdate) {
     EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 0);
 }
 
-TEST(Auras, InsuranceGrowsWithTheLoss) {
+TEST(Auras, DeathInsuranceProtectsMoreAsHealthDrops) {
     Duel duel;
     duel.Auras().Apply<DeathInsuranceAura>(Duel::TargetId).Init({});
     duel.Frame();
@@ -265,10 +266,10 @@ TEST(Auras, InsuranceGrowsWithTheLoss) {
     duel.Frame();
     EXPECT_TRUE(isInvulnerable());
     for (int i = 0; i < 40; ++i) {
-        duel.Controller().SetHealth(Duel::TargetId, 4); // it heals meanwhile
+        duel.Controller().SetHealth(Duel::TargetId, 4); // undoes the regeneration
         duel.Frame(0.1f);
     }
-    EXPECT_FALSE(isInvulnerable()) << "once for each fall";
+    EXPECT_FALSE(isInvulnerable()) << "invulnerability is granted once each time health drops";
     duel.Controller().SetHealth(Duel::TargetId, 50);
     duel.Frame();
     duel.Controller().SetHealth(Duel::TargetId, 4);
@@ -276,18 +277,18 @@ TEST(Auras, InsuranceGrowsWithTheLoss) {
     EXPECT_TRUE(isInvulnerable());
 }
 
-TEST(Auras, BerserkGrowsWithTheLoss) {
+TEST(Auras, BerserkGrowsStrongerAsHealthDrops) {
     const std::pair<float, float> cases[] = {{100, 1.15f}, {80, 1.25f}, {30, 1.5f}, {10, 1.5f}};
     for (const auto& [health, expected] : cases) {
         Duel duel;
         duel.Controller().SetHealth(Duel::TargetId, health);
         duel.Auras().Apply<BerserkAura>(Duel::TargetId).Init({.ReloadSpeedMult = 1.5f, .LowHealthLevel = 0.3f});
         duel.Frame();
-        EXPECT_FLOAT_EQ(duel.Target().CurrentModel.ReloadSpeed, expected) << "at " << health;
+        EXPECT_FLOAT_EQ(duel.Target().CurrentModel.ReloadSpeed, expected) << "with health " << health;
     }
 }
 
-TEST(CharacterModel, IsStoredByTheNamesOfItsStats) {
+TEST(CharacterModel, ReadsStatsByNameAndRejectsInvalidRecords) {
     const auto read = [](const char* text) { return core::FromJson<CharacterModelDatabaseAssets>(text, "test"); };
     const auto assets = core::Clone(read(R"({"Characters":[{"HealthMaximum":100,"DamageMultiplier":{"Energy":2}}]})"));
     const CharacterModelDatabase database(assets);
@@ -300,7 +301,7 @@ TEST(CharacterModel, IsStoredByTheNamesOfItsStats) {
     EXPECT_THROW(CharacterModelDatabase{CharacterModelDatabaseAssets{}}, core::FormatError);
 }
 
-TEST(CharacterModel, ComesWithTheShippedRecords) {
+TEST(CharacterModel, LoadsFromTheShippedConfigs) {
     core::ConsoleConfigReader reader(core::DataPath("Configs"));
     core::Container container;
     container.BindInstance(reader);

@@ -10,7 +10,7 @@ using physics::EBodyLimb;
 
 namespace {
 
-/// The dealer's weapon hits the target.
+/// Hits the target with a weapon of the dealer.
 void Shoot(Duel& duel, const inventory::WeaponStats& weapon, float distance, EBodyLimb limb = EBodyLimb::Body) {
     duel.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit(
         {.DealerId = Duel::DealerId,
@@ -23,7 +23,7 @@ void Shoot(Duel& duel, const inventory::WeaponStats& weapon, float distance, EBo
 
 } // namespace
 
-TEST(Damage, ArmourFirstThenHealth) {
+TEST(Damage, ReducesArmourFirstThenHealth) {
     struct Case {
         const char* what;
         Fighters fighters;
@@ -33,13 +33,13 @@ TEST(Damage, ArmourFirstThenHealth) {
         float minimum = 0, protection = 0;
     };
     const Case cases[] = {
-        {"armour takes a small hit whole", {100, 50}, {20}, 30, 100, 1},
-        {"the second hit breaks it and goes on", {100, 50}, {20, 40}, 0, 90, 2},
-        {"a hit that equals the armour counts, too", {100, 25}, {25}, 0, 100, 1},
-        {"nothing left to take after a deadly hit", {100, 0}, {100, 100}, 0, 0, 1},
-        {"never below the minimum", {30, 0}, {50}, 0, 1, 1, 1},
-        {"protected from a deadly hit at full health", {100, 0}, {100}, 0, 1, 1, 0, 0.5f},
-        {"too weak to be protected", {100, 0}, {60}, 0, 40, 1, 0, 0.5f},
+        {"armour absorbs a small hit", {100, 50}, {20}, 30, 100, 1},
+        {"the second hit destroys the armour and reduces health", {100, 50}, {20, 40}, 0, 90, 2},
+        {"a hit equal to the armour destroys it", {100, 25}, {25}, 0, 100, 1},
+        {"hits after a lethal one are ignored", {100, 0}, {100, 100}, 0, 0, 1},
+        {"health doesn't fall below the minimum", {30, 0}, {50}, 0, 1, 1, 1},
+        {"protection prevents death at full health", {100, 0}, {100}, 0, 1, 1, 0, 0.5f},
+        {"protection doesn't reduce non-lethal hits", {100, 0}, {60}, 0, 40, 1, 0, 0.5f},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
@@ -51,7 +51,7 @@ TEST(Damage, ArmourFirstThenHealth) {
         duel.Container().Get<IPlayerBusSubscriber>().Subscribe<PlayerArmorDestroyedSignal>(listening,
                                                                                            [&] { ++broken; });
         duel.Hit(c.hits);
-        EXPECT_EQ(broken, c.fighters.Armour > 0 && c.armour == 0) << "only armour that was there breaks";
+        EXPECT_EQ(broken, c.fighters.Armour > 0 && c.armour == 0) << "armour can only be destroyed if there was any";
         EXPECT_EQ(duel.Target().Armor, c.armour);
         EXPECT_EQ(duel.Target().Health, c.health);
         EXPECT_EQ(duel.Target().DamageApplied.size(), c.recorded);
@@ -59,7 +59,7 @@ TEST(Damage, ArmourFirstThenHealth) {
     }
 }
 
-TEST(Damage, ProtectionEndsBelowItsHealth) {
+TEST(Damage, KillsProtectedPlayersWithLowHealth) {
     Duel duel;
     duel.Buff(std::make_shared<DeadlyAttackProtectionBuff>(0.5f));
     duel.Hit({60});
@@ -67,7 +67,7 @@ TEST(Damage, ProtectionEndsBelowItsHealth) {
     EXPECT_TRUE(IsDead(duel.Target()));
 }
 
-TEST(Damage, OfABulletOrABlow) {
+TEST(Damage, DependsOnWeaponHitLocationAndBuffs) {
     struct Case {
         const char* what;
         float expected;
@@ -82,25 +82,25 @@ TEST(Damage, OfABulletOrABlow) {
     const auto rifle = EWeaponType::Rifle;
     const auto knife = EWeaponType::Melee;
     const Case cases[] = {
-        {"plain", 10},
-        {"rounded up", 11, 10.2f},
-        {"at the end of the range", 10, 10, 10},
+        {"plain hit", 10},
+        {"damage is rounded up", 11, 10.2f},
+        {"at maximum range", 10, 10, 10},
         {"out of range", 0, 10, 10.5f},
-        {"a head counts three times here", 30, 10, 5, head},
-        {"a knife knows no heads", 10, 10, 5, head, knife},
-        {"a stab straight from behind is a plain one", 10, 10, 5, body, knife, 0},
-        {"as is one a little aside", 10, 10, 5, body, knife, 14},
-        {"a backstab", 30, 10, 5, body, knife, 16},
-        {"a backstab over north", 30, 10, 5, body, knife, -74},
-        {"turned too far", 10, 10, 5, body, knife, 76},
-        {"resistance is rounded down", 8, 10, 5, body, rifle, 0, 1.25f},
-        {"weakness is rounded away from zero", 13, 10, 5, body, rifle, 0, 0.75f},
-        {"a tenth always gets through", 2, 15, 5, body, rifle, 0, 2.5f},
-        {"a sharpshooter gains with distance", 11, 10, 5, body, rifle, 0, 1, 2},
-        {"by at least a metre", 103, 100, 0.5f, body, rifle, 0, 1, 3},
-        {"stronger", 15, 10, 5, body, rifle, 0, 1, 0, 1.5f},
-        {"weak when near", 15, 10, 5, body, rifle, 0, 1, 0, 1, 1.5f},
-        {"but not from afar", 10, 10, 9, body, rifle, 0, 1, 0, 1, 1.5f},
+        {"a head shot deals critical damage", 30, 10, 5, head},
+        {"a knife deals no critical damage to the head", 10, 10, 5, head, knife},
+        {"a stab from exactly behind is no backstab", 10, 10, 5, body, knife, 0},
+        {"a stab from 14 degrees is no backstab", 10, 10, 5, body, knife, 14},
+        {"a stab from 16 degrees is a backstab", 30, 10, 5, body, knife, 16},
+        {"a stab from -74 degrees is a backstab", 30, 10, 5, body, knife, -74},
+        {"a stab from 76 degrees is no backstab", 10, 10, 5, body, knife, 76},
+        {"the reduction by resistance is rounded down", 8, 10, 5, body, rifle, 0, 1.25f},
+        {"extra damage from negative resistance is rounded up", 13, 10, 5, body, rifle, 0, 0.75f},
+        {"at least a tenth of the damage gets through", 2, 15, 5, body, rifle, 0, 2.5f},
+        {"a sharpshooter's damage grows with distance", 11, 10, 5, body, rifle, 0, 1, 2},
+        {"a sharpshooter's distance counts as at least a metre", 103, 100, 0.5f, body, rifle, 0, 1, 3},
+        {"a damage buff increases damage", 15, 10, 5, body, rifle, 0, 1, 0, 1.5f},
+        {"incoming damage is increased at close range", 15, 10, 5, body, rifle, 0, 1, 0, 1, 1.5f},
+        {"incoming damage is normal at long range", 10, 10, 9, body, rifle, 0, 1, 0, 1, 1.5f},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
@@ -117,14 +117,14 @@ TEST(Damage, OfABulletOrABlow) {
     }
 }
 
-TEST(Damage, OfAVolleyThroughEverythingAtOnce) {
+TEST(Damage, CombinesBuffsResistanceAndArmour) {
     Duel duel({.Health = 100, .Armour = 30});
     duel.Buff(std::make_shared<DamageBuff>(1.5f), Duel::DealerId);
     duel.Buff(std::make_shared<DamageBuff>(1.25f), Duel::DealerId);
     duel.Buff(std::make_shared<ResistanceBuff>(1.2f));
     duel.Buff(std::make_shared<ResistanceBuff>(1.1f, inventory::EDamageType::Energy));
     duel.Buff(std::make_shared<IncomingDamageBuff>(1.1f, 7.0f));
-    // 13 * 1.75 = 22.75, of which a resistance of 1.2 takes 4.
+    // 13 * 1.75 = 22.75. A resistance of 1.2 removes 4, and the rest is rounded up to 19.
     const std::pair<float, float> armourAndHealth[] = {{11, 100}, {0, 92}, {0, 73}};
     for (const auto& [armour, health] : armourAndHealth) {
         Shoot(duel, {.DamageType = EDamageType::Energy, .Distance = 10, .Damage = 13}, 5);
@@ -133,14 +133,14 @@ TEST(Damage, OfAVolleyThroughEverythingAtOnce) {
     }
 }
 
-TEST(Damage, OfAnExplosionFallsOff) {
+TEST(Damage, DecreasesWithDistanceFromAnExplosion) {
     struct Case {
         const char* what;
         float radius, distance, expected;
     };
     const Case cases[] = {{"at the epicentre", 10, 0, 80},
-                          {"half way", 10, 5, 40},
-                          {"at the rim", 10, 9.95f, 0},
+                          {"halfway to the edge", 10, 5, 40},
+                          {"near the edge", 10, 9.95f, 0},
                           {"without a radius", 0, 0, 0}};
     Duel duel;
     for (const Case& c : cases) {
@@ -153,7 +153,7 @@ TEST(Damage, OfAnExplosionFallsOff) {
     }
 }
 
-TEST(Damage, FilterSaysWhoMayHurtWhom) {
+TEST(DamageFilter, AllowsSelfFriendsOrEnemies) {
     constexpr int32_t NobodyId = 0;
     constexpr int32_t SelfId = Duel::TargetId;
     constexpr int32_t OtherId = Duel::DealerId;
@@ -179,7 +179,7 @@ TEST(Damage, FilterSaysWhoMayHurtWhom) {
     }
 }
 
-TEST(Death, NamesTheKillerAndEndsWithTheReturn) {
+TEST(Death, ReportsTheKillerAndEndsWithRespawn) {
     Duel duel({.SpawnProtection = 1});
     core::Lifetime lifetime;
     std::vector<std::pair<EPlayerType, float>> deaths;
@@ -187,7 +187,7 @@ TEST(Death, NamesTheKillerAndEndsWithTheReturn) {
         lifetime, [&](const PlayerDeadSignal& death) { deaths.emplace_back(death.Killer.Type, death.Damage.Amount); });
 
     duel.Hit({100});
-    EXPECT_EQ(duel.Target().Health, 100) << "protected after the spawn";
+    EXPECT_EQ(duel.Target().Health, 100) << "players are protected after spawning";
     duel.Wait(1.25f);
     duel.Hit({100});
     duel.Hit({100});
@@ -195,7 +195,7 @@ TEST(Death, NamesTheKillerAndEndsWithTheReturn) {
 
     duel.Enable(Duel::TargetId);
     EXPECT_EQ(duel.Target().Health, 100);
-    for (const char* when : {"in the frame of the return", "right after it"}) {
+    for (const char* when : {"in the frame of the respawn", "right after the respawn"}) {
         duel.Hit({40});
         EXPECT_EQ(duel.Target().Health, 100) << "protected " << when;
     }
@@ -211,7 +211,7 @@ TEST(Death, NamesTheKillerAndEndsWithTheReturn) {
     EXPECT_EQ(deaths, expected);
 }
 
-TEST(Damage, MayEndWithItsVictimGone) {
+TEST(Damage, StopsIfAListenerRemovesTheTarget) {
     Duel duel({.Armour = 10});
     core::Lifetime lifetime;
     duel.Container().Get<IPlayerBusSubscriber>().Subscribe<PlayerArmorDestroyedSignal>(
@@ -220,18 +220,18 @@ TEST(Damage, MayEndWithItsVictimGone) {
     EXPECT_FALSE(duel.Entities().Has<Character>(Duel::TargetId));
 }
 
-TEST(Damage, IsAppliedWhereTheMatchIsSimulated) {
+TEST(Damage, IsOnlyRecordedInReplicatedMatches) {
     Duel duel({}, true);
     duel.Hit({40});
     EXPECT_EQ(duel.Target().Health, 100);
 
     duel.Container().Get<IDamageSystem>().Damage_Network(Duel::TargetId, Duel::DealerId, EDamageType::Energy,
                                                          EBodyLimb::Head, 40, false);
-    EXPECT_EQ(duel.Target().Health, 100) << "health comes with the server's state";
+    EXPECT_EQ(duel.Target().Health, 100) << "health arrives with the server's state";
     ASSERT_EQ(duel.Target().DamageApplied.size(), 1u);
 }
 
-TEST(Damage, ThatIsToldIsDoneNowByWhatTheDealerHolds) {
+TEST(ReplicatedDamage, GetsTheDealersWeaponAndTheCurrentTime) {
     weapons::Gunman gunman;
     gunman.Container().Get<IDamageSystem>().Damage_Network(Duel::TargetId, weapons::Gunman::Id, EDamageType::Ballistic,
                                                            EBodyLimb::Head, 40, false);
@@ -243,5 +243,6 @@ TEST(Damage, ThatIsToldIsDoneNowByWhatTheDealerHolds) {
     gunman.Container().Get<IDamageSystem>().Damage_Network(weapons::Gunman::Id, weapons::Gunman::Id,
                                                            EDamageType::NonBlocking, EBodyLimb::Body, 40, false);
     const auto& own = players::GetCharacter(gunman.Entities(), weapons::Gunman::Id).DamageApplied;
-    EXPECT_TRUE(own.at(0).DamageItemId.TargetItemId.IsNull()) << "a tester's doing, and no discharge";
+    EXPECT_TRUE(own.at(0).DamageItemId.TargetItemId.IsNull())
+        << "self-inflicted damage of this type is from a debug command";
 }

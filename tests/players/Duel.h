@@ -18,14 +18,14 @@
 
 namespace players {
 
-/// What both fighters of a duel start with.
+/// The starting values of both players in a duel.
 struct Fighters {
     float Health = 100;
     float Armour = 0;
     float SpawnProtection = 0; // seconds
 };
 
-/// Two players of different teams in a real match container, without a map. The dealer hits, the target suffers.
+/// Two players of different teams in a real match container, without a map. The dealer attacks the target.
 class Duel {
 public:
     static constexpr int32_t DealerId = 1;
@@ -49,14 +49,14 @@ public:
                                      .Scene = game::EScene::DeathmatchDay,
                                      .IsReplicated = isReplicated});
         auto& rules = Container().Get<match::MatchRules>().Common;
-        rules.WaitForRespawn = 1000; // nobody returns by itself
+        rules.WaitForRespawn = 1000; // no automatic respawns during a test
         rules.StartingCharge = 0;
         _logic.BuildGameplayContainer();
 
         Join(DealerId, EPlayerTeam::Alpha);
         Join(TargetId, EPlayerTeam::Bravo);
-        Frame(); // enables them
-        Frame(); // takes in the auras of the start
+        Frame(); // enables the players
+        Frame(); // adds the initial auras
         Frame();
     }
 
@@ -67,11 +67,11 @@ public:
         }
     }
 
-    /// Comes to life, for the first time or again.
+    /// Spawns or respawns a player.
     void Enable(int32_t id) { Container().Get<IPlayersManager>().Enable(id); }
     void Face(int32_t id, float yaw) { Entities().Get<physics::PhysTransform>(id)->SetRotationEuler({0, yaw, 0}); }
 
-    /// Damage without a weapon, applied at once.
+    /// Damages the target without a weapon, and applies the damage at once.
     void Hit(std::initializer_list<float> amounts, int32_t dealer = DealerId) {
         for (const float amount : amounts) {
             Container().Get<IDamageController>().AddDamage(TargetId, {.Dealer = dealer, .Amount = amount});
@@ -106,7 +106,7 @@ private:
     }
 
     void Join(int32_t id, EPlayerTeam team) {
-        Container().Get<core::IIdGenerator>().GetEntityId(); // the same number, unless somebody else gives them
+        Container().Get<core::IIdGenerator>().GetEntityId(); // keeps the generator from using this id for other objects
         Container().Get<IPlayersSpawner>().Spawn(core::EntityId(id), {.Id = id, .Type = EPlayerType::Bot, .Team = team},
                                                  {}, {});
     }

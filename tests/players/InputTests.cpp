@@ -11,7 +11,7 @@ namespace {
 
 using core::EntityId;
 
-/// Everybody whom a command can concern; notes what is asked of them.
+/// Fakes every controller that receives commands, and records the calls.
 struct Controllers final : weapons::IFireModeController,
                            weapons::IPlayerArmsHelper,
                            weapons::IConsumableController,
@@ -50,7 +50,7 @@ struct Controllers final : weapons::IFireModeController,
     void UseConsumable_Network(EntityId, bool) override {}
     void SelectAbility(EntityId, const inventory::AbilityId& id) override { asked += id.ToText() + " "; }
     void ActivateAbility(EntityId) override { asked += "start "; }
-    void DeactivateAbility(EntityId) override { asked += "end "; } // of either kind
+    void DeactivateAbility(EntityId) override { asked += "end "; } // for active and kinetic abilities
     bool IsChosen(EntityId, int32_t) const override { return false; }
     void DropWeapon(EntityId) override { asked += "drop "; }
     void PickUpFists(EntityId) override { asked += "fists "; }
@@ -106,7 +106,7 @@ protected:
 
 } // namespace
 
-TEST_F(Input, EveryCommandReachesWhomItConcernsAtTheFramesOneMoment) {
+TEST_F(Input, PassesEveryCommandToItsControllerInTheNextUpdate) {
     using enum EInputCommand;
     for (const EInputCommand each :
          {None, UseActiveAbility, KineticAbilityActivate, KineticAbilityDeactivate, FirePress, Attack, Aim, Reload,
@@ -115,7 +115,7 @@ TEST_F(Input, EveryCommandReachesWhomItConcernsAtTheFramesOneMoment) {
     }
     handler.SetInputCommand(Id, Aim, 1);
     handler.SetInputCommand(Id, SetFireWeaponMode, 1);
-    handler.SetInputCommand(Id, LootPickUp, 6); // may not be picked up
+    handler.SetInputCommand(Id, LootPickUp, 6); // can't be picked up
     handler.SetInputCommand(Id, LootPickUp, 7);
     handler.SetInputCommand(Id, SelectKineticAbility, 0);
     handler.SetInputCommand(Id, SelectKineticAbility, 1);
@@ -135,7 +135,7 @@ TEST_F(Input, EveryCommandReachesWhomItConcernsAtTheFramesOneMoment) {
     }
 }
 
-TEST_F(Input, AMoveLastsItsTimeAndAllElseOneFrame) {
+TEST_F(Input, KeepsMovesForTheirDurationAndOtherInputForOneFrame) {
     handler.SetMoveInput(Id, {0, 1}, 0.04f);
     handler.SetLookInput(Id, {3, 0}, 0.04f);
     handler.SetInputCommand(Id, EInputCommand::LootPickUp, 7);
@@ -153,11 +153,11 @@ TEST_F(Input, AMoveLastsItsTimeAndAllElseOneFrame) {
     handler.ProcessMoveLookInput(Id, {0, 1}, {2, 1}, 0.01f, 0.1f);
     handler.ProcessMoveLookInput(Id, {1, 0}, {3, -2}, 0.01f, 0.2f);
     EXPECT_EQ(input->MoveInput, (core::Vector2{1, 0}));
-    EXPECT_EQ(input->LookInput, (core::Vector2{5, -1})); // who sends more often turns no less
-    EXPECT_EQ(input->DeltaTime, 0.2f);                   // as long as the sender's frame
+    EXPECT_EQ(input->LookInput, (core::Vector2{5, -1})); // turning doesn't depend on how often input is sent
+    EXPECT_EQ(input->DeltaTime, 0.2f);                   // the sender's frame time
 }
 
-TEST_F(Input, WithoutSimulationItOnlyGoesOut) {
+TEST_F(Input, IsSentButNotAppliedIfThePlayerIsNotSimulated) {
     core::Lifetime lifetime;
     int sent = 0;
     handler.InputCommand.Subscribe(lifetime, [&] { ++sent; });

@@ -19,15 +19,15 @@
 
 namespace players {
 
-/// One player alone on a stored map, mostly the arena, led by input.
+/// A match with a single player controlled through input, by default in the arena.
 class MovementMatch {
 public:
-    /// `addParts` binds what the test brings to the match.
+    /// `addParts` can add bindings to the match's container.
     explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {},
                            game::EScene scene = game::EScene::DeathmatchDay)
         : frame(1.0f / static_cast<float>(framesPerSecond)) {
         _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch, .Scene = scene});
-        Get<match::MatchRules>().Common.WaitForRespawn = 1000; // it returns when the test says so
+        Get<match::MatchRules>().Common.WaitForRespawn = 1000; // no automatic respawns during a test
         if (addParts) {
             addParts(_logic.SceneContainer());
         }
@@ -43,14 +43,14 @@ public:
     }
     match::GameSettings& Settings() { return _project.container.Get<match::GameSettings>(); }
 
-    /// Comes to rest on the spot, looking that way.
+    /// Places the player with the given look direction, and lets the body come to rest.
     void Place(const core::Vector3& position, float yaw) {
         Get<IPlayersSpawner>().PlacePlayerToPosition(id, position,
                                                      core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));
         Play(0.3f);
     }
 
-    /// Holds the stick for so long; after each frame the watcher may look.
+    /// Holds the stick for some time and calls `watch` after each frame.
     template <class F>
     void Play(float seconds, core::Vector2 stick, F watch) {
         const auto frames = std::lround(seconds / frame);

@@ -36,10 +36,10 @@ void StartJetpack(MovementMatch& match) {
 
 } // namespace
 
-class MovementAt : public testing::TestWithParam<int> {};
-INSTANTIATE_TEST_SUITE_P(FramesPerSecond, MovementAt, testing::Values(30, 60, 144));
+class MovementAtFrameRate : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, MovementAtFrameRate, testing::Values(30, 60, 144));
 
-TEST_P(MovementAt, TakesAPlayerAcrossTheArenaThroughDeathAndBack) {
+TEST_P(MovementAtFrameRate, FollowsTheExpectedRouteThroughTheArena) {
     const std::vector<Leg> legs = {
         {"walk", 0.5f, Ahead, {-16, 0, -22.5f}, OnGround},
         {"climb the ramp", 1.5f, Ahead, {-16, 3, -11.5f}, OnGround},
@@ -61,8 +61,8 @@ TEST_P(MovementAt, TakesAPlayerAcrossTheArenaThroughDeathAndBack) {
         {"stop", 1, Still, {-1.7f, 0, 24.6f}, OnGround},
         {"fly", 1, Still, {-1.7f, 4.8f, 24.6f}, JetpackFlying, StartJetpack},
         {"die in the air", 0.2f, Still, {-1.7f, 5.5f, 24.6f}, Falling, [](MovementMatch& match) { match.Die(); }},
-        {"fall, whatever is pressed", 1.5f, Ahead, {-1.7f, 0, 24.6f}, Falling, Jump},
-        {"come back",
+        {"keep falling, whatever is pressed", 1.5f, Ahead, {-1.7f, 0, 24.6f}, Falling, Jump},
+        {"respawn",
          0.5f,
          Still,
          {-16, 0, -25},
@@ -85,7 +85,7 @@ TEST_P(MovementAt, TakesAPlayerAcrossTheArenaThroughDeathAndBack) {
     }
 }
 
-TEST_P(MovementAt, OnlyBotsGoSlowerByAHalfPushedStick) {
+TEST_P(MovementAtFrameRate, HalfPushedStickSlowsOnlyBots) {
     MovementMatch match(GetParam());
     const auto speedBy = [&](EPlayerType type, core::Vector2 stick) {
         match.Context().Player->Type = type;
@@ -98,7 +98,7 @@ TEST_P(MovementAt, OnlyBotsGoSlowerByAHalfPushedStick) {
     EXPECT_NEAR(speedBy(EPlayerType::Local, Ahead * 0.5f), speed, 0.1f);
 }
 
-TEST_P(MovementAt, RampsAndStairsAreTakenInOneGo) {
+TEST_P(MovementAtFrameRate, GoesSmoothlyOverRampsAndStairs) {
     struct Way {
         const char* what;
         core::Vector3 from;
@@ -114,7 +114,7 @@ TEST_P(MovementAt, RampsAndStairsAreTakenInOneGo) {
         match.Place(way.from, way.yaw);
         match.Play(0.4f, Ahead);
         float slowest = 100;
-        float greatestLeap = 0; // up or down, in one frame
+        float greatestLeap = 0; // largest change of height in a frame
         float height = match.Position().y();
         match.Play(way.seconds - 0.4f, Ahead, [&] {
             slowest = std::min(slowest, match.Speed());
@@ -127,15 +127,15 @@ TEST_P(MovementAt, RampsAndStairsAreTakenInOneGo) {
     }
 }
 
-TEST_P(MovementAt, FeetComeDownToTheGround) {
+TEST_P(MovementAtFrameRate, BringsFeetDownToTheGround) {
     MovementMatch match(GetParam());
     for (const float height : {0.05f, 0.1f, 0.15f, 0.19f, 0.21f, 0.5f}) {
         match.Place({-16, height, -25}, 0);
-        EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "from " << height;
+        EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "from a height of " << height;
     }
     match.Place({-16, 0, -21}, 0);
     match.Play(1.7f, Ahead);
-    EXPECT_NEAR(match.Position().y(), 3, 0.02f) << "soon after the top of a ramp";
+    EXPECT_NEAR(match.Position().y(), 3, 0.02f) << "shortly after the top of a ramp";
 
     match.Place({0.5f, 0, -26}, 0);
     float highest = 0;
@@ -147,16 +147,16 @@ TEST_P(MovementAt, FeetComeDownToTheGround) {
     match.Play(0.05f);
     match.Command(EInputCommand::KineticAbilityDeactivate);
     match.Play(0.5f);
-    EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "after a hop too low to be a flight";
+    EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "after a very short jetpack flight";
 
     match.Get<IPlayersSpawner>().PlacePlayerToPosition(match.id, {-16, 0.15f, -25}, core::Quaternion(0, 0, 0, 1));
     match.Play(0.03f);
     match.Die();
     match.Play(0.5f);
-    EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "also of the dead";
+    EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "dead players also come down to the ground";
 }
 
-TEST_P(MovementAt, EveryJumpAskedForOnTheGroundRises) {
+TEST_P(MovementAtFrameRate, JumpsWheneverThePlayerIsOnTheGround) {
     struct Way {
         const char* what;
         core::Vector3 from;
@@ -180,23 +180,22 @@ TEST_P(MovementAt, EveryJumpAskedForOnTheGroundRises) {
     }
 }
 
-TEST(Movement, ABotThatTurnsRoundAtARunIsBackAsSoonAtAnyFrameRate) {
+TEST(Movement, TurnsRunningBotsAroundEquallyFastAtAnyFrameRate) {
     std::vector<float> places;
     for (const int framesPerSecond : {60, 240, 10}) {
         MovementMatch match(framesPerSecond);
-        match.Context().Player->Type = EPlayerType::Bot; // whose bodies turn softly
+        match.Context().Player->Type = EPlayerType::Bot; // bots' bodies turn gradually
         match.Place({-16, 0, -35}, 0);
         match.Play(1, Ahead);
         const float turn = match.Position().z();
         match.Input().SetLookInput(match.id, {180, 0}, match.frame);
         match.Play(0.5f, Ahead);
         places.push_back(match.Position().z() - turn);
-        EXPECT_NEAR(places.back(), places.front(), 0.35f + 9 * match.frame)
-            << framesPerSecond << ": a frame's way apart";
+        EXPECT_NEAR(places.back(), places.front(), 0.35f + 9 * match.frame) << framesPerSecond << " frames per second";
     }
 }
 
-TEST(Movement, APersonsBodyFollowsTheHandInTheSameFrame) {
+TEST(Movement, AppliesAPersonsLookInTheSameFrame) {
     for (const int framesPerSecond : {30, 144}) {
         MovementMatch match(framesPerSecond);
         match.Place({-16, 0, -35}, 0);
@@ -206,7 +205,7 @@ TEST(Movement, APersonsBodyFollowsTheHandInTheSameFrame) {
     }
 }
 
-TEST(Movement, ALookStaysExactHoweverOftenItTurnsRound) {
+TEST(Movement, KeepsTheLookExactAfterManyFullTurns) {
     MovementMatch match;
     match.Place({-16, 0, -25}, 0);
     for (const float turn : {3600.0f + 90, -7200.0f - 180}) {
@@ -216,7 +215,7 @@ TEST(Movement, ALookStaysExactHoweverOftenItTurnsRound) {
     EXPECT_NEAR(match.Context().Body->Look.x, 270, 0.01f);
 }
 
-TEST(Movement, SpeedDependsOnTheDirectionOfTheStick) {
+TEST(Movement, SpeedDependsOnTheStickDirection) {
     struct Push {
         core::Vector2 stick;
         core::Vector3 impulse; // x right, z forward
@@ -228,10 +227,10 @@ TEST(Movement, SpeedDependsOnTheDirectionOfTheStick) {
     ASSERT_EQ(model.BackMovementSpeed, 50);
     ASSERT_EQ(model.AsideMovementSpeed, 55);
     for (const Push& push : {Push{{0.09f, -0.09f}, {0, 0, 0}},          // the stick's dead zone
-                             Push{{0.02f, 0.3f}, {0, 0, 70}},           // a short push is a full push
+                             Push{{0.02f, 0.3f}, {0, 0, 70}},           // a half-pushed stick counts as fully pushed
                              Push{{0.1f, -1}, {0, 0, -50}},             //
                              Push{{-1, 0.1f}, {-55, 0, 0}},             //
-                             Push{{0.5f, 0.5f}, {49.497f, 0, 49.497f}}, // half right at full speed
+                             Push{{0.5f, 0.5f}, {49.497f, 0, 49.497f}}, // diagonally right at full speed
                              Push{{0.866f, 0.5f}, {47.631f, 0, 35}},    // further right at the sideways speed
                              Push{{0.6f, -0.8f}, {33, 0, -40}}}) {
         match.Context().Input->MoveInput = push.stick;
@@ -240,7 +239,7 @@ TEST(Movement, SpeedDependsOnTheDirectionOfTheStick) {
     }
 }
 
-TEST(Movement, AWallNeitherHoldsNorCarriesABody) {
+TEST(Movement, StopsAtWallsWithoutStickingToThem) {
     MovementMatch match;
     match.Place({-15, 0, -28.5f}, 0);
     match.Play(0.5f, Ahead);
@@ -256,7 +255,7 @@ TEST(Movement, AWallNeitherHoldsNorCarriesABody) {
     EXPECT_LT(match.Position().z(), -29);
 }
 
-TEST(Movement, WhoStandsStaysAlsoOnASlope) {
+TEST(Movement, KeepsStandingPlayersInPlaceOnSlopes) {
     MovementMatch match;
     match.Place({-16, 1.6f, -16}, 0);
     match.Play(1);
@@ -266,21 +265,21 @@ TEST(Movement, WhoStandsStaysAlsoOnASlope) {
     EXPECT_TRUE(physics::IsNear(match.Position(), place, 0.001f));
 }
 
-TEST(Movement, ABodyThatDiedInTheAirLivesOnWithItsPlayer) {
+TEST(Movement, ContinuesAfterARespawnBeforeTheBodyHasLanded) {
     MovementMatch match;
     match.Place({-16, 0, -25}, 0);
     StartJetpack(match);
     match.Play(1);
     match.Die();
     match.Play(0.1f);
-    match.Enable(); // back before the body has landed
+    match.Enable(); // respawns before the body has landed
     match.Play(2);
     EXPECT_TRUE(match.Context().PlayerRigidbody->RigidBody->Enabled());
     match.Play(0.5f, Ahead);
     EXPECT_GT(match.Position().z(), -23);
 }
 
-TEST(Movement, WhoFallsIntoWaterIsPutAshoreTowardsTheMiddleOfTheMap) {
+TEST(Movement, PutsPlayersAshoreWhenTheyFallIntoWater) {
     MovementMatch match;
     for (const core::Vector3& water : {core::Vector3(9, -1.6f, -20), core::Vector3(0, -2, 0)}) {
         match.Place(water, 90);
@@ -292,7 +291,7 @@ TEST(Movement, WhoFallsIntoWaterIsPutAshoreTowardsTheMiddleOfTheMap) {
     }
 }
 
-TEST(Movement, WhoFallsOutOfAMapWithARoofIsPutBackUnderIt) {
+TEST(Movement, PutsPlayersWhoFallOutOfARoofedMapBackUnderTheRoof) {
     MovementMatch match(60, {}, game::EScene::DeathmatchGF01);
     for (const core::Vector3& below :
          {core::Vector3(5, -51, 3), core::Vector3(-17, -60, 20), core::Vector3(0, -51, 0)}) {
@@ -306,7 +305,7 @@ TEST(Movement, WhoFallsOutOfAMapWithARoofIsPutBackUnderIt) {
     }
 }
 
-TEST(Movement, ALongFallWithAPushForwardsBecomesAGlide) {
+TEST(Movement, TurnsALongFallIntoAGlideIfThePlayerPushesForwards) {
     MovementMatch match;
     match.Settings()._gliding.Enabled = true;
     match.Settings()._gliding.HeightToGlide = 6;
@@ -329,7 +328,7 @@ TEST(Movement, ALongFallWithAPushForwardsBecomesAGlide) {
         match.Play(match.frame, Ahead);
         return match.Get<weapons::IWeaponDatabase>().Get(match.id)->FireModeModel.FireCommandPrev;
     };
-    EXPECT_FALSE(fires()) << "no hand is free, whoever asks";
+    EXPECT_FALSE(fires()) << "gliding players can't fire";
     EXPECT_EQ(match.State(), Gliding);
     match.Place({-8, 3, -30}, 0);
     match.Play(2);

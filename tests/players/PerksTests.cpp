@@ -9,14 +9,14 @@ namespace {
 using enum ECharacterParameter;
 }
 
-TEST(Perks, DoWhatTheySay) {
+TEST(Perks, ChangeTheExpectedStats) {
     struct Perk {
         const char* id;
         inventory::Parameters parameters;
         float (*value)(AbilityTestBench& bench);
         float without;
         float with;
-        float then = 0; // when that has happened
+        float then = 0; // expected value after `happens`
         std::function<void(AbilityTestBench&)> happens = {};
     };
     const auto wounded = [](AbilityTestBench& bench) { bench.Controller().SetHealth(bench.Id, 40); };
@@ -139,11 +139,11 @@ TEST(Perks, DoWhatTheySay) {
     }
 }
 
-TEST(Perks, DurableWhoReturnProtectedAreNotProtectedForEver) {
+TEST(Perks, DurabilityProtectionEndsAfterRespawningWhileProtected) {
     AbilityTestBench bench;
     bench.GivePerk("Passive.Durability", {{Health, 20}, {InvulnerabilityTime, 3}});
     bench.Wait(1);
-    bench.Enable(bench.Id); // the former protection still runs
+    bench.Enable(bench.Id); // respawns while still protected
     bench.Wait(2.5f);
     EXPECT_GT(bench.Model().Invulnerability, 0);
     bench.Wait(1);
@@ -151,7 +151,7 @@ TEST(Perks, DurableWhoReturnProtectedAreNotProtectedForEver) {
     EXPECT_EQ(bench.Model().HealthMaximum, 120);
 }
 
-TEST(Perks, SharpshootersAimSlowly) {
+TEST(Perks, SharpshooterSlowsPlayersWhoAim) {
     AbilityTestBench bench;
     const auto speedOfAim = [&] {
         bench.Press(EInputCommand::Aim);
@@ -167,7 +167,7 @@ TEST(Perks, SharpshootersAimSlowly) {
     EXPECT_FLOAT_EQ(speedOfAim(), 70 * 0.5f);
 }
 
-TEST(Perks, BlastersAreRewardedForReachingSeveral) {
+TEST(Perks, BlasterRewardsExplosionsThatHitSeveralEnemies) {
     AbilityTestBench bench;
     bench.Choose("Hunt", {.ActionTime = 0.1f, .CooldownForBots = 100});
     bench.GivePerk("Passive.Blaster", {{DamageMult, 1}, {HealthRegain, 1.25f}, {AbilityCooldownMult, 0.75f}});
@@ -181,11 +181,11 @@ TEST(Perks, BlastersAreRewardedForReachingSeveral) {
     };
     DamageEntry damage = bench.Explode(5000);
     EXPECT_EQ(hit(damage, 7), 0);
-    EXPECT_EQ(hit(damage, 7), 0) << "the same one again";
+    EXPECT_EQ(hit(damage, 7), 0) << "hitting the same target again isn't rewarded";
     EXPECT_EQ(hit(damage, 8), 25);
-    EXPECT_EQ(hit(damage, 9), 0) << "each reward takes two";
+    EXPECT_EQ(hit(damage, 9), 0) << "the next reward needs two more hits";
     bench.Wait(1.25f);
-    EXPECT_EQ(hit(damage, 8), 0) << "too late";
+    EXPECT_EQ(hit(damage, 8), 0) << "the hits are more than a second apart";
 
     const auto kill = [&](const DamageEntry& by) {
         bench.Controller().SetHealth(bench.Id, 50);
@@ -194,7 +194,7 @@ TEST(Perks, BlastersAreRewardedForReachingSeveral) {
     };
     EXPECT_EQ(kill(damage), 0);
     damage = bench.Explode(5001);
-    EXPECT_EQ(kill(damage), 0) << "by another explosion";
+    EXPECT_EQ(kill(damage), 0) << "the first kill by another explosion isn't rewarded";
     EXPECT_EQ(kill(damage), 25);
     EXPECT_EQ(kill(damage), 25);
 }

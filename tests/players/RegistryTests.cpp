@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// A match in which nobody is led, to which players can be added.
+/// A match whose players aren't controlled. Tests can add more players.
 struct Lobby : MatchHost {
     Lobby() { Play(0.1f); }
 
@@ -32,14 +32,14 @@ struct Lobby : MatchHost {
 
 } // namespace
 
-TEST(Players, TakePartFromTheUpdateAfterTheyCame) {
+TEST(Players, AreEnabledInTheUpdateAfterTheyWereAdded) {
     Lobby lobby;
     std::vector<int> enabled;
     core::Lifetime lifetime;
     lobby.Bus().Subscribe<PlayerEnableSignal>(lifetime, [&](const PlayerEnableSignal& signal) {
         EXPECT_FALSE(signal.Player.Enabled);
         enabled.push_back(signal.Player.Id.Value);
-        if (signal.Player.Id == 21) { // a listener may change who is there
+        if (signal.Player.Id == 21) { // listeners may add and disable players
             lobby.Join(30);
             for (auto [id, player] : lobby.Entities().All<Player>()) {
                 if (player.Id == 22) {
@@ -61,20 +61,20 @@ TEST(Players, TakePartFromTheUpdateAfterTheyCame) {
     EXPECT_THAT(enabled, ElementsAre(21, 24, 30));
 }
 
-TEST(Players, LeaveNothingBehindWhenRemoved) {
+TEST(Players, KeepOnlyProfileAndStatisticsAfterRemoval) {
     Lobby lobby;
     const size_t before = lobby.Entities().Count<physics::PhysTransform>();
     const EntityId id = lobby.Join(21);
     lobby.Play(0.1f);
     lobby.Manager().Remove(id);
-    EXPECT_EQ(lobby.Entities().GetValues(id).size(), 2u) << "its profile and what it did stay known";
+    EXPECT_EQ(lobby.Entities().GetValues(id).size(), 2u) << "the profile and the statistics are kept";
     EXPECT_FALSE(lobby.Entities().Has<Player>(id));
     lobby.Manager().Remove(id);
     EXPECT_EQ(lobby.Entities().Count<physics::PhysTransform>(), before);
     lobby.Play(0.1f);
 }
 
-TEST(Players, LookLevelAndTheWayTheyWerePut) {
+TEST(Players, LookStraightAheadAfterSpawning) {
     Lobby lobby;
     const EntityId id = lobby.Join(21, core::QuaternionUtility::RotationYawPitchRollDeg({30, 250, 10}));
     const auto body = lobby.Entities().Get<Body>(id);
@@ -83,7 +83,7 @@ TEST(Players, LookLevelAndTheWayTheyWerePut) {
     EXPECT_LT(GetLookDirection(*body).x(), -0.9f);
 }
 
-TEST(Players, JoiningRecordsKeepTheFirst) {
+TEST(PlayersInfo, KeepsTheFirstRecordUntilItIsReplaced) {
     Lobby lobby;
     auto& infos = lobby.Get<IPlayersInfoDatabase>();
     infos.Add(1, {.Id = 1, .Name = "Impostor"});
@@ -95,7 +95,7 @@ TEST(Players, JoiningRecordsKeepTheFirst) {
     EXPECT_EQ(infos.Values().size(), 10u);
 }
 
-TEST(Players, WaitInVainOnceTheMatchIsOver) {
+TEST(Players, DontRespawnAfterTheMatchHasEnded) {
     Lobby lobby;
     lobby.Get<ICharacterController>().SetHealth(lobby.Players()[0], 0);
     lobby.Play(1);
@@ -136,25 +136,28 @@ std::vector<float> Next(Provider& provider, EPlayerTeam team, int count) {
 
 } // namespace
 
-TEST(SpawnPoints, OfATeamComeInTurn) {
+TEST(SpawnPoints, AreUsedInTurnByEachTeam) {
     Map map(ThreePoints());
     SpawnPointsTeamProvider provider(map.context, map.random);
     provider.SetShufflePoints(false);
     EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 4), ElementsAre(5, 15, 25, 5));
-    EXPECT_THAT(Next(provider, EPlayerTeam::Bravo, 2), ElementsAre(0, 10)) << "a team without its own shares others";
+    EXPECT_THAT(Next(provider, EPlayerTeam::Bravo, 2), ElementsAre(0, 10))
+        << "a team without points of its own uses those for players without a team";
 
     SpawnPointsTeamProvider shuffled(map.context, map.random);
     EXPECT_THAT(Next(shuffled, EPlayerTeam::Alpha, 3), testing::UnorderedElementsAre(5, 15, 25));
 }
 
-TEST(SpawnPoints, OfLonersAreFarFromEverybody) {
+TEST(SpawnPoints, AreFarFromOtherPlayersInSoloDeathmatch) {
     Map map(ThreePoints());
     core::EntitiesContext entities;
     SoloDeathmatchSpawnPointsProvider provider(map.context, map.random, entities);
     provider.SetShufflePoints(false);
-    EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 2), ElementsAre(5, 15)) << "in turn before the start";
+    EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 2), ElementsAre(5, 15))
+        << "points are used in turn before the match starts";
     provider.OnGameStart({});
-    EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 2), ElementsAre(5, 5)) << "the first while nobody is there";
+    EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 2), ElementsAre(5, 5))
+        << "without other players, the first point is used";
 
     physics::TestWorld world;
     const auto stand = [&](int32_t id, float x) {
@@ -167,7 +170,7 @@ TEST(SpawnPoints, OfLonersAreFarFromEverybody) {
     EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 1), ElementsAre(15));
 }
 
-TEST(SpawnPoints, OfLootHoldAnItemByItsChance) {
+TEST(LootPoints, PickItemsByTheirChance) {
     const std::vector<game::ItemSpawnChance> chances = {{game::ItemId("A"), 30}, {game::ItemId("B"), 30}};
     struct Roll {
         float roll;
@@ -196,7 +199,7 @@ TEST(SpawnPoints, OfLootHoldAnItemByItsChance) {
     EXPECT_EQ(loot[0].ItemId.ToText(), "A");
 }
 
-TEST(Interactables, AreOfferedToTheirListenersUntilOneTakesThem) {
+TEST(Interactables, NotifyMatchingListenersUntilOneTakesThem) {
     struct Taker final : IPlayerTriggerWithInteractableListener {
         explicit Taker(EInteractableType type, bool takes) : type(type), takes(takes) {}
         EInteractableType InteractableType() const override { return type; }
@@ -223,7 +226,7 @@ TEST(Interactables, AreOfferedToTheirListenersUntilOneTakesThem) {
     PlayerCollisionController controller(player, *lobby.Entities().Get<physics::PhysTransform>(player), handler);
 
     auto& creator = lobby.Get<physics::IPhysCreator>();
-    for (const int32_t id : {1001, 1002}) { // the second is nothing that can be used
+    for (const int32_t id : {1001, 1002}) { // the second has no Interactable component
         creator.CreatePhysObject("Loot", id)[0]->SetPosition({0, 0, -33});
     }
     lobby.Entities().Add(1001, std::make_shared<Interactable>());

@@ -6,7 +6,7 @@
 
 namespace players {
 
-TEST(ReplicatedPlayer, GoesWhereItIsPutAndStandsOnPlaces) {
+TEST(ReplicatedPlayer, StaysWhereItIsPutAndTriggersObjectives) {
     Duel duel({}, true);
     auto& transform = *duel.Entities().Get<physics::PhysTransform>(Duel::TargetId);
     auto& body = *duel.Entities().Get<PlayerRigidbody>(Duel::TargetId);
@@ -14,14 +14,14 @@ TEST(ReplicatedPlayer, GoesWhereItIsPutAndStandsOnPlaces) {
     transform.SetPosition(received);
     body.GroundDistance = 20;
     duel.Wait(1);
-    EXPECT_EQ(transform.Position(), received) << "nothing pulls it down";
+    EXPECT_EQ(transform.Position(), received) << "gravity doesn't move it";
     EXPECT_FALSE(body.IsGrounded);
     body.GroundDistance = 0.9f;
     duel.Frame();
     EXPECT_TRUE(body.IsGrounded);
 
     const core::EntityId own = duel.Container().Get<core::IIdGenerator>().GetEntityId();
-    EXPECT_GT(own.Value, core::IdGenerator::MaxObjects / 2) << "the lower half is the teller's";
+    EXPECT_GT(own.Value, core::IdGenerator::MaxObjects / 2) << "the lower half of the ids is reserved for the server";
     const auto flag = duel.Container().Get<physics::IPhysCreator>().CreatePhysObject("Flag", own).front();
     flag->SetPosition({50, 0, 0});
     std::vector<core::EntityId> comers;

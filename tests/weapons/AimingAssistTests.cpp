@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Holds a rifle that sees enemies within 20, 10 and 5 degrees of width. Fights with one ten metres ahead.
+/// A shooter whose rifle has aiming zones of 20, 10 and 5 degrees. The enemy is ten metres ahead.
 struct Person : Shooter {
     Person() {
         Entities().Add(Id, zones);
@@ -49,9 +49,9 @@ TEST(AimingAssist, SlowsTheLookNearEnemies) {
     };
     Person person;
     for (const Place& place : {Place{"ahead", {0, 0, 10}, 0.6f},
-                               {"5 degrees aside: yellow ends there", {1.2f, 0, 10}, 0.8f},
-                               {"10 degrees aside: red ends there", {2.2f, 0, 10}, 1},
-                               {"ahead, beyond 0.8 of the range", {0, 0, 45}, 0.8f},
+                               {"5 degrees to the side, outside the yellow zone", {1.2f, 0, 10}, 0.8f},
+                               {"10 degrees to the side, outside the red zone", {2.2f, 0, 10}, 1},
+                               {"ahead, at more than 0.8 of the range", {0, 0, 45}, 0.8f},
                                {"out of range", {0, 0, 55}, 1}}) {
         person.Put(Person::TargetId, place.feet);
         person.Look(2);
@@ -67,10 +67,10 @@ TEST(AimingAssist, SlowsTheLookNearEnemies) {
         person.Bus().Fire(inventory::AbilityStateChangedSignal{.OwnerId = Person::Id, .State = state});
         EXPECT_EQ(person.Help().IsActive(Person::Id), isHelped);
     }
-    EXPECT_FALSE(person.Help().IsActive(Person::TargetId)) << "a bot";
+    EXPECT_FALSE(person.Help().IsActive(Person::TargetId)) << "bots get no aiming assist";
 }
 
-TEST(AimingAssist, KeepsToOneTargetForAWhile) {
+TEST(AimingAssist, KeepsItsTargetForAWhile) {
     Person person;
     person.Put(Person::TargetId, {0, 0, 30});
     person.zones->Candidate = {};
@@ -78,7 +78,7 @@ TEST(AimingAssist, KeepsToOneTargetForAWhile) {
     person.Look(3);
     EXPECT_EQ(person.zones->MainTarget, core::EntityId(Person::TargetId));
 
-    person.Put(Person::Id, {0.1f, 0, 0}); // on the move the look turns along
+    person.Put(Person::Id, {0.1f, 0, 0}); // the look follows the target while the player moves
     EXPECT_NEAR(person.Help().CorrectLook(Person::Id, {}).x, -0.19f, 0.02f);
     EXPECT_EQ(person.Help().CorrectLook(Person::Id, {}).x, 0);
 
@@ -93,17 +93,17 @@ TEST(AimingAssist, KeepsToOneTargetForAWhile) {
     EXPECT_FALSE(person.zones->MainTarget.IsNull());
     person.Container().Get<players::IPlayersManager>().Remove(Person::TargetId);
     person.Look();
-    EXPECT_TRUE(person.zones->MainTarget.IsNull()) << "who is gone is no target";
+    EXPECT_TRUE(person.zones->MainTarget.IsNull()) << "players who have left can't be targets";
 
     Person fallen;
     fallen.Look(4);
     EXPECT_FALSE(fallen.zones->MainTarget.IsNull());
     fallen.Controller().SetHealth(Person::Id, 0);
     fallen.Look(2);
-    EXPECT_TRUE(fallen.zones->MainTarget.IsNull()) << "or its look would turn there when it returns";
+    EXPECT_TRUE(fallen.zones->MainTarget.IsNull()) << "dead players lose their target";
 }
 
-TEST(AimingAssist, DrawsBulletsToTheTarget) {
+TEST(AimingAssist, BendsBulletsTowardsTheTarget) {
     Person person;
     const auto& magnetism = person.Container().Get<IBulletMagnetismController>();
     const core::Ray aim{{0, 1.5f, 0}, {0, 0, 1}};
@@ -113,12 +113,12 @@ TEST(AimingAssist, DrawsBulletsToTheTarget) {
         std::vector<core::EntityId> yellow;
         core::Vector3 feet;
         bool isDrawn;
-        float aside; // at ten metres
+        float aside; // sideways offset of the shot at ten metres
     };
-    for (const Shot& shot : {Shot{"at the main target", Person::TargetId, {}, {1, 0, 10}, true, 1},
-                             {"half the way to another", {}, {Person::TargetId}, {1, 0, 10}, true, 0.5f},
-                             {"at nobody", {}, {}, {1, 0, 10}, false, 0},
-                             {"who is too near", Person::TargetId, {}, {1, 0, 5}, false, 2}}) {
+    for (const Shot& shot : {Shot{"main target", Person::TargetId, {}, {1, 0, 10}, true, 1},
+                             {"other enemy in the yellow zone", {}, {Person::TargetId}, {1, 0, 10}, true, 0.5f},
+                             {"no target", {}, {}, {1, 0, 10}, false, 0},
+                             {"target too close", Person::TargetId, {}, {1, 0, 5}, false, 2}}) {
         SCOPED_TRACE(shot.what);
         person.zones->MainTarget = shot.main;
         person.zones->YellowZone = shot.yellow;
@@ -129,7 +129,7 @@ TEST(AimingAssist, DrawsBulletsToTheTarget) {
     }
 }
 
-TEST(TargetCapture, LocksOnToWhomOneKeepsInTheAim) {
+TEST(TargetCapture, LocksOnToEnemiesKeptInTheAim) {
     Shooter shooter(Cavalier);
     shooter.Entities().Add(Shooter::Id, std::make_shared<AimingZones>(AimingZones{.IsAimingAssistActive = false}));
     auto& capture = shooter.Container().Get<ITargetCaptureController>();
@@ -147,29 +147,29 @@ TEST(TargetCapture, LocksOnToWhomOneKeepsInTheAim) {
     putAside(0);
     EXPECT_EQ(status(), Capturing);
     putAside(8);
-    EXPECT_EQ(status(), Empty) << "not long enough";
+    EXPECT_EQ(status(), Empty) << "the target wasn't in the aim for long enough";
     putAside(0);
     wait(1.5f);
     EXPECT_EQ(status(), Captured);
     putAside(8);
-    EXPECT_EQ(status(), Captured) << "from now on it may hide";
+    EXPECT_EQ(status(), Captured) << "a captured target stays captured outside the aim";
     putAside(0, 95);
     EXPECT_EQ(status(), Empty) << "out of range";
 
     shooter.Gun().MagazineAmount = 0;
     putAside(0);
-    EXPECT_EQ(status(), Problems) << "there is no rocket for it";
+    EXPECT_EQ(status(), Problems) << "there is no rocket left for the target";
     putAside(8);
     shooter.Gun().MagazineAmount = 2;
     putAside(0);
     wait(0.5f);
     EXPECT_GT(capture.GetCapturingProgress(Shooter::Id, Target), 0.3f);
     shooter.Bus().Fire(WeaponStartAttackSignal{{Shooter::Id, shooter.Held().WeaponInstance}});
-    EXPECT_EQ(capture.GetCapturingProgress(Shooter::Id, Target), 0) << "a shot begins it anew";
+    EXPECT_EQ(capture.GetCapturingProgress(Shooter::Id, Target), 0) << "a shot restarts the capture";
     shooter.Bus().Fire(WeaponReloadingSignal{{Shooter::Id, shooter.Held().WeaponInstance}});
     EXPECT_EQ(status(), Empty);
     shooter.Bus().Fire(WeaponReloadedSignal{{Shooter::Id, shooter.Held().WeaponInstance}});
-    EXPECT_EQ(status(), Capturing) << "who is in the aim still";
+    EXPECT_EQ(status(), Capturing) << "the target is still in the aim";
 
     shooter.Controller().SetHealth(Target, 0);
     shooter.Frame();
@@ -179,7 +179,7 @@ TEST(TargetCapture, LocksOnToWhomOneKeepsInTheAim) {
     EXPECT_FALSE(capture.IsSupportTargetCapturing(Shooter::Id));
 }
 
-TEST(TargetCapture, SparesFriends) {
+TEST(TargetCapture, IgnoresFriends) {
     Shooter shooter(Cavalier);
     shooter.Put(Shooter::TargetId, {8, 0, 10});
     shooter.Join(3, EPlayerTeam::Alpha, {0, 0, 10});

@@ -19,7 +19,7 @@ const core::Ray Forward{{0, 0, 0}, {0, 0, 1}};
 
 } // namespace
 
-TEST(VisionCones, HoldWhatTheirAnglesSay) {
+TEST(VisionCones, ContainPointsWithinTheirAngles) {
     const VisionCone view(Forward, 60, 20);
     const VisionCone wideView(Forward, 60, 20, 2);
     const VisionCone movedBack(Forward, 60, 20, 1, 2);
@@ -32,33 +32,35 @@ TEST(VisionCones, HoldWhatTheirAnglesSay) {
         bool expected;
     };
     const Row rows[] = {
-        {"5 aside at 10", view.IsInCone({5, 0, 10}), true},
-        {"6 aside at 10", view.IsInCone({-6, 0, 10}), false},
-        {"6 up at 10", view.IsInCone({0, 6, 10}), false},
-        {"10 aside at 10, twice as wide", wideView.IsInCone({10, 0, 10}), true},
+        {"5 m to the side at 10 m", view.IsInCone({5, 0, 10}), true},
+        {"6 m to the side at 10 m", view.IsInCone({-6, 0, 10}), false},
+        {"6 m up at 10 m", view.IsInCone({0, 6, 10}), false},
+        {"10 m to the side at 10 m, twice as wide", wideView.IsInCone({10, 0, 10}), true},
         {"too far", view.IsInCone({0, 0, 21}), false},
         {"behind", view.IsInCone({0, 0, -1}), false},
-        {"behind, before the apex", movedBack.IsInCone({0, 0, -1}), true},
-        {"in the wedge, high up", wedge.IsInCone({1, 30, 2}) && wedge.IsInCone({-1, -30, 2}), true},
+        {"behind the origin, but in front of the apex", movedBack.IsInCone({0, 0, -1}), true},
+        {"inside the wedge, far up and down", wedge.IsInCone({1, 30, 2}) && wedge.IsInCone({-1, -30, 2}), true},
         {"right of the wedge", wedge.IsInCone({3, 0, 2}), false},
         {"left of the wedge", wedge.IsInCone({-3, 0, 2}), false},
         {"behind the wedge", wedge.IsInCone({0, 0, -2}), false},
-        {"all around", everything.IsInCone({0, 0, -2}), true},
-        {"in the upright wedge, far aside", upright.IsInCone({2, 1, 9}) && upright.IsInCone({2, -1, -9}), true},
+        {"behind the origin, at 180 degrees", everything.IsInCone({0, 0, -2}), true},
+        {"inside the upright wedge, far to the side", upright.IsInCone({2, 1, 9}) && upright.IsInCone({2, -1, -9}),
+         true},
         {"above the upright wedge", upright.IsInCone({2, 3, 0}), false},
         {"below the upright wedge", upright.IsInCone({2, -3, 0}), false},
         {"behind the upright wedge", upright.IsInCone({-2, 1, 0}), false},
         {"too far for the upright wedge", upright.IsInCone({21, 0, 0}), false},
-        {"sphere that touches", ConeChecker::IsSphereIntersectCone(Forward, 10, {2, 0, 10}, 0.4f), true},
-        {"sphere beside", ConeChecker::IsSphereIntersectCone(Forward, 10, {2.3f, 0, 10}, 0.4f), false},
-        {"sphere on the axis of no cone", ConeChecker::IsSphereIntersectCone(Forward, 0, {0, 0, 10}, 0.4f), false},
+        {"sphere that touches the cone", ConeChecker::IsSphereIntersectCone(Forward, 10, {2, 0, 10}, 0.4f), true},
+        {"sphere next to the cone", ConeChecker::IsSphereIntersectCone(Forward, 10, {2.3f, 0, 10}, 0.4f), false},
+        {"sphere on the axis of a cone without width", ConeChecker::IsSphereIntersectCone(Forward, 0, {0, 0, 10}, 0.4f),
+         false},
     };
     for (const Row& row : rows) {
         EXPECT_EQ(row.isIn, row.expected) << row.what;
     }
 }
 
-TEST(Vision, IsBlockedByWallsAndNotByPlayers) {
+TEST(Vision, IsBlockedByWallsButNotByPlayers) {
     ShootingRange range;
     range.Join(3, players::EPlayerTeam::Bravo, {0, 0, 15});
     range.Join(4, players::EPlayerTeam::Alpha, {0, 0, -5});
@@ -84,7 +86,7 @@ TEST(Vision, IsBlockedByWallsAndNotByPlayers) {
     EXPECT_THAT(seen, ElementsAre(1, 2, 3, 4));
 }
 
-TEST(Aim, LeavesTheMuzzleForWhatTheEyeSees) {
+TEST(Aim, StartsAtTheMuzzleAndPointsAtWhatThePlayerSees) {
     ShootingRange range;
     const auto& body = *range.Entities().Get<players::Body>(range.DealerId);
     const auto& settings = range.Container().Get<players::BodySettings>();
@@ -95,21 +97,22 @@ TEST(Aim, LeavesTheMuzzleForWhatTheEyeSees) {
     };
     range.Put(range.TargetId, {5, 0, 10});
     EXPECT_TRUE(aimsFrom(settings.PlayerMuzzlePosition));
-    EXPECT_NEAR(body.LookAt.z(), 100 + settings.CameraOffset.z(), 0.01f) << "there is nothing to see";
+    EXPECT_NEAR(body.LookAt.z(), 100 + settings.CameraOffset.z(), 0.01f)
+        << "the aim ends after 100 metres if nothing is in the way";
 
     Weapon& weapon = *range.Entities().Get<Weapon>(range.DealerId);
     weapon.WasAiming = true;
-    EXPECT_TRUE(aimsFrom(settings.CameraOffset)) << "down the sights";
+    EXPECT_TRUE(aimsFrom(settings.CameraOffset)) << "aiming down the sights starts at the eyes";
     weapon.WasAiming = false;
 
     range.AddWall({0, 1, 8}, {4, 4, 1});
     EXPECT_TRUE(aimsFrom(settings.PlayerMuzzlePosition));
     EXPECT_NEAR(body.LookAt.z(), 7.5f, 0.01f);
     range.AddWall({0, 1, 0.5f}, {4, 4, 0.41f});
-    EXPECT_TRUE(aimsFrom(settings.CameraOffset)) << "the muzzle is in the wall";
+    EXPECT_TRUE(aimsFrom(settings.CameraOffset)) << "the aim starts at the eyes if the muzzle is in a wall";
 }
 
-TEST(Aim, OfAWeaponThatLocksOnFindsWhoComesIntoItsCone) {
+TEST(Aim, ReportsTargetsInTheConeOfAWeaponThatLocksOn) {
     ShootingRange range;
     Weapon& weapon = *range.Entities().Get<Weapon>(range.DealerId);
     weapon.WeaponInstance = SlowGun();
@@ -136,7 +139,7 @@ TEST(Aim, OfAWeaponThatLocksOnFindsWhoComesIntoItsCone) {
     EXPECT_EQ(heard, "in out in out in ");
 }
 
-TEST(Aim, TellsWhoStandsUnderIt) {
+TEST(Aim, ReportsThePlayerUnderIt) {
     struct Listener final : core::Implements<IDamageableRaycastListener> {
         void OnDamageableUnderRay(core::EntityId, core::EntityId id, float) override { Add("on " + id.ToText()); }
         void OnDamageableExitRay(core::EntityId, core::EntityId id) override { Add("off " + id.ToText()); }
@@ -153,7 +156,7 @@ TEST(Aim, TellsWhoStandsUnderIt) {
     observed.Bind<TargetsInAimRayController>().AndSelf();
     auto& rays = observed.Get<TargetsInAimRayController>();
     players::Player human = *range.Entities().Get<players::Player>(range.DealerId);
-    rays.OnPlayerEnable({human}); // a bot
+    rays.OnPlayerEnable({human}); // still a bot, so it is ignored
     rays.Update(0.1f);
     EXPECT_THAT(listener.heard, ElementsAre());
 

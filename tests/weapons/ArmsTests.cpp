@@ -14,17 +14,17 @@ using inventory::ItemId;
 using inventory::WeaponInstance;
 using players::EInputCommand;
 
-TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
+TEST(Arms, ChooseTheNextStateByCommandAndAmmunition) {
     using S = EArmsState;
     using C = EArmsCommand;
-    // Rounds in the magazine of the weapon in hand, spare ones, and those of the other weapon.
+    // Rounds in the magazine, in reserve, and in the magazine of the other weapon.
     struct Rounds {
         int32_t magazine, storage, other;
     };
     constexpr Rounds Full{30, 60, 12}, Some{10, 60, 12}, Reloadable{0, 60, 12}, Dry{0, 0, 12}, None{0, 0, 0};
     struct Row {
         S state;
-        float pause; // left in the state
+        float pause; // seconds left in the state
         C command;
         Rounds rounds;
         S next;
@@ -37,7 +37,7 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
         {S::Armed, 9, C::Reload, Full, S::Armed},
         {S::Armed, 9, C::Attack, Some, S::Attack},
         {S::Armed, 9, C::Attack, Reloadable, S::Reloading},
-        {S::Armed, 9, C::Attack, Dry, S::Sheathing}, // for the other weapon
+        {S::Armed, 9, C::Attack, Dry, S::Sheathing}, // switches to the other weapon
         {S::Armed, 9, C::Attack, None, S::OutOfAmmo},
         {S::Armed, 9, C::QuickAttack, None, S::Attack},
         {S::Armed, 9, C::Aim, Full, S::Armed},
@@ -57,7 +57,7 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
         {S::OutOfAmmo, 0, C::None, None, S::OutOfAmmo},
         {S::OutOfAmmo, 0, C::Attack, None, S::OutOfAmmo},
         {S::OutOfAmmo, 0, C::Ability, None, S::Sheathing},
-        {S::OutOfAmmo, 0, C::None, Some, S::Armed}, // new rounds
+        {S::OutOfAmmo, 0, C::None, Some, S::Armed}, // rounds were added
         {S::OutOfAmmo, 0, C::None, Reloadable, S::Armed},
         {S::OutOfAmmo, 0, C::QuickAttack, None, S::Attack},
         {S::OutOfAmmo, 0, C::Sheath, None, S::Sheathing},
@@ -89,16 +89,16 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
     }
 }
 
-TEST(Arms, AnotherWeaponTakesItsTime) {
-    constexpr float Tolerance = 5 * Gunman::Step; // a frame for every state on the way
+TEST(Arms, TakeTimeToSwitchWeapons) {
+    constexpr float Tolerance = 5 * Gunman::Step; // a frame for each state in between
     Gunman player;
     player.Press(EInputCommand::ChangeWeapon);
-    player.Press(EInputCommand::Attack); // too late
+    player.Press(EInputCommand::Attack); // ignored while switching weapons
     player.Press(EInputCommand::Aim);
     EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, Tolerance);
     EXPECT_EQ(player.InHand(), Fx200.ToText());
     EXPECT_EQ(player.Held().WeaponSlotIndex, 0);
-    player.Press(EInputCommand::QuickAttack); // not in the middle of it
+    player.Press(EInputCommand::QuickAttack); // ignored while switching weapons
     EXPECT_NEAR(player.SecondsUntil(EArmsState::Armed), Gunman::Holster, Tolerance);
 
     const double now = player.Container().Get<core::ITimeProvider>().Realtime();
@@ -106,22 +106,24 @@ TEST(Arms, AnotherWeaponTakesItsTime) {
         Gunman::Id, {.Dealer = Gunman::TargetId, .Timestamp = now, .Amount = 1});
     player.Wait(0.5f);
     player.Press(EInputCommand::ChangeWeapon);
-    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster / 2, Tolerance) << "under fire";
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster / 2, Tolerance)
+        << "switching is faster under fire";
     player.Wait(2);
     player.Press(EInputCommand::ChangeWeapon);
-    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, Tolerance) << "no longer";
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, Tolerance)
+        << "switching takes the normal time again";
 }
 
-TEST(Arms, TheLastWishWins) {
+TEST(Arms, DrawTheWeaponThatWasChosenLast) {
     using enum EInputCommand;
     const struct {
-        std::vector<EInputCommand> wishes; // a moment apart
+        std::vector<EInputCommand> wishes; // pressed one after the other
         ItemId weapon;
         EArmsState state = EArmsState::Armed;
     } rows[] = {{{ChangeWeapon}, Fx200},
                 {{ChangeWeapon, ChangeWeapon}, Spearhead},
                 {{ChangeWeapon, ChangeWeapon, ChangeWeapon}, Fx200},
-                {{ChangeWeapon, QuickAttack, Reload, Aim}, Fx200}}; // of a weapon that is on its way
+                {{ChangeWeapon, QuickAttack, Reload, Aim}, Fx200}}; // ignored while switching weapons, except the first
     for (const float moment : {0.0f, 0.1f}) {
         for (const auto& row : rows) {
             Gunman player;
@@ -135,14 +137,15 @@ TEST(Arms, TheLastWishWins) {
                 player.Wait(moment, Gunman::Step);
             }
             player.Wait(2, Gunman::Step);
-            EXPECT_EQ(player.InHand(), row.weapon.ToText()) << row.wishes.size() << " wishes, " << moment;
+            EXPECT_EQ(player.InHand(), row.weapon.ToText())
+                << row.wishes.size() << " commands with a delay of " << moment;
             EXPECT_EQ(player.Context().CurrentState, row.state);
-            EXPECT_EQ(blows, 0) << "an overruled blow comes later";
+            EXPECT_EQ(blows, 0) << "a dropped melee attack must not happen later";
         }
     }
 }
 
-TEST(Arms, WhoThrowsItsWeaponsAwayRaisesTheFists) {
+TEST(Arms, RaiseTheFistsAfterThrowingAwayAllWeapons) {
     Gunman player;
     player.DropWeapon(1);
     player.SecondsUntil(EArmsState::Throwing);
@@ -175,7 +178,7 @@ TEST(Arms, WhoThrowsItsWeaponsAwayRaisesTheFists) {
     EXPECT_EQ(player.Context().CurrentState, EArmsState::Attack);
 }
 
-TEST(Arms, EveryLifeBeginsAnew) {
+TEST(Arms, StartEachLifeWithoutAimingOrReloading) {
     Gunman player;
     for (const int32_t isWanted : {1, 1, 0, 0, 1}) {
         player.Press(EInputCommand::Aim, isWanted);
@@ -188,13 +191,13 @@ TEST(Arms, EveryLifeBeginsAnew) {
     player.Press(EInputCommand::Reload);
     player.Wait(1);
 
-    player.Enable(Gunman::Id); // with nothing, as its loadout says
+    player.Enable(Gunman::Id); // without weapons, because the loadout is empty
     player.Wait(2);
     EXPECT_EQ(player.Context().CurrentState, EArmsState::Fists);
     EXPECT_EQ(player.InHand(), "nothing");
 }
 
-TEST(Arms, AReloadLowersTheWeaponForItsTime) {
+TEST(Arms, StopAimingDuringAReload) {
     Gunman player;
     std::string heard;
     core::Lifetime lifetime;
@@ -213,7 +216,7 @@ TEST(Arms, AReloadLowersTheWeaponForItsTime) {
     EXPECT_EQ(player.Cell(1).MagazineStorage, 0);
 }
 
-TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
+TEST(Arms, DrawTheWeaponAgainAfterUsingSomething) {
     Gunman player;
     player.Container().Get<inventory::SharedData>().AbilityItemProvider.Items.push_back(
         {{.AbilityId = inventory::AbilityId("Hunt"), .Level = 1}, 0.75f});
@@ -238,12 +241,12 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     EXPECT_EQ(draws, 1);
     player.Press(EInputCommand::ChangeWeapon);
     player.Frame(Gunman::Step);
-    EXPECT_TRUE(player.Arms().IsWeaponSelectionState(Gunman::Id)) << "or a bot would go on asking, to and fro";
+    EXPECT_TRUE(player.Arms().IsWeaponSelectionState(Gunman::Id)) << "otherwise bots would keep switching weapons";
     EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 5);
-    EXPECT_EQ(player.InHand(), Fx200.ToText()) << "as wished meanwhile";
+    EXPECT_EQ(player.InHand(), Fx200.ToText()) << "the weapon chosen in the meantime is drawn";
 }
 
-TEST(Arms, WhileSomethingIsUsedNothingIsStruckButAnotherWeaponChosen) {
+TEST(Arms, AcceptOnlyWeaponChangesWhileUsingSomething) {
     using enum EInputCommand;
     const struct {
         EInputCommand wish;
@@ -258,7 +261,7 @@ TEST(Arms, WhileSomethingIsUsedNothingIsStruckButAnotherWeaponChosen) {
                 ConsumableStateChangedSignal{.OwnerId = Gunman::Id, .ConsumableState = EConsumableState::PreAction});
             player.SecondsUntil(moment);
             player.Press(row.wish);
-            EXPECT_LT(player.SecondsUntil(EArmsState::UseConsumable), 1) << "it is used all the same";
+            EXPECT_LT(player.SecondsUntil(EArmsState::UseConsumable), 1) << "the consumable is used regardless";
             EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 5);
             player.Wait(2 * Gunman::Step, Gunman::Step);
             EXPECT_EQ(player.Context().CurrentState, EArmsState::Armed) << core::EnumName(row.wish);
@@ -267,7 +270,7 @@ TEST(Arms, WhileSomethingIsUsedNothingIsStruckButAnotherWeaponChosen) {
     }
 }
 
-TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
+TEST(Arms, EndUpWithAWeaponFromTheInventoryAfterAnyCommands) {
     using enum EInputCommand;
     constexpr EInputCommand Commands[] = {Attack, Aim, Reload, QuickAttack, ChangeWeapon};
     Gunman player;
@@ -305,7 +308,7 @@ TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
     }
 }
 
-TEST(Arms, APlayerMayLeaveInTheMiddleOfItsDeed) {
+TEST(Arms, StopIfThePlayerIsRemovedDuringAnAttack) {
     Gunman player;
     core::Lifetime lifetime;
     player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<WeaponStartAttackSignal>(
@@ -316,7 +319,7 @@ TEST(Arms, APlayerMayLeaveInTheMiddleOfItsDeed) {
     EXPECT_EQ(player.Entities().Count<Bullet>(), 0u);
 }
 
-TEST(Ammunition, FindsRoomInTheStorageAndInTheMagazine) {
+TEST(Ammunition, FillsReserveAndMagazineUpToTheirLimits) {
     Gunman player;
     auto& helper = player.Container().Get<IPlayerWeaponHelper>();
     WeaponInstance& rifle = player.Cell(1);
@@ -337,7 +340,7 @@ TEST(Ammunition, FindsRoomInTheStorageAndInTheMagazine) {
     EXPECT_EQ(weapons->Other.get(), &player.Cell(0));
     player.DropWeapon(0);
     const auto left = helper.TryGetWeapons(Gunman::Id, false);
-    ASSERT_TRUE(left) << "with the first cell empty";
+    ASSERT_TRUE(left) << "the remaining weapon is found if the first slot is empty";
     EXPECT_EQ(left->Current.get(), &player.Cell(1));
     EXPECT_FALSE(left->Other);
 

@@ -11,7 +11,7 @@ using players::EInputCommand;
 
 namespace {
 
-/// Brings something into the match, and has nobody near.
+/// A player who has brought a consumable, with no other player nearby.
 struct User : Gunman {
     User(const inventory::ItemId& item, int32_t count) : Gunman({.Armour = 50}) {
         Put(TargetId, {0, 0, -100});
@@ -33,7 +33,7 @@ struct User : Gunman {
 
 } // namespace
 
-TEST(Consumables, AreLimitedInALifeAndInAMatch) {
+TEST(Consumables, AreLimitedPerLifeAndPerMatch) {
     User player(Items::Grenade, 3);
     player.Use();
     player.Wait(0.25f, User::Step);
@@ -47,7 +47,7 @@ TEST(Consumables, AreLimitedInALifeAndInAMatch) {
     EXPECT_FALSE(player.HasThrown());
     player.Use();
     player.Wait(0.5f, User::Step);
-    EXPECT_FALSE(player.HasThrown()) << "ten seconds lie between two";
+    EXPECT_FALSE(player.HasThrown()) << "the cooldown takes ten seconds";
 
     player.Wait(1, User::Step);
     player.Use();
@@ -55,7 +55,7 @@ TEST(Consumables, AreLimitedInALifeAndInAMatch) {
     EXPECT_EQ(player.Carried().Quantity, 1);
     player.Use();
     player.Wait(0.5f, User::Step);
-    EXPECT_FALSE(player.HasThrown()) << "two in a life";
+    EXPECT_FALSE(player.HasThrown()) << "only two can be used per life";
 
     player.Die();
     player.Enable(User::Id);
@@ -66,12 +66,12 @@ TEST(Consumables, AreLimitedInALifeAndInAMatch) {
     EXPECT_FALSE(player.Carried().CanUse());
 }
 
-TEST(Consumables, ABatteryFillsTheArmourUnlessItIsPutAway) {
+TEST(Consumables, BatteryFillsTheArmourUnlessItIsCancelled) {
     User player(Items::Battery, 2);
     const float& armour = player.Dealer().Armor;
     player.Use();
     player.Wait(0.5f, User::Step);
-    EXPECT_TRUE(player.Carried().CanUse()) << "full already";
+    EXPECT_TRUE(player.Carried().CanUse()) << "a battery isn't used if the armour is full";
 
     player.Controller().SetArmor(User::Id, 10);
     player.Use();
@@ -94,10 +94,10 @@ TEST(Consumables, ABatteryFillsTheArmourUnlessItIsPutAway) {
     EXPECT_EQ(player.Carried().UseState, EConsumableState::Cooldown);
 }
 
-TEST(Consumables, DeathTakesOnlyWhatHasLeftTheHand) {
+TEST(Consumables, AreLostOnDeathOnlyIfAlreadyUsed) {
     struct Row {
         inventory::ItemId item;
-        float seconds; // from the key to the death
+        float seconds; // from pressing the key until death
         int32_t left;  // of three
     };
     for (const Row& row : {Row{Items::Grenade, 0.125f, 3}, Row{Items::Grenade, 0.5f, 2}, Row{Items::Grenade, 2, 2},
@@ -112,7 +112,7 @@ TEST(Consumables, DeathTakesOnlyWhatHasLeftTheHand) {
         EXPECT_EQ(player.Carried().UseState, EConsumableState::Ready);
         player.Use();
         player.Wait(1, User::Step);
-        EXPECT_EQ(player.Carried().UseState, EConsumableState::Ready) << "the dead use nothing";
+        EXPECT_EQ(player.Carried().UseState, EConsumableState::Ready) << "dead players can't use consumables";
     }
 }
 

@@ -36,7 +36,7 @@ std::shared_ptr<WeaponInstance> Blade(EWeaponProjectile kind = EWeaponProjectile
     return blade;
 }
 
-/// Which players the bullets of a range have hit, in order.
+/// Records the players hit by bullets, in order.
 struct HitPlayers {
     explicit HitPlayers(ShootingRange& range) {
         range.Container().Get<IBulletHitPublisher>().OnBulletHit.Subscribe(
@@ -47,7 +47,7 @@ struct HitPlayers {
     core::Lifetime lifetime;
 };
 
-/// The target has just stepped aside, but still stands ahead for who sees it late.
+/// The target has just stepped aside, but the attacker still sees it straight ahead.
 struct SteppedAside final : ILagCompensation {
     explicit SteppedAside(ShootingRange& shootingRange) : range(shootingRange) {}
     void RewindFor(core::EntityId) override { range.Put(range.TargetId, {0, 0, 2}); }
@@ -58,17 +58,17 @@ struct SteppedAside final : ILagCompensation {
 
 } // namespace
 
-TEST(Bullets, EndByContactRangeOrTime) {
+TEST(Bullets, EndOnContactAtMaximumRangeOrAfterTheirLifetime) {
     constexpr float Never = std::numeric_limits<float>::infinity();
     struct Row {
-        float range, lifeTime, wall; // the wall's distance
+        float range, lifeTime, wall; // distance of the wall
         EBulletDeathReason reason;
-        float end; // where, at most one step and a tenth of the range further
+        float end; // least distance flown; at most one step and a tenth of the range more
     };
     using enum EBulletDeathReason;
     const Row rows[] = {
         {50, Never, 6, Contact, 6}, {4, Never, 6, Distance, 4},    {50, 0.25f, 6, Timer, 2.5f},
-        {50, 0, 6, Timer, 0},       {0, Never, 0.1f, Distance, 0}, // hits all the same
+        {50, 0, 6, Timer, 0},       {0, Never, 0.1f, Distance, 0}, // still hits the wall
     };
     for (const Row& row : rows) {
         SCOPED_TRACE(testing::PrintToString(row.end));
@@ -87,24 +87,24 @@ TEST(Bullets, EndByContactRangeOrTime) {
     }
 }
 
-TEST(Bullets, HitWhoStandsInTheWayButNotTheirShooter) {
+TEST(Bullets, HitPlayersInTheWayExceptTheShooter) {
     ShootingRange range;
     HitPlayers hit(range);
-    range.Shoot(SlowGun(), {{0, 1, -1}, {0, 0, 1}}); // through the shooter's own back
+    range.Shoot(SlowGun(), {{0, 1, -1}, {0, 0, 1}}); // starts behind the shooter and passes through the shooter's body
     range.Wait(1.5f, range.Step);
     EXPECT_THAT(hit.ids, ElementsAre(range.TargetId));
     EXPECT_EQ(range.Target().Health, 90);
     range.Shoot(SlowGun(), {{0, 1.7f, 0}, {0, 0, 1}});
     range.Wait(1.5f, range.Step);
-    EXPECT_EQ(range.Target().Health, 60) << "in the head";
+    EXPECT_EQ(range.Target().Health, 60) << "a head shot";
 
     range.AddWall({0, 1, 5}, {4, 4, 0.01f});
     range.Shoot(SlowGun(), Ahead);
     range.Wait(1.5f, 0.25f);
-    EXPECT_EQ(range.Target().Health, 60) << "no wall is too thin, however long a frame takes";
+    EXPECT_EQ(range.Target().Health, 60) << "bullets don't pass through thin walls, even in long frames";
 }
 
-TEST(Bullets, AndBlowsMeetWhomTheAttackerSawWhileRocketsCanBeDodged) {
+TEST(Bullets, HitTargetsWhereTheAttackerSawThemExceptForRockets) {
     ShootingRange range;
     SteppedAside past(range);
     const HomingBulletMovingSettings homing;
@@ -130,7 +130,7 @@ TEST(Bullets, AndBlowsMeetWhomTheAttackerSawWhileRocketsCanBeDodged) {
     EXPECT_THAT(blow->Contacts, ElementsAre(testing::Field(&BulletContactData::DamageablePlayerId, range.TargetId)));
 }
 
-TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {
+TEST(Bullets, DeriveRangeAndSpeedFromTheSharedRandomNumbers) {
     ShootingRange range;
     auto& random = range.Container().Get<core::IRandomProvider>();
     random.SetSeed(5);
@@ -142,7 +142,7 @@ TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {
     EXPECT_FLOAT_EQ(bullet->MovingStrategy->Velocity(), 10 + forSpeed);
 }
 
-TEST(Bullets, AskForNoMemoryInTheAir) {
+TEST(Bullets, AllocateNoMemoryInFlight) {
     ShootingRange range;
     auto& flight = dynamic_cast<core::IUpdatable&>(range.Container().Get<ISlowBulletSystem>());
     range.Shoot(SlowGun(), Ahead);
@@ -156,7 +156,7 @@ TEST(Bullets, AskForNoMemoryInTheAir) {
     EXPECT_EQ(allocationCount, before);
 }
 
-TEST(Bullets, AreMadeOnlyOfWhatCanBeShot) {
+TEST(Bullets, RejectUnsupportedProjectileTypes) {
     ShootingRange range;
     for (const auto kind : {EWeaponProjectile::Bullet, EWeaponProjectile::Grenade, EWeaponProjectile::EnergyBall}) {
         auto gun = SlowGun();
@@ -174,7 +174,7 @@ TEST(Rockets, FollowTheirTargetWhileItIsInSight) {
     const Row rows[] = {
         {{8, 0, 12}, true},
         {{12, 0, 3}, true},
-        {{3, 0, -6}, false},   // behind it
+        {{3, 0, -6}, false},   // behind the rocket
         {{90, 0, 100}, false}, // too far to see
     };
     for (const Row& row : rows) {
@@ -189,7 +189,7 @@ TEST(Rockets, FollowTheirTargetWhileItIsInSight) {
     }
 }
 
-TEST(Rockets, ExplodeOnThisSideOfAWall) {
+TEST(Rockets, ExplodeInFrontOfWalls) {
     for (const float frame : {1.0f / 30, 1.0f / 60, 1.0f / 144}) {
         SCOPED_TRACE(frame);
         ShootingRange range({.Health = 1000});
@@ -200,11 +200,11 @@ TEST(Rockets, ExplodeOnThisSideOfAWall) {
         range.Shoot(launcher, {{-1, 1, 0}, {0, 0, 1}});
         range.Wait(1, frame);
         EXPECT_LT(range.Target().Health, 1000);
-        EXPECT_EQ(range.Of(3).Health, 1000) << "behind it";
+        EXPECT_EQ(range.Of(3).Health, 1000) << "players behind the wall are safe";
     }
 }
 
-TEST(Blows, ReachWhoIsNearAndBeforeTheAttacker) {
+TEST(MeleeAttacks, ReachEnemiesCloseInFrontOfTheAttacker) {
     const auto aside = [](float degrees, float distance) {
         const float angle = degrees * 0.017453292f;
         return core::Vector3(std::sin(angle) * distance, 0, std::cos(angle) * distance);
@@ -214,7 +214,7 @@ TEST(Blows, ReachWhoIsNearAndBeforeTheAttacker) {
         bool isHit;
     };
     const Row rows[] = {
-        {{0, 0, 1}, true},        {{0, 0, 3.2f}, true}, // its front is within the three metres
+        {{0, 0, 1}, true},        {{0, 0, 3.2f}, true}, // the front of the body is within three metres
         {{0, 0, 3.6f}, false},    {aside(45, 1.5f), true}, {aside(-45, 1.5f), true},
         {aside(60, 1.5f), false}, {{0, 0, -1}, false},     {{0, 1.5f, 1}, true}, // straight above
     };
@@ -229,7 +229,7 @@ TEST(Blows, ReachWhoIsNearAndBeforeTheAttacker) {
     }
 }
 
-TEST(Blows, HitEveryEnemyOnceAndNobodyElse) {
+TEST(MeleeAttacks, HitEveryEnemyInReachOnceAndNoFriends) {
     ShootingRange range;
     HitPlayers hit(range);
     range.Put(range.TargetId, {-1, 0, 1.5f});
@@ -237,22 +237,22 @@ TEST(Blows, HitEveryEnemyOnceAndNobodyElse) {
     range.Join(4, players::EPlayerTeam::Alpha, {0, 0, 2});
     range.Strike(Blade(), Ahead);
     range.Wait(0.2f, range.Step);
-    EXPECT_THAT(hit.ids, ElementsAre()) << "not before the blade comes down";
+    EXPECT_THAT(hit.ids, ElementsAre()) << "the blade hasn't landed yet";
     range.Wait(0.2f, range.Step);
     EXPECT_THAT(hit.ids, testing::UnorderedElementsAre(range.TargetId, 3));
 
     range.Strike(Blade(), Ahead);
     range.Container().Get<IMeleeBulletSystem>().KillPlayerBullet(range.DealerId);
     range.Wait(0.5f, range.Step);
-    EXPECT_EQ(hit.ids.size(), 2u) << "it was broken off";
+    EXPECT_EQ(hit.ids.size(), 2u) << "the attack was cancelled";
 
     range.Controller().SetHealth(range.DealerId, 0);
     range.Strike(Blade(), Ahead);
     range.Wait(0.5f, range.Step);
-    EXPECT_EQ(hit.ids.size(), 2u) << "the dead strike nobody";
+    EXPECT_EQ(hit.ids.size(), 2u) << "dead players can't hit anyone";
 }
 
-TEST(Blows, StopAtAWall) {
+TEST(MeleeAttacks, StopAtWalls) {
     ShootingRange range;
     range.Put(range.TargetId, {0, 0, 2});
     range.AddWall({0, 1, 1}, {4, 4, 0.1f});
@@ -267,7 +267,7 @@ TEST(Blows, StopAtAWall) {
     EXPECT_THAT(hit.ids, ElementsAre());
 }
 
-TEST(Blows, OfABladeFollowTheAimAndThoseOfAButtDoNot) {
+TEST(MeleeAttacks, FollowTheAimWithABladeButNotWithAButt) {
     for (const auto kind : {EWeaponProjectile::Melee, EWeaponProjectile::ButtGun}) {
         ShootingRange range;
         range.Put(range.TargetId, {2, 0, 0});
@@ -279,16 +279,16 @@ TEST(Blows, OfABladeFollowTheAimAndThoseOfAButtDoNot) {
     }
 }
 
-TEST(Explosions, ReachWhoIsNearAndNotBehindAWall) {
+TEST(Explosions, ReachNearbyPlayersButNotThroughWalls) {
     struct Row {
-        core::Vector3 epicentre; // from the target's feet
+        core::Vector3 epicentre; // relative to the target's feet
         float radius;
         bool hasWall;
         bool isReached;
     };
     const Row rows[] = {
         {{0, 0.01f, 0}, 1.5f, false, true}, //
-        {{0, 2.2f, 0}, 2.5f, false, false}, // it counts from a metre below the feet
+        {{0, 2.2f, 0}, 2.5f, false, false}, // measured from a metre below the feet
         {{0, 2.2f, 0}, 3.5f, false, true},  //
         {{2, 1, 0}, 3, false, true},        //
         {{2, 1, 0}, 3, true, false},        //
@@ -310,7 +310,7 @@ TEST(Explosions, ReachWhoIsNearAndNotBehindAWall) {
     }
 }
 
-TEST(Explosions, EndWithTheGame) {
+TEST(Explosions, DontHappenAfterTheGameHasEnded) {
     ShootingRange range;
     auto& explosions = range.Container().Get<IExplosionsController>();
     const auto explode = [&] {

@@ -8,7 +8,7 @@ namespace weapons {
 
 namespace {
 
-/// The dealer throws towards the target, and the test hears of the blow.
+/// The dealer throws grenades towards the target. `blow` is set when one explodes.
 struct GrenadeRange : ShootingRange {
     GrenadeRange() {
         Container().Get<IGrenadeController>().OnGrenadeBlow.Subscribe(
@@ -16,7 +16,7 @@ struct GrenadeRange : ShootingRange {
     }
 
     core::EntityId Throw(float lifeTime = 3, const core::Vector3& velocity = {}) {
-        Frame(Step); // the aim follows the player
+        Frame(Step); // updates the aim
         const core::EntityId id = Container().Get<IGrenadeSpawner>().Spawn(DealerId, "Grenade", lifeTime);
         Container().Get<IGrenadeController>().PickUpInHand(id);
         Container().Get<IGrenadeController>().Throw(id, velocity);
@@ -34,14 +34,14 @@ private:
 
 } // namespace
 
-TEST(Grenades, FlyOnTheArcThatWasShown) {
+TEST(Grenades, FollowThePreviewedTrajectory) {
     GrenadeRange range;
     range.Put(GrenadeRange::TargetId, {0, 0, -50});
     const core::EntityId id = range.Throw();
     const auto& shown = range.Entities().Get<Grenade>(id)->Trajectory;
     const std::vector<core::Vector3> arc(shown.Positions().begin(), shown.Positions().end());
     ASSERT_GT(arc.size(), 4u);
-    for (size_t i = 1; i < 5; ++i) { // out of the thrower's own body
+    for (size_t i = 1; i < 5; ++i) { // starts inside the thrower's body
         range.Wait(0.1f, 0.0125f);
         EXPECT_LT(range.PositionOf(id).distance(arc[i]), 0.25f) << i;
     }
@@ -62,8 +62,8 @@ TEST(Grenades, BounceUntilTheFuseHasBurntDown) {
         }
     }
     EXPECT_NEAR(farthest, 4.8f, 0.2f);
-    EXPECT_LT(range.PositionOf(id).z(), 4.5f) << "it came back from the wall";
-    EXPECT_GT(range.PositionOf(id).y(), 0) << "and lies on the floor";
+    EXPECT_LT(range.PositionOf(id).z(), 4.5f) << "the grenade bounced off the wall";
+    EXPECT_GT(range.PositionOf(id).y(), 0) << "the grenade stays above the floor";
 
     range.Entities().Get<Grenade>(id)->CurrentLifeTime = 3;
     for (int frame = 1; frame < 7; ++frame) {
@@ -76,19 +76,19 @@ TEST(Grenades, BounceUntilTheFuseHasBurntDown) {
     EXPECT_FALSE(range.Entities().Has<Grenade>(id));
 }
 
-TEST(Grenades, BlowWhenTheyTouchAnEnemy) {
+TEST(Grenades, ExplodeWhenTheyTouchAnEnemy) {
     using players::EPlayerTeam;
     struct Row {
         const char* what;
         EPlayerTeam thrower;
         EPlayerTeam other;
-        float above; // metres over the other's head
+        float above; // metres above the other player's head
         bool blows;
     };
     for (const Row& row : {Row{"enemy", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.2f, true},
-                           Row{"nearly", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.3f, false},
+                           Row{"enemy slightly too far away", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.3f, false},
                            Row{"friend", EPlayerTeam::Alpha, EPlayerTeam::Alpha, 0.2f, false},
-                           Row{"everybody for himself", EPlayerTeam::None, EPlayerTeam::None, 0.2f, true}}) {
+                           Row{"player without a team", EPlayerTeam::None, EPlayerTeam::None, 0.2f, true}}) {
         GrenadeRange range;
         range.Dealer().Team = row.thrower;
         range.Target().Team = row.other;
@@ -102,7 +102,7 @@ TEST(Grenades, BlowWhenTheyTouchAnEnemy) {
     }
 }
 
-TEST(Grenades, HurtWhoThrowsThemOnlyOnTheWayBack) {
+TEST(Grenades, CanHitTheirThrowerOnlyAfterLeavingTheBody) {
     GrenadeRange range;
     range.Dealer().Team = players::EPlayerTeam::None;
     range.Put(GrenadeRange::TargetId, {0, 0, -50});
@@ -117,13 +117,13 @@ TEST(Grenades, HurtWhoThrowsThemOnlyOnTheWayBack) {
     EXPECT_TRUE(range.blow);
 }
 
-TEST(Grenades, AnglesAndTimesOfFlightAreKnown) {
+TEST(Trajectories, HaveTheExpectedAnglesAndFlightTimes) {
     using namespace TrajectoryMath;
     const auto angles = GetAngleToHitTarget(12, {}, {0, 0, 10});
     ASSERT_TRUE(angles);
     EXPECT_NEAR(angles->High + angles->Low, 270, 0.01f);
     EXPECT_FALSE(GetAngleToHitTarget(5, {}, {0, 0, 10})) << "out of reach";
-    for (const float angle : {angles->High, angles->Low}) { // both hit
+    for (const float angle : {angles->High, angles->Low}) { // both angles hit the target
         const core::Vector3 direction = core::QuaternionUtility::Rotate(
             core::QuaternionUtility::RotationYawPitchRollDeg({angle - 180, 0, 0}), {0, 0, 1});
         const float seconds = GetTimeToHitTarget({}, direction * 12, 0.001f);

@@ -9,7 +9,7 @@
 
 namespace weapons {
 
-/// A player with a pistol in the first cell and a rifle in the second, which it holds.
+/// A player with a pistol in the first slot and a rifle in the second. The rifle is in hand.
 struct Gunman : ShootingRange {
     static constexpr int32_t Id = DealerId;
     static constexpr float Holster = 0.5f; // seconds
@@ -31,7 +31,7 @@ struct Gunman : ShootingRange {
         Container().Get<players::IPlayerInputHandler>().SetInputCommand(Id, command, argument);
     }
 
-    /// The seconds until the hands come to that state.
+    /// Advances the match until the hands are in this state, and returns the seconds that this took.
     float SecondsUntil(EArmsState state, float step = Step) {
         constexpr float Patience = 10;
         float seconds = 0;
@@ -57,7 +57,7 @@ inline void SetRounds(inventory::WeaponInstance& weapon, int32_t magazine, int32
     weapon.MagazineStorage = storage;
 }
 
-/// A gunman with one weapon in hand, with as many rounds as it wants, and counts its attacks.
+/// A gunman with only one weapon and plenty of rounds. Records its attacks.
 struct Shooter : Gunman {
     explicit Shooter(const inventory::ItemId& weapon = inventory::ItemsConst::Spearhead,
                      const players::Fighters& fighters = {})
@@ -77,7 +77,7 @@ struct Shooter : Gunman {
         Frame(step);
         seconds += step;
     }
-    /// Holds the trigger for so long.
+    /// Holds the trigger, or repeats another command, for `duration` seconds.
     void Hold(float duration, float step = Step, players::EInputCommand command = players::EInputCommand::FirePress) {
         for (const float end = seconds + duration; seconds < end;) {
             Press(command);

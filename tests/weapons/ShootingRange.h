@@ -10,7 +10,7 @@
 
 namespace weapons {
 
-/// The dealer stands at the origin and looks along +z, where the target stands ten metres away.
+/// The dealer is at the origin and looks along +z at the target, ten metres away.
 struct ShootingRange : players::Duel {
     static constexpr float Step = 1.0f / 64;
 
@@ -42,7 +42,7 @@ struct ShootingRange : players::Duel {
         Container().Get<physics::IPhysCreator>().CreateScene(scene, {});
     }
 
-    /// The bullet that this launches stays known to the test when it has ended.
+    /// Launches a bullet. The test can still examine it after it has ended.
     std::shared_ptr<Bullet> Shoot(std::shared_ptr<inventory::WeaponInstance> weapon, const core::Ray& ray,
                                   core::EntityId target = {}) {
         const auto [id, bullet] = Container().Get<IBulletFactory>().Create(std::move(weapon));
@@ -56,7 +56,7 @@ struct ShootingRange : players::Duel {
     }
 };
 
-/// A gun whose bullets fly ten metres a second.
+/// A gun whose bullets fly at ten metres per second.
 inline std::shared_ptr<inventory::WeaponInstance> SlowGun() {
     auto gun = std::make_shared<inventory::WeaponInstance>();
     gun->Type = inventory::EWeaponType::Rifle;

@@ -12,7 +12,7 @@ using players::EInputCommand;
 
 static constexpr float FrameRates[] = {10, 30, 60, 144};
 
-TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
+TEST(Shooting, KeepsEachWeaponsRateOfFireAtEveryFrameRate) {
     struct Row {
         ItemId weapon;
         float pause; // seconds between two attacks
@@ -33,7 +33,7 @@ TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
     }
 }
 
-TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
+TEST(Shooting, DealsEachWeaponsDamageWithinItsRange) {
     struct Row {
         ItemId weapon;
         int32_t magazine;
@@ -51,7 +51,7 @@ TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
         shooter.Put(Gunman::TargetId, {0, 0, row.distance});
         auto& settings = shooter.Container().Get<WeaponsSettings>();
         settings.AccuracyEnabled = false;
-        shooter.Frame(Gunman::Step); // takes aim at the new place
+        shooter.Frame(Gunman::Step); // updates the aim
         shooter.Hold(Gunman::Step);
         shooter.Wait(1.5f, Gunman::Step);
         EXPECT_EQ(1000 - shooter.Target().Health, row.damage);
@@ -70,7 +70,7 @@ TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
     }
 }
 
-TEST(Shooting, WhatALongFrameHasMissedIsNotMadeUpFor) {
+TEST(Shooting, DoesNotCatchUpAfterALongFrame) {
     Shooter shooter;
     shooter.Hold(0.5f);
     shooter.Hold(2, 2);
@@ -79,7 +79,7 @@ TEST(Shooting, WhatALongFrameHasMissedIsNotMadeUpFor) {
     EXPECT_LE(shooter.times.size() - before, 6);
 }
 
-TEST(Shooting, BurstsHaveTheirOwnPause) {
+TEST(Shooting, PausesBetweenBursts) {
     Shooter shooter;
     shooter.Gun().BurstModeRoundsNumber = 3;
     shooter.Gun().BurstModeTimeout = 0.5f;
@@ -102,7 +102,7 @@ TEST(Shooting, BurstsHaveTheirOwnPause) {
     EXPECT_EQ(tap(false), 1);
 }
 
-TEST(Shooting, AShotTakesOneRoundHoweverManyBulletsItHas) {
+TEST(Shooting, UsesOneRoundPerShotForAllPellets) {
     Shooter shooter(Strip);
     SetRounds(shooter.Gun(), 6, 0);
     int bullets = 0;
@@ -119,7 +119,7 @@ TEST(Shooting, AShotTakesOneRoundHoweverManyBulletsItHas) {
     EXPECT_EQ(shooter.Gun().MagazineAmount, 5);
 }
 
-TEST(Shooting, AQuickAttackStrikesWithTheButtAndTakesItsMoment) {
+TEST(Shooting, PausesForAQuickAttackWithTheButt) {
     Shooter shooter;
     shooter.Press(EInputCommand::QuickAttack);
     shooter.Go(Gunman::Step);
@@ -130,10 +130,10 @@ TEST(Shooting, AQuickAttackStrikesWithTheButtAndTakesItsMoment) {
     EXPECT_EQ(butt->Damage, shooter.Gun().QuickAttackDamage);
     EXPECT_NEAR(shooter.SecondsUntil(EArmsState::Armed), 0.22f, 1.01f * Gunman::Step);
     shooter.Hold(0.15f);
-    EXPECT_FALSE(shooter.times.back().isMelee) << "and shoots again";
+    EXPECT_FALSE(shooter.times.back().isMelee) << "the next attack is a shot again";
 }
 
-TEST(Shooting, AHeldTriggerLeavesRoomForOtherWishes) {
+TEST(Shooting, AcceptsOtherCommandsWhileTheTriggerIsHeld) {
     Shooter shooter(Liberator);
     shooter.Hold(Gunman::Step);
     shooter.Press(EInputCommand::Aim);
@@ -145,12 +145,12 @@ TEST(Shooting, AHeldTriggerLeavesRoomForOtherWishes) {
     ASSERT_EQ(shooter.times.size(), 2);
     EXPECT_TRUE(shooter.times[1].isMelee);
     shooter.Hold(1);
-    EXPECT_EQ(shooter.times.size(), 2) << "the pause after the shot is no shorter for it";
+    EXPECT_EQ(shooter.times.size(), 2) << "a quick attack doesn't shorten the pause after a shot";
     shooter.Hold(0.2f);
     EXPECT_EQ(shooter.times.size(), 3);
 }
 
-TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {
+TEST(Shooting, LaunchesRocketsAtAllLockedTargets) {
     struct Attacks final : IAttackController {
         explicit Attacks(WeaponInstance& launcher) : gun(launcher) {}
         void Attack(core::EntityId, core::EntityId targetId) override {
@@ -183,10 +183,10 @@ TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {
     locked.Clear();
     SetRounds(launcher, 4, 0);
     strategy.FirstAttack(arms);
-    EXPECT_EQ(attacks.targets.back(), 0) << "straight ahead";
+    EXPECT_EQ(attacks.targets.back(), 0) << "the rocket flies straight without a locked target";
 }
 
-TEST(Reloading, AMagazineTakesItsTimeAtEveryFrameRate) {
+TEST(Reloading, TakesTheSameTimeAtEveryFrameRate) {
     for (const float framesPerSecond : FrameRates) {
         const float step = 1 / framesPerSecond;
         Shooter shooter;
@@ -199,11 +199,11 @@ TEST(Reloading, AMagazineTakesItsTimeAtEveryFrameRate) {
     }
 }
 
-TEST(Reloading, AShotBreaksItOffBeforeTheOldMagazineIsOutOrOnceTheNewOneIsIn) {
+TEST(Reloading, CanBeInterruptedByAShotOnlyNearItsStartAndEnd) {
     struct Row {
-        float part; // of the reload that has passed
+        float part; // fraction of the reload that has passed
         bool canShoot;
-        int32_t rounds; // that are left then
+        int32_t rounds; // left in the magazine afterwards
     };
     for (const Row& row : {Row{0.1f, true, 9}, {0.2f, false, 10}, {0.5f, false, 10}, {0.93f, true, 29}}) {
         Shooter shooter;
@@ -218,9 +218,9 @@ TEST(Reloading, AShotBreaksItOffBeforeTheOldMagazineIsOutOrOnceTheNewOneIsIn) {
     }
 }
 
-TEST(Reloading, LeavesNoHandForABlow) {
+TEST(Reloading, PreventsQuickAttacks) {
     for (const ItemId& weapon : {Spearhead, Strip}) {
-        for (const float part : {0.05f, 0.5f, 0.95f}) { // of the reload that has passed
+        for (const float part : {0.05f, 0.5f, 0.95f}) { // fraction of the reload that has passed
             Shooter shooter(weapon);
             SetRounds(shooter.Gun(), 0, 60);
             shooter.Press(EInputCommand::Reload);
@@ -240,11 +240,12 @@ TEST(Reloading, DoesNotShortenThePauseBetweenTwoShots) {
     shooter.Hold(0.01f);
     shooter.Press(EInputCommand::Reload);
     shooter.Go(Gunman::Step);
-    shooter.Hold(0.3f, Gunman::Step, EInputCommand::Attack); // early enough for another weapon
+    // Early enough to interrupt the reload, but still in the pause after the shot.
+    shooter.Hold(0.3f, Gunman::Step, EInputCommand::Attack);
     EXPECT_EQ(shooter.times.size(), 1);
 }
 
-TEST(Reloading, AShotgunTakesShellByShell) {
+TEST(Reloading, LoadsShotgunsShellByShell) {
     struct Row {
         int32_t shells, spare, after;
     };
@@ -266,7 +267,7 @@ TEST(Reloading, AShotgunTakesShellByShell) {
     shooter.Wait(1.5f, Gunman::Step);
     shooter.Press(EInputCommand::Attack);
     shooter.Go(Gunman::Step);
-    EXPECT_EQ(shooter.times.size(), 1) << "with the shells that are in";
+    EXPECT_EQ(shooter.times.size(), 1) << "a shot interrupts the reload with the shells loaded so far";
     EXPECT_EQ(shooter.Gun().MagazineAmount, 2);
 }
 

@@ -11,7 +11,7 @@ using players::EInputCommand;
 
 namespace {
 
-/// Stands or runs, with a gun that strays by 2 degrees or by 6.
+/// A shooter whose gun has a spread of 2 degrees while standing and 6 while running.
 struct Marksman : Shooter {
     explicit Marksman(const ItemId& weapon = Spearhead) : Shooter(weapon) {
         Gun().Accuracy = {.StandingAccuracy = 2,
@@ -39,7 +39,7 @@ struct Marksman : Shooter {
 
 } // namespace
 
-TEST(Spread, GrowsOnTheRunAndCalmsInStanding) {
+TEST(Spread, GrowsWhileRunningAndShrinksWhileStanding) {
     Marksman player;
     player.Stand(1);
     EXPECT_FLOAT_EQ(player.Spread(), 2);
@@ -54,14 +54,14 @@ TEST(Spread, GrowsOnTheRunAndCalmsInStanding) {
     EXPECT_FLOAT_EQ(player.Spread(), 2);
 }
 
-TEST(Spread, EachShotAddsToItUntilTheGunRests) {
+TEST(Spread, GrowsWithEachShotAndShrinksAfterAPause) {
     Marksman player;
     player.Stand(1);
     player.Hold(0.25f); // three shots
     EXPECT_EQ(player.times.size(), 3);
     EXPECT_NEAR(player.Spread(), 2 + 3 * 6 * 0.25f, 0.01f);
     player.Stand(0.4f);
-    EXPECT_NEAR(player.Spread(), 6.5f, 0.01f) << "it holds at first";
+    EXPECT_NEAR(player.Spread(), 6.5f, 0.01f) << "the spread stays constant at first";
     player.Stand(0.6f);
     EXPECT_NEAR(player.Spread(), 6.5f - 3 * 0.5f, 0.2f);
 
@@ -73,14 +73,14 @@ TEST(Spread, EachShotAddsToItUntilTheGunRests) {
     EXPECT_FLOAT_EQ(player.Spread(), 2);
 }
 
-TEST(Spread, GrowsNoFurtherThanItsLimit) {
+TEST(Spread, StopsGrowingAtItsLimit) {
     Marksman player;
     player.Stand(1);
     player.Hold(2);
     EXPECT_FLOAT_EQ(player.Spread(), 2 + 8);
 }
 
-TEST(Spread, WhoAimsShootsStraightButForARecoilQuartered) {
+TEST(Spread, IsAQuarterOfTheRecoilWhileAiming) {
     struct Row {
         ItemId weapon;
         float still, afterAShot;
@@ -95,7 +95,7 @@ TEST(Spread, WhoAimsShootsStraightButForARecoilQuartered) {
     }
 }
 
-TEST(Recoil, AimedShotsKickTheLookHarderAndHarder) {
+TEST(Recoil, GrowsWithEachAimedShotOfASeries) {
     Marksman player;
     player.Gun().RecoilPower = 2;
     player.Gun().RecoilCoefficient = 0.5f;
@@ -111,7 +111,7 @@ TEST(Recoil, AimedShotsKickTheLookHarderAndHarder) {
         return player.Entities().Get<Recoil>(Gunman::Id)->CurrentImpulse.Length() - before;
     };
     kick();
-    EXPECT_EQ(player.Look().y, 0) << "from the hip";
+    EXPECT_EQ(player.Look().y, 0) << "shots from the hip don't move the look";
 
     player.Wait(0.5f);
     player.Press(EInputCommand::Aim);
@@ -124,20 +124,20 @@ TEST(Recoil, AimedShotsKickTheLookHarderAndHarder) {
     EXPECT_NEAR(player.Look().y, 7.5f, 0.01f);
     EXPECT_NEAR(player.Look().x, 0, 0.01f);
     player.Wait(0.5f);
-    EXPECT_NEAR(kick(), 2, 0.01f) << "a new series";
+    EXPECT_NEAR(kick(), 2, 0.01f) << "a new series starts with the normal recoil";
 
     settings.RecoilReturnPower = 25;
     player.Wait(1, Gunman::Step);
-    EXPECT_NEAR(player.Look().y, 0, 0.02f) << "and sinks back";
+    EXPECT_NEAR(player.Look().y, 0, 0.02f) << "the look sinks back";
 
     player.Gun().RecoilAngle = 0;
     player.Press(EInputCommand::Attack);
     player.Frame(0.2f);
-    EXPECT_NEAR(player.Look().x, 0, 0.02f) << "but not beyond, however long a frame takes";
+    EXPECT_NEAR(player.Look().x, 0, 0.02f) << "the look doesn't overshoot, even in long frames";
 }
 
-TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
-    Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // nobody falls to a lucky shot
+TEST(FireModes, FireAutomaticallyOnceAnEnemyHasStayedUnderTheAim) {
+    Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // enough health to survive every shot
     auto& fireModes = player.Container().Get<IFireModeController>();
     auto& ray = player.Container().All<IDamageableRaycastListener>()[0];
     const auto set = [&](int32_t mode) {
@@ -145,15 +145,15 @@ TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
         player.Frame();
     };
     set(7);
-    EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Manual) << "there is no such mode";
+    EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Manual) << "an invalid mode is ignored";
     player.Gun().Flags = inventory::EWeaponFlags::AutoFireModeDisabled;
     set(0);
     EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Auto);
     ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, 10);
     player.Wait(1, Gunman::Step);
-    EXPECT_TRUE(player.times.empty()) << "not with this gun";
+    EXPECT_TRUE(player.times.empty()) << "this gun doesn't support automatic fire";
     player.Hold(0.1f);
-    EXPECT_FALSE(player.times.empty()) << "which is fired by hand";
+    EXPECT_FALSE(player.times.empty()) << "this gun can still be fired manually";
     player.Wait(1, Gunman::Step);
     player.times.clear();
     player.Gun().Flags = {};
@@ -176,7 +176,7 @@ TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
     ray.OnDamageableExitRay(Gunman::Id, Gunman::TargetId);
     EXPECT_TRUE(stops());
     ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, player.Gun().Distance);
-    EXPECT_TRUE(stops()) << "out of reach";
+    EXPECT_TRUE(stops()) << "the enemy is out of range";
 
     player.Gun().DelayBeforeAutoShooting = 0;
     ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, 10);

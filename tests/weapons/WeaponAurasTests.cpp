@@ -7,7 +7,7 @@ namespace weapons {
 
 using namespace inventory::ItemsConst;
 
-TEST(WeaponAuras, EveryAttachmentDoesWhatItsParameterSays) {
+TEST(WeaponAuras, ApplyTheParametersOfAttachments) {
     using enum players::ECharacterParameter;
     using enum inventory::EDamageType;
     using Model = players::CharacterModel;
@@ -44,7 +44,7 @@ TEST(WeaponAuras, EveryAttachmentDoesWhatItsParameterSays) {
         {CriticalDamageMult, 1.5f, 1.5f, damage(&Model::CriticalDamageMultiplier, Ballistic)},
         {CriticalDamageMult, 1.5f, 1, damage(&Model::DamageMultiplier, Ballistic)},
         {WeaponAmmunition, 10, 10, of(&Model::WeaponMagazineMaxModifier)},
-        {CaptureFlagSpeedMult, 2, 1, of(&Model::CaptureFlagSpeed)}, // nothing for weapons
+        {CaptureFlagSpeedMult, 2, 1, of(&Model::CaptureFlagSpeed)}, // no effect on weapons
     };
     players::Duel duel;
     const auto& builder = duel.Container().Get<IWeaponAttachmentsBuffsBuilder>();
@@ -59,7 +59,7 @@ TEST(WeaponAuras, EveryAttachmentDoesWhatItsParameterSays) {
     EXPECT_THROW(builder.GetBuffs({&wrong}), core::ArgumentOutOfRangeError);
 }
 
-TEST(WeaponAuras, LastForAsLongAsTheWeaponIsInHand) {
+TEST(WeaponAuras, LastWhileTheWeaponIsInHand) {
     Gunman player;
     const auto& model = player.Dealer().CurrentModel;
     const float speed = model.MovementSpeed;

@@ -4,7 +4,7 @@ namespace inventory {
 
 namespace {
 
-/// Tells of each ability once, in the order of its first row.
+/// Calls `visit` once for each ability, in the order of its first row.
 template <class TItem, class F>
 void ForEachAbility(const std::vector<TItem>& items, F visit) {
     for (auto item = items.begin(); item != items.end(); ++item) {

@@ -42,10 +42,10 @@ void ActiveAbilitiesController::GiveAbility(core::EntityId playerId, const Abili
         return core::Logger::LogError("Ability '{0}' is not an active one.", choice.AbilityId);
     }
 
-    DeactivateAbility(playerId); // of the former one; who shows it hears of that
+    DeactivateAbility(playerId); // ends the old ability and notifies its listeners
     if (ActiveAbility* former = _entities.TryGet<ActiveAbility>(playerId);
         former && former->State != EAbilityState::Ready) {
-        EndEffect(playerId, *former); // who heard of it has begun another use
+        EndEffect(playerId, *former); // a listener has started the old ability again
     }
     RemoveComponents(playerId);
     const auto ability = std::make_shared<ActiveAbility>(ActiveAbility{.Id = choice.AbilityId, .AbilityItem = *row});
@@ -188,7 +188,7 @@ void ActiveAbilitiesController::Update(float deltaTime) {
 }
 
 void ActiveAbilitiesController::Advance(core::EntityId playerId, ActiveAbility& ability, float deltaTime) {
-    if (ability.State == EAbilityState::Ready) { // since somebody heard of another one's change
+    if (ability.State == EAbilityState::Ready) { // a listener has ended the ability during this update
         return;
     }
     ability.StateTimer -= deltaTime;
@@ -204,7 +204,7 @@ void ActiveAbilitiesController::Advance(core::EntityId playerId, ActiveAbility& 
     }
 }
 
-// Each state is told last of all: who hears of it may end the ability or choose another one.
+// The signal comes last in each of these functions, because a listener may end or replace the ability.
 
 void ActiveAbilitiesController::EnterPreActive(core::EntityId playerId, ActiveAbility& ability) {
     ability.ActiveTime = ability.AbilityItem.PreActionTime;
@@ -242,7 +242,7 @@ void ActiveAbilitiesController::Set(ActiveAbility& ability, EAbilityState state,
 void ActiveAbilitiesController::FireStateChange(core::EntityId playerId, EAbilityState state, bool byDeactivation) {
     Announce(playerId);
     const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
-    if (!ability || ability->State != state) { // its effect has led to something else already
+    if (!ability || ability->State != state) { // the effect has already changed the state
         return;
     }
     _bus.Fire(AbilityStateChangedSignal{.OwnerId = playerId,

@@ -9,12 +9,12 @@
 
 namespace inventory {
 
-/// Leads the active abilities of all players: a wind-up, if the ability has one, then its effect, then the cooldown.
+/// Runs the active abilities of all players: a wind-up, if the ability has one, then the effect, then the cooldown.
 class ActiveAbilitiesController final
     : public core::Implements<IActiveAbilitiesController, core::IUpdatable, players::IPlayerDeadListener,
                               players::IPlayerEnableListener, players::IPlayerRemovedListener> {
 public:
-    /// Two systems for one ability are an error.
+    /// Throws if there are two systems for one ability.
     ActiveAbilitiesController(core::EntitiesContext& entities, players::IPlayerBus& bus,
                               const core::List<IActiveAbilitySystem>& systems, const IAbilityItemsDatabase& items,
                               players::ICharacterController& characterController,
@@ -35,13 +35,13 @@ public:
 
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
-    /// Lets the character's charge be measured by what its ability costs.
+    /// Sets the cost of the player's ability in the character's model, which its charge is compared with.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
 
 private:
     IActiveAbilitySystem& SystemOf(const ActiveAbility& ability) const { return *_systems.At(ability.Id); }
-    /// The system of the player's ability while that is active, or null.
+    /// Returns the system of the player's ability while the ability is active, otherwise null.
     const IActiveAbilitySystem* FindActiveSystem(core::EntityId playerId) const;
     bool IsBot(core::EntityId playerId) const;
     float GetActionTime(core::EntityId playerId, const ActiveAbility& ability) const;
@@ -59,7 +59,7 @@ private:
     void EnterReady(core::EntityId playerId, ActiveAbility& ability, bool byDeactivation);
     static void Set(ActiveAbility& ability, EAbilityState state, float seconds);
     void FireStateChange(core::EntityId playerId, EAbilityState state, bool byDeactivation = false);
-    /// Tells the other devices of an online match.
+    /// Sends the ability's state to the other devices in an online match.
     void Announce(core::EntityId playerId);
 
     core::EntitiesContext& _entities;
@@ -68,7 +68,7 @@ private:
     players::ICharacterController& _characterController;
     match::IRemoteEventsSender* _remoteEventsSender;
     core::Dictionary<AbilityId, IActiveAbilitySystem*> _systems;
-    std::vector<core::EntityId> _inUse; // kept for its memory
+    std::vector<core::EntityId> _inUse; // a member to reuse its memory
 };
 
 } // namespace inventory

@@ -14,7 +14,7 @@ void HuntAbilitySystem::InitAbility(core::EntityId playerId, const AbilityItem& 
     const float efficiency = Character(playerId).CurrentModel.AbilityEfficiency;
     HuntAbility& hunt = Component(playerId);
     hunt.HuntSpeedBuff = std::make_shared<players::HuntSpeedBuff>(row.GetParameter(MovementSpeedMult) * efficiency *
-                                                                  efficiency); // it counts twice
+                                                                  efficiency); // the efficiency counts twice
     hunt.VisionBuff = std::make_shared<players::HuntVisionBuff>();
 }
 
@@ -80,7 +80,7 @@ void BerserkAbilitySystem::OnActivate(core::EntityId playerId) {
 void BerserkAbilitySystem::OnUpdate(core::EntityId playerId, float) {
     constexpr float Nothing = 0.001f;
     const bool isSame = std::abs(Character(playerId).Health - Component(playerId).LastHealth) < Nothing;
-    // One that still waits to become active can't be replaced yet.
+    // An aura that isn't active yet can't be replaced.
     if (!isSame && _auras.HasAura<players::BerserkAura>(playerId)) {
         _auras.Remove<players::BerserkAura>(playerId);
         ApplyAura(playerId);

@@ -8,11 +8,11 @@
 #include "weapons/Consumables.h"
 #include "weapons/Explosions.h"
 
-// The shield has a file of its own.
+// The shield is in ShieldAbility.h.
 
 namespace inventory {
 
-/// Faster, and with eyes for whoever hides.
+/// Increases speed and reveals hidden enemies.
 class HuntAbilitySystem final : public core::Extends<AActiveAbilitySystem<HuntAbility>> {
 public:
     using Extends::Extends;
@@ -23,7 +23,7 @@ public:
     void OnDeactivate(core::EntityId playerId) override;
 };
 
-/// Throws a grenade as the consumable does, as often as there is charge.
+/// Throws a grenade like the consumable does, as often as the charge allows.
 class GrenadeAbilitySystem final : public core::Extends<AActiveAbilitySystem<GrenadeAbility>> {
 public:
     GrenadeAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,
@@ -41,7 +41,7 @@ private:
     const core::List<weapons::IConsumableStrategy>& _consumables;
 };
 
-/// Explodes at the player's feet. Nothing blocks it, and it takes a share of the health of whom it reaches.
+/// Causes an explosion at the player's feet, which takes a share of each target's health. Shields don't reduce it.
 class DischargeAbilitySystem final : public core::Extends<AActiveAbilitySystem<DischargeAbility>> {
 public:
     DischargeAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,
@@ -60,7 +60,7 @@ private:
     physics::IPhysAPI& _physics;
 };
 
-/// Tougher and faster, the more so the less health is left.
+/// Increases resistance and speed, and more so the lower the player's health is.
 class BerserkAbilitySystem final : public core::Extends<AActiveAbilitySystem<BerserkAbility>> {
 public:
     BerserkAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,

@@ -8,7 +8,7 @@
 
 namespace inventory {
 
-/// A hit as the abilities of both sides see it.
+/// The data of a hit that abilities can use to change its damage.
 struct AbilityHit {
     core::EntityId Dealer;
     core::EntityId Target;
@@ -17,31 +17,31 @@ struct AbilityHit {
     EDamageType DamageType = EDamageType::Ballistic;
 };
 
-/// What one kind of active ability does to the players who chose it. When it starts and ends is not its business.
+/// The effects of one kind of active ability. ActiveAbilitiesController decides when they start and end.
 class IActiveAbilitySystem {
 public:
     virtual ~IActiveAbilitySystem() = default;
     virtual inventory::AbilityId Id() const = 0;
 
-    // The component of the kind.
+    // Add and remove the component for this kind of ability.
     virtual void AddComponent(core::EntityId playerId) = 0;
     virtual void RemoveComponent(core::EntityId playerId) = 0;
 
-    /// Called at the start of each use: what strengthens the player now, counts.
+    /// Called at the start of each use, because its strength depends on the player's current stats.
     virtual void InitAbility(core::EntityId playerId, const AbilityItem& row) = 0;
-    /// The wind-up begins, where the ability has one.
+    /// Called when the wind-up starts, if the ability has one.
     virtual void OnPreActivate(core::EntityId playerId) = 0;
     virtual void OnActivate(core::EntityId playerId) = 0;
     virtual void OnUpdate(core::EntityId playerId, float deltaTime) = 0;
-    /// Called once for each use, also for one that ended during its wind-up.
+    /// Called once for each use, even if it ended during the wind-up.
     virtual void OnDeactivate(core::EntityId playerId) = 0;
 
-    // The new damage of a hit while the ability of its target, or of its dealer, is active.
+    // Return the new damage of a hit while the ability of the target, or of the dealer, is active.
     virtual float ModifyTakenDamage(const AbilityHit& hit) const = 0;
     virtual float ModifyDealtDamage(const AbilityHit& hit) const = 0;
 };
 
-/// The base of all kinds, which does nothing until a kind says otherwise.
+/// The base of all kinds of active abilities. Its functions have no effect.
 template <class TComponent>
 class AActiveAbilitySystem : public core::Implements<IActiveAbilitySystem> {
 public:

@@ -15,7 +15,7 @@ void ActiveChargeCollector::Update(float deltaTime) {
     if (_timer > 0) {
         return;
     }
-    _timer += 1; // what this frame is late counts for the next second
+    _timer += 1; // carries the excess time over to the next second
     for (auto [id, character] : _entities.All<Character>()) {
         if (character.AbilityCharge < character.CurrentModel.MaxCharge) {
             Grant(id, std::max(0.0f, character.CurrentModel.ChargePerSecond));
@@ -39,7 +39,7 @@ void ActiveChargeCollector::GrantForReturns() {
 
 void ActiveChargeCollector::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const core::EntityId killer = signal.Killer.EntityId;
-    const Character* character = _entities.TryGet<Character>(killer); // null when it has left
+    const Character* character = _entities.TryGet<Character>(killer); // null if the killer has left the match
     if (character && signal.IsKill()) {
         Grant(killer, character->CurrentModel.ChargePerKill);
     }
@@ -48,7 +48,7 @@ void ActiveChargeCollector::OnPlayerDead(const players::PlayerDeadSignal& signal
 void ActiveChargeCollector::OnDamageApplied(const players::PlayerDamageSignal& signal) {
     const players::DamageEntry& damage = signal.Damage;
     GrantForDamage(signal.TargetId, damage.Amount, _handledDamages, &CharacterModel::HandledDamagePerCharge);
-    if (damage.Dealer != signal.TargetId) { // or one's own grenade would pay twice
+    if (damage.Dealer != signal.TargetId) { // damage to oneself must not count twice
         GrantForDamage(damage.Dealer, damage.Amount, _inflictedDamages, &CharacterModel::InflictedDamagePerCharge);
     }
 }

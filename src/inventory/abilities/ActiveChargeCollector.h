@@ -8,8 +8,8 @@
 
 namespace inventory {
 
-/// Charges the abilities of all players: with time, and for kills, returns and damage, given or taken. Only the
-/// authority has it.
+/// Charges the abilities of all players over time, and for kills, respawns and damage dealt or received. Only bound in
+/// simulated matches.
 class ActiveChargeCollector final
     : public core::Implements<core::IUpdatable, players::IPlayerDeadListener, players::IPlayerDamageListener,
                               players::IPlayerEnableListener> {
@@ -21,7 +21,7 @@ public:
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
-    /// The charge comes with the next update, when buffs have reached the new life.
+    /// Grants the charge in the next update, when the buffs of the new life are applied.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
 
 private:
@@ -29,7 +29,7 @@ private:
 
     void Grant(core::EntityId playerId, float charge) { _characterController.AddAbilityCharge(playerId, charge, true); }
     void GrantForReturns();
-    /// A point for so much damage; what is left over counts with the next.
+    /// Grants a point of charge for each full amount of damage. The rest is carried over to the next hit.
     void GrantForDamage(core::EntityId playerId, float damage, Carried& carried,
                         float players::CharacterModel::*damagePerCharge);
 

@@ -30,7 +30,7 @@ void JetpackKineticAbility::Activate() {
     if (IsActive()) {
         return core::Logger::LogWarning("Ability '{0}' already active !", _id);
     }
-    constexpr float LeastSeconds = 1; // or one could hover for ever by short hops
+    constexpr float LeastSeconds = 1; // prevents endless hovering in short hops
     if (_context.Character->Stamina < _staminaCost * LeastSeconds) {
         return;
     }
@@ -100,7 +100,7 @@ bool SprintKineticAbility::AreHandsBusy() const {
 void SprintKineticAbility::Update(float) {
     if (AreHandsBusy()) {
         _lastBusyTime = _clock.Time();
-        if (_speedBuff) { // or it would overwrite a jump
+        if (_speedBuff) { // otherwise this could overwrite a jump
             _context.Command = ECharacterCommand::StopSprint;
         }
     }
@@ -130,8 +130,8 @@ std::shared_ptr<IKineticAbility> KineticAbilitiesFactory::CreateAbility(core::En
 void KineticAbilitiesController::SelectAbility(core::EntityId playerId, const AbilityId& id) {
     const auto former =
         std::exchange(_entities.Get<KineticAbilityComponent>(playerId)->Ability, _factory.CreateAbility(playerId, id));
-    if (former && former->IsInUse()) { // or its effect would never end
-        former->Deactivate();          // last: who hears of it may use the new one, or choose again
+    if (former && former->IsInUse()) { // otherwise its effect would never end
+        former->Deactivate();          // last, because a listener may select another ability
     }
 }
 

@@ -8,20 +8,20 @@
 
 namespace inventory {
 
-/// A way to move that one player can switch on and off. It is on while the character moves in that way, so it takes
-/// until the character's next step.
+/// A way of moving that a player can turn on and off. It becomes active or inactive when the character's movement state
+/// changes, in the next movement update.
 class IKineticAbility {
 public:
     virtual ~IKineticAbility() = default;
     virtual bool IsActive() const = 0;
-    /// Active, or about to be: there is something to deactivate.
+    /// Whether the ability is active or about to be, so that it can be deactivated.
     virtual bool IsInUse() const = 0;
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
     virtual void Update(float deltaTime) = 0;
 };
 
-/// Component: a player's kinetic ability; null without one.
+/// Component: a player's kinetic ability; null if the player has none.
 struct KineticAbilityComponent {
     std::shared_ptr<IKineticAbility> Ability;
 };
@@ -39,7 +39,8 @@ protected:
           _state(state),
           _bus(bus) {}
 
-    /// Has the character switch, and tells it. Who hears of it may choose another ability, so it comes last.
+    /// Sends the command to the character and notifies listeners. Call this last, because a listener may select another
+    /// ability.
     void Switch(players::ECharacterCommand command, EAbilityState state);
 
     const core::EntityId _owner;
@@ -57,10 +58,10 @@ public:
                           players::IPlayerBus& bus, players::ICharacterController& characterController);
 
     bool IsInUse() const override { return IsActive() || _context.Command == players::ECharacterCommand::StartJetpack; }
-    /// Starts the flight, but not for who is out of breath: what is left must last for a while.
+    /// Starts to fly, but only with enough stamina for a while.
     void Activate() override;
     void Deactivate() override;
-    /// A flight costs stamina, and ends with it.
+    /// Uses stamina while the player flies, and ends the flight when there is none left.
     void Update(float deltaTime) override;
 
 private:
@@ -78,7 +79,7 @@ public:
     bool IsInUse() const override { return _speedBuff != nullptr; }
     void Activate() override;
     void Deactivate() override;
-    /// Busy hands end the sprint.
+    /// Ends the sprint if the hands are busy.
     void Update(float deltaTime) override;
     bool CanUse() const;
 
@@ -91,9 +92,9 @@ private:
     const players::CharacterInputSettings& _settings;
     const core::ITimeStampProvider& _clock;
     const ShieldAbilityHelper& _shields;
-    float _speed;                               // a factor
-    std::shared_ptr<players::IBuff> _speedBuff; // from the wish to sprint to the end of the sprint
-    float _lastBusyTime = 0;                    // of the match clock
+    float _speed;                               // speed factor
+    std::shared_ptr<players::IBuff> _speedBuff; // set from the request to sprint until the end of the sprint
+    float _lastBusyTime = 0;                    // seconds on the match clock
 };
 
 class KineticAbilitiesFactory {
@@ -110,7 +111,7 @@ public:
           _clock(clock),
           _shields(shields) {}
 
-    /// Makes a kinetic ability; null, with a log line, for what is none or switched off.
+    /// Creates a kinetic ability. Logs a warning and returns null if the ability is disabled or of another kind.
     std::shared_ptr<IKineticAbility> CreateAbility(core::EntityId owner, const AbilityId& id) const;
 
 private:
@@ -138,7 +139,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// Held by the caller: it may be replaced while it is used.
+    /// Returns the player's ability or null. Shared, because the ability may be replaced while it is in use.
     std::shared_ptr<IKineticAbility> Find(core::EntityId playerId) const;
 
     core::EntitiesContext& _entities;

@@ -9,12 +9,12 @@
 
 namespace inventory {
 
-/// Component: the perks of a player, in the order they were added.
+/// Component: a player's perks, in the order they were added.
 struct PassiveAbilityComponent {
     std::vector<AbilityData> Abilities;
 };
 
-/// Puts the auras of passive abilities on their players. Everybody recuperates, and is protected after a spawn.
+/// Applies the auras of passive abilities. All players recuperate, and are protected after spawning.
 class PassiveAbilitiesController final
     : public core::Implements<IPassiveAbilitiesController, players::IPlayerAddedListener,
                               players::IPlayerEnableListener, match::IGameStartListener> {
@@ -33,7 +33,7 @@ public:
     void OnGameStart(const match::GameStartSignal& signal) override;
 
 private:
-    /// The place of one of the rows, each as likely as its chance says.
+    /// Returns the index of a random row, weighted by ChoiceChance.
     size_t Draw(const std::vector<const PassiveAbilityItem*>& rows);
 
     core::EntitiesContext& _entities;

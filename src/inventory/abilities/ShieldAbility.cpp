@@ -52,13 +52,13 @@ void ShieldAbilitySystem::OnActivate(core::EntityId playerId) {
         std::make_shared<players::RotationSpeedLimitBuff>(shield.RotationSpeedLimitMultiplier);
     _characterController.AddBuff(playerId, shield.SpeedBuff);
     _characterController.AddBuff(playerId, shield.RotationSpeedLimitBuff);
-    _kineticAbilities.DeactivateAbility(playerId); // last: who hears of it may end the shield
+    _kineticAbilities.DeactivateAbility(playerId); // last, because a listener may end the shield
 }
 
 void ShieldAbilitySystem::OnDeactivate(core::EntityId playerId) {
     ShieldAbility& shield = Component(playerId);
     for (std::shared_ptr<players::IBuff>* buff : {&shield.SpeedBuff, &shield.RotationSpeedLimitBuff}) {
-        if (*buff) { // it may have ended during its wind-up
+        if (*buff) { // null if the ability ended during its wind-up
             _characterController.RemoveBuff(playerId, std::exchange(*buff, nullptr));
         }
     }
@@ -70,7 +70,7 @@ float ShieldAbilitySystem::ModifyTakenDamage(const AbilityHit& hit) const {
         !_helper.IsShieldResist(hit.Target, hit.Origin, shield.ResistanceAngle)) {
         return hit.Damage;
     }
-    // The share that comes through; designers may also write it as one more: 1.3 for 0.3.
+    // The fraction of the damage that gets through. Designers can also write it with 1 added: 1.3 for 0.3.
     const float share =
         hit.DamageType == EDamageType::Explosive ? shield.ExplosionResistanceModifier : shield.ResistanceModifier;
     return hit.Damage * (share > 1 ? share - 1 : share);

@@ -6,19 +6,19 @@
 
 namespace inventory {
 
-/// Where a player's shield is, for whoever wants to know what it stops.
+/// Finds players' shields, and the directions that they cover.
 class ShieldAbilityHelper {
 public:
     explicit ShieldAbilityHelper(const core::EntitiesContext& entities) : _entities(entities) {}
 
-    /// The shield that the player holds up, or null.
+    /// Returns the shield that the player is holding up, or null.
     const ShieldAbility* FindActiveShield(core::EntityId playerId) const;
-    /// Degrees between where the player faces and the point, as seen from above: 0 to 180. What is straight above or
-    /// below counts as in front.
+    /// Returns the horizontal angle between the player's direction and the point, from 0 to 180 degrees. Points
+    /// straight above or below count as in front.
     float GetAngleToPointXZ(core::EntityId playerId, const core::Vector3& point) const;
-    /// Degrees between where the player faces and where another one stands, measured like those to a point.
+    /// Returns the angle to another player, measured like the angle to a point.
     float GetAngleToPlayerXZ(core::EntityId playerId, core::EntityId otherId) const;
-    /// Whether a shield as wide as the angle would stop a hit from there.
+    /// Whether a shield with a width of `angle` would stop a hit from this origin.
     bool IsShieldResist(core::EntityId playerId, const core::Vector3& hitOrigin, float angle) const {
         return GetAngleToPointXZ(playerId, hitOrigin) < angle / 2;
     }
@@ -27,7 +27,7 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Lets little through from the front, and makes its bearer slow.
+/// Reduces damage from the front, and slows the player down.
 class ShieldAbilitySystem final : public core::Extends<AActiveAbilitySystem<ShieldAbility>> {
 public:
     ShieldAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,
@@ -45,7 +45,7 @@ private:
     const ShieldAbilityHelper& _helper;
 };
 
-/// Nobody aims past a shield: it is lowered.
+/// Lowers the shield of players who start to aim down the sights.
 class ShieldAimingHandler final : public core::Implements<weapons::IWeaponAimingListener> {
 public:
     ShieldAimingHandler(const ShieldAbilityHelper& helper, IActiveAbilitiesController& abilities)

@@ -8,7 +8,7 @@ namespace inventory {
 
 namespace {
 
-/// Reads flags from the names of their members, with commas between.
+/// Reads flags from a list of names separated by commas.
 template <class E>
 E ParseFlags(const std::string& text) {
     E flags{};

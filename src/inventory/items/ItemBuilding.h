@@ -39,7 +39,7 @@ private:
     core::Dictionary<ItemId, ItemInstanceId> _latest;
 };
 
-/// Makes one side of an item in play. Passes over items that have none.
+/// Creates one part of an item in play. Ignores items that don't have this part.
 class IItemBuilder {
 public:
     virtual ~IItemBuilder() = default;
@@ -90,7 +90,7 @@ private:
     IExplosiveInstanceDatabase& _explosives;
 };
 
-/// Makes one explosive of every kind at the start of the match, which all explosions share.
+/// Creates an instance of every explosive item at the start of the match, which all explosions share.
 class DefaultExplosivesFiller final : public core::Implements<core::IContainerInitializable> {
 public:
     DefaultExplosivesFiller(const IExplosiveItemsDatabase& rows, IItemsFactory& factory)

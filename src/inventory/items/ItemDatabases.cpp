@@ -35,7 +35,7 @@ ItemsDatabase::ItemsDatabase(const InventoryDatabase& data) : Extends(core::Type
         Add(row.Id, std::make_shared<Item>(row));
         _indexer.Add(row.Id);
     }
-    _indexer.Add(ItemInstanceId::None().TargetItemId); // empty cells travel too
+    _indexer.Add(ItemInstanceId::None().TargetItemId); // empty slots are sent too
 }
 
 AttachmentItemDatabase::AttachmentItemDatabase(const InventoryDatabase& data)
@@ -44,7 +44,7 @@ AttachmentItemDatabase::AttachmentItemDatabase(const InventoryDatabase& data)
         AddRow(row);
     }
     std::vector<AttachmentItem> missing;
-    const AttachmentItem* first = nullptr; // of the rows of one type that stand together
+    const AttachmentItem* first = nullptr; // the first of consecutive rows with the same type
     bool hasDefault = false;
     const auto close = [&] {
         if (first && !hasDefault) {

@@ -2,20 +2,20 @@
 
 #include "inventory/ItemTables.h"
 
-// The tables of the game's items, built from the designers' records.
+// The tables of the game's items, built from config records.
 
 namespace inventory {
 
-/// The record "InventoryDatabase_" and the name of its variant.
+/// The config record with all items. Its name depends on the variant in use.
 struct InventoryDatabase {
     static constexpr const char* RawName = "InventoryDatabase";
     static constexpr const char* DefaultName = "InventoryDatabase_Default";
 
-    /// The variant that the game plays; empty for the default one. It becomes part of a file name, so it holds letters,
-    /// digits, "_" and "-" only.
+    /// Sets the variant of the items to play with; empty for the default one. Throws unless the id consists of letters,
+    /// digits, "_" and "-", because it becomes part of a file name.
     static void SetModelId(const std::string& id);
     static const std::string& PlayedModelId();
-    /// The name of the record of that variant.
+    /// Returns the name of the record for the current variant.
     static std::string Name();
 
     std::string ModelId;
@@ -30,7 +30,7 @@ struct InventoryDatabase {
 BOOST_DESCRIBE_STRUCT(InventoryDatabase, (),
                       (ModelId, Items, Weapons, Attachments, Ammunitions, Consumables, Explosives, Armor))
 
-/// The record "WeaponAnimationDuration".
+/// The config record "WeaponAnimationDuration".
 struct WeaponAnimationDurationDatabaseAsset {
     static constexpr const char* ConfigName = "WeaponAnimationDuration";
 
@@ -49,8 +49,8 @@ private:
     core::ADatabaseIndexer<ItemId> _indexer;
 };
 
-/// Adds a plain default part for every type of part of which a weapon has several and none is its default. The rows of
-/// one weapon and type stand together.
+/// The table of attachments. If a weapon has parts of some type, but no default one, a plain default part is added
+/// (except for skins). The rows for one weapon and type must be next to each other.
 class AttachmentItemDatabase final
     : public core::Extends<core::ADatabase<AttachmentId, AttachmentItem>, core::IIndexedDatabase<AttachmentId>> {
 public:
@@ -73,7 +73,7 @@ public:
     explicit ArmorItemDatabase(const InventoryDatabase& data);
 };
 
-/// The rows of one kind of item. Two rows for one item are an error.
+/// The table of one kind of item. Throws if an item has two rows.
 template <class TRow>
 class InventoryItemsDatabase final : public core::Implements<IInventoryItemsDatabase<TRow>> {
 public:

@@ -197,7 +197,7 @@ bool ConsumableItemApplicator::Apply(core::EntityId playerId, EConsumableParamet
         return true;
     }
     if (parameter == EConsumableParameter::Health && character.Health < model.HealthMaximum) {
-        // Health is restored in whole points and percents; what is taken off is rounded down.
+        // Calculates with whole points and percentages. The deduction is rounded down.
         const auto amount = item.GetParamValue<int32_t>(parameter);
         const auto percent = static_cast<int32_t>(std::lrint(model.HealthRestoreMultiplier * 100));
         _characters.AddHealthDirect(playerId, static_cast<float>(amount - amount * (100 - percent) / 100));

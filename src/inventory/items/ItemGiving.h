@@ -25,7 +25,7 @@ public:
     int32_t ItemsCount(core::EntityId playerId, const ItemId& itemId) const override;
 
 private:
-    /// How many of an item fit into a stack; 0 for one that the tables don't have.
+    /// Returns the stack size of an item, or 0 if the tables don't have it.
     int32_t StackSize(const ItemId& itemId) const;
     void Change(core::EntityId playerId, const ItemId& itemId, int32_t count);
 
@@ -44,7 +44,7 @@ public:
     bool TryGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) override;
 
 private:
-    /// Whether one of the handlers of the item's kind says so.
+    /// Whether `ask` returns true for any handler of the item's type.
     template <class F>
     bool Any(const ItemId& itemId, F ask) const;
 
@@ -52,7 +52,7 @@ private:
     const IItemsDatabase& _items;
 };
 
-/// A new weapon takes an empty cell, or the place of the fists, or that of the weapon in hand.
+/// Puts a new weapon into an empty slot. If there is none, it replaces the fists, or the weapon in hand.
 class WeaponGiveHandler final : public core::Implements<IInventoryItemGiveHandler> {
 public:
     WeaponGiveHandler(core::EntitiesContext& entities, IItemInstanceIdGenerator& ids, IInventoryWeaponHelper& cells,
@@ -60,7 +60,7 @@ public:
         : _entities(entities), _ids(ids), _cells(cells), _settings(settings) {}
 
     EItemType ItemType() const override { return EItemType::Weapon; }
-    /// Whether the player can take the weapon: not while the hands are busy.
+    /// Returns false while the player's hands are busy.
     bool CanGive(core::EntityId playerId, const Item& item, int32_t amount) override;
     bool TryGive(core::EntityId playerId, const Item& item, int32_t amount) override;
 
@@ -71,7 +71,7 @@ private:
     const weapons::ArmsSettings& _settings;
 };
 
-/// Rounds for the weapon in hand, or for the other one when that takes none.
+/// Adds rounds to the weapon in hand, or to the other weapon if the first one takes none.
 class AmmunitionGiveHandler final : public core::Implements<IInventoryItemGiveHandler> {
 public:
     AmmunitionGiveHandler(const IInventoryItemsHelper& counts, weapons::IPlayerWeaponHelper& weapons,
@@ -88,7 +88,7 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Some consumables work at once; the others are carried, all of them or none.
+/// Applies consumables with an immediate effect. Others are added to the inventory, if there is room for all of them.
 class ConsumableGiveHandler final : public core::Implements<IInventoryItemGiveHandler> {
 public:
     ConsumableGiveHandler(IInventoryItemsHelper& counts, IConsumableItemApplicator& applicator)
@@ -103,12 +103,12 @@ private:
     IConsumableItemApplicator& _applicator;
 };
 
-/// Currency is always taken, though what finds no room is lost.
+/// Always accepts currency, although any excess over the stack size is lost.
 class CurrencyGiveHandler final : public core::Implements<IInventoryItemGiveHandler> {
 public:
     explicit CurrencyGiveHandler(IInventoryItemsHelper& counts) : _counts(counts) {}
 
-    /// The key that stands for the currency in a match.
+    /// Returns the key item for a type of currency.
     static ItemId ToCurrencyItemId(ECurrencyType type);
 
     EItemType ItemType() const override { return EItemType::Currency; }

@@ -39,9 +39,9 @@ void StartingInventoryFiller::OnPlayerEnable(const players::PlayerEnableSignal& 
     if (!inventory || _mode.WeaponPickMode() == EWeaponPickMode::ProcureOnSite) {
         return;
     }
-    // Nothing is thrown or dropped. Hands and bullets keep the old weapons for as long as they need them.
+    // Nothing is thrown or dropped. Hands and bullets share ownership of the old weapons while they need them.
     EmptyCells(*inventory, _factory);
-    core::Dictionary<ItemId, int32_t> kept; // the result of the match counts the keys
+    core::Dictionary<ItemId, int32_t> kept; // currency, because the match result counts the keys
     for (const auto& [id, count] : inventory->Items) {
         if (const Item* item = _items.Get(id); item && item->Type == EItemType::Currency) {
             kept.Add(id, count);

@@ -10,11 +10,11 @@
 #include "weapons/Weapons.h"
 #include "weapons/WeaponsSettings.h"
 
-// What players have when they come to life.
+// The items that players have when they spawn.
 
 namespace inventory {
 
-/// Every player has an inventory, and takes its weapons along when it leaves.
+/// Adds an inventory to every new player, and destroys the weapons of players who leave.
 class PlayerInventoryFiller final : public core::Implements<players::IPlayerFiller> {
 public:
     PlayerInventoryFiller(core::EntitiesContext& entities, IItemsFactory& factory)
@@ -28,8 +28,8 @@ private:
     IItemsFactory& _factory;
 };
 
-/// Gives the weapons of the loadout at every spawn. Where weapons are found on the map, only who joins is given some,
-/// and keeps what it has through death.
+/// Gives players the weapons of their loadouts on every spawn. In modes where weapons are found on the map, players
+/// only get them when they join, and keep their weapons after death.
 class StartingInventoryFiller final
     : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:

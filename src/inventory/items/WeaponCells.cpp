@@ -39,7 +39,7 @@ bool InventoryWeaponHelper::ReplaceWeaponInCell(core::EntityId playerId, const I
     if (!cell.IsNone()) {
         TakeOut(playerId, cell);
         if (!_entities.Has<PlayerInventory>(playerId)) {
-            return false; // it has left meanwhile
+            return false; // a listener has removed the player
         }
     }
     _factory.Create(weaponId);
@@ -91,7 +91,7 @@ void InventoryWeaponHelper::Announce(core::EntityId playerId, PlayerInventory& i
 void InventoryWeaponChangedHandler::OnInventoryWeaponAdded(const InventoryWeaponAddedSignal& signal) {
     const std::shared_ptr<WeaponInstance> weapon = _weapons.TryGet(signal.WeaponId);
     if (!weapon) {
-        return; // gone with its player, before this was told
+        return; // an earlier listener has removed the player
     }
     weapon->MagazineAmount = weapon->MagazineMax;
     _arms.TryToSelectWeapon(signal.PlayerId, signal.WeaponId);

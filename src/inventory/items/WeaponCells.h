@@ -22,7 +22,8 @@ public:
     bool RemoveWeaponFromCell(core::EntityId playerId, int32_t index) override;
 
 private:
-    /// The player's inventory, when it has such a cell. It may lose its player while the change is told.
+    /// Returns the player's inventory, or null if the slot doesn't exist. Shared, because a listener may remove the
+    /// player.
     std::shared_ptr<PlayerInventory> WithCell(core::EntityId playerId, int32_t index) const;
     void TakeOut(core::EntityId playerId, ItemInstanceId& cell);
     void Announce(core::EntityId playerId, PlayerInventory& inventory);
@@ -34,7 +35,7 @@ private:
     match::IRemoteEventsSender* _remote;
 };
 
-/// A new weapon is loaded and drawn; one that must go is thrown.
+/// Loads new weapons and draws them. Makes the hands throw away weapons that are removed.
 class InventoryWeaponChangedHandler final : public core::Implements<IInventoryWeaponChangedListener> {
 public:
     InventoryWeaponChangedHandler(const IWeaponInstancesDatabase& weapons, weapons::IPlayerArmsHelper& arms)
@@ -48,7 +49,7 @@ private:
     weapons::IPlayerArmsHelper& _arms;
 };
 
-/// What is thrown lies before its player.
+/// Places thrown weapons in front of their players.
 class ThrownWeaponHandler final : public core::Implements<IInventoryWeaponChangedListener> {
 public:
     ThrownWeaponHandler(core::EntitiesContext& entities, const IWeaponInstancesDatabase& weapons,

@@ -9,20 +9,21 @@
 
 namespace inventory {
 
-/// Arms whoever joins a match on this device as its mode wants it.
+/// Chooses weapons for the loadouts of players on this device, depending on the match's mode.
 class ALoadoutProvider {
 public:
-    /// Two enabled weapons that go together: two guns of different kind and range, or in the other modes a gun and a
-    /// blade. Nothing when there are no such two.
+    /// Returns two random weapons that complement each other: two guns of different type and range, or a gun and a
+    /// melee weapon, depending on the mode. Returns nullopt if there is no such pair.
     std::optional<std::pair<ItemId, ItemId>> GetRandomWeapons(EWeaponPickMode mode) const;
-    /// Keeps the loadout's weapons when there are no others.
+    /// Replaces the loadout's weapons with random ones, if there is a suitable pair.
     void PatchLoadoutWithRandomWeapons(PlayerLoadoutInfo& loadout, EWeaponPickMode mode) const;
 
 protected:
     ALoadoutProvider(const IWeaponItemsDatabase& weapons, core::INonSyncRandomProvider& random)
         : _random(random), _weapons(weapons) {}
 
-    /// Gives the weapons of the mode; false where everybody brings weapons of its own: these are still to be chosen.
+    /// Sets the weapons if the mode prescribes them. Returns false if players bring their own, which the caller must
+    /// set.
     bool PickWeapons(PlayerLoadoutInfo& loadout, EWeaponPickMode mode) const;
 
     core::INonSyncRandomProvider& _random;
@@ -42,7 +43,7 @@ public:
 
 private:
     const IPlayerLoadoutInfoBuilder& _builder;
-    const IWeaponUpgradesController* _upgrades; // where the player owns anything
+    const IWeaponUpgradesController* _upgrades; // null without a player profile
     const match::ICommonSettingsHelper& _mode;
 };
 

@@ -65,7 +65,7 @@ void PlayerDeadItemLootHandler::OnPlayerDead(const players::PlayerDeadSignal& si
     }
     const core::EntityId id = signal.Player.EntityId;
     const auto* body = _entities.TryGet<physics::PhysTransform>(id);
-    if (!body) { // who heard of the death before has removed the player
+    if (!body) { // an earlier listener has removed the player
         return;
     }
     const core::Vector3 position = body->Position();
@@ -90,14 +90,15 @@ PlayerDeadItemLootHandler::SmallLoot(const players::PlayerDeadSignal& signal, co
             loot.emplace_back(_ids.GetEntityId(), item);
         }
     };
-    // What the dead held decides, not how they died.
+    // Depends on the dead player's weapon, not on the killer's.
     const bool isMelee = !weapon || weapon->Type == EWeaponType::Melee;
     const ItemId key =
         _keys.GetKeyDropFromPlayer(signal.Player.EntityId, isMelee ? EKillType::Melee : EKillType::Ranged);
     add(key, key.IsNull() ? 0 : 1);
     if (signal.Damage.DamageType == EDamageType::Contact) {
-        const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId); // null when it has left
-        constexpr float Most = 100;                                                        // however many buffs
+        // Null if the killer has left.
+        const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId);
+        constexpr float Most = 100; // limits the effect of buffs
         const float multiplier = killer ? std::min(killer->CurrentModel.DropMultiplier, Most) : 1;
         const int32_t health = _random.Next(2, 6); // two to five
         const int32_t rounds = _random.Next(1, 4); // one to three

@@ -11,7 +11,7 @@
 
 #include <unordered_set>
 
-// What the dead leave behind.
+// The loot that players drop when they die.
 
 namespace inventory {
 
@@ -21,19 +21,19 @@ public:
     explicit LootBoxKeysChancesDatabase(const LootBoxKeysChancesDatabaseAsset& asset);
 };
 
-/// In what manner somebody fought, by the weapon held.
+/// The type of weapon that a dead player was holding.
 enum class EKillType { Melee, Ranged };
 BOOST_DESCRIBE_ENUM(EKillType, Melee, Ranged)
 
-/// Draws whether a player drops a key, and which. In a match each player drops one at most.
+/// Decides at random whether a dead player drops a key, and which one. Each player drops at most one per match.
 class IKeyDropCalculator {
 public:
     virtual ~IKeyDropCalculator() = default;
-    /// The key that a dead player leaves; the null id for none.
+    /// Returns the key that a dead player drops, or a null id for none.
     virtual ItemId GetKeyDropFromPlayer(core::EntityId playerId, EKillType killType) = 0;
 };
 
-/// Draws by the chances of the game mode, one after another until a key drops.
+/// Tries the chances of the game mode one after another, until a key drops.
 class KeyDropCalculator final : public core::Implements<IKeyDropCalculator> {
 public:
     KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const players::MatchInfo& match,
@@ -50,10 +50,10 @@ private:
 
     std::vector<KeyDropChance> _chances;
     std::unordered_set<core::EntityId> _hasDropped;
-    core::RandomProvider _random; // its own, so that keys change nothing else in the match
+    core::RandomProvider _random; // separate, so that key drops don't affect other random numbers
 };
 
-/// Who is killed by a player leaves the weapon and perhaps a key, and to who came close also health and ammunition.
+/// Drops the loot of killed players: the weapon, sometimes a key, and after melee kills also health and ammunition.
 class PlayerDeadItemLootHandler final : public core::Implements<players::IPlayerDeadListener> {
 public:
     PlayerDeadItemLootHandler(const core::EntitiesContext& entities, const match::ICommonSettingsHelper& mode,
@@ -72,7 +72,7 @@ public:
 private:
     std::vector<std::pair<core::EntityId, ItemId>> SmallLoot(const players::PlayerDeadSignal& signal,
                                                              const WeaponInstance* weapon);
-    /// What is left over a whole number is the chance of one more.
+    /// Rounds the result at random: its fractional part is the chance of one more item.
     int32_t Multiply(int32_t count, float multiplier);
 
     const core::EntitiesContext& _entities;

@@ -7,7 +7,7 @@
 
 namespace inventory {
 
-/// Keeps the map clear of dropped weapons: they vanish after a while, and of too many the oldest goes first.
+/// Removes dropped weapons after a while, and the oldest one if there are too many.
 class ItemLootOnSceneLimiter final
     : public core::Implements<core::IUpdatable, IItemLootSpawnedListener, IItemLootDestroyingListener,
                               players::IPlayerAddedListener> {
@@ -23,7 +23,7 @@ public:
 
 private:
     bool IsDroppedWeapon(core::EntityId lootId, const ItemLoot& loot) const;
-    /// Removes the oldest dropped weapon, when there are too many.
+    /// Removes the oldest dropped weapon if there are too many.
     void RemoveOldest();
 
     core::EntitiesContext& _entities;
@@ -31,7 +31,7 @@ private:
     IItemLootSpawner& _spawner;
     const LootSettings& _settings;
     const match::ICommonSettingsHelper& _mode;
-    size_t _players = 0; // who ever joined
+    size_t _players = 0; // number of players who have ever joined
     bool _hasNew = false;
     core::Dictionary<core::EntityId, float> _secondsLeft;
 };

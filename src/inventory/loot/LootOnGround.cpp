@@ -11,7 +11,7 @@
 namespace inventory {
 
 std::optional<core::Vector3> ItemLootGroundPlacer::FindPlace(const core::Vector3& position) const {
-    constexpr float Depth = 100; // metres: who flies may let go of things, too
+    constexpr float Depth = 100; // metres; enough for items dropped in flight
     const int32_t obstacles = physics::LayerMasks::Obstacles();
     physics::RaycastHitResult ground;
     if (!_physics.Raycast(position + core::Vector3(0, 1, 0), {0, -1, 0}, ground, Depth, obstacles)) {
@@ -32,7 +32,7 @@ core::Vector3 ItemLootGroundPlacer::AwayFromWalls(const core::Vector3& ground, i
             ++walls;
         }
     }
-    return walls == std::size(directions) ? ground : place; // in a narrow pocket there is no way to go
+    return walls == std::size(directions) ? ground : place; // between walls on all sides, there is no better place
 }
 
 core::Vector3 ItemLootGroundPlacer::OnCircle(const core::Vector3& origin, size_t index, size_t count) const {
@@ -83,7 +83,7 @@ core::Vector3 ItemLootSpawner::PlaceFor(const core::Vector3& position, core::Ent
 void ItemLootSpawner::Put(core::EntityId lootId, const Item& item, const core::Vector3& position,
                           std::optional<WeaponLoot> weapon, core::EntityId previousOwner, bool dropped) {
     const auto made = _creator.CreatePhysObject(_templates.Get(item.Id).TemplateName, lootId);
-    if (made.empty()) { // who heard of the loot before has ended the match
+    if (made.empty()) { // a listener has already ended the match
         return;
     }
     physics::PhysTransform& body = *made.front();

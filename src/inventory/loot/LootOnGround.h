@@ -12,15 +12,15 @@
 
 namespace inventory {
 
-/// Finds where loot comes to lie.
+/// Finds positions for loot on the ground.
 class ItemLootGroundPlacer {
 public:
     ItemLootGroundPlacer(physics::IPhysAPI& physics, const LootSettings& settings)
         : _physics(physics), _settings(settings) {}
 
-    /// Finds a place on the ground below, clear of walls. Nothing when there is no ground.
+    /// Returns a position on the ground below, away from walls. Returns nullopt if there is no ground.
     std::optional<core::Vector3> FindPlace(const core::Vector3& position) const;
-    /// The place of one of `count` things on the circle round the origin.
+    /// Returns the position of item `index` out of `count` on a circle around the origin.
     core::Vector3 OnCircle(const core::Vector3& origin, size_t index, size_t count) const;
 
 private:
@@ -55,9 +55,9 @@ public:
     void Destroy(core::EntityId lootId) override;
 
 private:
-    /// The loot's place: on the ground below, or where there is none, where its owner last stood.
+    /// Returns a position on the ground below. If there is none, returns the place where the owner last stood.
     core::Vector3 PlaceFor(const core::Vector3& position, core::EntityId previousOwner) const;
-    /// Puts an item on the map, with the state of a weapon or without any.
+    /// Creates the loot. `weapon` is the state of a weapon, or nullopt for other items.
     void Put(core::EntityId lootId, const Item& item, const core::Vector3& position, std::optional<WeaponLoot> weapon,
              core::EntityId previousOwner, bool dropped);
 

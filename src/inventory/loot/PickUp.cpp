@@ -51,7 +51,7 @@ void ItemLootPickUpController::PickUp(core::EntityId playerId, core::EntityId lo
     if (weapon && item.Type == EItemType::Weapon) {
         ApplyWeaponLoot(playerId, item.Id, *weapon);
     }
-    if (item.Type != EItemType::Ammunition) { // which tells by itself how many rounds found room
+    if (item.Type != EItemType::Ammunition) { // AmmunitionGiveHandler reports the rounds itself
         Announce(playerId, lootId, item, loot->Amount);
     }
     _spawner.Destroy(lootId);
@@ -103,7 +103,7 @@ bool PlayerTriggerWithLootHandler::OnInteractableTriggerEnter(core::EntityId pla
 bool PlayerTriggerWithLootHandler::OnInteractableTriggerExit(core::EntityId playerId, core::EntityId interactableId,
                                                              physics::APhysCollisionObject&) {
     if (const auto touch = std::ranges::find(_touches, Touch{playerId, interactableId}); touch != _touches.end()) {
-        touch->Loot = {}; // the list may be walked
+        touch->Loot = {}; // not erased, because Update may be iterating over the list
     }
     return false;
 }
@@ -118,7 +118,7 @@ bool PlayerTriggerWithLootHandler::TryPickUp(const Touch& touch) {
         return false;
     }
     _loot.PickUp(touch.Player, touch.Loot);
-    return !_entities.Has<ItemLoot>(touch.Loot); // who is well leaves the health
+    return !_entities.Has<ItemLoot>(touch.Loot); // false if the player had no use for it, e.g. for health
 }
 
 void PlayerTriggerWithLootHandler::Update(float) {

@@ -48,7 +48,7 @@ public:
         : _entities(entities), _items(items), _giver(giver), _spawner(spawner), _settings(settings), _bus(bus) {}
 
     bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const override;
-    /// A weapon only by who has none but fists.
+    /// Weapons are only picked up on contact by players who have none, except fists.
     bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const override;
     void PickUp(core::EntityId playerId, core::EntityId lootId) override;
     void PickUp_Network(core::EntityId playerId, core::EntityId lootId) override;
@@ -56,7 +56,7 @@ public:
 private:
     bool IsInReach(core::EntityId playerId, core::EntityId lootId) const;
     bool HasWeapons(core::EntityId playerId) const;
-    /// The weapon that was just given becomes the one that lay there.
+    /// Gives the player's new weapon the state of the one on the ground.
     void ApplyWeaponLoot(core::EntityId playerId, const ItemId& itemId, const WeaponLoot& loot);
     void Announce(core::EntityId playerId, core::EntityId lootId, const Item& item, int32_t amount);
 
@@ -68,7 +68,7 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Takes nothing: what becomes of a thing is told.
+/// Picks up nothing, because the server decides what happens to loot.
 class ReplicatedLootPickUpController final : public core::Extends<ItemLootPickUpController> {
 public:
     using Extends::Extends;
@@ -76,8 +76,8 @@ public:
     void PickUp(core::EntityId, core::EntityId) override {}
 };
 
-/// Players pick up what they walk over, and what they stand on once they can use it. Who drops a thing must first leave
-/// it.
+/// Picks up loot when players walk over it, or stand on it and can use it later. Players who drop an item must step
+/// away from it first.
 class PlayerTriggerWithLootHandler final
     : public core::Implements<players::IPlayerTriggerWithInteractableListener, core::IUpdatable> {
 public:
@@ -105,7 +105,7 @@ private:
     const core::EntitiesContext& _entities;
     IItemLootPickUpController& _loot;
     const core::ITimeStampProvider& _clock;
-    std::vector<Touch> _touches; // of what could not be used yet
+    std::vector<Touch> _touches; // contacts with loot that the player can't use yet
 };
 
 class ItemLootPickUpStorage final : public core::Implements<IItemLootPickStorage, IItemLootPickUpSignalListener,

@@ -7,7 +7,7 @@
 
 namespace players {
 
-/// Numbers that designers give an aura.
+/// Designer-defined numbers for an aura.
 struct AuraParameters {
     players::AuraId AuraId;
     std::vector<float> Parameters;
@@ -25,7 +25,7 @@ using IAurasParametersDatabase = core::IDatabase<AuraId, AuraParameters>;
 
 class AurasParametersDatabase final : public core::Extends<core::ADatabase<AuraId, AuraParameters>> {
 public:
-    /// An aura that is listed twice is an error.
+    /// Throws if an aura is listed twice.
     explicit AurasParametersDatabase(const AuraParametersProvider& provider)
         : Extends(core::TypeName<AurasParametersDatabase>()) {
         for (const AuraParameters& item : provider.Items) {

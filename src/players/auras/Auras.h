@@ -15,7 +15,7 @@ namespace players {
 struct Character;
 class ATimedBuff;
 
-/// Changes some stats of a character while it is in its list. Found by identity.
+/// Changes stats of a character while it is in the character's buff list. Compared by identity.
 class IBuff {
 public:
     virtual ~IBuff() = default;
@@ -23,33 +23,33 @@ public:
     virtual void Apply(core::EntityId target, BuffedCharacter& character) = 0;
 };
 
-/// Who put an aura on whom.
+/// The source and the target of an aura.
 struct AuraCore {
     core::EntityId Applicator;
     core::EntityId Target;
 };
 
-/// A longer-lived rule on a character, which adds and removes buffs. Found by identity.
+/// A longer-lived effect on a character, which can add and remove buffs. Compared by identity.
 class IAura {
 public:
     virtual ~IAura() = default;
     virtual const AuraId& Id() const = 0;
     virtual const AuraCore& Core() const = 0;
-    virtual bool IsUnique() const = 0;     // at most one active aura of this id on a character
+    virtual bool IsUnique() const = 0;     // at most one active aura with this id per character
     virtual bool IsPersistent() const = 0; // survives the death of its character
     virtual void OnAdd() = 0;
     virtual void OnRefresh(float deltaTime) = 0; // per frame, while the character lives
     virtual void OnRemove() = 0;
-    /// The first call, before the aura waits to become active.
+    /// Called first, before the aura is queued to become active.
     virtual void OnInitialize(const AuraCore& core, Character& character) = 0;
-    /// The aura was told to go; it is removed with the next update.
+    /// Called when removal is requested. The aura is removed in the next update.
     virtual void Clear() = 0;
-    /// Counts a started buff down and removes it when its time is over.
+    /// Advances a started buff's timer and removes the buff when its time is up.
     virtual void CheckTimedBuff(float deltaTime, const std::shared_ptr<ATimedBuff>& buff) = 0;
     virtual void RemoveBuff(const std::shared_ptr<IBuff>& buff) = 0;
 };
 
-/// What an aura of a passive ability has besides: the ability's row.
+/// Additional interface for auras of passive abilities: they are initialised from the ability's table row.
 class IPassiveAbilityAura {
 public:
     virtual ~IPassiveAbilityAura() = default;
@@ -57,7 +57,7 @@ public:
                               const inventory::PassiveAbilityItem& abilityItem) = 0;
 };
 
-// What an aura may listen to. It hears of every player of the match.
+// Events that auras can listen to. Each listener receives the events of all players in the match.
 
 class IAuraPlayerDamageListener {
 public:
@@ -83,21 +83,21 @@ public:
     virtual void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) = 0;
 };
 
-/// What is active, and what comes and goes with the next update. Others only append to Added and Removed.
+/// Active items, and those to be added or removed in the next update. Other code may only append to Added and Removed.
 template <class T>
 struct ModificationList {
     std::vector<std::shared_ptr<T>> List;
     std::vector<std::shared_ptr<T>> Added;
     std::vector<std::shared_ptr<T>> Removed;
 
-    /// Takes in what came and went; whether anything did.
+    /// Applies the pending changes. Returns whether there were any.
     bool TakeChanges() {
         if (Added.empty() && Removed.empty()) {
             return false;
         }
         std::ranges::move(std::exchange(Added, {}), std::back_inserter(List));
         for (const std::shared_ptr<T>& one : std::exchange(Removed, {})) {
-            // One thing may be in the list more than once.
+            // An item can be in the list several times; each removal removes one entry.
             if (const auto found = std::ranges::find(List, one); found != List.end()) {
                 List.erase(found);
             }

@@ -6,7 +6,7 @@
 
 namespace players {
 
-/// What all auras share. They are unique and survive the death of their character unless they say otherwise.
+/// Base class of all auras. By default, an aura is unique and survives its character's death.
 class ABaseAura : public core::Implements<IAura> {
 public:
     const AuraId& Id() const override { return _id; }
@@ -19,7 +19,7 @@ public:
     void OnInitialize(const AuraCore& core, Character& character) override;
     void Clear() override {}
     void CheckTimedBuff(float deltaTime, const std::shared_ptr<ATimedBuff>& buff) override;
-    /// Tells that the aura's effect is off, also when there is no buff.
+    /// Removes a buff and reports the aura's effect as inactive, even if `buff` is null.
     void RemoveBuff(const std::shared_ptr<IBuff>& buff) override;
     virtual std::string ToText() const { return static_cast<const core::TextId<AuraId>&>(_id).ToText(); }
 
@@ -28,7 +28,7 @@ protected:
         : _bus(bus), _characterController(characterController), _id(std::move(id)) {}
 
     void AddBuff(const std::shared_ptr<IBuff>& buff);
-    /// Removes what the pointer holds, if anything, and puts the new buff in its place.
+    /// Removes the held buff, if any, and adds the new one in its place.
     template <class T>
     void ReplaceBuff(std::shared_ptr<T>& held, std::shared_ptr<T> buff) {
         if (held) {
@@ -49,10 +49,10 @@ private:
 
     AuraId _id;
     AuraCore _core;
-    players::Character* _character = nullptr; // which owns this aura
+    players::Character* _character = nullptr; // the character that owns this aura
 };
 
-/// An aura whose numbers stand in a row of the passive abilities.
+/// An aura with parameters from the passive abilities table.
 class ABasePassiveAbilityAura : public core::Extends<ABaseAura, IPassiveAbilityAura> {
 public:
     using ABaseAura::OnInitialize;
@@ -66,7 +66,8 @@ protected:
     inventory::PassiveAbilityItem _abilityItem;
 };
 
-/// Switches a timed buff on when health falls to a level; again only after it has risen above.
+/// Starts a timed buff when health falls to a threshold. It can start again only after health has risen above the
+/// threshold.
 class TimedBuffController {
 public:
     TimedBuffController(const Character& character, IAura& aura, std::shared_ptr<ATimedBuff> buff, float lowHealthLevel,

@@ -8,8 +8,8 @@
 
 namespace players {
 
-/// Rewards one player for explosions that reach several enemies: every kill by the same explosion after the first
-/// heals, and hitting two within a second shortens the cooldown of the ability.
+/// Rewards a player for explosions that hit several enemies. Each kill after the first by the same explosion heals the
+/// player, and hitting two enemies within a second shortens the ability's cooldown.
 class BlasterAbilityLogicController {
 public:
     BlasterAbilityLogicController(inventory::IActiveAbilitiesController& abilities, IPlayerBusSubscriber& playerBus,
@@ -21,7 +21,7 @@ public:
           _time(time),
           _characterController(characterController) {}
 
-    /// Begins to watch.
+    /// Starts watching for explosions, hits and kills.
     void Init(core::EntityId ownerId, const Character& character, const inventory::PassiveAbilityItem& row);
     void Clear() { _watch.End(); }
 
@@ -45,8 +45,8 @@ private:
     core::EntityId _ownerId;
     const Character* _character = nullptr;
     inventory::ItemInstanceId _explosiveId = inventory::ItemInstanceId::None();
-    float _healthRegain = 0;    // a share of the maximum
-    float _abilityCooldown = 0; // the share of a whole cooldown that is taken off
+    float _healthRegain = 0;    // fraction of the maximum health
+    float _abilityCooldown = 0; // fraction of the full cooldown to subtract
     int32_t _kills = 0;         // by the latest explosion
     std::optional<Hit> _lastHit;
 };

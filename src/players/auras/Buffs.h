@@ -9,18 +9,18 @@
 #include <string_view>
 #include <utility>
 
-// Every buff of the game. Most are one line: a name, and for each constructor argument what it does to which stats.
-// A factor of 1, like an amount of 0, changes nothing.
+// All buffs in the game. Most are one line: a name, and the stat change for each constructor argument. A factor of 1
+// and an amount of 0 change nothing.
 
 namespace players {
 
 using DamageTypes = std::vector<inventory::EDamageType>;
 
-/// What weapons deal: everything but NonBlocking.
+/// The damage types that weapons deal: all except NonBlocking.
 inline const DamageTypes WeaponDamageTypes = {inventory::EDamageType::Ballistic, inventory::EDamageType::Contact,
                                               inventory::EDamageType::Energy, inventory::EDamageType::Explosive};
 
-/// Names for the read-outs: "Health (20)", "Damage (1.5; AllWpn)".
+/// Builds buff names for debug displays, e.g. "Health (20)" or "Damage (1.5; AllWpn)".
 namespace BuffNames {
 std::string Build(std::string_view name, std::span<const float> values);
 std::string Build(std::string_view name, float modifier, const DamageTypes& types);
@@ -40,20 +40,20 @@ private:
 
 namespace buffs {
 
-/// An operation that does nothing but multiply.
+/// Returns an operation that only multiplies.
 constexpr Operation Factor(float factor) {
     Operation operation(0);
     operation.Multiply = factor;
     return operation;
 }
 
-/// Factors of several buffs add up as percentages.
+/// Factors of several buffs are added as percentages: 1.2 and 1.2 give 1.4.
 template <auto Stat>
 struct AddFactor {
     static void Apply(BuffedCharacter& character, float factor) { character.*Stat = character.*Stat + Factor(factor); }
 };
 
-/// Factors of several buffs multiply each other.
+/// Factors of several buffs are multiplied: 1.2 and 1.2 give 1.44.
 template <auto... Stats>
 struct MultiplyBy {
     static void Apply(BuffedCharacter& character, float factor) {
@@ -70,7 +70,7 @@ struct AddAmount {
     }
 };
 
-/// Discards the base value and what earlier buffs made of it.
+/// Replaces the value, including the effect of earlier buffs.
 template <auto Stat>
 struct Replace {
     static void Apply(BuffedCharacter& character, float amount) { character.*Stat = Operation(amount); }
@@ -89,7 +89,7 @@ using Value = float;
 
 } // namespace buffs
 
-/// Takes one number for each of its changes.
+/// A buff whose constructor takes one number per stat change.
 template <buffs::Text Title, class... Changes>
 class StatBuff : public core::Extends<ABuff> {
 public:
@@ -108,13 +108,13 @@ private:
     std::array<float, sizeof...(Changes)> _values;
 };
 
-/// Take one number for each of their stats.
+/// Buffs whose constructors take one number per stat.
 template <buffs::Text Title, auto... Stats>
 using FactorBuff = StatBuff<Title, buffs::AddFactor<Stats>...>;
 template <buffs::Text Title, auto... Stats>
 using AmountBuff = StatBuff<Title, buffs::AddAmount<Stats>...>;
 
-/// Adds a factor to the chosen damage types of each of its damage multipliers.
+/// Adds a factor to each of the given damage multipliers, for the chosen damage types.
 template <buffs::Text Title, auto... Multipliers>
 class DamageTypesBuff final : public core::Extends<ABuff> {
 public:
@@ -132,7 +132,7 @@ private:
     DamageTypes _damageTypes;
 };
 
-/// Changes nothing; others ask whether a character holds it.
+/// A buff without any effect; other code checks whether a character has it.
 template <buffs::Text Title>
 class MarkerBuff final : public core::Extends<ABuff> {
 public:
@@ -141,7 +141,7 @@ public:
     void Apply(core::EntityId, BuffedCharacter&) override {}
 };
 
-// Life
+// Health
 using HealthBuff = AmountBuff<"Health", &BuffedCharacter::HealthMaximum>;
 using MinimumHealthBuff = StatBuff<"MinimumHealth", buffs::Replace<&BuffedCharacter::HealthMinimum>>;
 using HealthRestoreEfficiencyBuff = FactorBuff<"HealthRestoreEfficiency", &BuffedCharacter::HealthRestoreMultiplier>;
@@ -195,19 +195,19 @@ using CriticalDamageBuff = DamageTypesBuff<"CriticalDamage", &BuffedCharacter::C
 using InvisibleIndicatorBuff = MarkerBuff<"InvisibleIndicatorBuff">;
 using InvisibleOutlineBuff = MarkerBuff<"InvisibleOutlineBuff">;
 
-/// Running costs no accuracy.
+/// Removes the accuracy penalty for running.
 class ConsistencyBuff final : public core::Extends<AmountBuff<"Consistency", &BuffedCharacter::IgnoreRunAccuracyFlag>> {
 public:
     ConsistencyBuff() : Extends(1) {}
 };
 
-/// Sees through walls.
+/// Held while the hunt ability shows the character enemies through walls.
 class HuntVisionBuff final : public core::Extends<AmountBuff<"HuntVision", &BuffedCharacter::HuntVision>> {
 public:
     HuntVisionBuff() : Extends("HuntVision", 1) {}
 };
 
-/// Abilities do more and last longer; their cooldown stays.
+/// Makes abilities stronger and longer, without changing their cooldown.
 class AbilityEfficiencyBuff final : public core::Extends<ActiveAbilityBuff> {
 public:
     explicit AbilityEfficiencyBuff(float efficiency) : Extends(1, efficiency) {}
@@ -221,7 +221,7 @@ public:
     SpeedBuff(float forward, float aside, float back) : Extends(forward, aside, back) {}
 };
 
-/// Takes off damage: with a factor of 1.2 for a type, a fifth of it.
+/// Reduces damage: a factor of 1.2 for a damage type removes a fifth of it.
 class ResistanceBuff final : public core::Extends<ABuff> {
 public:
     using Factors = std::vector<std::pair<inventory::EDamageType, float>>;
@@ -237,7 +237,7 @@ private:
     Factors _factors;
 };
 
-/// More damage from whoever is near. The ranges of several add up.
+/// Increases damage from nearby attackers. The ranges of several such buffs add up.
 class IncomingDamageBuff final : public core::Extends<ABuff> {
 public:
     IncomingDamageBuff(float damage, float range, DamageTypes damageTypes = WeaponDamageTypes);
@@ -250,7 +250,7 @@ private:
     DamageTypes _damageTypes;
 };
 
-/// A buff whose owner takes it away when its time is over. The time itself changes nothing about its effect.
+/// A buff with a timer. The buff doesn't end by itself: its owner must remove it when TimedOut is true.
 class ATimedBuff : public core::Extends<ABuff> {
 public:
     bool TimedOut = false;
@@ -258,7 +258,7 @@ public:
 
     void Start() { Enabled = true; }
     void Stop() { Enabled = false; }
-    /// Makes the buff ready for the next start.
+    /// Restarts the timer before the buff is used again.
     void Reset();
     void Refresh(float deltaTime);
 

@@ -7,7 +7,7 @@ namespace players {
 
 namespace {
 
-/// Takes the whole points out of what has gathered.
+/// Removes the whole points from an accumulated value and returns them.
 float TakePoints(float& gathered) {
     const float points = std::floor(gathered);
     gathered -= points;
@@ -25,7 +25,8 @@ void HealthRegenerationAura::OnRefresh(float deltaTime) {
 
 void StaminaRegenerationAura::OnRefresh(float deltaTime) {
     constexpr float OverdriveSeconds = 4;
-    const float spent = std::min(0.1f, 6 * deltaTime); // also by a short frame of a flight
+    // Scales with the frame time, so that jetpack use counts in short frames.
+    const float spent = std::min(0.1f, 6 * deltaTime);
     constexpr float Empty = 0.05f;
 
     _overdriveTimer -= deltaTime;

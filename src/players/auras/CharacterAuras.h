@@ -9,7 +9,7 @@
 
 namespace players {
 
-/// Turns the health regeneration of the model into whole points.
+/// Heals by the model's HealthRegeneration, in whole points.
 class HealthRegenerationAura final : public core::Extends<ABaseAura> {
 public:
     HealthRegenerationAura(IPlayerBus& bus, ICharacterController& characterController)
@@ -21,7 +21,8 @@ private:
     float _accumulatedHealth = 0;
 };
 
-/// Stamina comes back in whole points while none is spent. Who runs out of it gets nothing for a while.
+/// Regenerates stamina in whole points while none is being spent. After running out, a player regenerates none for a
+/// few seconds.
 class StaminaRegenerationAura final : public core::Extends<ABaseAura> {
 public:
     StaminaRegenerationAura(IPlayerBus& bus, ICharacterController& characterController)
@@ -37,7 +38,7 @@ private:
     float _previousStamina = 0;
 };
 
-/// Nobody is hurt in the first moments after a spawn.
+/// Makes players invulnerable for a short time after spawning.
 class InvulnerabilityOnSpawnAura final : public core::Extends<ABaseAura> {
 public:
     InvulnerabilityOnSpawnAura(IPlayerBus& bus, ICharacterController& characterController,
@@ -52,13 +53,13 @@ private:
     std::shared_ptr<InvulnerabilityBuff> _buff;
 };
 
-/// Helps a losing player stay alive.
+/// Helps losing players survive, through healing and protection.
 class DeathInsuranceAura final : public core::Extends<ABaseAura, IAuraPlayerDamageListener> {
 public:
     DeathInsuranceAura(IPlayerBus& bus, ICharacterController& characterController)
         : Extends("DeathInsurance", bus, characterController) {}
 
-    /// Called once, right after the aura was applied.
+    /// Must be called once, right after the aura was applied.
     void Init(const inventory::DeathInsuranceEntry& entry);
 
     void OnRefresh(float deltaTime) override;
@@ -76,17 +77,17 @@ private:
     int32_t _lastHealthLevel = 0;
 };
 
-/// Stronger the lower the health. The ability puts a new one on whenever the health changes.
+/// Gives stronger buffs the lower the health is. The ability applies a new aura whenever health changes.
 class BerserkAura final : public core::Extends<ABaseAura> {
 public:
     BerserkAura(IPlayerBus& bus, ICharacterController& characterController, IAuraApplicator& auraApplicator,
                 const inventory::IActiveAbilitiesController& abilities)
         : Extends("BerserkAura", bus, characterController), _auraApplicator(auraApplicator), _abilities(abilities) {}
 
-    /// Called once, right after the aura was applied.
+    /// Must be called once, right after the aura was applied.
     void Init(const inventory::BerserkAbility& ability);
 
-    /// Goes when the ability ended before the aura became active, as by death.
+    /// Removes the aura if the ability ended before the aura became active, e.g. because the player died.
     void OnRefresh(float deltaTime) override;
     void OnRemove() override;
 
@@ -96,7 +97,7 @@ private:
     std::vector<std::shared_ptr<IBuff>> _buffs;
 };
 
-/// Invulnerable for as long as the aura is held.
+/// Makes a player invulnerable while the aura is active.
 class GodModeAura final : public core::Extends<ABaseAura> {
 public:
     GodModeAura(IPlayerBus& bus, ICharacterController& characterController)
@@ -109,14 +110,14 @@ private:
     std::shared_ptr<InvulnerabilityBuff> _buff = std::make_shared<InvulnerabilityBuff>(99.0f);
 };
 
-/// Bots look for this aura and pass its player over.
+/// Marks players that bots ignore.
 class InvisibleForBotsAura final : public core::Extends<ABaseAura> {
 public:
     InvisibleForBotsAura(IPlayerBus& bus, ICharacterController& characterController)
         : Extends("InvisibilityAura", bus, characterController) {}
 };
 
-/// Lets stamina come back where the match is told: nobody tells stamina, and health comes as it is.
+/// Regenerates stamina in replicated matches: the server sends health, but not stamina.
 class StaminaAuraFiller final : public core::Implements<IPlayerFiller> {
 public:
     explicit StaminaAuraFiller(IAuraApplicator& auraApplicator) : _auraApplicator(auraApplicator) {}
@@ -130,7 +131,7 @@ private:
     IAuraApplicator& _auraApplicator;
 };
 
-/// Lets every new player regenerate.
+/// Gives every new player health and stamina regeneration.
 class PlayerAuraFiller final : public core::Implements<IPlayerFiller> {
 public:
     explicit PlayerAuraFiller(IAuraApplicator& auraApplicator) : _auraApplicator(auraApplicator) {}

@@ -5,7 +5,7 @@
 namespace players {
 
 void CharacterAurasObserver::Update(float deltaTime) {
-    std::vector<core::EntityId> living; // of whom an aura may remove any
+    std::vector<core::EntityId> living; // copied first, because an aura may remove players
     for (auto [id, character] : _entities.All<Character>()) {
         if (IsAlive(character)) {
             living.push_back(id);
@@ -19,7 +19,8 @@ void CharacterAurasObserver::Update(float deltaTime) {
 }
 
 void CharacterAurasObserver::Update(core::EntityId id, Character& character, float deltaTime) {
-    // Right after a return the model lacks its buffs: what heals now would cut a health boost off.
+    // Right after a respawn the model lacks its buffs, so healing now would cut boosted health down to the normal
+    // maximum.
     if (!character.IsModelReset) {
         for (const std::shared_ptr<IAura>& aura : character.Auras.List) {
             if (HasLeft(id)) {
@@ -32,7 +33,7 @@ void CharacterAurasObserver::Update(core::EntityId id, Character& character, flo
     TakeAdded(id, character.Auras);
 }
 
-// What the callbacks of these two add or remove waits for the next update.
+// Auras that OnRemove and OnAdd add or remove are handled in the next update.
 
 void CharacterAurasObserver::TakeRemoved(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Removed, {})) {
@@ -70,7 +71,7 @@ void CharacterAurasObserver::TakeAdded(core::EntityId id, AurasList& auras) {
 
 template <class TListener, class TSignal>
 void CharacterAurasObserver::Notify(void (TListener::*method)(const TSignal&), const TSignal& signal) {
-    // A listener may deal damage or come to life again, which comes back here.
+    // Iterates over a copy: a listener may deal damage or respawn a player, which calls this function again.
     for (const std::weak_ptr<IAura>& listener : std::vector(_listeners)) {
         const std::shared_ptr<IAura> aura = listener.lock();
         if (auto* listening = dynamic_cast<TListener*>(aura.get())) {

@@ -9,7 +9,7 @@
 
 namespace players {
 
-/// Refreshes the auras of the living, takes in what was added and removed since, and lets auras hear what happens.
+/// Updates the auras of living characters, applies pending additions and removals, and forwards events to auras.
 class CharacterAurasObserver final
     : public core::Implements<core::IUpdatable, IPlayerDamageListener, IPlayerDeadListener, IPlayerEnableListener,
                               weapons::IWeaponChangedListener> {
@@ -32,17 +32,18 @@ private:
     void Notify(void (TListener::*method)(const TSignal&), const TSignal& signal);
 
     core::EntitiesContext& _entities;
-    std::vector<std::weak_ptr<IAura>> _listeners; // of all characters, in the order they became active
+    std::vector<std::weak_ptr<IAura>> _listeners; // of all characters, in order of activation
 };
 
-/// Told whenever buffs changed a character's current model, before any rule reads it.
+/// Called when buffs have changed a character's current model, before other code reads it.
 class ICharacterModelListener {
 public:
     virtual ~ICharacterModelListener() = default;
     virtual void OnCharacterModelRebuilt(core::EntityId playerId, Character& character) = 0;
 };
 
-/// Rebuilds the current model of every character that came to life or whose buffs changed, and fits its weapon to it.
+/// Rebuilds a character's current model after a spawn or a change of buffs, and adjusts the weapon's range and
+/// magazine.
 class CharacterBuffsObserver final : public core::Implements<core::IUpdatable> {
 public:
     CharacterBuffsObserver(core::EntitiesContext& entities, const core::List<ICharacterModelListener>& modelListeners,

@@ -7,7 +7,7 @@
 
 namespace players {
 
-/// A class of auras, known only at run time.
+/// A type of aura that is chosen at run time.
 struct AuraType {
     core::TypeKey Key;
     const std::type_info& Class;
@@ -18,8 +18,8 @@ struct AuraType {
     }
 };
 
-/// Puts auras on characters and takes them off, both with the next update. Classes are matched exactly: an aura of a
-/// derived class is another aura.
+/// Adds auras to characters and removes them; both take effect in the next update. Types must match exactly: derived
+/// classes don't count.
 class IAuraApplicator {
 public:
     virtual ~IAuraApplicator() = default;
@@ -35,7 +35,7 @@ public:
         return Apply<T>(target, target);
     }
 
-    /// Finds active auras only, not those that wait to become active.
+    /// Only removes active auras, not those still waiting to become active.
     virtual void Remove(core::EntityId target, AuraType type) = 0;
     template <class T>
     void Remove(core::EntityId target) {
@@ -52,7 +52,8 @@ public:
         return aura && aura->IsUnique();
     }
 
-    /// The aura of a passive ability at its level; null, with a log line, when the ability has no such row.
+    /// Applies the aura of a passive ability at the ability's level. Logs an error and returns null if the table has no
+    /// such row.
     virtual IAura* ApplyPassive(core::EntityId playerId, const inventory::AbilityData& ability, AuraType type) = 0;
     template <class T>
     T* ApplyPassive(core::EntityId playerId, const inventory::AbilityData& ability) {
@@ -60,7 +61,7 @@ public:
     }
 
 protected:
-    /// The first active aura of exactly this class, or null.
+    /// Returns the first active aura of exactly this class, or null.
     virtual const IAura* FindAura(core::EntityId target, AuraType type) const = 0;
 };
 

@@ -5,10 +5,10 @@
 
 namespace players {
 
-/// The aura of a passive ability; null when the ability has none.
+/// Returns the aura type of a passive ability, or null if it has none.
 const AuraType* FindPassiveAura(const inventory::AbilityId& ability);
 
-/// Lets the container make all of them.
+/// Registers all passive auras in the container.
 void BindPassiveAuras(core::Container& container);
 
 } // namespace players

@@ -16,7 +16,7 @@ void AerodynamicsAura::OnInitialize(const AuraCore& core, players::Character& ch
                                                                  {EDamageType::Contact, Of(ResistanceMult)}});
 }
 
-// The resistance comes and goes with every sprint, so it isn't told as a change of the aura.
+// Bypasses AddBuff and RemoveBuff, which would report a change of the aura with every sprint.
 void AerodynamicsAura::OnRefresh(float) {
     const bool isOn = _kineticAbilities.IsAbilityActive(Target());
     if (isOn && !_isResistant) {
@@ -58,7 +58,7 @@ void DurabilityAura::OnInitialize(const AuraCore& core, players::Character& char
 
 void DurabilityAura::Boost() {
     _characterController.SetHealth(Target(), Of(Health) + Character().CurrentModel.HealthMaximum);
-    if (_protection->Enabled) { // still that of the last life
+    if (_protection->Enabled) { // left over from the previous life
         RemoveBuff(_protection);
     }
     _protection->Reset();
@@ -104,7 +104,7 @@ void RageAura::OnRemove() {
 void RecuperationAura::OnInitialize(const AuraCore& core, players::Character& character,
                                     const PassiveAbilityItem& row) {
     PerkAura::OnInitialize(core, character, row);
-    // Every level of the ability heals by the steps of the first.
+    // All levels of the ability use the regeneration steps of level 1.
     std::vector<RegenerationModel> models = _regenerationModelsBuilder.BuildFromPassiveAbility(1);
     if (!models.empty()) {
         _regeneration.emplace(core.Target, std::move(models), character, _characterController);

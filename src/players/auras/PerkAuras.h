@@ -7,12 +7,12 @@
 #include "weapons/Weapons.h"
 #include "weapons/WeaponsSettings.h"
 
-// The auras of passive abilities. All begin with the buffs that their player always has; some are no more than that.
-// A buff's numbers are parameters of the ability's row.
+// The auras of passive abilities (perks). PerkAura applies permanent buffs, and many perks need nothing else. The
+// buffs' numbers are parameters from the ability's table row.
 
 namespace players {
 
-/// A buff and the parameters that it is made from.
+/// Creates a buff from parameters of the ability's table row.
 template <class TBuff, ECharacterParameter... Parameters>
 struct From {
     static std::shared_ptr<IBuff> Make(const inventory::PassiveAbilityItem& row) {
@@ -52,7 +52,7 @@ private:
 
 enum class EHealth { Low, High };
 
-/// Adds further buffs while the health is below the ability's level, or while it isn't.
+/// Adds further buffs while health is below the ability's threshold (Low), or while it isn't (High).
 template <EHealth When, class TPerk, class... Further>
 class HealthPerkAura final : public core::Extends<TPerk> {
     using Parent = core::Extends<TPerk>;
@@ -106,12 +106,12 @@ using SpecializationAura =
              From<ChargePerSecondBuff, ChargePerSecondMult>>;
 using TechnicianAura = PerkAura<"TechnicianAura", From<ReloadSpeedBuff, ReloadSpeedMult>>;
 
-/// Faster, and faster still with little health.
+/// Increases speed, and increases it further at low health.
 using AgilityAura = HealthPerkAura<
     EHealth::Low,
     PerkAura<"Agility", From<SpeedBuff, MovementSpeedMult>, From<RangedPauseAfterFireBuff, RangedPauseAfterFireMult>>,
     From<SpeedBuff, LowHealthMovementSpeedMult>>;
-/// Strong for as long as it is well.
+/// Increases damage and resistance while health isn't low.
 using EliteAura =
     HealthPerkAura<EHealth::High, PerkAura<"EliteAura", From<HealthRestoreEfficiencyBuff, HealEfficiencyMult>>,
                    From<DamageBuff, DamageMult>, From<ResistanceBuff, ResistanceMult>>;
@@ -131,7 +131,7 @@ using perks::SharpshooterAura;
 using perks::SpecializationAura;
 using perks::TechnicianAura;
 
-/// Runs and flies through fire: tougher while the kinetic ability is on.
+/// Increases resistance while the player's kinetic ability is active.
 class AerodynamicsAura final : public core::Extends<PerkAura<"Aerodynamics">> {
 public:
     AerodynamicsAura(IPlayerBus& bus, ICharacterController& characterController,
@@ -149,7 +149,7 @@ private:
     bool _isResistant = false;
 };
 
-/// A kill refills the magazine, the ability and the breath.
+/// Refills the magazine and stamina after a kill, and ends the ability's cooldown.
 class AssaultAura final : public core::Extends<perks::AssaultBase, IAuraPlayerDeadListener> {
 public:
     AssaultAura(IPlayerBus& bus, ICharacterController& characterController, const weapons::IPlayerWeaponHelper& weapons,
@@ -163,7 +163,7 @@ private:
     inventory::IActiveAbilitiesController& _abilities;
 };
 
-/// Stronger explosions, and rewards for those that reach several.
+/// Makes the player's explosions stronger, and rewards explosions that hit several enemies.
 class BlasterAura final : public core::Extends<PerkAura<"BlasterAura">> {
 public:
     BlasterAura(IPlayerBus& bus, ICharacterController& characterController,
@@ -181,7 +181,7 @@ private:
     std::shared_ptr<DamageBuff> _damage;
 };
 
-/// Begins each life with more health than others, and is protected for longer.
+/// Gives the player extra health and longer invulnerability after each spawn.
 class DurabilityAura final : public core::Extends<PerkAura<"Durability">, IAuraPlayerEnableListener> {
 public:
     DurabilityAura(IPlayerBus& bus, ICharacterController& characterController,
@@ -203,7 +203,7 @@ private:
     std::shared_ptr<HealthBuff> _health;
 };
 
-/// Hits harder the less health is left.
+/// Increases the player's damage as health drops.
 class RageAura final : public core::Extends<perks::RageBase> {
 public:
     using Extends::Extends;
@@ -212,12 +212,12 @@ public:
     void OnRemove() override;
 
 private:
-    int32_t _lastHealthLevel = 0; // whole points
+    int32_t _lastHealthLevel = 0; // whole health points
     std::shared_ptr<DamageBuff> _damage;
-    std::shared_ptr<IncomingDamageBuff> _incomingDamage; // at low health
+    std::shared_ptr<IncomingDamageBuff> _incomingDamage; // null unless health is low
 };
 
-/// Heals a wounded player who has not been hurt for a while. Everybody has it.
+/// Heals wounded players who have taken no damage for a while. All players have this aura.
 class RecuperationAura final : public core::Extends<PerkAura<"Recuperation">, IAuraPlayerDamageListener> {
 public:
     RecuperationAura(IPlayerBus& bus, ICharacterController& characterController,
@@ -235,7 +235,7 @@ private:
     std::optional<RegenerationLogicController> _regeneration;
 };
 
-/// Runs with a blade in hand, and strikes hard with a gun.
+/// Increases speed while the player holds a melee weapon, and melee damage while the player holds a gun.
 class ScrapperAura final : public core::Extends<PerkAura<"ScrapperAura">, IAuraWeaponChangedListener> {
 public:
     ScrapperAura(IPlayerBus& bus, ICharacterController& characterController,
@@ -257,10 +257,10 @@ private:
     std::shared_ptr<ResistanceBuff> _resistance;
     std::shared_ptr<IBuff> _withBlade;
     std::shared_ptr<IBuff> _withGun;
-    std::shared_ptr<IBuff> _current; // of these two; null until the next update has seen what is in hand
+    std::shared_ptr<IBuff> _current; // the active one of these two; null until the first update after a weapon change
 };
 
-/// Whoever aims walks slowly, sharpshooters even more so.
+/// Slows players down while they aim, and sharpshooters even more.
 class SharpshooterAuraOnAimingApplicator final : public core::Implements<weapons::IWeaponAimingListener> {
 public:
     SharpshooterAuraOnAimingApplicator(const weapons::WeaponsSettings& settings,

@@ -19,24 +19,24 @@ namespace players {
 
 using physics::EBodyLimb;
 
-/// Component: where a player looks and aims, and what can be hit of it.
+/// Component: a player's aim and look, and the parts of the body that can be hit.
 struct Body {
     core::Vector3 MuzzlePosition; // where shots start
     core::Ray Aim{{}, {0, 0, 1}};
     core::Vector3 LookAt;  // the point aimed at
-    core::Vector2 Gliding; // tilt, each in -1 to 1
+    core::Vector2 Gliding; // tilt, from -1 to 1 on each axis
     core::Vector2 Look;    // degrees: x yaw, y pitch (positive up)
     std::shared_ptr<physics::PhysTransform> HeadHitCollider;
     std::shared_ptr<physics::PhysTransform> BodyHitCollider;
-    std::vector<btCollisionObject*> HitColliders; // of all hit boxes, for excluding them from shots
+    std::vector<btCollisionObject*> HitColliders; // all hit boxes, to exclude them from the player's own shots
 };
 
-/// Pitch, yaw and roll in degrees. A body that looks up pitches below zero.
+/// Returns pitch, yaw and roll in degrees. The pitch is negative when the player looks up.
 core::Vector3 GetLookRotationEuler(const Body& body);
 core::Quaternion GetLookRotation(const Body& body);
 core::Vector3 GetLookDirection(const Body& body);
 
-/// Sizes of a body in metres. A player's position is between its feet.
+/// Body dimensions in metres. A player's position is the point between the feet.
 namespace BodyConst {
 inline constexpr float PlayerRadius = 0.5f;
 inline constexpr float PlayerHeight = 2.0f;

@@ -48,7 +48,7 @@ void HitBoxesDriver::EarlyUpdate(float) {
 }
 
 void HitBoxesDriver::Place(core::EntityId playerId) {
-    constexpr float NeckLength = 0.2f; // metres from where the head turns up to its middle
+    constexpr float NeckLength = 0.2f; // metres from the head's pivot up to its centre
     const auto* body = _entities.TryGet<Body>(playerId);
     const auto* player = _entities.TryGet<physics::PhysTransform>(playerId);
     if (!body || !player) {

@@ -6,11 +6,11 @@
 #include "players/bodies/Body.h"
 #include "players/signals/PlayerListeners.h"
 
-// Hit boxes are children of a player's physical object, on a layer of their own.
+// Hit boxes are children of a player's physics object, on a layer of their own.
 
 namespace players {
 
-/// Finds the hit boxes of a new player. From then on whoever shows or leads the body moves them.
+/// Registers a new player's hit boxes. The animated body moves them, or HitBoxesDriver on hosts without one.
 class BodyHitCollidersFiller final : public core::Implements<IPlayerAddedListener> {
 public:
     explicit BodyHitCollidersFiller(core::EntitiesContext& entities) : _entities(entities) {}
@@ -21,7 +21,7 @@ private:
     core::EntitiesContext& _entities;
 };
 
-/// Shots pass through the dead.
+/// Disables the hit boxes of dead players, so that shots pass through them.
 class PlayerCollidersController final : public core::Implements<IPlayerDeadListener, IPlayerEnableListener> {
 public:
     explicit PlayerCollidersController(core::EntitiesContext& entities) : _entities(entities) {}
@@ -35,22 +35,22 @@ private:
     core::EntitiesContext& _entities;
 };
 
-/// Leads the hit boxes where no animated bodies do: they stand with the player, and the head bows with the look. What
-/// somebody else simulates is hit where it is seen.
+/// Moves the hit boxes on hosts without animated bodies: they follow the player, and the head pitches with the look.
+/// For replicated players, they match the displayed pose.
 class HitBoxesDriver final : public core::Implements<core::IEarlyUpdatable, IPlayerEnableListener> {
 public:
     HitBoxesDriver(core::EntitiesContext& entities, const physics::IReplicatedPoses* poses)
         : _entities(entities), _poses(poses) {}
 
     void EarlyUpdate(float deltaTime) override;
-    /// Who returns leaves nothing to hit where it died.
+    /// Moves the hit boxes at once; otherwise a respawned player could still be hit at the place of death.
     void OnPlayerEnable(const PlayerEnableSignal& signal) override { Place(signal.Player.EntityId); }
 
 private:
     void Place(core::EntityId playerId);
 
     core::EntitiesContext& _entities;
-    const physics::IReplicatedPoses* _poses; // absent where nothing is shown
+    const physics::IReplicatedPoses* _poses; // null unless replicated poses are displayed
 };
 
 } // namespace players

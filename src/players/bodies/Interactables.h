@@ -15,7 +15,7 @@ BOOST_DESCRIBE_ENUM(ECollisionState, Enter, Exit)
 enum class EInteractableType { Loot, PickUpArea };
 BOOST_DESCRIBE_ENUM(EInteractableType, Loot, PickUpArea)
 
-/// Component: something a player can touch and use.
+/// Component: an object that players can touch and use.
 struct Interactable {
     EInteractableType Type = EInteractableType::Loot;
 };
@@ -39,7 +39,7 @@ public:
                                              const physics::PhysCollision& collision) = 0;
 };
 
-/// The first listener that answers true has consumed the event.
+/// Listeners are called in order until one returns true.
 class IPlayerTriggerWithInteractableListener {
 public:
     virtual ~IPlayerTriggerWithInteractableListener() = default;

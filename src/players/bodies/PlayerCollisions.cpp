@@ -50,7 +50,7 @@ void PlayerCollisionControllersFiller::OnRemoved(const PlayerRemovedSignal& sign
 
 void PlayerCollisionHandler::OnPlayerCollision(core::EntityId playerId, ECollisionState collisionState,
                                                const physics::PhysCollision& collision) {
-    // The thing is kept alive here: who picks it up ends it.
+    // Shared ownership, because picking up the interactable destroys it.
     const auto interactable = _entities.GetShared<Interactable>(collision.Transform->GetId());
     if (!interactable) {
         return;
@@ -75,7 +75,7 @@ void PlayerCollisionHandler::OnPlayerTrigger(core::EntityId playerId, ECollision
     if (!interactable) {
         return;
     }
-    const EInteractableType type = interactable->Type; // who picks it up ends it
+    const EInteractableType type = interactable->Type; // copied, because picking up the interactable destroys it
     for (IPlayerTriggerWithInteractableListener& listener : _triggerListeners) {
         if (listener.InteractableType() == type &&
             (collisionState == ECollisionState::Enter ? listener.OnInteractableTriggerEnter(playerId, id, other)

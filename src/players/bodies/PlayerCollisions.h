@@ -8,7 +8,7 @@
 
 namespace players {
 
-/// Component: hands on what a player touches, if it lies on the layer of things to use.
+/// Component: forwards a player's contacts with objects on the "Interactable" layer.
 class PlayerCollisionController final : public core::Implements<core::IDisposable> {
 public:
     PlayerCollisionController(core::EntityId entityId, physics::PhysTransform& transform,
@@ -40,7 +40,7 @@ private:
     const physics::ITransformDatabase& _transforms;
 };
 
-/// Tells the listeners of its kind about each interactable that a player touches.
+/// Notifies the listeners for an interactable's type when a player touches it or moves away.
 class PlayerCollisionHandler final : public core::Implements<IPlayerCollisionHandler> {
 public:
     PlayerCollisionHandler(const core::List<IPlayerCollisionWithInteractableListener>& collisionListeners,

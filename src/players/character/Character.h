@@ -9,23 +9,23 @@ namespace players {
 enum class ECharacterStatus { Dead, Alive, Expire };
 BOOST_DESCRIBE_ENUM(ECharacterStatus, Dead, Alive, Expire)
 
-/// Component: the life of a player in numbers. Only ICharacterController changes health, armour, stamina, charge and
-/// buffs.
+/// Component: a player's health, stats and effects. Change health, armour, stamina, charge and buffs through
+/// ICharacterController.
 struct Character {
     ECharacterStatus Status = ECharacterStatus::Dead;
-    bool HasLived = false; // comes to life in the frame after it was added
+    bool HasLived = false; // whether the character has spawned at least once
     bool IsRespawnActive = false;
-    float RespawnDelay = 0; // seconds left
+    float RespawnDelay = 0; // seconds left until the respawn
     float Health = 0;
     float Armor = 0;
     float Stamina = 0;
     float AbilityCharge = 0;
     CharacterModel BaseModel;                 // without buffs
-    players::BuffedCharacter BuffedCharacter; // the working copy that buffs change
-    CharacterModel CurrentModel;              // with buffs: what every rule reads
-    bool IsModelReset = false;                // came to life since buffs last reached the current model
-    std::vector<DamageEntry> DamageReceived;  // waits for the damage system
-    std::vector<DamageEntry> DamageApplied;   // since the character came to life, oldest first
+    players::BuffedCharacter BuffedCharacter; // working copy that buffs modify
+    CharacterModel CurrentModel;              // with buffs; game rules read this one
+    bool IsModelReset = false;                // spawned, but CurrentModel doesn't include buffs yet
+    std::vector<DamageEntry> DamageReceived;  // queued for the damage system
+    std::vector<DamageEntry> DamageApplied;   // since the last spawn, oldest first
     AurasList Auras;
     BuffsList Buffs;
     EPlayerTeam Team = EPlayerTeam::None;
@@ -39,7 +39,7 @@ inline bool IsDead(const Character& character) {
 inline bool IsAlive(const Character& character) {
     return !IsDead(character);
 }
-/// Whether a character lives no more. Who has just been added doesn't live yet, and hasn't fallen either.
+/// Whether a character has spawned and is now dead. New characters are dead too, but haven't died.
 inline bool HasDied(const Character& character) {
     return IsDead(character) && character.HasLived;
 }
@@ -47,13 +47,13 @@ inline bool IsFriend(const Character& current, const Character& other) {
     return other.Team != EPlayerTeam::None && other.Team == current.Team;
 }
 
-/// A fraction, 0 to 1.
+/// Returns health as a fraction of the maximum.
 float GetHealthPercent(const Character& character);
 float GetArmorPercent(const Character& character);
 bool GetAbilityIsCharged(const Character& character);
 int GetAbilityUsesCount(const Character& character);
 
-/// The player's character; an entity without one is an error.
+/// Returns the player's character; throws if there is none.
 Character& GetCharacter(const core::EntitiesContext& entities, core::EntityId playerId);
 
 bool IsFriend(const ICharacterDatabase& characters, core::EntityId current, core::EntityId other);
@@ -63,14 +63,15 @@ class ICharacterController {
 public:
     virtual ~ICharacterController() = default;
 
-    /// Makes a character alive, with everything at its maximum and no damage remembered. The ability charge stays.
+    /// Brings a character to life with full health, armour and stamina, and clears its damage history. Keeps the
+    /// ability charge.
     virtual void Init(core::EntityId playerId) = 0;
 
-    /// Buffs take effect when the current model is next rebuilt.
+    /// Adding or removing a buff takes effect when the current model is next rebuilt.
     virtual void AddBuff(core::EntityId playerId, std::shared_ptr<IBuff> buff) = 0;
     virtual void RemoveBuff(core::EntityId playerId, std::shared_ptr<IBuff> buff) = 0;
 
-    /// Whether an active aura or buff is of the type, or derived from it.
+    /// Whether the player has an active aura or buff of type T, or of a type derived from it.
     template <class T>
     bool HasAura(core::EntityId playerId) const {
         return std::ranges::any_of(Get(playerId).Auras.List, IsA<T, IAura>);
@@ -80,8 +81,8 @@ public:
         return std::ranges::any_of(Get(playerId).Buffs.List, IsA<T, IBuff>);
     }
 
-    /// Scaled by the character's HealthRestoreMultiplier. Every Add keeps between 0 and the maximum, every Set only
-    /// from falling below 0.
+    /// Adds health, scaled by the character's HealthRestoreMultiplier. Every Add function keeps the result between 0
+    /// and the maximum; the Set functions only prevent negative values.
     virtual void AddHealth(core::EntityId playerId, float value) = 0;
     virtual void AddHealthDirect(core::EntityId playerId, float value) = 0;
     virtual void SetHealth(core::EntityId playerId, float value) = 0;

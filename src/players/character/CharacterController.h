@@ -8,7 +8,7 @@
 
 namespace players {
 
-/// Changes the live values of characters within their bounds, and brings characters to life.
+/// Changes characters' health and other current values within their limits, and initialises characters on spawn.
 class CharacterController final : public core::Implements<ICharacterController, IPlayerEnableListener> {
 public:
     CharacterController(core::EntitiesContext& entities, const ICharacterModelDatabase& models,
@@ -44,7 +44,7 @@ private:
     match::IRemoteEventsSender* _remoteEventsSender;
 };
 
-/// Gives every new player a character, dead until the player is enabled.
+/// Gives every new player a character, which is dead until the player is enabled.
 class PlayerCharacterFiller final : public core::Implements<IPlayerFiller> {
 public:
     explicit PlayerCharacterFiller(ICharacterDatabase& characters) : _characters(characters) {}

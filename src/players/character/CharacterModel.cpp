@@ -9,7 +9,7 @@ namespace {
 template <class TStats>
 using StatList = boost::describe::describe_members<TStats, boost::describe::mod_public>;
 
-/// Calls back with each stat of one character and the same stat of the other.
+/// Calls `callback` with each stat of `from` and the same stat of `to`.
 template <class TFrom, class TTo, class F>
 void ForEachStat(const CharacterStats<TFrom>& from, CharacterStats<TTo>& to, F callback) {
     using FromList = StatList<CharacterStats<TFrom>>;

@@ -10,12 +10,12 @@
 
 namespace players {
 
-/// The stats of a character: as plain numbers (CharacterModel), or as operations that buffs change (BuffedCharacter).
+/// Character stats, either as plain numbers (CharacterModel) or as operations that buffs modify (BuffedCharacter).
 template <class TStat>
 struct CharacterStats {
-    TStat Invulnerability = Initial(0); // damage is not applied while above 0
+    TStat Invulnerability = Initial(0); // above 0, the character takes no damage
     TStat HealthMaximum = Initial(0);
-    TStat HealthMinimum = Initial(0); // damage cannot take it away
+    TStat HealthMinimum = Initial(0); // damage can't reduce health below this
     TStat HealthRestoreMultiplier = Initial(1);
     TStat HealthRegeneration = Initial(0); // per second
     TStat ArmorMaximum = Initial(0);
@@ -35,9 +35,9 @@ struct CharacterStats {
         std::make_shared<players::DamageMultiplier>(1.0f);
     std::shared_ptr<players::DamageMultiplier> CriticalDamageMultiplier =
         std::make_shared<players::DamageMultiplier>(1.0f);
-    TStat IncomingDamageRange = Initial(0);                 // metres within which IncomingDamageMultiplier applies
-    TStat SharpshooterDamageMultiplierPercent = Initial(0); // more damage per metre
-    TStat DeadlyAttackProtection = Initial(0); // the health fraction above which a deadly hit leaves one point
+    TStat IncomingDamageRange = Initial(0); // metres; IncomingDamageMultiplier ignores attackers farther away
+    TStat SharpshooterDamageMultiplierPercent = Initial(0); // extra damage per metre of distance
+    TStat DeadlyAttackProtection = Initial(0); // above this fraction of health, a lethal hit leaves one point
     TStat MovementSpeed = Initial(70);
     TStat BackMovementSpeed = Initial(50);
     TStat AsideMovementSpeed = Initial(40);
@@ -49,12 +49,12 @@ struct CharacterStats {
     TStat WeaponDistanceMultiplier = Initial(1);
     TStat BaseAccuracyMultiplier = Initial(1);
     TStat RunAccuracyMultiplier = Initial(1);
-    TStat IgnoreRunAccuracyFlag = Initial(0); // above 0 running costs no accuracy
+    TStat IgnoreRunAccuracyFlag = Initial(0); // above 0, running costs no accuracy
     TStat Recoil = Initial(1);
-    TStat WeaponMagazineMaxModifier = Initial(0); // rounds
+    TStat WeaponMagazineMaxModifier = Initial(0); // extra rounds
     TStat AbilityCooldownMultiplier = Initial(1);
     TStat AbilityEfficiency = Initial(1);
-    TStat ChargeEfficiency = Initial(1); // at 0 or less the ability does not charge
+    TStat ChargeEfficiency = Initial(1); // at 0 or less, the ability doesn't charge
     TStat ChargePerSecond = Initial(1);
     TStat ChargePerKill = Initial(5);
     TStat ChargePerRespawn = Initial(20);
@@ -69,7 +69,7 @@ struct CharacterStats {
     CharacterStats& operator=(CharacterStats&&) = default;
 
 private:
-    /// Operations are worth nothing until a model is copied into them.
+    /// Operations are empty until a model is copied into them.
     static constexpr TStat Initial(float value) {
         if constexpr (std::is_same_v<TStat, float>) {
             return value;
@@ -96,26 +96,26 @@ private:
 
 struct BuffedCharacter;
 
-/// Every rule of play reads a character's current model.
+/// A character's stats as plain numbers. Game rules read the character's current model.
 struct CharacterModel : CharacterStats<float> {
     static constexpr core::JsonRange Ranges[] = {{"DropMultiplier", 0, 100}};
 
-    /// The damage multipliers are copied by value.
+    /// Copies all stats. The damage multipliers are copied by value, not shared.
     void CopyTo(CharacterModel& other) const;
-    /// Undoes every buff of the other.
+    /// Copies all stats, which discards the effects of buffs on `other`.
     void CopyTo(BuffedCharacter& other) const;
 };
 BOOST_DESCRIBE_STRUCT(CharacterModel, (CharacterStats<float>), ())
 
 struct BuffedCharacter : CharacterStats<Operation> {
-    /// Writes the buffed values. The character shares the damage multipliers from then on.
+    /// Writes the buffed values to the character, which then shares the damage multipliers.
     void ApplyTo(CharacterModel& character) const;
 };
 
 class ICharacterModelDatabase {
 public:
     virtual ~ICharacterModelDatabase() = default;
-    /// What every character of the match starts from.
+    /// Returns the stats that every character starts with.
     virtual const CharacterModel& First() const = 0;
 };
 

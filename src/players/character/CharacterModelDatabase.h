@@ -7,20 +7,20 @@
 
 namespace players {
 
-/// The record "CharacterModelDatabase".
+/// The config record "CharacterModelDatabase".
 struct CharacterModelDatabaseAssets {
     static constexpr const char* ConfigName = "CharacterModelDatabase";
 
     std::vector<CharacterModel> Characters;
 
-    /// Somebody must be there, and be able to live.
+    /// Describes why the record is unusable, e.g. because a character has no health. Empty if the record is valid.
     std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(CharacterModelDatabaseAssets, (), (Characters))
 
 class CharacterModelDatabase final : public core::Implements<ICharacterModelDatabase> {
 public:
-    /// Refuses a record with a fault.
+    /// Throws if the record has a fault.
     explicit CharacterModelDatabase(const CharacterModelDatabaseAssets& assets);
 
     const CharacterModel& First() const override { return _assets.Characters.front(); }

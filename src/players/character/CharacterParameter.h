@@ -4,8 +4,8 @@
 
 namespace players {
 
-/// The keys of ability and attachment parameters, by their numbers in the designers' tables.
-/// Health levels are fractions of the maximum health.
+/// Keys of ability and attachment parameters; the data tables refer to them by number. Health levels are fractions of
+/// the maximum health.
 enum class ECharacterParameter {
     None = 0,
     MovementSpeedMult = 1,

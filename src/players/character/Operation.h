@@ -4,7 +4,7 @@
 
 namespace players {
 
-/// One buffable value: a base amount and what buffs do to it.
+/// A stat that buffs can modify: a base amount and the combined changes.
 struct Operation {
     float Add = 0; // added and subtracted after the multiplication
     float Sub = 0;
@@ -13,9 +13,9 @@ struct Operation {
     float Final = 0;
     float Amount = 0;
 
-    /// Worth nothing, whatever is combined into it.
+    /// An empty operation. Its value is 0, even after a buff is combined with it.
     constexpr Operation() = default;
-    /// Worth the amount; with 0 it is neutral in + and *.
+    /// An operation with this value. With an amount of 0, it leaves other operations unchanged in + and *.
     constexpr explicit Operation(float amount) : Multiply(1), Final(1), Amount(amount) {}
 
     constexpr float Value() const { return Final * ((Amount + Flat) * Multiply + (Add - Sub)); }
@@ -23,11 +23,11 @@ struct Operation {
     bool operator==(const Operation&) const = default;
 };
 
-/// Factors combine as percentages: 1.2 and 1.2 give 1.4.
+/// Adds factors as percentages: 1.2 and 1.2 give 1.4.
 Operation operator+(const Operation& a, const Operation& b);
-/// Factors combine as products: 1.2 and 1.2 give 1.44.
+/// Multiplies factors: 1.2 and 1.2 give 1.44.
 Operation operator*(const Operation& a, const Operation& b);
-/// Differences do not fall below 0.
+/// Subtracts b's amounts from a's, but not below 0.
 Operation operator-(const Operation& a, const Operation& b);
 
 } // namespace players

@@ -6,19 +6,20 @@
 
 namespace players {
 
-/// One step of a health regeneration. Health levels are fractions of the maximum.
+/// One step of health regeneration. Health levels are fractions of the maximum.
 struct RegenerationModel {
-    float LowHealth = 0;               // applies while health is below it
-    float TargetHealth = 0;            // ends when health reaches it
+    float LowHealth = 0;               // the step starts below this level
+    float TargetHealth = 0;            // the step ends at this level
     float HealthRegenerationSpeed = 0; // per second
-    float WaitAfterDamageTime = 0;     // seconds
+    float WaitAfterDamageTime = 0;     // seconds without damage before healing starts
 };
 
 class RegenerationModelBuilder {
 public:
     explicit RegenerationModelBuilder(const inventory::IPassiveAbilityItemsDatabase& database) : _database(database) {}
 
-    /// The steps of the passive ability "Passive.Recuperation" at a level from 1 to 3; none for other levels.
+    /// Returns the steps of the passive ability "Passive.Recuperation" for level 1 to 3, or an empty list for other
+    /// levels.
     std::vector<RegenerationModel> BuildFromPassiveAbility(int32_t level) const;
     static std::vector<RegenerationModel> Build(const inventory::DeathInsuranceEntry& entry);
 
@@ -26,24 +27,26 @@ private:
     const inventory::IPassiveAbilityItemsDatabase& _database;
 };
 
-/// Chooses the step for a health: a running regeneration moves on to lower steps only.
+/// Selects the regeneration step for the current health. A running regeneration only switches to steps for lower
+/// health.
 class RegenerationModelProvider {
 public:
     explicit RegenerationModelProvider(std::vector<RegenerationModel> models);
 
-    /// The step for a health; null when that is above every step.
+    /// Returns the step for this health. Returns null if no regeneration is running and health is above every step's
+    /// level.
     const RegenerationModel* GetModel(float health, bool isRegenerationEnabled);
     const RegenerationModel& GetFirstModel() const { return _strategies.front(); }
 
 private:
-    std::vector<RegenerationModel> _strategies; // the lowest first
+    std::vector<RegenerationModel> _strategies; // sorted by LowHealth
     size_t _current = 0;
 };
 
-/// Heals a player who has not been hurt for a while, by a buff, up to the target of the step.
+/// Heals a player who has taken no damage for a while, through a buff, up to the target of the current step.
 class RegenerationLogicController {
 public:
-    /// There must be at least one step.
+    /// Throws if `models` is empty.
     RegenerationLogicController(core::EntityId playerId, std::vector<RegenerationModel> models,
                                 const Character& character, ICharacterController& characterController)
         : _playerId(playerId),
@@ -54,7 +57,7 @@ public:
 
     void OnRefresh(float deltaTime);
     void OnDamageApplied(const PlayerDamageSignal& signal);
-    /// Ends the healing for now.
+    /// Removes the healing buff, if there is one.
     void RemoveBuff();
 
 private:
@@ -64,9 +67,9 @@ private:
     RegenerationModelProvider _provider;
     const RegenerationModel* _currentModel = nullptr;
     std::shared_ptr<RegenerationBuff> _buff;
-    float _damageTimer = 0; // seconds until regeneration may go on
+    float _damageTimer = 0; // seconds until regeneration may continue
     float _waitAfterDamageTime;
-    bool _isEnabled = false; // also while damage interrupts it
+    bool _isEnabled = false; // stays true while damage interrupts the regeneration
 };
 
 } // namespace players

@@ -10,13 +10,13 @@ using inventory::EDamageType;
 
 namespace {
 
-/// More damage for every metre; the first one always counts.
+/// Returns the damage factor for a distance. Distances below a metre count as one metre.
 float SharpshooterFactor(const Character& dealer, float distance) {
     const float percent = dealer.CurrentModel.SharpshooterDamageMultiplierPercent;
     return std::abs(percent) < 0.01f ? 1 : std::max(distance, 1.0f) * percent * 0.01f + 1;
 }
 
-/// What resistance takes off is rounded down, what remains is rounded up.
+/// Rounds the reduction down and the remaining damage up.
 float Resist(float damage, float resistance) {
     return std::ceil(damage - std::floor((resistance - 1) * damage));
 }

@@ -9,8 +9,8 @@
 
 namespace players {
 
-/// A stab from behind counts when both face roughly the same way, but not quite: turned by more than 15 and less than
-/// 75 degrees.
+/// Detects melee hits from behind. Attacker and target must face roughly the same way: their yaws must differ by more
+/// than 15 and less than 75 degrees.
 class BackstabChecker {
 public:
     explicit BackstabChecker(const core::EntitiesContext& entities) : _entities(entities) {}
@@ -21,20 +21,20 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// What the upgrades of a weapon add to its damage.
+/// Calculates the extra damage from weapon upgrades.
 class BonusDamageCalculator {
 public:
     explicit BonusDamageCalculator(const weapons::IWeaponUpgradesDatabase& database) : _database(database) {}
 
     float GetDamage(int32_t upgradeLevel, float damage, const inventory::ItemId& weaponId) const;
-    /// The damage with the upgrades of the weapon that carried the explosive, if one did.
+    /// Returns the extra damage of an explosive from the upgrades of the weapon that fired it; 0 if `weapon` is null.
     float GetExplosiveDamage(const inventory::WeaponInstance* weapon, float damage) const;
 
 private:
     const weapons::IWeaponUpgradesDatabase& _database;
 };
 
-/// The damage of a hit in whole points, by weapon, distance, and the stats of both characters.
+/// Calculates a hit's damage in whole points from the weapon, the distance and both characters' stats.
 class BaseDamageCalculator {
 public:
     BaseDamageCalculator(const BackstabChecker& backstabChecker, const BonusDamageCalculator& bonusDamageCalculator,
@@ -43,7 +43,7 @@ public:
           _bonusDamageCalculator(bonusDamageCalculator),
           _damageDebugNotifier(damageDebugNotifier) {}
 
-    /// Resistance takes at most nine tenths off.
+    /// Limits resistance, so that it removes at most 90 % of the damage.
     float MaxResist = 1.9f;
 
     float Calculate(const Character& dealer, const Character& target, const inventory::WeaponInstance& weapon,
@@ -53,7 +53,7 @@ public:
 
 private:
     float GetResistance(const CharacterModel& target, inventory::EDamageType type, float distance) const;
-    /// Lets the target resist, and shows the sum to whoever wants to see it.
+    /// Applies the target's resistance, and reports the calculation to the debug notifier if there is one.
     template <class THit>
     float Finish(DamageDebugInfo& sum, const Character& target, inventory::EDamageType type, const THit& hitData,
                  const inventory::ItemInstanceId& item) const;
@@ -76,7 +76,7 @@ public:
                          const weapons::ExplosionContactData& hitData) override;
 
 private:
-    /// Lets the abilities of both sides change the amount, and makes whole points of it.
+    /// Applies the abilities of both players to the amount and rounds it to whole points.
     float Shape(float amount, core::EntityId dealerId, core::EntityId targetId, const core::Vector3& origin,
                 inventory::EDamageType type) const;
 

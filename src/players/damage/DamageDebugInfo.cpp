@@ -6,7 +6,7 @@ namespace players {
 
 namespace {
 
-/// The weapon's name without its kind: "FX200" of "Weapon.FX200".
+/// Returns the weapon's name without its prefix: "FX200" for "Weapon.FX200".
 std::string ShortName(const std::string& weapon) {
     return weapon.substr(weapon.find('.') + 1);
 }

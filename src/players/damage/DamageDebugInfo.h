@@ -12,7 +12,7 @@ namespace players {
 enum class EHitDamageType { Body, Head };
 BOOST_DESCRIBE_ENUM(EHitDamageType, Body, Head)
 
-/// How the damage of one hit came about, for the damage read-out.
+/// The calculation of a hit's damage, for debugging.
 struct DamageDebugInfo {
     core::EntityId Dealer;
     core::EntityId Target;
@@ -32,12 +32,12 @@ struct DamageDebugInfo {
     float BonusDamage = 0;
     float FinalDamage = 0;
 
-    /// Both texts have marks for rich text.
+    /// Both functions return rich text with markup.
     std::string ToText() const;
     std::string ShortInfo() const;
 };
 
-/// Collects how hits came about. Only bound when somebody wants to see them.
+/// Collects damage calculations. Only bound for debugging.
 class IDamageDebugNotifier {
 public:
     virtual ~IDamageDebugNotifier() = default;

@@ -8,9 +8,9 @@
 
 namespace players {
 
-/// One unit of damage: queued on its target, later kept in the target's history.
+/// A single instance of damage. It is queued on its target first, and then kept in the target's history.
 struct DamageEntry {
-    core::EntityId Dealer; // null when nobody dealt it
+    core::EntityId Dealer; // null if no player dealt the damage
     inventory::ItemInstanceId DamageItemId;
     inventory::EDamageType DamageType = inventory::EDamageType::Ballistic;
     physics::EBodyLimb Limb = physics::EBodyLimb::Head;

@@ -4,7 +4,7 @@
 
 namespace players {
 
-/// Whom a hit may hurt, as flags seen from the dealer.
+/// The targets that a hit can damage, relative to the attacker.
 enum class EDamageFilter { None = 0, Self = 1, Friends = 2, Enemies = 4, All = 7 };
 BOOST_DESCRIBE_ENUM(EDamageFilter, None, Self, Friends, Enemies, All)
 

@@ -12,29 +12,29 @@ inline constexpr std::array AllDamageTypes = {inventory::EDamageType::Ballistic,
                                               inventory::EDamageType::Contact, inventory::EDamageType::Explosive,
                                               inventory::EDamageType::NonBlocking};
 
-/// A factor for each damage type: a base value, and what buffs make of it. Main thread only.
+/// A factor per damage type: a base value and the changes made by buffs. Main thread only.
 class DamageMultiplier {
 public:
     explicit DamageMultiplier(float value = 1) { SetValues(value); }
 
     float Get(inventory::EDamageType type) const;
 
-    /// New base values, without buffs.
+    /// Sets the base values and removes the effects of buffs.
     void SetValues(float value);
     void SetValue(inventory::EDamageType type, float value);
 
     void ApplyOperation(inventory::EDamageType type, const Operation& operation);
     void ApplyOperation(std::span<const inventory::EDamageType> types, const Operation& operation);
-    /// Multiplies all that buffs have made of it so far. As an operation, a factor would be added as a percentage.
+    /// Multiplies the values including buffs. ApplyOperation would add the factor as a percentage instead.
     void MultiplyBy(float factor);
 
-    /// Takes the source's base values; its buffs stay behind.
+    /// Copies the source's base values, without its buffs.
     void CopyValuesFrom(const DamageMultiplier& source);
 
-    /// The value without buffs.
+    /// Returns the value without buffs.
     float GetBase(inventory::EDamageType type) const;
 
-    /// The factors in the order of the damage types: "1,1,1,1,1".
+    /// Returns the factors in the order of the damage types, e.g. "1,1,1,1,1".
     std::string ToText() const;
 
 private:
@@ -52,7 +52,7 @@ enum class EJsonRead;
 template <class T>
 struct JsonTraits;
 
-/// The base values by the names of their types. A type that is not listed keeps its value.
+/// Stores the base values by the names of their damage types. Reading leaves missing types unchanged.
 template <>
 struct JsonTraits<players::DamageMultiplier> {
     static void Write(JsonWriter& writer, const players::DamageMultiplier& value);

@@ -10,20 +10,20 @@ class IDamageController {
 public:
     virtual ~IDamageController() = default;
     virtual bool CanAddDamage(core::EntityId dealerId, core::EntityId targetId, EDamageFilter damageFilter) const = 0;
-    /// Queues the damage; it is applied with the next update.
+    /// Queues damage, which is applied in the next update.
     virtual void AddDamage(core::EntityId targetId, const DamageEntry& damage) = 0;
 };
 
 class IDamageSystem {
 public:
     virtual ~IDamageSystem() = default;
-    /// Records damage that the game server reports, as done now. The armour takes it; health comes with the server's
-    /// state.
+    /// Records damage reported by the game server, with the current time. Armour is reduced at once; the new health
+    /// arrives with the server's next state.
     virtual void Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
                                 physics::EBodyLimb limb, float amount, bool isQuickAttack) = 0;
 };
 
-/// Turns a hit into the damage it does. An explosion may have no dealer.
+/// Calculates the damage of a hit. Explosions may have no dealer.
 class IDamageEvaluator {
 public:
     virtual ~IDamageEvaluator() = default;

@@ -52,17 +52,17 @@ void HitBulletHandler::OnBulletHit(const weapons::BulletHitData& hit) {
 void DamageSystem::Update(float) {
     std::vector<core::EntityId> hit;
     for (auto [id, character] : _characters.All()) {
-        // Who was hit in the moment of the return has no buffs yet, nor the protection they give: the hit waits.
+        // After a respawn, damage waits until the character's buffs are applied, because some of them protect it.
         if (!character.DamageReceived.empty() && !character.IsModelReset) {
             hit.push_back(id);
         }
     }
     for (const core::EntityId id : hit) {
-        Character* character = _characters.TryGet(id); // a listener may have removed it since
+        Character* character = _characters.TryGet(id); // null if a listener has removed the player
         if (!character) {
             continue;
         }
-        // What listeners add to the queue waits for the next update.
+        // Damage that listeners add to the queue waits for the next update.
         const std::vector<DamageEntry> damages = std::exchange(character->DamageReceived, {});
         if (character->CurrentModel.Invulnerability <= 0 && IsAlive(*character)) {
             Apply(id, *character, damages);
@@ -97,7 +97,7 @@ void DamageSystem::Apply(core::EntityId id, const Character& character, const st
     }
 
     if (!_characters.Has(id)) {
-        return; // removed by a listener
+        return; // a listener has removed the player
     }
     _characterController.SetHealth(id, health);
     _characterController.SetArmor(id, armor);
@@ -124,7 +124,7 @@ void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealer
     if (!target) {
         return;
     }
-    // A discharge spares whoever lets it go, so that is a tester's doing.
+    // Discharges never hurt the player who uses them, so self-inflicted damage of this type is from a debug command.
     const bool isNoWeapon = dealerId == targetId && damageType == inventory::EDamageType::NonBlocking;
     const inventory::ItemInstanceId weapon =
         isNoWeapon ? inventory::ItemInstanceId() : FindWeapon(dealerId, damageType);
@@ -140,7 +140,7 @@ void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealer
                              .IsQuickAttack = isQuickAttack || isStrike};
     float armor = target->Armor;
     const bool isArmorDamage = PassArmor(targetId, armor, damage) <= 0;
-    if (Character* hit = _characters.TryGet(targetId)) { // a listener may have removed it
+    if (Character* hit = _characters.TryGet(targetId)) { // null if a listener has removed the player
         hit->Armor = armor;
         Record(targetId, damage, isArmorDamage);
     }

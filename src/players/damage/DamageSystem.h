@@ -11,7 +11,7 @@
 
 namespace players {
 
-/// Decides who may hurt whom, and queues the damage.
+/// Decides which players can damage each other, and queues the damage.
 class DamageController final : public core::Implements<IDamageController> {
 public:
     explicit DamageController(ICharacterDatabase& characters) : _characters(characters) {}
@@ -23,7 +23,7 @@ private:
     ICharacterDatabase& _characters;
 };
 
-/// Turns the hits of bullets and blows into damage.
+/// Converts bullet and melee hits into damage.
 class HitBulletHandler final : public core::Implements<core::IDisposable> {
 public:
     HitBulletHandler(ICharacterDatabase& characters, IDamageEvaluator& damageEvaluator,
@@ -40,8 +40,8 @@ private:
     core::Lifetime _subscription;
 };
 
-/// Applies the damage queued on each character once per frame: armour first, then health. Where the match is
-/// told, it passes on what was told, and isn't updated.
+/// Applies the damage queued on each character once per frame: armour first, then health. In replicated matches it
+/// isn't updated, and only forwards damage reported by the server.
 class DamageSystem final : public core::Implements<IDamageSystem, core::IUpdatable> {
 public:
     DamageSystem(ICharacterDatabase& characters, const core::EntitiesContext& entities,
@@ -60,10 +60,10 @@ public:
 
 private:
     void Apply(core::EntityId id, const Character& character, const std::vector<DamageEntry>& damages);
-    /// Returns what is left for the body.
+    /// Reduces the armour and returns the remaining damage.
     float PassArmor(core::EntityId id, float& armor, const DamageEntry& damage);
     void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
-    /// Finds the weapon of a hit that is only told: by its kind, and by what the dealer holds.
+    /// Finds the weapon of a replicated hit from the damage type and the dealer's current weapon.
     inventory::ItemInstanceId FindWeapon(core::EntityId dealer, inventory::EDamageType type) const;
 
     ICharacterDatabase& _characters;

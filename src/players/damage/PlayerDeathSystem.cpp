@@ -17,12 +17,12 @@ void PlayerDeathSystem::Update(float) {
 }
 
 void PlayerDeathSystem::Announce(core::EntityId id) {
-    const auto player = _entities.GetShared<Player>(id); // whom a listener may remove
+    const auto player = _entities.GetShared<Player>(id); // shared, because a listener may remove the player
     const auto character = _characters.Get(id);
     if (!player || !character) {
         return;
     }
-    // Health can also be taken without any damage.
+    // Health can also drop to 0 without any damage.
     const DamageEntry last = character->DamageApplied.empty() ? DamageEntry() : character->DamageApplied.back();
     const auto killer = _entities.GetShared<Player>(last.Dealer);
     Player gone = KillerWhoIsGone(last.Dealer);

@@ -7,7 +7,8 @@
 
 namespace players {
 
-/// Finds who has no health left and names the killer. Must be updated after the damage system.
+/// Detects characters with no health left and reports their deaths and killers. Must be updated after the damage
+/// system.
 class PlayerDeathSystem final : public core::Implements<core::IUpdatable> {
 public:
     PlayerDeathSystem(IPlayerBus& bus, ICharacterDatabase& characters, core::EntitiesContext& entities)
@@ -17,7 +18,7 @@ public:
 
 private:
     void Announce(core::EntityId id);
-    /// One who has left since, or the world itself.
+    /// Returns a killer who has left the match, or the environment if there was none.
     Player KillerWhoIsGone(core::EntityId id) const;
 
     IPlayerBus& _bus;

@@ -10,14 +10,14 @@ namespace players {
 
 /// Angles in degrees; stick angles are measured from straight ahead.
 struct CharacterInputSettings {
-    static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // beyond, no bot turns any more
+    static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // outside this range, bots would stop turning
 
-    float LerpPower = 0.5f; // how far a bot's body turns toward its look in a 60th of a second
-    float MaxAngle = 80;    // limits of the vertical look
+    float LerpPower = 0.5f; // fraction of a turn that bots' bodies complete in 1/60 second
+    float MaxAngle = 80;    // limits of the look pitch
     float MinAngle = -70;
-    float ForwardAngle = 10; // below it, and above BackwardAngle, a move is purely forward or backward
+    float ForwardAngle = 10; // below this, and above BackwardAngle, players move straight forwards or backwards
     float BackwardAngle = 170;
-    float MinAsideAngle = 80; // between these two a move is purely sideways
+    float MinAsideAngle = 80; // between these two, players move straight sideways
     float MaxAsideAngle = 100;
     float CanSprintAngle = 50;
     float CanSprintLength = 1;
@@ -25,7 +25,7 @@ struct CharacterInputSettings {
     float StickDeadZone = 0.1f;
 
     const char* Fault() const { return MinAngle < MaxAngle ? "" : "MaxAngle: expected more than MinAngle"; }
-    /// The share of their way that bots' bodies, and views that nobody leads, turn in that time.
+    /// Returns the fraction of a turn completed in this time, for bots' bodies and for smoothing the camera's pitch.
     float ShareOfTurn(float seconds) const { return 1 - std::pow(1 - LerpPower, seconds * 60); }
 };
 BOOST_DESCRIBE_STRUCT(CharacterInputSettings, (),

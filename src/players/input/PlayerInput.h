@@ -20,16 +20,16 @@ enum class EInputCommand {
     KineticAbilityDeactivate,
     FirePress,
     Attack,
-    Aim, // an argument of 0 ends it, another one starts it, none changes it
+    Aim, // argument 0 stops aiming, any other starts it, none toggles it
     Reload,
     QuickAttack,
     ChangeWeapon,
-    SetFireWeaponMode, // the argument is the mode's number
-    SetAimingAssist,   // an argument other than 0 means on
-    LootPickUp,        // the argument is the loot's entity
+    SetFireWeaponMode, // argument: an EWeaponFireMode
+    SetAimingAssist,   // argument: 0 for off, any other for on
+    LootPickUp,        // argument: the loot's entity id
     UseConsumable,
-    // Numbers travel and are stored: what is new stands at the end
-    SelectKineticAbility, // an argument of 0 means the sprint, another one the jetpack
+    // Add new commands at the end, because their numbers are sent and stored.
+    SelectKineticAbility, // argument: 0 for the sprint, any other for the jetpack
     ActiveAbilityDeactivate,
     ThrowWeaponAway,
     PickUpFists
@@ -39,7 +39,7 @@ BOOST_DESCRIBE_ENUM(EInputCommand, None, Jump, UseActiveAbility, KineticAbilityA
                     LootPickUp, UseConsumable, SelectKineticAbility, ActiveAbilityDeactivate, ThrowWeaponAway,
                     PickUpFists)
 
-/// Whether a player can be asked for it: a number from outside may be anything.
+/// Whether the value is a valid command. Received values may be arbitrary numbers.
 constexpr bool IsCommand(EInputCommand command) {
     using Last = boost::mp11::mp_back<boost::describe::describe_enumerators<EInputCommand>>;
     return command > EInputCommand::None && command <= Last::value;
@@ -56,16 +56,16 @@ constexpr bool IsAttack(EInputCommand command) {
     return command == FirePress || command == Attack || command == QuickAttack;
 }
 
-/// Component: what the simulation consumes. Look and command last one frame, the move as long as its DeltaTime.
+/// Component: the input used by the simulation. Look and command apply for one frame, the move for DeltaTime.
 struct PlayerInput {
     EInputCommand InputCommand = EInputCommand::None;
     std::optional<int32_t> InputCommandArg;
     core::Vector2 MoveInput; // x sideways, y forwards
     core::Vector2 LookInput; // degrees to turn: x sideways, y up
-    float DeltaTime = 0;     // seconds for which the move is still valid
+    float DeltaTime = 0;     // seconds for which the move remains valid
 };
 
-/// Component: the move and look that this device produced in the current frame.
+/// Component: the move and look input produced on this device in the current frame.
 struct UnprocessedPlayerInput {
     core::Vector2 MoveInput;
     core::Vector2 LookInput;
@@ -80,20 +80,20 @@ inline bool InputIsEmpty(const UnprocessedPlayerInput& input) {
     return IsEmpty(input.MoveInput) && IsEmpty(input.LookInput);
 }
 
-/// Component: the command that this device produced in the current frame, to be sent reliably.
+/// Component: the command produced on this device in the current frame. It must be sent reliably.
 struct UnprocessedPlayerInputRudp {
     EInputCommand InputCommand = EInputCommand::None;
     std::optional<int32_t> InputCommandArg;
     float DeltaTime = 0;
 };
 
-/// The one door by which people, bots, servers and recordings lead players. What is asked for in a frame counts from
-/// one moment on, after the early updates and before all others.
+/// The only way for people, bots, servers and recordings to control players. All commands of a frame take effect
+/// together, after the early updates and before all other updates.
 class IPlayerInputHandler {
 public:
     virtual ~IPlayerInputHandler() = default;
 
-    /// Raised for every command set on this device, with its player, before it is processed here.
+    /// Raised for every command set on this device, before it is processed.
     core::Event<core::EntityId, const UnprocessedPlayerInputRudp&> InputCommand;
 
     // Input produced on this device:
@@ -102,10 +102,10 @@ public:
     virtual void SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) = 0;
     virtual void SetLookInput(core::EntityId playerId, core::Vector2 lookInput, float deltaTime) = 0;
 
-    // Input to be executed in the simulation, also when received or recorded:
+    // Input for the simulation, including received and recorded input:
     virtual void ProcessInputCommand(core::EntityId playerId, EInputCommand command,
                                      std::optional<int32_t> commandArg = {}) = 0;
-    /// clientDeltaTime is the time span the sender gave its move. The looks of one frame add up.
+    /// `clientDeltaTime` is how long the sender's move lasts. Look inputs of the same frame are added up.
     virtual void ProcessMoveLookInput(core::EntityId playerId, core::Vector2 moveInput, core::Vector2 lookInput,
                                       float deltaTime, float clientDeltaTime) = 0;
 

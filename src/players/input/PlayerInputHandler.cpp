@@ -11,7 +11,7 @@ namespace players {
 using inventory::ItemsConst::JetpackAbility;
 using inventory::ItemsConst::SprintAbility;
 
-/// Throws for what no player can be asked for.
+/// Throws if the command is invalid or lacks a required argument.
 static void Check(EInputCommand command, bool hasArgument) {
     if (!IsCommand(command)) {
         throw core::ArgumentOutOfRangeError(core::Format("There is no command {0}.", static_cast<int>(command)),
@@ -22,7 +22,7 @@ static void Check(EInputCommand command, bool hasArgument) {
     }
 }
 
-/// Whether a command needs hands. Who glides can't do it, and holds on to the wings. An aim can end at any time.
+/// Whether a command needs free hands, which gliding players don't have. Aiming can always be stopped.
 static bool NeedsHands(EInputCommand command, std::optional<int32_t> argument) {
     using enum EInputCommand;
     return IsAttack(command) || command == UseConsumable || command == UseActiveAbility ||
@@ -57,7 +57,7 @@ void PlayerInputHandler::ProcessInputCommand(core::EntityId playerId, EInputComm
 
 void PlayerInputHandler::Update(float) {
     _taken.clear();
-    for (const Wish& wish : std::exchange(_wishes, {})) { // what comes of one is a wish of the next frame
+    for (const Wish& wish : std::exchange(_wishes, {})) { // commands issued by these are executed in the next update
         if (const auto input = _entities.Get<PlayerInput>(wish.PlayerId)) {
             input->InputCommand = wish.Command;
             input->InputCommandArg = wish.Argument;
@@ -116,7 +116,7 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
         }
         return;
     case EInputCommand::LootPickUp:
-        // Of two who reach for the same loot in one frame, the second finds nothing.
+        // If two players pick up the same loot in one frame, only the first gets it.
         if (std::ranges::count(_taken, argument) == 0 && _lootPickUp.CanPickUp(player, argument)) {
             _lootPickUp.PickUp(player, argument);
             _taken.push_back(argument);

@@ -14,8 +14,8 @@
 
 namespace players {
 
-/// Keeps each player's input of the frame. As the first of all updates it hands the commands, in the order in which
-/// they came, to whom they concern.
+/// Stores each player's input for the current frame. It is updated before all other updatables and executes the
+/// commands in the order they arrived.
 class PlayerInputHandler final : public core::Implements<IPlayerInputHandler, core::IUpdatable, core::ILateUpdatable> {
 public:
     PlayerInputHandler(core::EntitiesContext& entities, const game::INetworkHelper& network,
@@ -44,7 +44,7 @@ public:
     void SetActive(bool enabled) override { _enabled = enabled; }
 
     void Update(float deltaTime) override;
-    /// Forgets the frame's input.
+    /// Clears input that is no longer valid.
     void LateUpdate(float deltaTime) override;
 
 private:
@@ -68,8 +68,8 @@ private:
     inventory::IActiveAbilitiesController& _activeAbilities;
     inventory::IItemLootPickUpController& _lootPickUp;
     inventory::IWeaponHandling& _weapons;
-    std::vector<Wish> _wishes;   // since the last update
-    std::vector<int32_t> _taken; // loot, in this one
+    std::vector<Wish> _wishes;   // received since the last update
+    std::vector<int32_t> _taken; // ids of loot picked up in this update
     bool _enabled = true;
 };
 

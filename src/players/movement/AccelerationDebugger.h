@@ -7,7 +7,7 @@
 
 namespace players {
 
-/// Measures for the debug panels how long the local player takes to full speed and to stand.
+/// Measures how long the local player takes to reach full speed and to stop, for the debug panels.
 class PlayerRigidbodyControllerAccelerationDebugger final
     : public core::Implements<core::IUpdatable, IPlayerAddedListener> {
 public:

@@ -17,7 +17,7 @@ enum class ECharacterState {
     Gliding,
     Jumping,
     Sprint,
-    FlyToState, // never entered; others test for it, as for GameOver
+    FlyToState, // never entered, like GameOver
     GameOver,
     Water,
     JetpackFlying
@@ -28,15 +28,15 @@ BOOST_DESCRIBE_ENUM(ECharacterState, None, OnGround, Falling, Gliding, Jumping, 
 enum class ECharacterCommand { None, Jump, Sprint, StopSprint, StartJetpack, StopJetpack };
 BOOST_DESCRIBE_ENUM(ECharacterCommand, None, Jump, Sprint, StopSprint, StartJetpack, StopJetpack)
 
-/// Component: how a player moves at present, and all that its movement reads and writes.
+/// Component: a player's movement state, and everything that the player's movement reads and writes.
 struct CharacterContext {
     ECharacterState PreviousState = ECharacterState::None;
     ECharacterState CurrentState = ECharacterState::None;
     bool NeedToReset = false;
     bool IsEnable = false;
     float Pause = 0;                                     // seconds, counted down by some states
-    float FallingSeconds = 0;                            // since the fall began
-    ECharacterCommand Command = ECharacterCommand::None; // seen by one update
+    float FallingSeconds = 0;                            // since the start of the fall
+    ECharacterCommand Command = ECharacterCommand::None; // cleared after each update
     std::shared_ptr<players::Player> Player;
     std::shared_ptr<physics::PhysTransform> Transform;
     std::shared_ptr<players::Character> Character;
@@ -52,7 +52,8 @@ using ICharacterContextDatabase = core::IEntityIdDatabase<CharacterContext>;
 using ICharacterState = core::IFsmState<ECharacterState, CharacterContext>;
 using ICharacterFsm = core::IFsm<ECharacterState, ICharacterState, CharacterContext>;
 
-/// Whoever is too slow for its present stats, as against a wall or sideways, cannot sprint.
+/// Whether a player is fast enough to sprint, relative to their current stats. Players moving sideways or against a
+/// wall aren't.
 inline bool IsFastEnoughToSprint(const CharacterContext& context, const CharacterInputSettings& settings) {
     const Character& character = *context.Character;
     return context.PlayerRigidbody->Velocity.length() / character.CurrentModel.MovementSpeed >

@@ -22,7 +22,8 @@ void CharacterContextHelper::Move(CharacterContext& context) {
 
 core::Vector3 CharacterContextHelper::GetCurrentMoveImpulse(const CharacterContext& context) const {
     const core::Vector2 stick = context.Input->MoveInput;
-    const bool isBot = context.Player->Type == EPlayerType::Bot; // people's half-pushed sticks count whole
+    // For people, even a half-pushed stick means full speed.
+    const bool isBot = context.Player->Type == EPlayerType::Bot;
     const core::Vector2 speed =
         GetSpeed(context.Character->CurrentModel, stick) * (isBot ? std::min(stick.Length(), 1.0f) : 1);
     return core::QuaternionUtility::Rotate(context.Transform->Rotation(), {speed.x, 0, speed.y});
@@ -32,7 +33,7 @@ core::Vector2 CharacterContextHelper::GetSpeed(const CharacterModel& character, 
     if (std::abs(input.x) < _settings.StickDeadZone && std::abs(input.y) < _settings.StickDeadZone) {
         return {};
     }
-    constexpr float AsideAngle = 50; // from here on a move counts as sideways
+    constexpr float AsideAngle = 50; // from this angle on, the sideways speed applies
     const float angle = core::Vector2Utility::Angle({0, 1}, input);
     const float aside = angle < AsideAngle ? character.MovementSpeed : character.AsideMovementSpeed;
     const float forward = input.y > 0 ? character.MovementSpeed : character.BackMovementSpeed;
@@ -54,12 +55,13 @@ void CharacterContextHelper::Rotate(CharacterContext& context, float deltaTime) 
         const core::Vector2 input = context.Input->LookInput;
         look = look + (_assist && _assist->IsActive(player) ? _assist->CorrectLook(player, input) : input);
     }
-    look.x = core::QuaternionUtility::NormalizeAngles({0, look.x, 0}).y(); // however often a player has turned round
+    // Avoids growing angles after several full turns.
+    look.x = core::QuaternionUtility::NormalizeAngles({0, look.x, 0}).y();
     look.y = std::clamp(look.y, _settings.MinAngle, _settings.MaxAngle);
 
     const core::Quaternion current = context.Transform->Rotation();
     core::Quaternion rotation = core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x);
-    if (context.Player->Type == EPlayerType::Bot) { // people see by their bodies, and wait for nothing
+    if (context.Player->Type == EPlayerType::Bot) { // people's cameras follow their bodies, which must turn at once
         rotation = core::QuaternionUtility::Lerp(current, rotation, _settings.ShareOfTurn(deltaTime));
     }
     if (rotation != current) {

@@ -8,7 +8,7 @@
 
 namespace players {
 
-/// Turns a player's input into the wish to move and into its look.
+/// Converts a player's input into movement impulses and look angles.
 class CharacterContextHelper final : public core::Implements<ICharacterContextHelper> {
 public:
     CharacterContextHelper(const CharacterInputSettings& settings, const IPlayerRigidbodyController& bodies,
@@ -28,7 +28,7 @@ public:
     core::Vector3 GetCurrentMoveImpulse(const CharacterContext& context) const override;
 
 private:
-    /// x sideways, y forwards.
+    /// Returns the speed: x sideways, y forwards.
     core::Vector2 GetSpeed(const CharacterModel& character, core::Vector2 input) const;
 
     const CharacterInputSettings& _settings;

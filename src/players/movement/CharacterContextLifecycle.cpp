@@ -15,7 +15,7 @@ void PlayerCharacterContextFiller::OnAdded(const PlayerAddedSignal& signal) {
 
 void PlayerCharacterContextFiller::OnRemoved(const PlayerRemovedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
-    _contexts.Get(id)->IsEnable = false; // it may be in the middle of a move
+    _contexts.Get(id)->IsEnable = false; // the context may be in the middle of an update
     _contexts.Remove(id);
 }
 

@@ -6,7 +6,7 @@
 
 namespace players {
 
-/// Gathers what a new player's movement reads and writes; all of it must be there already.
+/// Creates a new player's movement context. The components that it refers to must exist already.
 class PlayerCharacterContextFiller final : public core::Implements<IPlayerFiller> {
 public:
     PlayerCharacterContextFiller(core::EntitiesContext& entities, ICharacterContextDatabase& contexts)
@@ -20,7 +20,7 @@ private:
     ICharacterContextDatabase& _contexts;
 };
 
-/// Lets the movement of players run while they play. Death switches a jetpack off: its pilot falls.
+/// Enables movement for active players. Players who die while flying with a jetpack start to fall.
 class CharacterContextActivator final
     : public core::Implements<IPlayerEnableListener, IPlayerDisableListener, IPlayerDeadListener> {
 public:

@@ -4,12 +4,12 @@
 
 namespace players {
 
-/// The states of movement, shared by all players of a match.
+/// The movement state machine, shared by all players of a match.
 class CharacterFsm final : public core::Extends<core::AFsm<ECharacterState, ICharacterState, CharacterContext>> {
 public:
     explicit CharacterFsm(const core::List<ICharacterState>& states) : Extends(states) {}
 
-    /// A command is seen by one update, also when the player rests.
+    /// Clears the command after each update, even if the player is inactive.
     void Update(CharacterContext& context, float deltaTime) override {
         AFsm::Update(context, deltaTime);
         context.Command = ECharacterCommand::None;

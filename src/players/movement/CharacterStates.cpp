@@ -16,7 +16,7 @@ void Show(IAnimatorController* animator, const CharacterContext& context, EAnima
     Animate(animator, context, &IAnimatorController::SetPlayerState, state);
 }
 
-// A body without a reading of the ground is neither higher nor lower than any height.
+// Both return false while the distance to the ground is unknown.
 bool IsHigherThan(const CharacterContext& context, float height) {
     const float distance = context.PlayerRigidbody->GroundDistance;
     return distance > 0 && distance > height;
@@ -26,12 +26,12 @@ bool IsLowerThan(const CharacterContext& context, float height) {
     return distance > 0 && distance < height;
 }
 
-/// These states also hold in the last moments of a fall, when there is nothing to jump from.
+/// The ground states already begin shortly before a player lands, when there is nothing to jump from yet.
 bool CanJump(const CharacterContext& context) {
     return context.PlayerRigidbody->IsGrounded;
 }
 
-/// A step on foot, and what becomes of it where the ground ends.
+/// Moves a player on foot and returns the next state, e.g. Falling where the ground ends.
 ECharacterState MoveOnGround(CharacterContext& context, ECharacterState state, ICharacterContextHelper& helper,
                              const GlidingSettings& heights, float deltaTime) {
     helper.Move(context);
@@ -130,7 +130,7 @@ ECharacterState GlidingState::Update(CharacterContext& context, float deltaTime)
     return IsLowerThan(context, _settings.HeightToFalling) ? ECharacterState::Falling : Id();
 }
 
-/// Lets the player go on as it flew, and looks straight ahead.
+/// Keeps the player's speed and direction, and levels the look.
 void GlidingState::Exit(CharacterContext& context) {
     const float upwards = context.Body->Gliding.y;
     const core::Vector3 ahead = core::QuaternionUtility::Rotate(context.Transform->Rotation(), {0, 0, 1});
@@ -143,7 +143,7 @@ void GlidingState::Exit(CharacterContext& context) {
 void GlidingState::Glide(CharacterContext& context, float deltaTime) {
     constexpr float TiltPerLook = 0.01f;
     constexpr float DampingsPerSecond = 60;
-    constexpr float LookDown = -38; // degrees, to where one will land
+    constexpr float LookDown = -38; // degrees, towards the landing spot
     constexpr float LookByTilt = 25;
     const core::Vector2 tilt = context.Body->Gliding + context.Input->LookInput * TiltPerLook;
     const float sideways = std::clamp(tilt.x, -1.0f, 1.0f);
@@ -163,7 +163,7 @@ void GlidingState::Glide(CharacterContext& context, float deltaTime) {
     context.Body->Look = {core::QuaternionUtility::GetYawPitchRollDeg(turned).y(), LookDown + upwards * LookByTilt};
     Animate(_animator, context, &IAnimatorController::SetMoveDirection, {-sideways, 0, -upwards});
     Animate(_animator, context, &IAnimatorController::SetLookPoint, context.Body->LookAt);
-    const float dampings = deltaTime * DampingsPerSecond; // so that one turns alike at any frame rate
+    const float dampings = deltaTime * DampingsPerSecond; // makes turning independent of the frame rate
     context.Body->Gliding = {sideways * std::pow(_settings.HorizontalDamping, dampings),
                              upwards * std::pow(_settings.VerticalDamping, dampings)};
 }
@@ -236,7 +236,7 @@ core::Vector3 WaterState::FindSafePlace(const core::Vector3& position) const {
     constexpr float Stride = 10;
     const game::SceneInfo scene = _sceneInfos.Get(_match.Scene);
 
-    // Inland is towards the middle of the map; in the very middle any way will do.
+    // Inland is towards the centre of the map. At the centre itself, any direction will do.
     const core::Vector3 way(-position.x(), 0, -position.z());
     const core::Vector3 inland = way.length() < 0.001f ? core::Vector3(0, 0, 1) : core::Vector3(way.normalized());
 
@@ -255,7 +255,7 @@ core::Vector3 WaterState::FindSafePlace(const core::Vector3& position) const {
 
 std::optional<core::Vector3> WaterState::FindRoom(const core::Vector3& above) const {
     constexpr float Drop = 100;
-    constexpr float DistanceToGround = 2; // unless a ceiling is lower
+    constexpr float DistanceToGround = 2; // less under a low ceiling
     physics::RaycastHitResult ground;
     if (!_physics.SphereCast(above, BodyConst::PlayerRadius, -Up, ground, Drop, physics::LayerMasks::Map())) {
         return {};

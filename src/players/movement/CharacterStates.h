@@ -63,7 +63,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// A glider is not simulated: it flies where it looks.
+/// Gliding players aren't moved by the physics simulation: they fly where they look.
 class GlidingState final : public core::Extends<ACharacterState<ECharacterState::Gliding>> {
 public:
     GlidingState(const ICharacterContextHelper& helper, IPlayerRigidbodyController& bodies, physics::IPhysAPI& physics,
@@ -120,7 +120,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// Nobody swims: whoever falls into the water, or below the map, is put ashore at once.
+/// Players can't swim: anyone who falls into water or below the map is moved ashore at once.
 class WaterState final : public core::Extends<ACharacterState<ECharacterState::Water>> {
 public:
     WaterState(IPlayerRigidbodyController& bodies, physics::IPhysAPI& physics, const MatchInfo& match,
@@ -132,7 +132,8 @@ public:
 
 private:
     core::Vector3 FindSafePlace(const core::Vector3& position) const;
-    /// Finds a place over the ground below, when a body has room there.
+    /// Returns a position just over the ground below `above`. Returns nullopt if there is no ground or no room for a
+    /// body.
     std::optional<core::Vector3> FindRoom(const core::Vector3& above) const;
     core::Vector3 FindShore(const core::Vector3& position, const core::Vector3& inland, float shoreHeight) const;
 

@@ -6,7 +6,7 @@
 
 namespace players {
 
-/// The heights are distances from the ground probe's origin to the ground.
+/// Settings for falling and gliding. Heights are distances from the ground probe's origin to the ground.
 struct GlidingSettings {
     bool Enabled = false;
     float FallingSpeed = 9.8f;
@@ -17,7 +17,7 @@ struct GlidingSettings {
     float GlideDeceleration = 2.5f;
     float GlideAccelerationByAngleRatio = 0.33f;
     float RotateAngle = 0;
-    float HorizontalDamping = 1; // what is left of the tilt after a sixtieth of a second
+    float HorizontalDamping = 1; // fraction of the tilt left after 1/60 second
     float VerticalDamping = 1;
     float HeightToFalling = 5;
     float HeightToGround = 3;

@@ -5,19 +5,20 @@
 
 namespace players {
 
-/// Feels for the ground under one body, with a sphere of about the body's width.
+/// Measures the distance to the ground under a body, by casting a sphere of about the body's width.
 class GroundTester {
 public:
-    /// The body's shape must be a capsule.
+    /// Throws if the body's shape isn't a capsule.
     GroundTester(const physics::PhysRigidbodyObject& body, const RigidbodyPlayerControllerSettings& settings);
 
-    /// Feels straight down from the middle of a body that stands at the origin.
+    /// Casts the sphere straight down from the middle of a body whose feet are at `origin`. Returns whether it hit
+    /// anything.
     bool Test(physics::IPhysAPI& physics, const core::Vector3& origin, physics::RaycastHitResult& hit);
 
-    /// How far above the ground the feet are, when the test found it at that distance.
+    /// Returns the height of the feet above the ground, given a distance measured by Test.
     float Clearance(float groundDistance) const { return groundDistance - _halfHeight; }
 
-    /// Whether the feet touch what was found at that distance.
+    /// Whether the feet touch the ground, given a distance measured by Test.
     bool IsTouching(float groundDistance) const { return Clearance(groundDistance) < 0.01f; }
 
 private:
@@ -26,7 +27,7 @@ private:
     float _distance;
     int _mask;
     btSphereShape _sphere;
-    btCollisionWorld::ClosestConvexResultCallback _callback; // used again by every test
+    btCollisionWorld::ClosestConvexResultCallback _callback; // reused by every test
 };
 
 } // namespace players

@@ -12,16 +12,16 @@ using enum ECharacterState;
 using inventory::ItemsConst::JetpackAbility;
 using inventory::ItemsConst::SprintAbility;
 
-static constexpr float Glance = 0.1f; // seconds; what is told comes at moments of its own
+static constexpr float Glance = 0.1f; // seconds per interval; replicated values arrive irregularly
 
 void InferredMovement::Rise::Look(float speed, bool isGrounded, float gravity, float deltaTime) {
-    constexpr float ShareOfFall = 0.5f; // some of what is told comes too early or too late
+    constexpr float ShareOfFall = 0.5f; // tolerates replicated values that arrive early or late
     if (isGrounded) {
         *this = {.Speed = speed};
         return;
     }
     Seconds += deltaTime;
-    if (IsFirst) { // what lifts off may be told its speed only now
+    if (IsFirst) { // the take-off speed may arrive after the take-off
         Speed = std::max(Speed, speed);
     }
     if (Seconds >= Glance) {
@@ -31,18 +31,19 @@ void InferredMovement::Rise::Look(float speed, bool isGrounded, float gravity, f
 }
 
 void InferredMovement::Stride::Look(const core::Vector3& velocity, float walk, float friction, float deltaTime) {
-    constexpr float ShareOfSprint = 1.06f; // nobody walks that fast
-    constexpr float Lag = 0.05f;           // seconds until a new pace of walking shows in the speed
+    constexpr float ShareOfSprint = 1.06f; // faster than anyone can walk
+    constexpr float Lag = 0.05f;           // seconds until a new walking speed takes effect
     const auto isFast = [&](const core::Vector3& way) { return std::hypot(way.x(), way.z()) > walk * ShareOfSprint; };
     Seconds = walk == Walk ? Seconds + deltaTime : -Lag;
     Walk = walk;
     if (Seconds <= 0) {
         Velocity = velocity;
     } else if (Seconds >= Glance) {
-        const float left = std::pow(friction, Seconds); // of the speed that there was
+        const float left = std::pow(friction, Seconds); // fraction of the old velocity left after friction
         const bool isPushing = isFast((velocity - Velocity * left) / (1 - left));
         const bool isMoving = isFast(velocity);
-        IsRun = IsRun ? isPushing || isMoving : isPushing && isMoving; // corners and steps end no run
+        // Brief slowdowns at corners and steps don't end a sprint.
+        IsRun = IsRun ? isPushing || isMoving : isPushing && isMoving;
         Seconds = 0;
         Velocity = velocity;
     }
@@ -67,16 +68,16 @@ void InferredMovement::Update(float deltaTime) {
             continue;
         }
         _fsm.Switch(context, seen);
-        if (seen == JetpackFlying || now == JetpackFlying) { // the jetpack takes stamina
+        if (seen == JetpackFlying || now == JetpackFlying) { // flying uses stamina
             _abilities.SelectAbility(id, seen == JetpackFlying ? JetpackAbility : SprintAbility);
         }
     }
 }
 
 ECharacterState InferredMovement::See(const CharacterContext& context, bool isPushed, bool isRunning) const {
-    constexpr float ShareOfJump = 0.7f; // faster than anybody goes up a ramp
-    constexpr float LeastHeight = 0.5f; // metres; on stairs, too, one is in the air for moments
-    constexpr float TakeOffSpeed = 3;   // who slides along an edge is slower
+    constexpr float ShareOfJump = 0.7f; // faster than players rise on any ramp
+    constexpr float LeastHeight = 0.5f; // metres; on stairs, players also leave the ground briefly
+    constexpr float TakeOffSpeed = 3;   // players who slide along an edge are slower
     const PlayerRigidbody& body = *context.PlayerRigidbody;
     const ECharacterState now = context.CurrentState;
     const bool isFlying = isPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight &&
@@ -85,7 +86,7 @@ ECharacterState InferredMovement::See(const CharacterContext& context, bool isPu
         return isFlying ? JetpackFlying : Falling;
     }
     if (now != OnGround && now != Sprint) {
-        return now; // until it has landed
+        return now; // unchanged until the player has landed
     }
     const float jump = context.Character->CurrentModel.JumpForce / body.RigidBody->Mass();
     return body.Velocity.y() > jump * ShareOfJump ? Jumping : isRunning ? Sprint : OnGround;

@@ -7,7 +7,8 @@
 
 namespace players {
 
-/// Sees by speed and height who sprints, jumps and flies, where nobody tells it.
+/// Detects sprinting, jumping and flying in replicated players from their speed and height, because the server doesn't
+/// send these states.
 class InferredMovement final : public core::Implements<core::IUpdatable> {
 public:
     InferredMovement(const ICharacterContextDatabase& contexts, ICharacterFsm& fsm,
@@ -18,28 +19,28 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// What keeps somebody in the air shows in how the speed upwards changes.
+    /// Detects players with a jetpack: their vertical speed drops more slowly than under gravity alone.
     struct Rise {
-        float Speed = 0;   // when this look began
-        float Seconds = 0; // since then
+        float Speed = 0;   // at the start of the current interval
+        float Seconds = 0; // elapsed in the interval
         bool IsFirst = true;
         bool IsPushed = false;
 
         void Look(float speed, bool isGrounded, float gravity, float deltaTime);
     };
 
-    /// How hard the legs push shows in how the speed changes: who begins to aim is still fast, and already slows down.
+    /// Detects sprinting from changes in speed as well, because a player who starts to aim is still fast for a moment.
     struct Stride {
-        core::Vector3 Velocity; // when this look began
-        float Seconds = 0;      // since then
-        float Walk = 0;         // the speed to which a walk leads
+        core::Vector3 Velocity; // at the start of the current interval
+        float Seconds = 0;      // elapsed in the interval
+        float Walk = 0;         // the speed that a walking player approaches
         bool IsRun = false;
 
         void Look(const core::Vector3& velocity, float walk, float friction, float deltaTime);
     };
 
     ECharacterState See(const CharacterContext& context, bool isPushed, bool isRunning) const;
-    /// The speed at which friction takes what the legs give.
+    /// Returns the speed at which friction balances the force of walking.
     float WalkSpeed(const CharacterContext& context) const;
 
     const ICharacterContextDatabase& _contexts;

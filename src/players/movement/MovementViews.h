@@ -3,14 +3,14 @@
 #include "game/ids/ViewIds.h"
 #include "players/Animators.h"
 
-// What movement asks of those who show it, besides the animators. It may be absent.
+// Views used by the movement code, in addition to the animators. Null on hosts that display nothing.
 
 namespace players {
 
 class IShakeCameraController {
 public:
     virtual ~IShakeCameraController() = default;
-    /// What the multiplier means is up to the shake: how strong it is, or how far away its cause was.
+    /// The meaning of `multiplier` depends on the shake: its strength, or the distance to its cause.
     virtual void Shake(const game::ShakeId& shakeId, float multiplier, bool isRandomize) = 0;
 };
 

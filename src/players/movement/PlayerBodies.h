@@ -8,11 +8,11 @@
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
 
-// How players come to their bodies, and when these are in the world.
+// Creates players' physics bodies and controls when they are in the world.
 
 namespace players {
 
-/// Makes a new player's physical object, by the template that the skin names.
+/// Creates a new player's physics object from the template named by the skin.
 class PlayerPhysObjectFiller final : public core::Implements<IPlayerFiller> {
 public:
     explicit PlayerPhysObjectFiller(physics::IPhysCreator& creator) : _creator(creator) {}
@@ -25,7 +25,8 @@ private:
 };
 
 namespace PlayerRigidbodyFactory {
-/// The transform must carry a simulated capsule; from then on only the movement step pulls it down.
+/// Throws if the transform has no simulated capsule. Turns off the body's normal gravity, because PlayerRigidbodySystem
+/// applies its own.
 std::shared_ptr<PlayerRigidbody> CreatePlayerRigidbody(const physics::PhysTransform& transform,
                                                        const RigidbodyPlayerControllerSettings& settings);
 } // namespace PlayerRigidbodyFactory
@@ -43,8 +44,8 @@ private:
     const RigidbodyPlayerControllerSettings& _settings;
 };
 
-/// Puts the bodies of enabled players into the world, and takes those of the dead out once they lie on the ground. Who
-/// is told of goes only where it is put, but can be touched and stands on places as everybody does.
+/// Enables players' bodies when they spawn, and disables the bodies of dead players once they have landed. Replicated
+/// bodies are kinematic: they only move where the server puts them, but can still be touched and trigger objectives.
 class PlayerRigidbodyListener final
     : public core::Implements<IPlayerEnableListener, IPlayerDeadListener, core::IUpdatable> {
 public:
@@ -57,13 +58,13 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// Whether the body has landed, or is gone.
+    /// Disables the body if it has landed. Returns whether it has landed or no longer exists.
     bool DisableFallenBody(core::EntityId playerId);
 
     core::EntitiesContext& _entities;
     IPlayerRigidbodyController& _controller;
     const game::INetworkHelper& _network;
-    std::vector<core::EntityId> _falling; // dead, but not yet on the ground
+    std::vector<core::EntityId> _falling; // dead players who are still in the air
 };
 
 } // namespace players

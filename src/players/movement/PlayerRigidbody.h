@@ -18,21 +18,21 @@ class GroundTester;
 
 inline const core::Vector3 Up(0, 1, 0);
 
-/// Component: the moving body of a player.
+/// Component: a player's physics body and the state of its movement.
 struct PlayerRigidbody {
     std::shared_ptr<physics::PhysRigidbodyObject> RigidBody;
-    core::Vector3 Velocity; // as the last movement step left it
+    core::Vector3 Velocity; // after the last movement step
     bool IsGrounded = false;
     bool IsJumping = false;
     float JumpImpulse = 0;
-    float VerticalImpulse = 0; // of the jetpack; 0 when it is off
-    bool Jump = false;         // a request, gone after one step
+    float VerticalImpulse = 0; // from the jetpack; 0 while it is off
+    bool Jump = false;         // a request for the next step
     bool PreviouslyGrounded = false;
-    core::Vector3 MoveImpulse; // the wanted horizontal movement, in world space
-    float Friction = 0;        // factor on the velocity per second
+    core::Vector3 MoveImpulse; // the requested horizontal movement, in world space
+    float Friction = 0;        // fraction of the velocity left after a second
     core::Vector3 GroundNormal{0, 1, 0};
-    std::optional<core::Vector3> LastStand; // where its feet last were on the ground
-    float GroundDistance = 1000;            // from the probe's origin to the ground; 1000 when none was found
+    std::optional<core::Vector3> LastStand; // the player's position when the feet last touched the ground
+    float GroundDistance = 1000;            // from the probe's origin to the ground; 1000 if none was found
     std::shared_ptr<players::GroundTester> GroundTester;
 };
 
@@ -46,7 +46,7 @@ struct RigidbodyPlayerControllerSettings {
     float AirControl = 0.1f;
     float Gravity = 9.8f;
     float GroundFriction = 0.0055f;
-    float SlidingStopSpeed = 1; // squared
+    float SlidingStopSpeed = 1; // squared speed
     float MaxPlaneSpeed = 10;
     float MaxVerticalSpeed = 19.6f;
     float ImpulseMultiplier = 49;

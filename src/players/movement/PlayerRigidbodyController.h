@@ -6,7 +6,7 @@
 
 namespace players {
 
-/// What others do to a player's body. Nothing happens to an entity without one.
+/// Moves and configures players' bodies. Ignores entities without a body.
 class PlayerRigidbodyController final : public core::Implements<IPlayerRigidbodyController> {
 public:
     explicit PlayerRigidbodyController(core::EntitiesContext& entities) : _entities(entities) {}

@@ -37,7 +37,7 @@ void PlayerRigidbodySystem::Update(float) {
     for (auto [id, body] : _entities.All<PlayerRigidbody>()) {
         if (!_network.IsSimulationEnabled(id)) {
             body.IsJumping |= std::exchange(body.Jump, false);
-            CheckGroundStatus(body, body.Velocity); // by the distance that was told
+            CheckGroundStatus(body, body.Velocity); // based on the replicated ground distance
             continue;
         }
         physics::RaycastHitResult hit;
@@ -68,7 +68,8 @@ void PlayerRigidbodySystem::Step(PlayerRigidbody& body, float deltaTime) const {
     if (HasVerticalImpulse(body)) {
         Lift(body, deltaTime);
     }
-    const bool isJump = body.Jump && (body.IsGrounded || body.PreviouslyGrounded); // the ground may end in this step
+    // PreviouslyGrounded allows a jump even if the ground has just ended.
+    const bool isJump = body.Jump && (body.IsGrounded || body.PreviouslyGrounded);
     if (isJump) {
         Jump(body);
     }
@@ -88,7 +89,7 @@ void PlayerRigidbodySystem::CheckGroundStatus(PlayerRigidbody& body, const core:
     body.PreviouslyGrounded = body.IsGrounded;
     body.IsGrounded = IsUnderDistance(body, _settings.GroundCheckDistance);
     if (body.IsGrounded && !IsLeavingGround(body, velocity)) {
-        body.IsJumping = body.IsJumping && HasVerticalImpulse(body); // a landing ends a jump, but not a flight
+        body.IsJumping = body.IsJumping && HasVerticalImpulse(body); // landing ends a jump, but not a jetpack flight
     }
 }
 
@@ -121,7 +122,7 @@ void PlayerRigidbodySystem::OnGround(PlayerRigidbody& body, bool isMoving) const
         return;
     }
     if (!body.GroundTester->IsTouching(body.GroundDistance)) {
-        Fall(body); // near the ground is not yet on it
+        Fall(body); // IsGrounded is already true slightly above the ground
     } else if (!isMoving && body.RigidBody->LinearVelocity().length2() < _settings.SlidingStopSpeed) {
         body.RigidBody->SetLinearVelocity({});
     }

@@ -9,8 +9,8 @@
 
 namespace players {
 
-/// Moves the players' bodies: each frame it feels for the ground under them, each physics step it turns what they want
-/// into impulses and keeps their speeds within bounds.
+/// Moves players' bodies. Each frame, it measures their distance to the ground; each physics step, it turns requested
+/// movement into impulses and limits the speed.
 class PlayerRigidbodySystem final : public core::Implements<core::IFixedUpdatable, core::IUpdatable> {
 public:
     PlayerRigidbodySystem(core::EntitiesContext& entities, physics::IPhysAPI& physics,

@@ -7,10 +7,10 @@
 
 namespace players {
 
-/// Metres a second, away from the other one. It grows from nothing, so that a picture that is a little older makes
-/// little difference.
+/// Returns the velocity of the push away from the other player, in metres per second. It grows from zero, so that
+/// slightly outdated positions make little difference.
 static core::Vector3 PushFrom(const core::Vector3& other, const core::Vector3& place) {
-    constexpr float Room = 0.9f; // metres, from the middle of one to that of the other
+    constexpr float Room = 0.9f; // metres between the centres of two players
     constexpr float Height = 1.8f;
     constexpr float Strongest = 1;
     const core::Vector3 way(place.x() - other.x(), 0, place.z() - other.z());

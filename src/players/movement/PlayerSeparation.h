@@ -8,9 +8,9 @@
 
 namespace players {
 
-/// How players of several devices get past each other: nobody is an obstacle, but who stands in somebody else is pushed
-/// aside. Each device sees the others where they were a moment ago. As hard as a wall, they would hold one up, or lift
-/// one on their heads, where the server lets one pass; this way both agree nearly.
+/// Separates overlapping players in online matches. Players don't collide there, but push each other aside gently. Each
+/// device sees the others where they were a moment ago: if they were solid, they would block or lift a player on one
+/// device, but not on the server. A gentle push gives nearly the same result on both.
 class PlayerSeparation final : public core::Implements<IPlayerEnableListener, core::IFixedUpdatable> {
 public:
     PlayerSeparation(core::EntitiesContext& entities, const game::INetworkHelper& network)
@@ -22,7 +22,7 @@ public:
 private:
     core::EntitiesContext& _entities;
     const game::INetworkHelper& _network;
-    std::vector<std::pair<core::EntityId, physics::PhysRigidbodyObject*>> _bodies; // in this step
+    std::vector<std::pair<core::EntityId, physics::PhysRigidbodyObject*>> _bodies; // enabled bodies in the current step
 };
 
 } // namespace players

@@ -6,7 +6,7 @@
 
 namespace players {
 
-/// Who of the players is the device's own. Both ids are null until the local player has joined, and again once the
+/// Identifies the player controlled on this device. Both ids are null until the local player has joined, and after the
 /// match has ended.
 class ILocalPlayerProvider {
 public:
@@ -17,7 +17,7 @@ public:
     virtual bool IsLocal(core::EntityId id) const = 0;
 };
 
-/// Learns from the match which player it is.
+/// Stores the ids when the local player joins.
 class LocalPlayerProvider final : public core::Implements<ILocalPlayerProvider, ILocalPlayerSetter, core::IDisposable> {
 public:
     core::PlayerId Id() const override { return _id; }

@@ -7,7 +7,7 @@
 
 namespace players {
 
-/// Lets every filler give a new player its component, before anybody else hears of the player.
+/// Adds all components to a new player, before other listeners are notified.
 class PlayerFillerManager final : public core::Implements<IPlayerAddedListener, IPlayerRemovedListener> {
 public:
     explicit PlayerFillerManager(const core::List<IPlayerFiller>& fillers) : _fillers(fillers) {}
@@ -27,7 +27,7 @@ private:
     const core::List<IPlayerFiller>& _fillers;
 };
 
-/// Gives every player a new T.
+/// Adds a default T to every new player.
 template <class T>
 class PlayerComponentFiller final : public core::Implements<IPlayerFiller> {
 public:

@@ -19,7 +19,7 @@ struct PlayerSpawnInfo {
 };
 BOOST_DESCRIBE_STRUCT(PlayerSpawnInfo, (), (Position, Rotation))
 
-/// The joining record of one participant.
+/// A participant's data for joining a match.
 struct PlayerInfo {
     core::PlayerId Id;
     std::string Name;
@@ -34,7 +34,7 @@ struct PlayerInfo {
 BOOST_DESCRIBE_STRUCT(PlayerInfo, (),
                       (Id, Name, Type, Team, AiModel, Skin, LoadoutInfo, SpawnInfo, NotControlledRemotePlayer))
 
-/// A participant joins a running online match.
+/// Describes a participant who joins a running online match.
 struct EnterPlayerInfo {
     int32_t RandomSeed = 0;
     PlayerInfo NewPlayer;
@@ -44,25 +44,24 @@ struct EnterPlayerInfo {
     float Duration = 0; // seconds
 };
 
-/// What to play. Whoever asks for a match fills it in as far as it cares, and it goes whole to all that compose the
-/// match, which binds it; a game server describes its match by it, too.
+/// Describes a match to play. Callers that request a match only fill in the fields they care about. The match's
+/// container provides it to all services, and game servers send it to clients.
 struct MatchInfo {
-    static constexpr size_t Unlisted = 2; // the last ones, which hold for this device
+    static constexpr size_t Unlisted = 2; // GameplayType and IsReplicated, which only apply to this device
 
-    int32_t RandomSeed = 0;          // 0: a new one
-    std::vector<PlayerInfo> Players; // none: whoever the host brings
+    int32_t RandomSeed = 0;          // 0 for a new seed
+    std::vector<PlayerInfo> Players; // empty to let the host choose them
     game::EGameMode GameMode = game::EGameMode::Unknown;
     game::EGameSubMode GameSubMode = game::EGameSubMode::DeathmatchCore;
     game::EScene Scene = game::AnyMap;
-    float Duration = 0;  // seconds; 0: as the mode has it
-    int32_t OwnerId = 0; // the participant on whose device the record was received
-    game::EGameplayType GameplayType = game::EGameplayType::Local; // of no concern to other devices
-    bool IsReplicated = false; // somebody else decides what happens: a server, or a recording of states
+    float Duration = 0;                                            // seconds; 0 for the mode's default
+    int32_t OwnerId = 0;                                           // the participant whose device received this record
+    game::EGameplayType GameplayType = game::EGameplayType::Local; // only relevant on this device
+    bool IsReplicated = false; // simulated elsewhere: by a server, or in a recording of states
 };
 BOOST_DESCRIBE_STRUCT(MatchInfo, (), (RandomSeed, Players, GameMode, GameSubMode, Scene, Duration, OwnerId))
 
-/// Whether this device decides what happens. Installers ask: what belongs to simulated matches alone isn't bound in one
-/// that is told.
+/// Whether this device simulates the match. Installers use it to leave out services that replicated matches don't need.
 bool IsSimulated(core::Container& match);
 
 } // namespace players

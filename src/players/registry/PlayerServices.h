@@ -9,17 +9,17 @@
 
 namespace players {
 
-/// The joining records of the match, in the order they were added.
+/// The data of all participants, in the order they were added.
 class IPlayersInfoDatabase {
 public:
     virtual ~IPlayersInfoDatabase() = default;
     virtual std::vector<PlayerInfo> Values() const = 0;
-    /// The player's record; for an unknown id, one with the id -1.
+    /// Returns the player's record, or one with the id -1 if the player is unknown.
     virtual PlayerInfo Get(core::PlayerId id) const = 0;
-    /// Keeps the first record of an id.
+    /// Does nothing if the id already has a record.
     virtual void Add(core::PlayerId id, const PlayerInfo& info) = 0;
     virtual void AddRange(std::span<const PlayerInfo> infos) = 0;
-    /// Replaces a registered record; an unknown id is an error.
+    /// Replaces an existing record; throws if the id is unknown.
     virtual void Set(core::PlayerId id, const PlayerInfo& info) = 0;
 };
 
@@ -30,20 +30,20 @@ public:
     virtual void Destroy(core::EntityId entityId) = 0;
 };
 
-/// Announces who comes, plays, pauses and leaves.
+/// Adds, enables, disables and removes players, and notifies listeners.
 class IPlayersManager {
 public:
     virtual ~IPlayersManager() = default;
-    /// Adds a player, who is enabled by the next frame.
+    /// Adds a player, who is enabled in the next update.
     virtual void Add(core::EntityId entityId) = 0;
-    /// Enables those who were added, without waiting for the next update.
+    /// Enables players who were added, without waiting for the next update.
     virtual void EnableAddedPlayers() = 0;
     virtual void Enable(core::EntityId entityId) = 0;
     virtual void Disable(core::EntityId entityId) = 0;
     virtual void Remove(core::EntityId entityId) = 0;
 };
 
-/// Gives a new player one of its components. Fillers run in binding order.
+/// Gives each new player one of its components. Fillers run in binding order.
 class IPlayerFiller {
 public:
     virtual ~IPlayerFiller() = default;
@@ -51,7 +51,7 @@ public:
     virtual void OnRemoved(const PlayerRemovedSignal& signal) = 0;
 };
 
-/// Learns which player is the device's own.
+/// Receives the ids of the player controlled on this device.
 class ILocalPlayerSetter {
 public:
     virtual ~ILocalPlayerSetter() = default;

@@ -11,8 +11,8 @@
 namespace players {
 
 enum class EPlayerType {
-    Local,  // the human on this device
-    Remote, // a human on another device
+    Local,  // a person on this device
+    Remote, // controlled on another device
     Bot,
     Environment // the world itself, as the killer of a death that no player caused
 };
@@ -20,25 +20,25 @@ BOOST_DESCRIBE_ENUM(EPlayerType, Local, Remote, Bot, Environment)
 
 using game::EPlayerTeam;
 
-/// Names a skin and the physics template of its body.
+/// The id of a skin and of the physics template for its body.
 using SkinId = core::TextId<struct SkinIdTag>;
 
-/// Component: the entity is a participant of the match.
+/// Component: marks an entity as a participant of the match.
 struct Player {
     core::PlayerId Id;
     core::EntityId EntityId;
     EPlayerType Type = EPlayerType::Local;
-    bool Enabled = false; // stays true through death; death is the status of the character
+    bool Enabled = false; // stays true after death; see Character::Status
 };
 
-/// Component: what the others see of a participant.
+/// Component: a participant's public profile.
 struct Profile {
     core::PlayerId Id;
     core::EntityId EntityId;
     SkinId Skin;
     std::string Nickname;
     EPlayerTeam PlayerTeam = EPlayerTeam::None;
-    std::string AiModel; // a bot's behaviour; empty for humans
+    std::string AiModel; // a bot's behaviour; empty for people
 };
 
 using IPlayersDatabase = core::IEntityIdDatabase<Player>;

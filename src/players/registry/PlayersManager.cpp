@@ -6,7 +6,7 @@ void PlayersManager::Add(core::EntityId entityId) {
     const auto player = _players.GetShared(entityId);
     const auto profile = _profiles.Get(entityId);
     if (player && profile) {
-        _enableOnNextFrame.push_back(entityId); // first: who hears of the player may remove it again
+        _enableOnNextFrame.push_back(entityId); // before the signal, because a listener may remove the player again
         _bus.Fire(PlayerAddedSignal{.Player = *player, .Profile = *profile});
     }
 }
@@ -23,7 +23,7 @@ void PlayersManager::EnableAddedPlayers() {
 }
 
 void PlayersManager::Enable(core::EntityId entityId) {
-    if (const auto player = _players.GetShared(entityId)) { // whom a listener may remove
+    if (const auto player = _players.GetShared(entityId)) { // shared, because a listener may remove the player
         _bus.Fire(PlayerEnableSignal{.Player = *player});
         player->Enabled = true;
     }
@@ -39,7 +39,7 @@ void PlayersManager::Disable(core::EntityId entityId) {
 
 void PlayersManager::Remove(core::EntityId entityId) {
     if (const auto player = _players.GetShared(entityId)) {
-        _players.Remove(entityId); // first: who hears of it may remove the player, too
+        _players.Remove(entityId); // before the signal, because a listener may try to remove the player again
         ForgetPending(entityId);
         _bus.Fire(PlayerRemovedSignal{.Player = *player});
     }

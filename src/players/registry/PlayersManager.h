@@ -6,8 +6,8 @@
 
 namespace players {
 
-/// Announces who comes, plays, pauses and leaves. Who is added takes part from the next update on.
-/// Of who was removed the profile stays known, and what it did.
+/// Adds, enables, disables and removes players, and notifies listeners. New players are enabled in the next update. The
+/// profiles and statistics of removed players are kept.
 class PlayersManager final : public core::Implements<IPlayersManager, core::IUpdatable> {
 public:
     PlayersManager(IPlayersDatabase& players, const IProfileDatabase& profiles, IPlayerBus& bus)
@@ -21,14 +21,14 @@ public:
     void Update(float) override { EnableAddedPlayers(); }
 
 private:
-    /// Whoever left before its turn is not enabled any more.
+    /// Makes sure that a player who has been removed or disabled isn't enabled by the next update.
     void ForgetPending(core::EntityId entityId);
 
     IPlayersDatabase& _players;
     const IProfileDatabase& _profiles;
     IPlayerBus& _bus;
     std::vector<core::EntityId> _enableOnNextFrame;
-    std::vector<core::EntityId> _enableNow; // what the running update still has to do
+    std::vector<core::EntityId> _enableNow; // still to be enabled by the current update
 };
 
 } // namespace players

@@ -7,7 +7,7 @@ namespace players {
 
 void PlayerFactory::Create(core::EntityId entityId, const PlayerInfo& info) {
     if (info.Type == EPlayerType::Local && _localPlayer) {
-        _localPlayer->SetLocal(info.Id, entityId); // first: who hears of the player can tell that it is the own one
+        _localPlayer->SetLocal(info.Id, entityId); // before Add, so that its listeners can recognise the local player
     }
     _players.Add(entityId, std::make_shared<Player>(Player{.Id = info.Id, .EntityId = entityId, .Type = info.Type}));
     _profiles.Add(entityId, std::make_shared<Profile>(Profile{.Id = info.Id,

@@ -7,7 +7,7 @@
 
 namespace players {
 
-/// Registers a participant as an entity of the match.
+/// Registers participants as entities of the match.
 class PlayerFactory final : public core::Implements<IPlayerFactory> {
 public:
     PlayerFactory(IPlayersDatabase& players, IProfileDatabase& profiles, IPlayersManager& manager,
@@ -15,7 +15,7 @@ public:
         : _players(players), _profiles(profiles), _manager(manager), _localPlayer(localPlayer) {}
 
     void Create(core::EntityId entityId, const PlayerInfo& info) override;
-    /// Players stay until the match ends.
+    /// Does nothing, because players stay until the match ends.
     void Destroy(core::EntityId) override {}
 
 private:
@@ -25,7 +25,7 @@ private:
     ILocalPlayerSetter* _localPlayer;
 };
 
-/// Brings participants into the match and puts them where they belong.
+/// Adds participants to the match and places them on the map.
 class PlayersSpawner final : public core::Implements<IPlayersSpawner> {
 public:
     PlayersSpawner(IPlayerFactory& factory, core::EntitiesContext& entities, core::IIdGenerator& ids,
@@ -39,7 +39,7 @@ public:
                const core::Quaternion& rotation) override;
     bool IsPlayerSpawned(const PlayerInfo& info) const override;
     void Destroy(core::EntityId entityId) override { _factory.Destroy(entityId); }
-    /// The player looks level, the way the rotation turns it.
+    /// Makes the player look straight ahead, in the direction of the rotation.
     void PlacePlayerToPosition(core::EntityId playerId, const core::Vector3& position,
                                const core::Quaternion& rotation) override;
 

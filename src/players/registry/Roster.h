@@ -4,14 +4,15 @@
 
 namespace players {
 
-/// Says who plays in a match that this device runs itself.
+/// Creates the participants of a match that this device simulates.
 class ILocalPlayerInfoFactory {
 public:
     virtual ~ILocalPlayerInfoFactory() = default;
-    /// One more bot of that kind, or of any for an empty one, in a skin that is drawn for it.
+    /// Creates a bot with a random skin. An empty `aiId` allows any kind of bot.
     virtual PlayerInfo CreateBotPlayer(EPlayerTeam team, const std::string& aiId) = 0;
     virtual PlayerInfo CreateBotPlayer(EPlayerTeam team, const std::string& aiId, const std::string& skin) = 0;
-    /// Called once for a match. The person at the device comes first, then its allies, then the others.
+    /// Must be called only once per match. The list starts with the local player, followed by allies and then the
+    /// others.
     virtual std::vector<PlayerInfo> CreatePlayersList() = 0;
 };
 

@@ -20,7 +20,7 @@ void ReplicatedRespawner::Update(float deltaTime) {
 }
 
 void ReplicatedRespawner::Respawn(core::EntityId playerId) {
-    const auto character = _entities.GetShared<Character>(playerId); // which may be removed meanwhile
+    const auto character = _entities.GetShared<Character>(playerId); // shared, because a listener may remove the player
     if (!character) {
         return;
     }
@@ -60,7 +60,7 @@ void PlayerRespawner::Update(float deltaTime) {
     }
     for (const core::EntityId id : returning) {
         const auto* character = _entities.TryGet<Character>(id);
-        if (character && isDue(*character)) { // the return of another may have ended the match
+        if (character && isDue(*character)) { // another player's respawn may have ended the match
             TryToRespawn(id);
         }
     }

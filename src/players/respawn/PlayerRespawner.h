@@ -11,7 +11,7 @@
 
 namespace players {
 
-/// Lets the dead wait as long as the mode wants. When and where they come back is told.
+/// Counts down the respawn delay of dead players. The server decides when and where they respawn.
 class ReplicatedRespawner
     : public core::Implements<IPlayerRespawner, match::IGameOverListener, match::IGameLeaveListener, core::IUpdatable> {
 public:
@@ -38,7 +38,7 @@ private:
     IPlayerBus& _bus;
 };
 
-/// Brings the dead back by itself, to where their team appears.
+/// Respawns dead players after their delay, at their team's spawn points.
 class PlayerRespawner final : public core::Extends<ReplicatedRespawner> {
 public:
     PlayerRespawner(const match::ICommonSettingsHelper& settings, core::EntitiesContext& entities,
@@ -51,7 +51,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// One who can't come back waits anew, and holds up nobody else.
+    /// If the respawn fails, restarts the player's delay, so that other players can still respawn.
     void TryToRespawn(core::EntityId playerId);
     void Place(core::EntityId playerId, const Character& character) override;
 

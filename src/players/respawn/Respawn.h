@@ -12,7 +12,7 @@ public:
     virtual ~ISpawnPointsTeamProvider() = default;
     virtual bool ShufflePoints() const = 0;
     virtual void SetShufflePoints(bool shuffle) = 0;
-    /// Every call moves on to another point.
+    /// Returns the point for the team's next spawn.
     virtual const ISpawnPointInfo& GetNextSpawnPoints(EPlayerTeam playerTeam) = 0;
 };
 
@@ -25,23 +25,23 @@ struct ItemLootPointModel {
 class ISpawnPointsLootProvider {
 public:
     virtual ~ISpawnPointsLootProvider() = default;
-    /// One item for each loot point of the map, by the chances of the point.
+    /// Picks an item for each loot point of the map, according to the chances defined there. Points can stay empty.
     virtual std::vector<ItemLootPointModel> GetRandomPoints() = 0;
 };
 
 class ISpawnPointsPlayersProvider {
 public:
     virtual ~ISpawnPointsPlayersProvider() = default;
-    /// The next of the map's points for players without a team.
+    /// Returns the next of the map's spawn points for players without a team.
     virtual const ISpawnPointInfo& GetNext() = 0;
 };
 
 class IPlayerRespawner {
 public:
     virtual ~IPlayerRespawner() = default;
-    /// Begins the wait of a dead player.
+    /// Starts a dead player's respawn delay.
     virtual void StartRespawn(core::EntityId playerId) = 0;
-    /// Brings the player back at once.
+    /// Respawns the player at once.
     virtual void Respawn(core::EntityId playerId) = 0;
 };
 

@@ -10,28 +10,29 @@
 
 #include <map>
 
-// Where players and loot appear. The points are those of the match's map.
+// Spawn points for players and loot on the match's map.
 
 namespace players {
 
-/// The points of each team, made when a team first asks.
+/// The spawn points of each team, created when first needed.
 class TeamSpawnPoints {
 public:
     TeamSpawnPoints(const game::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
         : _map(map), _random(random) {}
 
-    bool ShufflePoints = true; // read when a team's points are made
+    bool ShufflePoints = true; // applies to teams whose points are created afterwards
 
-    /// A team without points of its own shares those that belong to no team.
+    /// Returns a team's points. A team without points of its own uses those for players without a team.
     inventory::SpawnPointCollection& Of(EPlayerTeam team);
 
 private:
     const game::IGameSceneConfigDataContext& _map;
     core::INonSyncRandomProvider& _random;
-    std::map<EPlayerTeam, inventory::SpawnPointCollection> _collections; // whose points stay where they are
+    // A std::map, because callers keep references to the points.
+    std::map<EPlayerTeam, inventory::SpawnPointCollection> _collections;
 };
 
-/// The points of a team one after another.
+/// Uses a team's points in turn.
 class SpawnPointsTeamProvider final : public core::Implements<ISpawnPointsTeamProvider> {
 public:
     SpawnPointsTeamProvider(const game::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
@@ -47,7 +48,7 @@ private:
     TeamSpawnPoints _points;
 };
 
-/// Lets each match decide anew which team starts from which side; all participants decide alike.
+/// Assigns the teams to random starting sides in each match. All participants get the same result.
 class ShuffleTeamSpawnPointsDecorator final : public core::Implements<ISpawnPointsTeamProvider> {
 public:
     ShuffleTeamSpawnPointsDecorator(ISpawnPointsTeamProvider& decorated, const match::ICommonSettingsHelper& settings,
@@ -55,7 +56,7 @@ public:
 
     bool ShufflePoints() const override { return _decorated.ShufflePoints(); }
     void SetShufflePoints(bool shuffle) override { _decorated.SetShufflePoints(shuffle); }
-    /// A team that does not play, as a tester's, starts from its own side.
+    /// Teams that don't take part in the match, e.g. in debugging, start on their own side.
     const ISpawnPointInfo& GetNextSpawnPoints(EPlayerTeam playerTeam) override {
         const EPlayerTeam* side = _shuffleTable.Find(playerTeam);
         return _decorated.GetNextSpawnPoints(side ? *side : playerTeam);
@@ -66,7 +67,7 @@ private:
     core::Dictionary<EPlayerTeam, EPlayerTeam> _shuffleTable;
 };
 
-/// Once the match runs, players appear far from everybody else.
+/// Once the match has started, spawns players as far away from others as possible.
 class SoloDeathmatchSpawnPointsProvider final
     : public core::Implements<ISpawnPointsTeamProvider, match::IGameStartListener> {
 public:
@@ -84,7 +85,7 @@ private:
 
     TeamSpawnPoints _points;
     core::EntitiesContext& _entities;
-    core::Dictionary<const ISpawnPointInfo*, float> _distances; // to the nearest player, as last measured
+    core::Dictionary<const ISpawnPointInfo*, float> _distances; // to the nearest player, when last measured
     bool _gameStarted = false;
 };
 
@@ -96,7 +97,7 @@ public:
 
     std::vector<ItemLootPointModel> GetRandomPoints() override;
 
-    /// The item whose share of the chances' sum holds the roll; null when none does.
+    /// Returns the item whose part of the added-up chances contains `roll`, or null if there is none.
     static const game::ItemId* Pick(const std::vector<game::ItemSpawnChance>& chances, float roll);
 
 private:

@@ -8,7 +8,7 @@ namespace players {
 class IPlayerBus : public core::Implements<core::ISignalBus> {};
 class IPlayerBusSubscriber : public core::Implements<core::ISignalBusSubscriber> {};
 
-/// Everything that happens to the players of a match and to what they carry.
+/// The signal bus for players, their weapons, abilities and loot.
 class PlayerSignalBus : public core::Extends<core::BaseSignalBus<IPlayerBus, IPlayerBusSubscriber>> {
 public:
     PlayerSignalBus();

@@ -3,7 +3,7 @@
 #include "core/signals/SignalHandler.h"
 #include "players/signals/PlayerListeners.h"
 
-// Each hands its signal to every bound listener, in binding order.
+// Each handler passes its signal to all bound listeners, in binding order.
 
 namespace players {
 

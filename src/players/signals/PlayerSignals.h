@@ -4,7 +4,7 @@
 #include "players/damage/DamageEntry.h"
 #include "players/registry/Players.h"
 
-// What the player bus tells. References are loans for the time of the delivery.
+// Signals of the player bus. Their references are only valid during delivery.
 
 namespace players {
 
@@ -23,7 +23,7 @@ struct PlayerRemovedSignal {
     players::Player& Player;
 };
 
-/// Fired before the player counts as enabled, at the first spawn and at every return.
+/// Sent on the first spawn and on every respawn, before Player::Enabled is set.
 struct PlayerEnableSignal {
     using Subscriber = IPlayerBusSubscriber;
 
@@ -48,12 +48,12 @@ struct PlayerDeadSignal {
     using Subscriber = IPlayerBusSubscriber;
 
     players::Player& Player;
-    players::Player& Killer; // of type Environment when no player did it
-    DamageEntry Damage;      // the last that was applied
+    players::Player& Killer; // of type Environment if no player caused the death
+    DamageEntry Damage;      // the last damage applied
 
-    /// Whether the player did it itself, as with a grenade of its own: nobody has killed it.
+    /// Whether players killed themselves, e.g. with their own grenade. This doesn't count as a kill.
     bool IsSelfInflicted() const { return Killer.EntityId == Player.EntityId; }
-    /// Whether another player has done it, not oneself or the world. Whoever counts, pays or praises kills asks this.
+    /// Whether another player caused the death. Use this wherever kills are counted or rewarded.
     bool IsKill() const { return Killer.Type != EPlayerType::Environment && !IsSelfInflicted(); }
     bool IsKillBy(core::EntityId player) const { return IsKill() && Killer.EntityId == player; }
 };
@@ -63,7 +63,7 @@ struct PlayerDamageSignal {
 
     core::EntityId TargetId;
     DamageEntry Damage;
-    bool IsArmorDamage = false; // the armour took the whole entry
+    bool IsArmorDamage = false; // the armour absorbed all of the damage
 
     std::string ToText() const {
         return core::Format("{0}, targetId:{1}, damage:{2}", "PlayerDamageSignal", TargetId, Damage);
@@ -85,7 +85,7 @@ struct PlayerRespawnSignal {
     core::EntityId PlayerId;
 };
 
-/// An aura switched one of its buffs on or off.
+/// Sent when one of an aura's effects starts or ends.
 struct AuraStateChangeSignal {
     using Subscriber = IPlayerBusSubscriber;
 

@@ -18,7 +18,7 @@ AimingZones* AimingAssistController::FindActive(EntityId playerId) const {
 }
 
 core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vector2 look) const {
-    constexpr float SqrStep = 0.0001f; // square metres that count as a move
+    constexpr float SqrStep = 0.0001f; // squared distance in metres that counts as movement
     AimingZones* zones = FindActive(playerId);
     if (!zones) {
         return look;
@@ -30,7 +30,7 @@ core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vecto
 }
 
 core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const {
-    constexpr float PartOfTheWay = 0.75f; // to a target that is not quite sure
+    constexpr float PartOfTheWay = 0.75f; // turns only partly to a target that is less certain
     const AimingZones* zones = FindActive(playerId);
     if (!zones) {
         return {};
@@ -69,7 +69,7 @@ bool BulletMagnetismController::CanMagnetismBeApplied(const core::Ray& aim, cons
 
 core::Ray BulletMagnetismController::ApplyMagnetism(const core::Ray& aim, const Weapon& weapon,
                                                     const AimingZones& zones) const {
-    constexpr float Chest = 0.75f; // of the height that is aimed at
+    constexpr float Chest = 0.75f; // fraction of the usual aim height
     const auto target = FindTarget(zones);
     if (!target) {
         return aim;

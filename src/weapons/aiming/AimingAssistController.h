@@ -9,7 +9,7 @@
 
 namespace weapons {
 
-/// Slows the look near enemies, and turns it along with the main target while the player moves.
+/// Slows the look near enemies, and keeps it on the main target while the player moves.
 class AimingAssistController final : public core::Implements<IAimingAssistController> {
 public:
     AimingAssistController(const core::EntitiesContext& entities, const WeaponsSettings& settings)
@@ -21,7 +21,7 @@ public:
     core::Vector2 CorrectLookOnAim(core::EntityId playerId) const override;
 
 private:
-    /// The player's zones; null when the player is not to be helped.
+    /// Returns the player's zones, or null if the player gets no aiming assist.
     AimingZones* FindActive(core::EntityId playerId) const;
     core::Vector2 TurnTo(core::EntityId playerId, core::EntityId targetId) const;
 
@@ -29,7 +29,7 @@ private:
     const WeaponsSettings& _settings;
 };
 
-/// Whoever raises or lowers the sights looks at the target.
+/// Turns players towards their target when they start or stop aiming down the sights.
 class AimingAssistOnAimLookCorrection final : public core::Implements<IWeaponAimingListener> {
 public:
     AimingAssistOnAimLookCorrection(const core::EntitiesContext& entities, const IAimingAssistController& assist)
@@ -47,8 +47,8 @@ private:
     const IAimingAssistController& _assist;
 };
 
-/// Bends shots towards who is nearly hit. Who plays with a mouse aims well enough without, and hits what he aims at:
-/// for him the assist is off, unless he asks for it.
+/// Bends shots towards nearly missed enemies. For people with a mouse the assist is off by default, because they aim
+/// well enough without it.
 class BulletMagnetismController final : public core::Implements<IBulletMagnetismController> {
 public:
     BulletMagnetismController(const core::EntitiesContext& entities, const WeaponsSettings& settings,
@@ -59,7 +59,8 @@ public:
     core::Ray ApplyMagnetism(const core::Ray& aim, const Weapon& weapon, const AimingZones& zones) const override;
 
 private:
-    /// Where the main target stands, or else the first enemy in the yellow zone.
+    /// Returns the position of the main target, or of the first enemy in the yellow zone. Returns nullopt without
+    /// either.
     std::optional<core::Vector3> FindTarget(const AimingZones& zones) const;
 
     const core::EntitiesContext& _entities;

@@ -34,7 +34,7 @@ void CountTowardsDrop(AimingZones& zones) {
     }
 }
 
-/// How far a point lies beside the aim, seen from above.
+/// Returns the horizontal distance of a point from the line of aim.
 float DistanceToAim(const core::Ray& aim, const core::Vector3& point) {
     const core::Vector3 way = point - aim.Origin;
     return std::abs(aim.Direction.x() * way.z() - aim.Direction.z() * way.x());
@@ -52,7 +52,8 @@ void AimingZonesController::EarlyUpdate(float) {
     for (auto [id, zones] : _entities.All<AimingZones>()) {
         const auto* weapon = InHand(_entities, id);
         const auto* character = _entities.TryGet<players::Character>(id);
-        if (weapon && character && IsAlive(*character)) { // or the dead would return with their eyes on an old target
+        // Dead players lose their target, so that they don't respawn with it.
+        if (weapon && character && IsAlive(*character)) {
             Refresh(id, zones, *weapon);
         } else {
             ClearAll(id);
@@ -75,7 +76,7 @@ float AimingZonesController::GetHorizontalAimAngle(EntityId playerId) const {
 
 void AimingZonesController::Refresh(EntityId playerId, AimingZones& zones, const inventory::WeaponInstance& weapon) {
     if (!_entities.Has<players::Character>(zones.MainTarget)) {
-        zones.MainTarget = EntityId::Null; // has left the match
+        zones.MainTarget = EntityId::Null; // the target has left the match
     }
     Clear(zones);
     _teams.FilterEnemies(playerId, _alive, zones.Enemies);
@@ -91,7 +92,7 @@ void AimingZonesController::Refresh(EntityId playerId, AimingZones& zones, const
 
 void AimingZonesController::FillZones(EntityId playerId, AimingZones& zones,
                                       const inventory::WeaponInstance& weapon) const {
-    constexpr float InnerDistance = 0.8f; // of the outer zone's
+    constexpr float InnerDistance = 0.8f; // fraction of the outer zone's distance
     if (zones.Enemies.empty()) {
         return;
     }

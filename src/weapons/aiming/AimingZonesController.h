@@ -10,8 +10,8 @@
 
 namespace weapons {
 
-/// Finds the enemies round the aim of each person, and the one to help with: who wins three looks in a row, until it
-/// has been out of the innermost zone for ten.
+/// Finds the enemies around each person's aim, and picks the main target for the aiming assist. An enemy must be the
+/// best target in three updates in a row, and is dropped after ten updates with an empty innermost zone.
 class AimingZonesController final : public core::Implements<IAimingZonesController, core::IEarlyUpdatable> {
 public:
     AimingZonesController(core::EntitiesContext& entities, const IPlayerSquareVision& vision,
@@ -31,10 +31,10 @@ private:
     core::EntitiesContext& _entities;
     const IPlayerSquareVision& _vision;
     const IPlayerTeamFilter& _teams;
-    std::vector<core::EntityId> _alive; // of the present update
+    std::vector<core::EntityId> _alive; // living players in the current update
 };
 
-/// Gives zones to people alone.
+/// Adds aiming zones to every player except bots.
 class AimingZonesFiller final : public core::Implements<players::IPlayerFiller> {
 public:
     explicit AimingZonesFiller(core::EntitiesContext& entities) : _entities(entities) {}
@@ -52,7 +52,7 @@ private:
     core::EntitiesContext& _entities;
 };
 
-/// No help while an ability is about to begin.
+/// Turns off the aiming assist while an ability is about to start.
 class AimingAssistAbilityBlocker final : public core::Implements<inventory::IAbilityStateChangedListener> {
 public:
     explicit AimingAssistAbilityBlocker(const core::EntitiesContext& entities) : _entities(entities) {}

@@ -58,7 +58,7 @@ bool PlayerAimingController::IsMuzzleInCollider(core::EntityId playerId, const p
 }
 
 AimRay PlayerAimingController::GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const {
-    constexpr float Nearest = 1; // metres from the eye, for the muzzle to turn there
+    constexpr float Nearest = 1; // metres from the eyes; shots at closer points start at the eyes
     constexpr float LookAtFromEye = 5;
     const core::Ray camera = GetCameraLookRay(playerId, body);
     const core::Vector3 lookAt = GetTargetPoint(playerId, body, camera);

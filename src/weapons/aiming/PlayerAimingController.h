@@ -8,8 +8,8 @@
 
 namespace weapons {
 
-/// Keeps the aim of every body. Shots leave the muzzle for the point that the eye looks at; when one looks down the
-/// sights, or the muzzle is in a wall, they leave the eye.
+/// Updates the aim of every body. Shots start at the muzzle and go to the point that the player looks at. They start at
+/// the eyes if the player aims down the sights, or if the muzzle is inside a wall.
 class PlayerAimingController final : public core::Implements<IPlayerAimingController, core::IUpdatable> {
 public:
     PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,
@@ -23,7 +23,7 @@ public:
     void AimAlong(core::EntityId playerId, core::Vector2 look) override { _looks.Set(playerId, look); }
 
 private:
-    /// What the eye looks at.
+    /// Returns the point that the player looks at.
     core::Vector3 GetTargetPoint(core::EntityId playerId, const players::Body& body, const core::Ray& camera) const;
 
     core::EntitiesContext& _entities;
@@ -31,8 +31,8 @@ private:
     const IWeaponMuzzleProvider& _muzzles;
     physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
-    int _obstacles;                                         // that are aimed at
-    core::Dictionary<core::EntityId, core::Vector2> _looks; // of the next frame, in place of the players' own
+    int _obstacles;                                         // layers that players can aim at
+    core::Dictionary<core::EntityId, core::Vector2> _looks; // replace the players' own looks in the next update
 };
 
 } // namespace weapons

@@ -21,7 +21,7 @@ private:
     int _obstacles;
 };
 
-/// Sees a player by any of eight points up its body.
+/// Checks eight points along a player's body. The player is visible if any of them is.
 class PlayerSquareVisionProvider final : public core::Implements<IPlayerSquareVision> {
 public:
     PlayerSquareVisionProvider(const core::EntitiesContext& entities, const IVisionLineRayCast& line,

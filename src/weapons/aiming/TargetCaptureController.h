@@ -12,7 +12,7 @@
 
 namespace weapons {
 
-/// Captures whom a player keeps in the cone of a weapon that locks on, as many as it has rounds for.
+/// Locks on to enemies in the aiming cone of a player's weapon, up to the number of rounds in its magazine.
 class TargetCaptureController final
     : public core::Implements<ITargetCaptureController, core::IUpdatable, IWeaponChangedListener,
                               players::IPlayerDeadListener, players::IPlayerRemovedListener> {
@@ -37,7 +37,8 @@ public:
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
 
 private:
-    /// The capture of a target; null when the player captures nothing, or has never seen the target.
+    /// Returns the state of a target, or null if the player's weapon can't lock on or has never had the target in its
+    /// aim.
     TargetInfo* Find(core::EntityId playerId, core::EntityId targetId) const;
     void Advance(core::EntityId playerId, TargetInfo& target, float deltaTime);
     void SetStatus(core::EntityId playerId, TargetInfo& target, ECaptureStatus status);
@@ -48,7 +49,7 @@ private:
     const WeaponsSettings& _settings;
 };
 
-/// Tells the capture who comes into the aim, from the hip alone and enemies alone.
+/// Reports enemies that enter or leave the aim to the capture controller, except while the player aims down the sights.
 class TargetInAimChangedHandler final
     : public core::Implements<ITargetInAimChangedSignalListener, IWeaponStartAttackListener, IWeaponReloadingListener,
                               IWeaponReloadedListener, IWeaponChangedListener> {
@@ -64,7 +65,7 @@ public:
     void OnWeaponChanged(const WeaponChangedSignal& signal) override { TakeUp(signal.PlayerId, signal.Weapon.get()); }
 
 private:
-    /// Begins with all who are in the aim already.
+    /// Starts with all enemies that are already in the aim.
     void TakeUp(core::EntityId playerId, const inventory::WeaponInstance* weapon);
     bool CanCapture(core::EntityId playerId, core::EntityId targetId) const;
 

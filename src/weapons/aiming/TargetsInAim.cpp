@@ -60,7 +60,7 @@ void TargetsInAimController::Refresh(core::EntityId playerId, TargetsInAimData& 
 }
 
 void TargetsInAimController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    _entities.Remove<TargetsInAimData>(signal.Player.EntityId); // who is enabled again may not have died
+    _entities.Remove<TargetsInAimData>(signal.Player.EntityId); // players can be enabled again without having died
     _entities.Add(signal.Player.EntityId, std::make_shared<TargetsInAimData>());
 }
 

@@ -27,7 +27,7 @@ private:
     const players::BodySettings& _bodySettings;
 };
 
-/// Watches, for those who hold a weapon that can lock on, who enters and leaves its aiming cone.
+/// Tracks which players are in the aiming cones of weapons that can lock on.
 class TargetsInAimController final
     : public core::Implements<ITargetsInAimController, core::IUpdatable, players::IPlayerEnableListener,
                               players::IPlayerDeadListener, players::IPlayerRemovedListener> {

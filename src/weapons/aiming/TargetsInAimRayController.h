@@ -10,7 +10,7 @@
 
 namespace weapons {
 
-/// Tells ten times a second who stands under the aim of each human player.
+/// Reports ten times a second which player each person aims at.
 class TargetsInAimRayController final
     : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, players::IPlayerDisableListener,
                               players::IPlayerDeadListener, players::IPlayerRemovedListener> {
@@ -26,7 +26,7 @@ public:
 
 private:
     struct AimedAt {
-        core::EntityId TargetId;                               // null when nobody is there
+        core::EntityId TargetId;                               // null if no player is under the aim
         std::vector<const btCollisionObject*> IgnoreColliders; // the player's own
     };
 
@@ -37,7 +37,7 @@ private:
     const core::List<IDamageableRaycastListener>& _listeners;
     int _players;
     int _obstacles;
-    float _raycastTimer; // seconds until the next rays
+    float _raycastTimer; // seconds until the next raycasts
     core::Dictionary<core::EntityId, AimedAt> _rays;
 };
 

@@ -2,11 +2,11 @@
 
 #include "core/math/Geometry.h"
 
-// Spaces that are seen or aimed at. Angles are in degrees, from side to side unless said otherwise.
+// Shapes for testing what is seen or aimed at. Angles are in degrees and cover the full width, unless noted otherwise.
 
 namespace weapons {
 
-/// A line in the horizontal plane, with a left and a right side.
+/// A line in the horizontal plane with a left and a right side.
 class VisionLine {
 public:
     VisionLine(const core::Vector3& point, const core::Vector3& direction) : _point(point), _direction(direction) {}
@@ -23,10 +23,10 @@ private:
     core::Vector3 _direction;
 };
 
-/// A wedge of any height and length; from 180 degrees on everything is in it.
+/// A vertical wedge of unlimited height and length. From 180 degrees on, it contains every point.
 class HorizontalVisionCone {
 public:
-    /// The apex lies `offset` behind the origin of the aim.
+    /// The apex is `offset` behind the origin of the aim.
     HorizontalVisionCone(float visionAngle, const core::Ray& aim, float offset = 0);
 
     bool IsInCone(const core::Vector3& point) const;
@@ -37,7 +37,7 @@ private:
     VisionLine _rightSide;
 };
 
-/// A wedge as wide as the world: what one sees without looking up or down.
+/// A horizontal wedge of unlimited width, which limits how far up and down a point can be.
 class VerticalVisionCone {
 public:
     VerticalVisionCone(float distance, float visionAngle, const core::Ray& aim);
@@ -51,11 +51,11 @@ private:
     float _sqrDistance;
 };
 
-/// A pyramid that opens along the aim, as a camera sees.
+/// A pyramid that opens along the aim, like the view frustum of a camera.
 class VisionCone {
 public:
-    /// `fov` is the vertical angle, `aspect` how much wider than high it is. The apex lies `aimOffset` behind the
-    /// origin of the aim, the distance counts from that origin.
+    /// `fov` is the vertical angle, and `aspect` the ratio of width to height. The apex is `aimOffset` behind the
+    /// origin of the aim, but the distance is measured from the origin.
     VisionCone(const core::Ray& aim, float fov, float distance, float aspect = 1, float aimOffset = 0);
 
     bool IsInCone(const core::Vector3& point) const;
@@ -65,15 +65,15 @@ private:
     core::Vector3 _apex;
     core::Quaternion _toCone;
     float _sqrDistance;
-    float _width; // to either side, one metre from the apex
+    float _width; // half the width at one metre from the apex
     float _height;
 };
 
-/// Round cones without an end. Their angle is that from the axis to the side.
+/// Infinite round cones. Their angle is measured from the axis to the side.
 namespace ConeChecker {
 
 bool IsPointInsideCone(const core::Ray& coneRay, float coneAngle, const core::Vector3& point);
-/// The nearest point of the ray's whole line.
+/// Returns the nearest point on the ray's line, which can be behind the ray's origin.
 core::Vector3 ProjectPointOnRay(const core::Ray& ray, const core::Vector3& point);
 bool IsSphereIntersectCone(const core::Ray& coneRay, float coneAngle, const core::Vector3& spherePosition,
                            float sphereRadius);

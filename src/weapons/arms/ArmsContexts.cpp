@@ -13,7 +13,7 @@ int WeightOf(EArmsCommand command) {
     switch (command) {
     case None:
         return 0;
-    case Attack: // who holds the trigger asks for it in every frame, and for anything else only once
+    case Attack: // requested in every frame while the player fires, so anything else takes precedence
         return 1;
     case Reload:
     case QuickAttack:
@@ -22,7 +22,7 @@ int WeightOf(EArmsCommand command) {
     case Sheath:
     case Throw:
         return 3;
-    case Ability: // has been paid for
+    case Ability: // already paid for
     case UseConsumable:
         return 4;
     }
@@ -57,7 +57,7 @@ void PlayerArmsContextFiller::OnAdded(const players::PlayerAddedSignal& signal) 
 
 void PlayerArmsContextFiller::OnRemoved(const players::PlayerRemovedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
-    _arms.Get(id)->IsEnable = false; // they may be in the middle of something
+    _arms.Get(id)->IsEnable = false; // the context may be in the middle of an update
     _arms.Remove(id);
 }
 

@@ -9,7 +9,7 @@
 
 namespace weapons {
 
-/// Gathers what a new player's hands read and write; all of it must be there already.
+/// Creates the arms context of a new player. The components that it refers to must exist already.
 class PlayerArmsContextFiller final : public core::Implements<players::IPlayerFiller, players::ISkinChangedListener> {
 public:
     PlayerArmsContextFiller(core::EntitiesContext& entities, IArmsContextDatabase& arms)
@@ -17,7 +17,7 @@ public:
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
     void OnRemoved(const players::PlayerRemovedSignal& signal) override;
-    /// The new body draws the weapon anew.
+    /// Draws the weapon again for the new body.
     void OnSkinChanged(const players::SkinChangedSignal& signal) override;
 
 private:
@@ -25,7 +25,7 @@ private:
     IArmsContextDatabase& _arms;
 };
 
-/// Lets the hands of players work while they live. The hands of the dead finish nothing.
+/// Enables players' hands while they are alive. Death cancels everything that the hands are doing.
 class PlayerArmsContextListener final
     : public core::Implements<players::IPlayerEnableListener, players::IPlayerDeadListener> {
 public:
@@ -39,7 +39,7 @@ private:
     IAimingHelper& _aiming;
 };
 
-// The hands play what a player uses.
+// Handlers that make the hands use an ability or consumable.
 
 class PlayerArmsAbilitiesHandler final : public core::Implements<inventory::IAbilityStateChangedListener> {
 public:

@@ -5,7 +5,7 @@
 
 namespace weapons {
 
-/// What hands can do, shared by all players of a match.
+/// The state machine of players' hands, shared by all players of a match.
 class ArmsFsm final : public core::Extends<core::AFsm<EArmsState, IArmsState, ArmsContext>> {
 public:
     ArmsFsm(const core::List<IArmsState>& states, match::IRemoteEventsSender* remote) : Extends(states) {
@@ -16,7 +16,8 @@ public:
         }
     }
 
-    /// A command is seen by one update, also when the hands rest. What needs free hands waits for them.
+    /// Clears the command after each update, even if the hands are inactive. Commands that need free hands wait for
+    /// them.
     void Update(ArmsContext& context, float deltaTime) override {
         AFsm::Update(context, deltaTime);
         const bool isOnTheWay = context.IsActive() && (context.CurrentState == EArmsState::Sheathing ||

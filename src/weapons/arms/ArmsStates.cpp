@@ -12,7 +12,7 @@ using players::Animate;
 
 namespace {
 
-/// Whether the inventory has lost the weapon in hand. It may happen while the hands cannot hear of it.
+/// Whether the weapon in hand is no longer in the inventory. This can happen while the hands are inactive.
 bool HoldsWhatIsGone(const ArmsContext& context) {
     const WeaponInstance* weapon = context.Weapon->WeaponInstance.get();
     return weapon && !context.Inventory->HasWeapon(weapon->TargetInstanceId);
@@ -27,13 +27,14 @@ void FireSignal(players::IPlayerBus& bus, const ArmsContext& context) {
     bus.Fire(TSignal{{context.PlayerId, context.Weapon->WeaponInstance}});
 }
 
-/// Whether the timed state is over.
+/// Advances the timer of a timed state, and returns whether it is over.
 bool HasPassed(ArmsContext& context, float deltaTime) {
     context.Pause -= deltaTime;
     return context.Pause <= 0;
 }
 
-/// Where a command leads that any weapon in hand obeys, whatever it is doing; nothing for the other commands.
+/// Handles commands that work with any weapon, whatever the hands are doing. Returns the next state, or nullopt for
+/// other commands.
 std::optional<EArmsState> Obey(ArmsContext& context, IAimingHelper& aiming, const IPlayerWeaponHelper& weapons) {
     if (WantsFreeHands(context)) {
         aiming.StopAiming(context.PlayerId);
@@ -45,7 +46,7 @@ std::optional<EArmsState> Obey(ArmsContext& context, IAimingHelper& aiming, cons
     return {};
 }
 
-/// Stays until what the hands do is done.
+/// Stays in the current state until its time is over.
 EArmsState Finish(ArmsContext& context, float deltaTime) {
     return HasPassed(context, deltaTime) ? EArmsState::EmptyHands : context.CurrentState;
 }
@@ -64,7 +65,7 @@ EArmsState EmptyHandsState::Update(ArmsContext& context, float deltaTime) {
 }
 
 bool EmptyHandsState::IsToHear(ArmsContext& context, float deltaTime) const {
-    constexpr float Patience = 0.05f; // seconds; frames fall otherwise there
+    constexpr float Patience = 0.05f; // seconds; the server's frames don't coincide with ours
     const Weapon& weapon = *context.Weapon;
     if (_network.IsSimulationEnabled(context.PlayerId) || weapon.NextWeaponInstance != weapon.WeaponInstance) {
         return false;
@@ -103,12 +104,12 @@ void UnsheathingState::Enter(ArmsContext& context) {
     Weapon& weapon = *context.Weapon;
     const inventory::PlayerInventory& inventory = *context.Inventory;
     if (!inventory.HasWeapon(weapon.NextWeaponId)) {
-        weapon.NextWeaponId = inventory.AnyWeapon(); // what is left, if anything
+        weapon.NextWeaponId = inventory.AnyWeapon(); // the remaining weapon, if any
     }
     if (!weapon.NextWeaponId.IsNone()) {
         _weapons.SetWeapon(context.PlayerId, weapon.NextWeaponId);
         weapon.NextWeaponInstance = weapon.WeaponInstance;
-    } else if (weapon.WeaponInstance) { // of an earlier life
+    } else if (weapon.WeaponInstance) { // left over from a previous life
         _weapons.RemoveWeapon(context.PlayerId);
     }
     const int layer = weapon.WeaponInstance ? weapon.WeaponInstance->AnimatorLayer : 0;
@@ -198,7 +199,7 @@ bool ArmedState::TryToSelectOtherWeapon(core::EntityId playerId) {
 void AttackState::Enter(ArmsContext& context) {
     context.IsStriking = context.Command == EArmsCommand::QuickAttack;
     FireSignal<WeaponStartAttackSignal>(_bus, context);
-    if (context.IsActive()) { // or a listener has removed the player
+    if (context.IsActive()) { // false if a listener has removed the player
         context.Weapon->AttackStrategy->FirstAttack(context);
     }
 }
@@ -208,13 +209,13 @@ void AttackState::Exit(ArmsContext& context) {
     context.IsStriking = false;
 }
 
-// Commands are heard also while the pause after a shot goes on.
+// Accepts commands even during the pause after a shot.
 EArmsState AttackState::Update(ArmsContext& context, float deltaTime) {
     if (const auto next = Obey(context, _aiming, _weapons)) {
         return *next;
     }
     if (context.Command == EArmsCommand::QuickAttack && !IsMeleeOrFists(context.Weapon->WeaponInstance.get())) {
-        const float pause = context.Pause; // nobody shoots faster by striking between two shots
+        const float pause = context.Pause; // a melee attack between two shots doesn't shorten the pause
         _aiming.StopAiming(context.PlayerId);
         Enter(context);
         context.Pause = std::max(context.Pause, pause);
@@ -282,7 +283,7 @@ EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
         context.Weapon->WasAiming = false;
         return EArmsState::Sheathing;
     }
-    if (context.Command == EArmsCommand::Aim) { // shown once the weapon is ready again
+    if (context.Command == EArmsCommand::Aim) { // takes effect after the reload
         context.Weapon->WasAiming = !context.Weapon->WasAiming;
     }
     context.Weapon->RestShootingPause -= deltaTime;
@@ -305,7 +306,7 @@ void AbilityState::Enter(ArmsContext& context) {
 }
 
 EArmsState AbilityState::Update(ArmsContext& context, float deltaTime) {
-    // Grenades are thrown one after the other.
+    // Several grenades can be thrown in a row.
     if (context.Command == EArmsCommand::Ability && _entities.Has<inventory::GrenadeAbility>(context.PlayerId)) {
         Enter(context);
     }

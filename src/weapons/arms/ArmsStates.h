@@ -22,7 +22,7 @@ public:
     void Exit(ArmsContext&) override {}
 };
 
-/// The hands are between two things that they hold or do.
+/// The hands are between two weapons or actions.
 class EmptyHandsState final : public core::Extends<AArmsState<EArmsState::EmptyHands>> {
 public:
     explicit EmptyHandsState(const game::INetworkHelper& network) : _network(network) {}
@@ -30,13 +30,13 @@ public:
     EArmsState Update(ArmsContext& context, float deltaTime) override;
 
 private:
-    /// Whether somebody else may yet say what the hands were emptied for.
+    /// Whether to wait, because the server may still report why a replicated player's hands were emptied.
     bool IsToHear(ArmsContext& context, float deltaTime) const;
 
     const game::INetworkHelper& _network;
 };
 
-/// Holsters, fast for who was just hit or has nothing to shoot with.
+/// Holsters the weapon. This is faster if the player was just hit or the magazine is empty.
 class SheathingState final : public core::Extends<AArmsState<EArmsState::Sheathing>> {
 public:
     SheathingState(const ArmsSettings& settings, const core::ITimeProvider& time, players::IPlayerBus& bus,
@@ -56,7 +56,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// Draws the chosen weapon, else the one that is left, else raises the fists.
+/// Draws the chosen weapon. If it is gone, draws another one, or raises the fists.
 class UnsheathingState final : public core::Extends<AArmsState<EArmsState::Unsheathing>> {
 public:
     UnsheathingState(const ArmsSettings& settings, IWeaponController& weapons, IAnimatorController* animator)
@@ -71,7 +71,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// The hands have nothing to strike with, until there is a weapon to draw.
+/// The player has no weapon. Ends as soon as there is one to draw.
 class FistsState final : public core::Extends<AArmsState<EArmsState::Fists>> {
 public:
     EArmsState Update(ArmsContext& context, float deltaTime) override;
@@ -95,7 +95,7 @@ public:
 
 private:
     EArmsState Rest(ArmsContext& context, bool isSprinting, float deltaTime);
-    /// Attacks, or does what makes that possible again.
+    /// Returns Attack, or the state that makes an attack possible again.
     EArmsState ChooseAttack(const ArmsContext& context);
     bool TryToSelectOtherWeapon(core::EntityId playerId);
 
@@ -125,7 +125,7 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// The weapon is empty, until there is a new round, a blow, or something else to hold or do.
+/// The weapon is empty. Ends with new ammunition, a melee attack, or another weapon or action.
 class OutOfAmmoState final : public core::Extends<AArmsState<EArmsState::OutOfAmmo>> {
 public:
     OutOfAmmoState(IAimingHelper& aiming, const IPlayerWeaponHelper& weapons, IAnimatorController* animator)
@@ -153,7 +153,7 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Lets go of the weapon, and chooses the one that is left.
+/// Drops the weapon and selects the remaining one.
 class ThrowingState final : public core::Extends<AArmsState<EArmsState::Throwing>> {
 public:
     ThrowingState(IWeaponController& weapons, IPlayerArmsHelper& arms) : _weapons(weapons), _arms(arms) {}

@@ -63,7 +63,7 @@ bool PlayerArmsHelper::TryToSelectNextWeapon(core::EntityId playerId) {
         core::Logger::LogWarning("Current weapon is missing. We cannot select the next without the current.");
         return false;
     }
-    const ItemInstanceId& chosen = arms.Weapon->NextWeaponId; // it may not be in hand yet
+    const ItemInstanceId& chosen = arms.Weapon->NextWeaponId; // possibly not in hand yet
     return arms.Inventory->HasWeapon(chosen) &&
            TryToSelectWeapon(playerId, (arms.Inventory->FindIndexOfWeapon(chosen) + 1) % 2);
 }

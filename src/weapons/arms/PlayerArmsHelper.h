@@ -30,7 +30,7 @@ public:
     void StartReload(core::EntityId playerId) override;
 
 private:
-    /// The arms of a player, which must be there.
+    /// Returns a player's hands; throws if there are none.
     ArmsContext& Of(core::EntityId playerId) const;
     void StopSprint(core::EntityId playerId);
 

@@ -19,7 +19,7 @@ int32_t PlayerWeaponHelper::TryAddAmmoInStorage(core::EntityId playerId, WeaponI
     }
     const int32_t rounds = isUniversal ? _converter.ConvertAmmoForWeapon(weapon.ItemId, amount) : amount;
     const int32_t room = std::max(_settings.MaxAmmoInWeapon - weapon.MagazineStorage, 0);
-    const int32_t added = std::clamp(rounds, -weapon.MagazineStorage, room); // a negative amount takes rounds away
+    const int32_t added = std::clamp(rounds, -weapon.MagazineStorage, room); // a negative amount removes rounds
     if (added != 0) {
         weapon.MagazineStorage += added;
         if (_remote) {

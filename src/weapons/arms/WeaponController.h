@@ -10,7 +10,7 @@
 
 namespace weapons {
 
-/// Puts weapons into the hands of players and takes them out.
+/// Puts weapons into players' hands and removes them.
 class WeaponController final : public core::Implements<IWeaponController> {
 public:
     WeaponController(const IWeaponDatabase& weapons, const core::EntitiesContext& entities,
@@ -43,7 +43,7 @@ private:
     match::IRemoteEventsSender* _remote;
 };
 
-/// Gives every player empty hands.
+/// Adds empty hands to every new player.
 class WeaponFiller final : public core::Implements<players::IPlayerFiller> {
 public:
     WeaponFiller(IWeaponDatabase& weapons, match::IRemoteEventsSender* remote) : _weapons(weapons), _remote(remote) {}
@@ -56,7 +56,7 @@ private:
     match::IRemoteEventsSender* _remote;
 };
 
-/// Where the weapon's muzzle would be on every body.
+/// Returns the position of the muzzle relative to the body, which is the same for all weapons.
 class WeaponMuzzleProvider final : public core::Implements<IWeaponMuzzleProvider> {
 public:
     WeaponMuzzleProvider(const players::BodySettings& settings, const core::EntitiesContext& entities)

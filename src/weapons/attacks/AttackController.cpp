@@ -11,7 +11,8 @@ using players::IAnimatorController;
 
 void AttackController::Attack(core::EntityId playerId, core::EntityId targetId) {
     Weapon& weapon = *_entities.Get<Weapon>(playerId);
-    const std::shared_ptr<WeaponInstance> gun = weapon.WeaponInstance; // whoever hears of the shot may take it away
+    // Shared, because a listener may take the weapon away.
+    const std::shared_ptr<WeaponInstance> gun = weapon.WeaponInstance;
     _accuracy.AddRecoil(weapon, players::GetCharacter(_entities, playerId).CurrentModel.Recoil);
     for (int32_t i = 0; i < gun->BulletsInSpread; ++i) {
         const core::Ray ray = Aim(playerId, weapon);
@@ -31,7 +32,7 @@ core::Ray AttackController::Aim(core::EntityId playerId, const Weapon& weapon) {
         ray.Direction = core::QuaternionUtility::Rotate(
             core::QuaternionUtility::RotationAxisDeg(axis, weapon.Accuracy.Accuracy), ray.Direction);
     }
-    const auto* zones = _entities.TryGet<AimingZones>(playerId); // only people have them
+    const auto* zones = _entities.TryGet<AimingZones>(playerId); // null for bots
     const bool isAttracted =
         _settings.BulletMagnetism && _magnetism && zones && _magnetism->CanMagnetismBeApplied(ray, weapon, *zones);
     return isAttracted ? _magnetism->ApplyMagnetism(ray, weapon, *zones) : ray;
@@ -55,7 +56,7 @@ void AttackController::Swing(core::EntityId playerId, WeaponInstance& weapon) {
     if (weapon.Type != EWeaponType::Melee) {
         Animate(_animator, arms, &IAnimatorController::StartQuickAttack);
     } else if (_animator) {
-        const int32_t kind = core::GlobalRandom().Next(2); // each device may see another one
+        const int32_t kind = core::GlobalRandom().Next(2); // can differ between devices
         weapon.AnimationAttackType = static_cast<inventory::ESwingKind>(kind);
         Animate(_animator, arms, &IAnimatorController::StartMeleeAttack, kind);
     }

@@ -39,10 +39,10 @@ public:
     void AttackMeleeStop(core::EntityId playerId) override { _blows.KillPlayerBullet(playerId); }
 
 private:
-    /// Where the next bullet goes.
+    /// Returns the path of the next bullet, including spread and aiming assist.
     core::Ray Aim(core::EntityId playerId, const Weapon& weapon);
     void Swing(core::EntityId playerId, inventory::WeaponInstance& weapon);
-    /// The weapon itself, or the butt of a gun. Null when there is none.
+    /// Returns the melee weapon in hand, or the butt of a gun. Returns null if there is neither.
     std::shared_ptr<inventory::WeaponInstance> ToStrikeWith(core::EntityId playerId, const Weapon& weapon) const;
     void FireAttack(core::EntityId playerId, const inventory::WeaponInstance& weapon, bool isMelee);
     void Share(core::EntityId playerId, Weapon& weapon);
@@ -61,7 +61,7 @@ private:
     match::IRemoteEventsSender* _remote;
 };
 
-/// Each shot takes a round out of its magazine.
+/// Takes a round out of the magazine for each shot.
 class MagazineController final : public core::Implements<IWeaponAttackListener> {
 public:
     MagazineController(const core::EntitiesContext& entities, const WeaponsSettings& settings)

@@ -21,7 +21,7 @@ void AutoFireModeStrategy::OnTarget(core::EntityId playerId) {
 
 void AutoFireModeStrategy::OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) {
     if (!FiresByItself(_weapons.Get(playerId)->WeaponInstance.get())) {
-        StopFire(playerId); // also what another weapon has begun
+        StopFire(playerId); // also stops automatic fire that another weapon has started
         return _byHand.OnFireUpdate(playerId, fire, deltaTime);
     }
     if (!_secondsLeft) {
@@ -111,7 +111,7 @@ void FireModeController::OnDamageableExitRay(core::EntityId playerId, core::Enti
 
 void FireModeController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (const Weapon* weapon =
-            _weapons.TryGet(signal.Player.EntityId)) { // a listener before may have removed the player
+            _weapons.TryGet(signal.Player.EntityId)) { // null if an earlier listener has removed the player
         weapon->FireModeModel.FireModeStrategy->StopFire(signal.Player.EntityId);
     }
 }

@@ -12,7 +12,7 @@
 
 namespace weapons {
 
-/// Attacks as long as the button is held.
+/// Attacks while the button is held.
 class ManualFireModeStrategy final : public core::Implements<IFireModeStrategy> {
 public:
     explicit ManualFireModeStrategy(IPlayerArmsHelper& arms) : _arms(arms) {}
@@ -23,8 +23,8 @@ private:
     IPlayerArmsHelper& _arms;
 };
 
-/// Attacks by itself, once an enemy has been under the aim for as long as the weapon wants. A weapon that can't is
-/// fired by hand.
+/// Attacks automatically once an enemy has been under the aim for the weapon's delay. Weapons that don't support this
+/// are fired manually.
 class AutoFireModeStrategy final : public core::Implements<IFireModeStrategy> {
 public:
     AutoFireModeStrategy(IPlayerArmsHelper& arms, const IWeaponDatabase& weapons)
@@ -39,10 +39,10 @@ private:
     const IWeaponDatabase& _weapons;
     ManualFireModeStrategy _byHand;
     float _delay = 0;                  // seconds
-    std::optional<float> _secondsLeft; // of the delay; nothing without an enemy
+    std::optional<float> _secondsLeft; // of the delay; nullopt without an enemy
 };
 
-/// Turns the fire button of each player, or whom it aims at, into attacks.
+/// Starts attacks when a player presses the fire button or, in automatic mode, aims at an enemy.
 class FireModeController final
     : public core::Implements<IFireModeController, core::IUpdatable, players::IPlayerFiller, IDamageableRaycastListener,
                               players::IPlayerDeadListener, match::IGameOverListener> {

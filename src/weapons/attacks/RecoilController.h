@@ -8,7 +8,7 @@
 
 namespace weapons {
 
-/// Aimed shots kick the look up, the harder the longer a series lasts, and it sinks back.
+/// Moves the look up with every aimed shot, more strongly during a series, and lets it sink back afterwards.
 class RecoilController final : public core::Implements<core::IUpdatable, IWeaponAttackListener> {
 public:
     RecoilController(core::EntitiesContext& entities, core::IRandomProvider& random, const RecoilSettings& settings)

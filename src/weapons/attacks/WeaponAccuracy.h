@@ -8,7 +8,7 @@
 
 namespace weapons {
 
-/// How far the shots of each player stray: by its movement, or hardly while it aims, and by the recoil of its shots.
+/// Calculates the spread of each player's shots from movement, aiming and recoil.
 class WeaponAccuracySystem final : public core::Implements<core::IUpdatable, IWeaponChangedListener,
                                                            IWeaponAimingListener, IWeaponReloadingListener> {
 public:

@@ -9,7 +9,7 @@ using namespace players;
 
 namespace {
 
-/// The buff of a parameter; null for one that means nothing to weapons.
+/// Returns the buff for a parameter, or null if the parameter doesn't apply to weapons.
 std::shared_ptr<IBuff> MakeBuff(ECharacterParameter parameter, float value) {
     using enum ECharacterParameter;
     using enum inventory::EDamageType;

@@ -7,7 +7,7 @@
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 
-// What the weapon in hand does to who holds it.
+// The effects of a weapon on the player who holds it.
 
 namespace weapons {
 
@@ -19,7 +19,7 @@ public:
     GetBuffedCharacter(const std::vector<const inventory::AttachmentItem*>& attachments) const override;
 };
 
-/// Heavy weapons slow their carrier down.
+/// Slows down players with heavy weapons.
 class WeaponSpeedAura final : public core::Extends<players::ABaseAura> {
 public:
     WeaponSpeedAura(players::IPlayerBus& bus, players::ICharacterController& characterController,
@@ -54,7 +54,7 @@ private:
     std::vector<std::shared_ptr<players::IBuff>> _buffs;
 };
 
-/// Changes both auras with the weapon.
+/// Renews both auras when a player's weapon changes.
 class WeaponAuraApplicator final : public core::Implements<IWeaponChangedListener> {
 public:
     explicit WeaponAuraApplicator(players::IAuraApplicator& auras) : _auras(auras) {}

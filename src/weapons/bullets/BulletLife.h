@@ -8,7 +8,7 @@
 #include "weapons/Contacts.h"
 #include "weapons/Explosions.h"
 
-// How bullets come to be, and what follows from their contacts and their end.
+// Creates bullets, and handles their contacts and their end.
 
 namespace weapons {
 
@@ -37,8 +37,8 @@ private:
     IBulletDatabase& _bullets;
 };
 
-/// Hands out what all bullets touched in this frame, then removes those that ended. Must be updated after the systems
-/// that move them.
+/// Passes the contacts of all bullets to the handlers, and then removes the bullets that have ended. Must be updated
+/// after the systems that move bullets.
 class BulletLifetimeSystem final : public core::Implements<core::IUpdatable> {
 public:
     BulletLifetimeSystem(IBulletDatabase& bullets, const core::List<IBulletContactHandler>& handlers)
@@ -49,17 +49,17 @@ public:
 private:
     IBulletDatabase& _bullets;
     const core::List<IBulletContactHandler>& _handlers;
-    std::vector<BulletContactData> _contacts; // of one frame; members only to keep their memory
+    std::vector<BulletContactData> _contacts; // of the current frame; a member to reuse its memory
     std::vector<core::EntityId> _dead;
 };
 
-/// Tells which player was hit, and where.
+/// Reports which player was hit, and where.
 class BulletHitsCharacterContactHandler final : public core::Implements<IBulletContactHandler, IBulletHitPublisher> {
 public:
     void OnProcessContacts(const std::vector<BulletContactData>& contacts) override;
 };
 
-/// Lets a rocket explode where it ends.
+/// Makes rockets explode where they end.
 class BulletDeathExplosionHandler final : public core::Implements<IBulletDeathListener> {
 public:
     explicit BulletDeathExplosionHandler(IExplosionsController& explosions) : _explosions(explosions) {}

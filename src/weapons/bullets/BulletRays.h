@@ -6,7 +6,7 @@
 
 namespace weapons {
 
-/// Finds the first thing on the way that is not the owner's own.
+/// Finds the first object along the ray that doesn't belong to the owner.
 bool RaycastPastOwner(physics::IPhysAPI& physics, core::Ray ray, float distance, int layerMask, bool queryTriggers,
                       core::EntityId ownerId, physics::RaycastHitResult& hit);
 

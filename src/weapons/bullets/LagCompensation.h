@@ -4,8 +4,8 @@
 
 namespace weapons {
 
-/// Whoever plays over a network sees the others as they were a moment ago. Where somebody allows for that, bullets and
-/// blows meet the bodies that the attacker has seen.
+/// In online matches, players see others as they were a moment ago. If lag compensation is available, bullets and melee
+/// attacks hit the bodies that the attacker saw.
 class ILagCompensation {
 public:
     virtual ~ILagCompensation() = default;

@@ -61,7 +61,7 @@ void MeleeBulletSystem::Update(float deltaTime) {
 }
 
 void MeleeBulletSystem::Strike(Bullet& bullet) {
-    // A butt strikes where the player aimed when it began; a blade follows the aim.
+    // The butt of a gun strikes where the player aimed at the start; a blade follows the current aim.
     const inventory::WeaponInstance& weapon = *bullet.WeaponInstance;
     const core::Ray swing =
         weapon.InQuickAttack() ? bullet.LaunchRay : _entities.Get<players::Body>(bullet.OwnerId)->Aim;
@@ -87,7 +87,7 @@ void MeleeBulletSystem::Strike(Bullet& bullet) {
 
 bool MeleeBulletSystem::TryGetHit(const Bullet& bullet, const physics::PhysTransform& collider, const core::Ray& swing,
                                   physics::RaycastHitResult& hit) const {
-    constexpr float WidestAngle = 50; // degrees to either side; height does not matter
+    constexpr float WidestAngle = 50; // degrees to either side; height doesn't matter
     const auto level = [](const core::Vector3& vector) { return core::Vector3(vector.x(), 0, vector.z()); };
     const core::Vector3 way = collider.Position() - swing.Origin;
     return core::Vector3Utility::Angle(level(swing.Direction), level(way)) <= WidestAngle &&

@@ -9,8 +9,8 @@
 
 namespace weapons {
 
-/// Blades and butts strike every enemy within their reach before the attacker, each once, unless something stands
-/// between. Without an enemy they strike the wall.
+/// Lands melee attacks on every enemy within reach in front of the attacker, once each, unless something is in between.
+/// Without an enemy, they hit the wall.
 class MeleeBulletSystem final : public core::Implements<IMeleeBulletSystem, core::IUpdatable> {
 public:
     MeleeBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,
@@ -23,7 +23,7 @@ public:
 
 private:
     void Strike(Bullet& bullet);
-    /// Whether the swing reaches that collider before anything else.
+    /// Whether the swing hits this collider before anything else.
     bool TryGetHit(const Bullet& bullet, const physics::PhysTransform& collider, const core::Ray& swing,
                    physics::RaycastHitResult& hit) const;
     bool TargetIsValid(const Bullet& bullet, core::EntityId id) const;
@@ -34,8 +34,8 @@ private:
     const IDamageableHelper& _damageables;
     physics::IPhysAPI& _physics;
     ILagCompensation* _lagCompensation;
-    int _layers;    // that a blow meets
-    int _obstacles; // what it strikes when there is no enemy
+    int _layers;    // layers that melee attacks can hit
+    int _obstacles; // layers to hit if there is no enemy
     std::vector<std::shared_ptr<physics::PhysTransform>> _overlappingColliders;
 };
 

@@ -42,7 +42,7 @@ void HomingBulletMovingStrategy::TurnToTarget(float deltaTime) {
     const core::Vector3 axis = _direction.cross(way);
     if (angle <= turn) {
         _direction = way / distance;
-    } else if (!axis.isZero()) { // right behind it there is no shorter way round
+    } else if (!axis.isZero()) { // zero if the target is exactly behind the rocket
         _direction = core::QuaternionUtility::Rotate(core::QuaternionUtility::RotationAxisDeg(axis, turn), _direction);
     }
 }

@@ -5,7 +5,7 @@
 
 namespace weapons {
 
-/// Flies straight on.
+/// Flies in a straight line.
 class SlowBulletMovingStrategy final : public core::Implements<IBulletMovingStrategy> {
 public:
     SlowBulletMovingStrategy(const core::Ray& ray, float velocity)
@@ -22,7 +22,8 @@ private:
     float _velocity;
 };
 
-/// Turns towards its target, ever faster, while it has it before it. Flies straight on when it has lost it.
+/// Turns towards its target, faster and faster, while the target is in front of it. Flies straight on if it loses the
+/// target.
 class HomingBulletMovingStrategy final : public core::Implements<IBulletMovingStrategy> {
 public:
     HomingBulletMovingStrategy(const core::Ray& ray, float velocity, std::shared_ptr<physics::PhysTransform> target,
@@ -42,8 +43,8 @@ private:
     core::Vector3 _position;
     core::Vector3 _direction;
     float _velocity;
-    float _turnSpeed;        // degrees a second
-    float _turnAcceleration; // by which that grows each second
+    float _turnSpeed;        // degrees per second
+    float _turnAcceleration; // degrees per second squared
 };
 
 } // namespace weapons

@@ -64,7 +64,7 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
     if (bullet.LifeTime > weapon.BulletLifeTime) {
         end(EBulletDeathReason::Timer);
     }
-    if (_lagCompensation && weapon.Projectile == inventory::EWeaponProjectile::Rocket) { // which one can dodge
+    if (_lagCompensation && weapon.Projectile == inventory::EWeaponProjectile::Rocket) { // players can dodge rockets
         _lagCompensation->RestoreCurrent();
     } else if (_lagCompensation) {
         _lagCompensation->RewindFor(bullet.OwnerId);
@@ -83,7 +83,7 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
 
     if (bullet.LifeState == EBulletLifeState::Diyng) {
         if (IsSet(weapon.Flags, inventory::EWeaponFlags::BulletDeathSignal)) {
-            // The end is not where the step would have led, which may lie behind a wall.
+            // If the bullet has hit something, the end of its step may already be behind a wall.
             _bus.Fire(BulletDeathSignal{bullet.OwnerId, bullet.WeaponInstance, hasHit ? hit.point : flight.Position(),
                                         flight.Direction(), bullet.DeathReason});
         }

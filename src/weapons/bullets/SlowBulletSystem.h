@@ -10,8 +10,8 @@
 
 namespace weapons {
 
-/// Flies every bullet that was shot: once per frame it looks along the next step for what is in the way. A bullet ends
-/// with its first contact, at its range or after its time.
+/// Moves all bullets. Each frame, it checks a bullet's next step for obstacles. A bullet ends on its first contact, at
+/// its maximum range or after its lifetime.
 class SlowBulletSystem final : public core::Implements<ISlowBulletSystem, core::IUpdatable> {
 public:
     SlowBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities, physics::IPhysAPI& physics,
@@ -35,7 +35,7 @@ private:
     players::IPlayerBus& _bus;
     const HomingBulletMovingSettings& _homing;
     ILagCompensation* _lagCompensation;
-    int _layers; // that stop a bullet
+    int _layers; // layers that stop a bullet
 };
 
 } // namespace weapons

@@ -12,7 +12,7 @@
 
 namespace weapons {
 
-/// Fills the armour.
+/// Refills the armour.
 class BatteryConsumableStrategy final : public core::Implements<IConsumableStrategy> {
 public:
     BatteryConsumableStrategy(const core::EntitiesContext& entities, players::ICharacterController& characters,
@@ -32,7 +32,7 @@ private:
     IBatteryConsumableStrategyHelper* _view;
 };
 
-/// Throws a grenade, and makes every grenade that blows explode.
+/// Throws a grenade, and creates the explosions of all grenades.
 class GrenadeConsumableStrategy final : public core::Implements<IConsumableStrategy> {
 public:
     GrenadeConsumableStrategy(const core::EntitiesContext& entities, const inventory::IConsumableItemsDatabase& items,

@@ -43,14 +43,14 @@ void ConsumableSystem::UseConsumable_Network(core::EntityId playerId, bool isInU
     const bool isWindingUp = consumable->UseState == PreAction || consumable->UseState == Action;
     if (isInUse && !isWindingUp) {
         Start(*consumable);
-        consumable->CooldownTimer -= _arms.Sheating; // it had begun before the hands were free
+        consumable->CooldownTimer -= _arms.Sheating; // the server started it before the hands were free here
     } else if (!isInUse && isWindingUp && _items.Get(consumable->ConsumableId).Cancelable) {
         Cancel(*consumable);
     }
 }
 
 bool IsOfUse(const Consumable& consumable, const players::Character& user) {
-    constexpr float Full = 0.01f; // from the maximum
+    constexpr float Full = 0.01f; // largest difference from the maximum that counts as full
     return consumable.ConsumableId != inventory::ItemsConst::Battery ||
            user.CurrentModel.ArmorMaximum - user.Armor > Full;
 }
@@ -88,9 +88,10 @@ void ConsumableSystem::Start(Consumable& consumable) {
     Enter(consumable, PreAction, _items.Get(consumable.ConsumableId).PreActionTime);
 }
 
-/// The present phase is over.
+/// Enters the phase after the current one.
 void ConsumableSystem::GoOn(Consumable& consumable) {
-    const auto* known = _strategies.Find(consumable.ConsumableId); // none when another item has taken its place
+    // Null if the item was replaced by one that can't be used.
+    const auto* known = _strategies.Find(consumable.ConsumableId);
     if (consumable.UseState == Cooldown || consumable.UseState == Canceled || !known) {
         return Enter(consumable, Ready);
     }

@@ -11,7 +11,7 @@
 
 namespace weapons {
 
-/// Leads every consumable through its use: a wind-up, the action and a cooldown. What is used is gone after the action.
+/// Takes each consumable through its phases: wind-up, action and cooldown. It is used up after the action.
 class ConsumableSystem final
     : public core::Implements<IConsumableController, core::IUpdatable, players::IPlayerDeadListener> {
 public:
@@ -22,7 +22,7 @@ public:
     void UseConsumable(core::EntityId playerId) override;
     void UseConsumable_Network(core::EntityId playerId, bool isInUse) override;
     void Update(float deltaTime) override;
-    /// A new life has its uses anew.
+    /// Restores the uses for the next life.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:

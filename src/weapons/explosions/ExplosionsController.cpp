@@ -35,16 +35,16 @@ void ExplosionContactsEmitter::OnExplosion(const ExplosionSignal& signal) {
     for (auto [id, player] : _entities.All<players::Player>()) {
         const auto* transform = _entities.TryGet<physics::PhysTransform>(id);
         if (!transform) {
-            continue; // has left the match
+            continue; // the player has left the match
         }
         const core::Vector3& feet = transform->Position();
-        // Measured from one metre below the feet: what blows up overhead does less harm.
+        // Measured from one metre below the feet, so that explosions overhead have a shorter reach.
         if (signal.Position.distance2(feet - players::BodyConst::CenterOffset) >= radius * radius) {
             continue;
         }
         const core::Vector3 center = feet + players::BodyConst::CenterOffset;
         physics::RaycastHitResult hit;
-        // Whoever stands between is no cover.
+        // Other players in between give no cover.
         if (!_physics.Linecast(signal.Position, center, hit, _layers) || hit.collider->Tag != "Player") {
             continue;
         }

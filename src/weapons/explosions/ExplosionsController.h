@@ -31,7 +31,7 @@ private:
     bool _isGameOver = false;
 };
 
-/// Finds the players whom an explosion reaches: near enough, and no wall between.
+/// Finds the players reached by an explosion: those close enough, and not behind a wall.
 class ExplosionContactsEmitter final : public core::Implements<IExplosionListener> {
 public:
     ExplosionContactsEmitter(core::EntitiesContext& entities, physics::IPhysAPI& physics,
@@ -43,10 +43,10 @@ private:
     core::EntitiesContext& _entities;
     physics::IPhysAPI& _physics;
     const core::List<IExplosionContactHandler>& _handlers;
-    int _layers; // that stop a blast
+    int _layers; // layers that stop an explosion
 };
 
-/// Turns what an explosion reached into damage. Only the authority has it.
+/// Converts the contacts of an explosion into damage. Only bound in simulated matches.
 class ExplosionHitHandler final : public core::Implements<IExplosionContactHandler> {
 public:
     ExplosionHitHandler(const players::ICharacterDatabase& characters, players::IDamageEvaluator& evaluator,

@@ -10,7 +10,7 @@
 namespace weapons {
 
 core::Vector3 PlaceInHand(const core::Vector3& position, const core::Quaternion& rotation) {
-    const core::Vector3 hand(0.2f, 1.5f, 0.3f); // from the feet
+    const core::Vector3 hand(0.2f, 1.5f, 0.3f); // relative to the feet
     return position + core::QuaternionUtility::Rotate(rotation, hand);
 }
 
@@ -60,7 +60,7 @@ void GrenadeController::Throw(core::EntityId grenadeId, const core::Vector3& vel
     body->SetKinematic(false);
     body->SetEnabled(true);
     body->SetLinearVelocity(grenade.Trajectory.Velocity() + velocity);
-    // Swept, or it would pass through thin walls.
+    // Continuous collision detection, because the grenade could pass through thin walls.
     body->NativeRigidbody().setCcdMotionThreshold(1e-6f);
     body->NativeRigidbody().setCcdSweptSphereRadius(0.05f);
     grenade.State = GrenadeState::CanBlow;
@@ -95,7 +95,7 @@ void GrenadeController::Update(float deltaTime) {
 
 void GrenadeController::LeaveOwner(core::EntityId grenadeId, Grenade& grenade) {
     using namespace players::BodyConst;
-    constexpr float Clear = PlayerRadius + 0.4f; // metres from the middle line of the body
+    constexpr float Clear = PlayerRadius + 0.4f; // metres from the vertical axis of the body
     const auto* owner = _entities.TryGet<physics::PhysTransform>(grenade.OwnerId);
     const auto& transform = *_entities.Get<physics::PhysTransform>(grenadeId);
     if (owner) {

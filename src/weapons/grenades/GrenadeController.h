@@ -25,7 +25,7 @@ private:
     const WeaponsSettings& _settings;
 };
 
-/// Holds grenades in the hands of their owners, throws them, and blows them up when their time is over.
+/// Keeps grenades in the hands of their owners, throws them, and makes them explode when the fuse has burnt down.
 class GrenadeController final : public core::Implements<IGrenadeController, core::IUpdatable> {
 public:
     explicit GrenadeController(core::EntitiesContext& entities) : _entities(entities) {}
@@ -36,9 +36,9 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// Follows the hand, and the aim.
+    /// Moves a grenade with its owner's hand, and its trajectory with the owner's aim.
     void Hold(core::EntityId grenadeId, Grenade& grenade);
-    /// A grenade starts inside the body of who throws it, and passes through it until it has left it.
+    /// A grenade starts inside its owner's body. Turns on collisions with the owner once the grenade has left it.
     void LeaveOwner(core::EntityId grenadeId, Grenade& grenade);
 
     core::EntitiesContext& _entities;

@@ -10,7 +10,7 @@
 
 namespace weapons {
 
-/// Blows a thrown grenade up when it touches an enemy of who threw it.
+/// Makes a thrown grenade explode when it touches an enemy of its owner.
 class GrenadeDetonationController final : public core::Implements<core::IUpdatable> {
 public:
     GrenadeDetonationController(core::EntitiesContext& entities, physics::IPhysAPI& physics,
@@ -19,7 +19,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// The surface of the enemy that it touches.
+    /// Returns the normal of the surface if the grenade touches an enemy, or nullopt.
     std::optional<core::Vector3> FindContact(core::EntityId grenadeId, const Grenade& grenade);
     bool IsEnemy(core::EntityId ownerId, core::EntityId other) const;
 

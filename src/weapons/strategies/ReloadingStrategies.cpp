@@ -22,7 +22,8 @@ void Begin(ArmsContext& context, IAnimatorController* animator) {
     Animate(animator, context, &IAnimatorController::StartReload, speed);
 }
 
-/// Nobody shoots faster by reloading between two shots.
+/// Whether a shot may interrupt the reload. The pause after the last shot must be over, so that reloading doesn't
+/// increase the rate of fire.
 bool WantsAndCanShoot(const ArmsContext& context) {
     const Weapon& weapon = *context.Weapon;
     return context.Command == EArmsCommand::Attack && weapon.RestShootingPause <= 0 &&
@@ -40,7 +41,7 @@ void ReloadingStateRifleStrategy::Exit(ArmsContext& context) {
 }
 
 EArmsState ReloadingStateRifleStrategy::Update(ArmsContext& context, float deltaTime) {
-    constexpr float LeftWhenOldMagazineIsOut = 0.85f; // of the whole time
+    constexpr float LeftWhenOldMagazineIsOut = 0.85f; // fraction of the total time
     constexpr float LeftWhenNewMagazineIsIn = 0.1f;
     const Weapon& weapon = *context.Weapon;
     context.Pause -= deltaTime;
@@ -60,7 +61,7 @@ void ReloadingStateShotgunStrategy::Enter(ArmsContext& context) {
     context.Weapon->ReloadingState = EReloadingState::Begin;
 }
 
-// Each phase begins where the one before it ended, not with the next frame.
+// Each phase starts when the previous one has ended, not with the next frame.
 EArmsState ReloadingStateShotgunStrategy::Update(ArmsContext& context, float deltaTime) {
     if (WantsAndCanShoot(context)) {
         return EArmsState::Attack;

@@ -8,7 +8,8 @@
 
 namespace weapons {
 
-/// The whole magazine at once. A shot breaks it off in the beginning, or when the new magazine is in.
+/// Replaces the whole magazine. A shot can interrupt the reload before the old magazine is out, or after the new one is
+/// in.
 class ReloadingStateRifleStrategy final : public core::Implements<IReloadingStateStrategy> {
 public:
     ReloadingStateRifleStrategy(IPlayerWeaponHelper& weapons, players::IAnimatorController* animator)
@@ -23,7 +24,7 @@ private:
     players::IAnimatorController* _animator;
 };
 
-/// Shell by shell. A shot breaks it off with those that are in.
+/// Reloads shell by shell. A shot can interrupt the reload at any time, with the shells loaded so far.
 class ReloadingStateShotgunStrategy final : public core::Implements<IReloadingStateStrategy> {
 public:
     ReloadingStateShotgunStrategy(const core::EntitiesContext& entities, IPlayerWeaponHelper& weapons,
@@ -42,7 +43,7 @@ private:
     match::ISoundControllerProxy* _sounds;
 };
 
-/// Ends at once: there is nothing to reload.
+/// Ends at once, because there is nothing to reload.
 class EmptyReloadingStateStrategy final : public core::Implements<IReloadingStateStrategy> {
 public:
     void Enter(ArmsContext&) override {}

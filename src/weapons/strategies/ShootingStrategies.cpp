@@ -10,10 +10,10 @@ using inventory::WeaponInstance;
 
 namespace {
 
-/// Counts a pause from the moment at which the one before it was over, which the frames hardly ever meet. What a very
-/// long frame has missed is not made up for.
+/// Adds a pause that starts when the previous one ended, which is usually between two frames. Time missed in a very
+/// long frame isn't made up for.
 void AddPause(ArmsContext& context, float seconds) {
-    constexpr float MadeUpFor = 0.1f; // seconds
+    constexpr float MadeUpFor = 0.1f; // longest delay that is made up for, in seconds
     context.Pause = std::max(context.Pause, -MadeUpFor) + seconds;
 }
 
@@ -29,7 +29,7 @@ bool ShootingStrategy::NextAttack(ArmsContext& context) {
     if (!HasAmmoInMagazine(context.Weapon->WeaponInstance.get())) {
         return false;
     }
-    do { // a slow frame has room for several
+    do { // a long frame can contain several shots
         Shoot(context);
     } while (context.Pause < 0 && HasAmmoInMagazine(context.Weapon->WeaponInstance.get()));
     return true;

@@ -8,7 +8,7 @@
 
 namespace weapons {
 
-/// Shot after shot, or in bursts with a longer pause between them.
+/// Fires single shots, or bursts with a longer pause in between.
 class ShootingStrategy : public core::Implements<IAttackStrategy> {
 public:
     explicit ShootingStrategy(IAttackController& attacks) : _attacks(attacks) {}
@@ -29,7 +29,7 @@ private:
     IAttackController& _attacks;
 };
 
-/// Every round of a burst goes to all targets on which the weapon has locked.
+/// Fires each round of a burst at all targets that the weapon has locked on to.
 class TargetCaptureShootingStrategy final : public core::Extends<ShootingStrategy> {
 public:
     TargetCaptureShootingStrategy(IAttackController& attacks, const ITargetCaptureController* targets)
@@ -45,7 +45,7 @@ private:
     const ITargetCaptureController* _targets;
 };
 
-/// Swings a blade, or the butt of a gun.
+/// Attacks with a melee weapon, or with the butt of a gun.
 class MeleeAttackStrategy final : public core::Implements<IAttackStrategy> {
 public:
     explicit MeleeAttackStrategy(IAttackController& attacks) : _attacks(attacks) {}
@@ -61,7 +61,7 @@ private:
     IAttackController& _attacks;
 };
 
-/// Shoots, but strikes when a quick attack is asked for.
+/// Fires the gun, but uses the melee strategy for quick attacks.
 class QuickAttackStrategyDecorator final : public core::Implements<IAttackStrategy> {
 public:
     QuickAttackStrategyDecorator(IAttackStrategy& standard, IAttackStrategy& quick)
@@ -79,7 +79,7 @@ private:
     IAttackStrategy& _quick;
 };
 
-/// The attack of a player who is only told: each shot and blow comes by itself.
+/// The attack of a replicated player. The server reports each shot and melee attack separately.
 class ReplicatedAttackStrategy final : public core::Implements<IAttackStrategy> {
 public:
     bool ShootingNeedToComplete(const ArmsContext&) const override { return false; }
