@@ -11,7 +11,7 @@
 
 namespace match {
 
-// What testers may do to a match, and that they can't break it.
+// Debug commands change a match but can't break it.
 TEST(DebugCommands, ChangeTheMatch) {
     Game game;
     DebugCommandHandler handler(game.Container());
@@ -50,7 +50,7 @@ TEST(DebugCommands, ChangeTheMatch) {
 
     act(ChangeWeaponCommand{self, inventory::ItemId("Weapon.Spearhead")});
     EXPECT_EQ(inHand()->ItemId.ToText(), "Weapon.Spearhead");
-    game.Play(2); // until it is in the hands
+    game.Play(2); // until the weapon has been drawn
     const int32_t rounds = inHand()->MagazineStorage;
     EXPECT_GT(rounds, 0);
     act(AddWeaponAmmoCommand{self, weapons::EWeaponRequest::Current, -10});

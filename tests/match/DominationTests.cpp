@@ -15,7 +15,7 @@ namespace {
 
 using enum game::EPlayerTeam;
 
-/// The players stand in their bases until they are sent to the first point.
+/// The players wait in their bases until they are sent to the first point.
 struct PointsGame : Game {
     PointsGame() : Game(EGameMode::Domination) { Listen(); }
 
@@ -36,7 +36,8 @@ struct PointsGame : Game {
         }
         return points;
     }
-    /// All others are in their bases. One walks there: who has left a place is only looked for while something moves.
+    /// Puts these players on the first point and all others in their bases. One player in a base keeps moving, because
+    /// the game only notices that players have left a point while something moves.
     void Stand(const std::vector<int>& players, float seconds) {
         for (int i = 0; i < 10; ++i) {
             const bool isThere = std::ranges::find(players, i) != players.end();
@@ -56,7 +57,7 @@ struct PointsGame : Game {
 TEST(Domination, WhoStandsAloneOnAPointForLongEnoughOwnsIt) {
     struct Stay {
         const char* what;
-        std::vector<int> players; // the first five are Alpha's
+        std::vector<int> players; // the first five are on team Alpha
         float seconds;
         game::EPlayerTeam owner;
         game::EPlayerTeam timerTeam;

@@ -15,7 +15,7 @@ namespace match {
 TEST(GameModes, GiveEachMatchRulesOfItsOwn) {
     GameModesConfig config;
     config.DeathmatchSettingsList.resize(2);
-    config.DeathmatchSettingsList[1].ScoreLimit = 7; // never found: the first of a sub-mode counts
+    config.DeathmatchSettingsList[1].ScoreLimit = 7; // never used: the first record of a sub-mode counts
     config.SoloDeathmatchSettingsList.resize(1);
     config.SoloDeathmatchSettingsList[0].CommonSettings.GameSubMode = EGameSubMode::SoloDeathmatchCore;
     config.SoloDeathmatchSettingsList[0].ScorePerKill = 3;
@@ -25,7 +25,7 @@ TEST(GameModes, GiveEachMatchRulesOfItsOwn) {
     struct Row {
         EGameMode mode;
         EGameSubMode subMode;
-        float duration; // of the match's own record
+        float duration; // from MatchInfo
         float seconds;
         int32_t scoreLimit;
         int32_t scorePerKill;
@@ -93,7 +93,7 @@ TEST(GameModes, ARecordsOwnTeamsReplaceTheDefaultOnes) {
                 ElementsAre(game::EPlayerTeam::Charlie, game::EPlayerTeam::Delta));
 }
 
-/// With other times a match would go on otherwise when it is seen again, which loads faster or later.
+/// Otherwise a replay would run differently if it loaded faster or slower than the original match.
 TEST(GameTime, IsTheSameInTheSameMatchWheneverItBegins) {
     const auto play = [](std::initializer_list<float> before) {
         core::HostClock clock;

@@ -50,7 +50,7 @@ TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
                {.Dealer = killer, .Timestamp = 100, .Amount = 40}};
     die(killer);
     EXPECT_THAT(assists, ElementsAre(std::pair(helper, 0.25f)));
-    die(core::EntityId::Null); // as in a fall
+    die(core::EntityId::Null); // e.g. by a fall
     die(victim);
 
     const auto deeds = [&](core::EntityId id) {
@@ -98,9 +98,9 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
     using enum inventory::EWeaponType;
     const game::ItemId rifle("Rifle"), knife("Knife");
 
-    hit(self, other, Ballistic); // without a shot, as by a grenade
+    hit(self, other, Ballistic); // without a shot, e.g. by a grenade
     attack(self, rifle, Rifle);
-    hit(other, core::EntityId(3), Ballistic); // somebody else's
+    hit(other, core::EntityId(3), Ballistic); // another player's hit
     attack(self, rifle, Rifle);
     hit(self, other, Ballistic);
     EXPECT_TRUE(tracker.IsValidateLastHit());
@@ -126,7 +126,7 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
 TEST(Scores, OfPlayersFollowTheMode) {
     struct Row {
         EGameMode mode;
-        std::vector<int32_t> scores; // of the first three, and of the last
+        std::vector<int32_t> scores; // of players 0, 1, 2 and 9
         std::vector<int> best;
         std::string text;
     };

@@ -47,7 +47,7 @@ TEST(Deathmatch, EndsAtTheLimitOrWhenTheTimeIsUp) {
     struct End {
         const char* what;
         int32_t limit;
-        int kills; // of Bravo
+        int kills; // by team Bravo
         EGameOverType type;
         EPlayerTeam winner;
     };
@@ -189,7 +189,7 @@ TEST(Match, ThatIsToldEndsAsItIsTold) {
 TEST(Match, ThatIsToldWaitsForItsPlayersAndItsEnd) {
     for (const PlayableMode& mode : GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
-            continue; // nobody tells one
+            continue; // never replicated
         }
         SCOPED_TRACE(mode.Word);
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode.Mode, game::EScene::DeathmatchDay);

@@ -9,7 +9,7 @@ namespace match {
 
 namespace {
 
-/// Plays again as soon as it can.
+/// Starts a new match in its first update.
 class AgainButton final : public core::Implements<core::IUpdatable> {
 public:
     AgainButton(SharedGameLogic& logic, int& left) : _logic(logic), _left(left) { ++_left; }

@@ -69,7 +69,7 @@ TEST(RoundTime, EndsOnceForEachStart) {
     for (int i = 1; i <= 3; ++i) {
         round.Start(5);
         clock.Pass(1);
-        round.Start(2); // from the beginning
+        round.Start(2); // starts over
         EXPECT_TRUE(round.IsProcess());
         clock.Pass(2);
         EXPECT_FALSE(round.IsProcess());
@@ -84,7 +84,7 @@ TEST(RoundTime, EndsOnceForEachStart) {
     clock.Pass(1);
     EXPECT_EQ(ends, 4);
     round.Start(5);
-    clock.timer.Stop(); // forgets who waits
+    clock.timer.Stop(); // removes all subscribers
     round.Start(1);
     clock.Pass(1);
     EXPECT_EQ(ends, 5);

@@ -31,7 +31,7 @@ TEST(AirplanePlanner, CrossesTheZoneInALine) {
     AirplaneSettings exact = wide;
     exact.RandomRange = -5;
     AirplaneSettings narrow = wide;
-    narrow.DropZone = 60; // less than the circle on which ways begin and end
+    narrow.DropZone = 60; // smaller than the circle on which courses begin and end
     const struct {
         const char* name;
         AirplaneSettings settings;
@@ -100,17 +100,17 @@ TEST(AirplanePlanner, CrossesTheZoneInALine) {
         }
     }
 
-    const auto turned = CalculateStates(wide, 0, 60); // out 30 degrees from the other side
+    const auto turned = CalculateStates(wide, 0, 60); // leaves 30 degrees away from the opposite side
     constexpr float Cos15 = 0.9659258f;
     constexpr float Sin15 = 0.2588190f;
     ExpectNear(turned[1].Orientation, {-Cos15, 0, Sin15});
     ExpectNear(turned[2].Position, Vector3(110, 50, 0) + Vector3(Cos15, 0, -Sin15) * 100);
 }
 
-/// It is the same whether anybody sees the match or not.
+/// With and without a display, the match must behave the same.
 TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
     struct Word {
-        float second; // of the flight
+        float second; // since the start of the flight
         float turn;
         bool isSaid = false;
     };
@@ -118,7 +118,7 @@ TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
         const char* name;
         bool hasPerson;
         std::vector<Word> words;
-        float second; // in which the first jumps
+        float second; // when the first player jumps
         float turn;
     } rows[] = {{"of bots over the zone", false, {}, 4.5f, 0},
                 {"of who is silent behind it", true, {}, 13.5f, 0},
