@@ -11,7 +11,7 @@ namespace match {
 
 using testing::ElementsAre;
 
-TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
+TEST(Statistics, KillCountsForKillerVictimAndAssistingPlayers) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }
@@ -73,17 +73,17 @@ TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     die(killer);
     clock.now = 104;
     die(killer);
-    ASSERT_EQ(kills.size(), 3u) << "neither a fall nor one's own hand is a kill";
+    ASSERT_EQ(kills.size(), 3u) << "falls and suicides aren't kills";
     EXPECT_FALSE(kills[0].InstantlyKilled);
     EXPECT_EQ(kills[1].ToText(),
               "PlayerKillsEventArgs, EntityId:@2, PlayerId:GlobalObject, KillStreak:2, TotalKills:2, "
               "InstantlyKilled:True, MultiKills:2, MurderWeaponType:InstanceOf(Knife)[7], DamageType:Contact, "
               "IsQuickAttack:True");
     EXPECT_EQ(kills[2].KillStreak, 3);
-    EXPECT_EQ(kills[2].MultiKills, 2) << "the first was too long ago";
+    EXPECT_EQ(kills[2].MultiKills, 2) << "the first kill was too long ago";
 }
 
-TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
+TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
     players::LocalPlayerProvider localPlayer;
     const core::EntityId self(1), other(2);
     localPlayer.SetLocal(1, self);
@@ -123,7 +123,7 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
     EXPECT_EQ(tracker.GetAllHistory().size(), 4u);
 }
 
-TEST(Scores, OfPlayersFollowTheMode) {
+TEST(Scores, DependOnGameMode) {
     struct Row {
         EGameMode mode;
         std::vector<int32_t> scores; // of players 0, 1, 2 and 9
@@ -153,7 +153,7 @@ TEST(Scores, OfPlayersFollowTheMode) {
     }
 }
 
-TEST(Scores, OfAGunfightPutTheLivingFirstAmongEquals) {
+TEST(Scores, GunfightRanksLivingPlayersFirstAmongEqualScores) {
     Game game(EGameMode::Gunfight);
     game.Kill(5, 0);
     game.Kill(0, 6);

@@ -17,7 +17,7 @@ public:
 
     void Update(float) override {
         _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch});
-        EXPECT_EQ(_left, 1) << "still running here";
+        EXPECT_EQ(_left, 1) << "the old match must survive its own update";
     }
 
 private:
@@ -27,7 +27,7 @@ private:
 
 } // namespace
 
-TEST(SharedGameLogic, AMatchCanEndFromInsideItsOwnUpdate) {
+TEST(SharedGameLogic, MatchCanEndDuringItsOwnUpdate) {
     StandaloneProject project;
     int left = 0;
     SharedGameLogic logic(project.container);

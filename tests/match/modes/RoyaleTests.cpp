@@ -17,7 +17,7 @@ static void ExpectNear(const Vector3& found, const Vector3& expected) {
         << found.x() << ", " << found.y() << ", " << found.z() << " for " << expected.x() << ", " << expected.z();
 }
 
-TEST(AirplanePlanner, CrossesTheZoneInALine) {
+TEST(AirplanePlanner, CrossesZoneInStraightLine) {
     const AirplaneSettings wide{.ApproachTime = 5,
                                 .DropTime = 25,
                                 .Center = {10, 99, 0},
@@ -108,7 +108,7 @@ TEST(AirplanePlanner, CrossesTheZoneInALine) {
 }
 
 /// With and without a display, the match must behave the same.
-TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
+TEST(Airdrop, BeginsWhenLocalPlayerJumpsOrZoneEnds) {
     struct Word {
         float second; // since the start of the flight
         float turn;
@@ -120,10 +120,10 @@ TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
         std::vector<Word> words;
         float second; // when the first player jumps
         float turn;
-    } rows[] = {{"of bots over the zone", false, {}, 4.5f, 0},
-                {"of who is silent behind it", true, {}, 13.5f, 0},
-                {"at the first word", true, {{1, 90}, {1.1f, 0}}, 1, 90},
-                {"not before the flight", true, {{-1, 90}}, 13.5f, 0}};
+    } rows[] = {{"only bots: at the start of the zone", false, {}, 4.5f, 0},
+                {"no command: at the end of the zone", true, {}, 13.5f, 0},
+                {"at the first command", true, {{1, 90}, {1.1f, 0}}, 1, 90},
+                {"command before the flight: ignored", true, {{-1, 90}}, 13.5f, 0}};
     for (auto& row : rows) {
         SCOPED_TRACE(row.name);
         StandaloneMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
@@ -149,7 +149,7 @@ TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
     }
 }
 
-TEST(BattleRoyaleRound, IsADrawOfTheLastTwoIfTheyFallTogether) {
+TEST(BattleRoyaleRound, IsDrawIfLastTwoPlayersDieTogether) {
     StandaloneMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
                           {.HasLocalPlayer = false});
     match.Play(20); // until all have jumped
@@ -161,7 +161,7 @@ TEST(BattleRoyaleRound, IsADrawOfTheLastTwoIfTheyFallTogether) {
         match.Frame();
     }
     match.Play(4);
-    EXPECT_TRUE(match.IsOver()) << "nobody is left to wait for";
+    EXPECT_TRUE(match.IsOver()) << "no enemies are left";
     const auto result = [&](size_t i) { return match.Get<IGameOverController>().ResultOf(players.at(i), {}); };
     EXPECT_EQ(result(0), ERoundResult::Draw);
     EXPECT_EQ(result(1), ERoundResult::Draw);
