@@ -121,7 +121,8 @@ TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
     EXPECT_LT(match.Variable<core::Vector3>("SelfPosition").distance(match.Variable<core::Vector3>("EnemyPosition")),
               1.8f);
 
-    // Who gets stuck on the way gives up soon, and the next time only after as long a walk.
+    // A stuck bot gives up quickly the first time. The next time it takes longer, depending on how long the bot has
+    // walked.
     match.Follow(R"({"Selector": [
         {"MoveToPosition": {"TargetPosition": {"x": -20, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
         {"SetFloatRandomComp": {"value": 1, "floatVariable": "$givenUp"}}]})");
@@ -150,7 +151,7 @@ TEST(BotTasks, TurningTakesItsTime) {
     match.Play(0.3f);
     EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 90, 1);
     EXPECT_GT(match.Variable<float>("rest"), 0);
-    EXPECT_LT(match.Variable<float>("rest"), 3); // the body follows the look a frame later
+    EXPECT_LT(match.Variable<float>("rest"), 3); // the body follows the view direction one frame later
 }
 
 TEST(BotTasks, TheStoredTreesAreSound) {

@@ -62,7 +62,7 @@ TEST(BotDifficulty, BuffsStartFromTheKindAndReachTreeAndCharacter) {
     EXPECT_NEAR(damage(), 0.8f * usual, 0.001f);
 }
 
-/// A real match, which a bot of each kind has joined with empty hands.
+/// A real match, which one unarmed bot of each model has joined.
 struct MatchOfAllKinds : HeadlessMatch {
     explicit MatchOfAllKinds(game::EGameMode mode)
         : HeadlessMatch(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay)) {
@@ -75,7 +75,7 @@ struct MatchOfAllKinds : HeadlessMatch {
         }
     }
 
-    /// What is left of the damage of the bot's weapons.
+    /// Returns the damage multiplier of the bot.
     float DamageOf(const AiComponent& bot) {
         Play(2 * FrameSeconds);
         return players::GetCharacter(Get<core::EntitiesContext>(), bot.EntityId)

@@ -14,10 +14,10 @@ namespace {
 using enum trees::EStatus;
 using namespace inventory::ItemsConst;
 
-/// The bot has a rifle in hand and a pistol besides.
+/// The bot has a rifle in hand, and a pistol as its other weapon.
 struct ArmedMatch : BotMatch {
     ArmedMatch() {
-        Ai().IsEnabled = false; // or it would change its weapon when it likes
+        Ai().IsEnabled = false; // otherwise it would switch weapons by itself
         Arm();
     }
 
@@ -38,7 +38,7 @@ struct ArmedMatch : BotMatch {
     inventory::WeaponInstance& Pistol() { return Weapon(weapons::EWeaponRequest::Other); }
     std::string InHand() { return Rifle().ItemId.ToText(); }
 
-    /// The bot sees the enemy at that distance.
+    /// Makes the bot see the enemy at this distance.
     void Notice(float distance) {
         SensoryMemory& memory = *Ai().SensoryMemory;
         memory.SensedPlayers.Set(enemy, {.SqrDistance = distance * distance, .IsVisible = true});
@@ -51,7 +51,7 @@ struct ArmedMatch : BotMatch {
 TEST(BotLegs, StepBackFromAnEnemyInWhoseFaceTheyStand) {
     ArmedMatch match;
     match.Notice(1.5f);
-    match.Ai().IsQuickAttack = false; // as if it had always had its rifle
+    match.Ai().IsQuickAttack = false; // as if the bot had always had its rifle
     auto& entities = match.Get<core::EntitiesContext>();
     const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
     match.Of<physics::PhysTransform>(match.enemy).SetPosition(feet + core::Vector3(1.5f, 0, 0));
@@ -94,7 +94,7 @@ TEST(BotHands, ShootStrikeReloadAndChangeWeapons) {
 
 TEST(BotHands, KnowWhatIsInThem) {
     struct Case {
-        std::array<int32_t, 4> rounds; // of the rifle: in the magazine, to spare; of the pistol
+        std::array<int32_t, 4> rounds; // magazine and reserve of the rifle, then of the pistol
         const char* question;
         trees::EStatus answer;
     };
@@ -127,10 +127,10 @@ TEST(BotHands, KnowWhatIsInThem) {
 TEST(BotWeapons, AreChangedWhenTheOtherServesBetter) {
     struct Case {
         const char* what;
-        float distance;              // of the enemy; 0 for none
-        int32_t rounds;              // of the rifle
-        float health;                // of the enemy, a fraction
-        inventory::EWeaponType held; // by the enemy
+        float distance;              // to the enemy; 0 if there is none
+        int32_t rounds;              // in the rifle's magazine
+        float health;                // share of the enemy's full health
+        inventory::EWeaponType held; // type of the enemy's weapon
         bool isChanged;
     };
     using enum inventory::EWeaponType;
@@ -170,7 +170,7 @@ TEST(BotWeapons, ALifeBeginsWithThePreferredOne) {
     match.Ai().PreferredWeapons = {Fx200};
     match.Ai().IsEnabled = true;
     match.Play(2);
-    EXPECT_EQ(match.InHand(), Spearhead.ToText()); // no reason in the middle of a life
+    EXPECT_EQ(match.InHand(), Spearhead.ToText()); // no reason to switch in the middle of a life
     match.Get<players::IPlayerBus>().Fire(players::PlayerEnableSignal{match.Of<players::Player>(match.bot)});
     match.Give(match.bot, Spearhead);
     match.Give(match.bot, Fx200);
@@ -196,7 +196,7 @@ TEST(BotSteps, DodgeToOneSideAndThenToTheOther) {
     const float first = stepOf();
     EXPECT_GT(std::abs(first), 0.3f);
     match.Ai().BehaviourTree->Stop();
-    match.Ai().BehaviourTree->Start(); // the same nodes
+    match.Ai().BehaviourTree->Start(); // with the same nodes
     EXPECT_LT(first * stepOf(), 0);
 
     match.Follow(R"({"Sequence": [{"Strafe": {"StrafePauseProbability": 1, "StrafePause": 1, "JumpProbability": 1}},
@@ -214,7 +214,8 @@ TEST(BotSteps, DodgeToOneSideAndThenToTheOther) {
 
 TEST(BotSteps, GoOnlyWhereThereIsRoom) {
     BotMatch match;
-    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {-21, 0, -33}, {}); // a wall to its left
+    // With a wall to its left.
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {-21, 0, -33}, {});
     match.Play(0.1f);
     const char* step = R"({"CustomStrafe": {"RelativeDirection": "%s", "StepDistance": 2.3}})";
     const auto answerOf = [&](const char* direction) {
@@ -270,7 +271,7 @@ TEST(BotKnowledge, IsWhatItsSensesRemember) {
     EXPECT_EQ(match.Variable<core::Vector3>("where"), core::Vector3(1, 2, 3));
     EXPECT_EQ(match.Answer(R"({"GetEnemy": {"Output": "$who"}})"), Success);
     EXPECT_EQ(match.Variable<core::EntityId>("who"), match.enemy);
-    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 95}})"), Success); // it looks past the bot
+    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 95}})"), Success); // the enemy looks past the bot
     EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 85}})"), Failure);
 
     const char* count = R"({"GetPlayersCount": {"Enemies": "$enemies", "Friends": "$friends", "Radius": %s}})";
@@ -286,7 +287,7 @@ TEST(BotsFight, WhoDoesNotMoveWhenShootingStandsStill) {
     for (const bool moves : {true, false}) {
         ArmedMatch match;
         match.Ai().IsEnabled = true;
-        match.Play(1); // until it has thought about its weapons
+        match.Play(1); // until the bot has chosen a weapon
         match.Ai().CurrentProperties.MoveWhenShooting = moves;
         match.Notice(8);
         match.Follow(R"({"Repeat": [{"SubTree": "Fight"}]})");

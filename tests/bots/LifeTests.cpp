@@ -9,7 +9,7 @@ namespace bots {
 
 namespace {
 
-/// Counts how often the tree of the bot has begun.
+/// Detects whether the bot's tree has started.
 struct LifeMatch : BotMatch {
     LifeMatch() {
         Follow(R"({"Sequence": [{"SetFloatRandomComp": {"value": 1, "floatVariable": "$runs"}},

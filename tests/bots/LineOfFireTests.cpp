@@ -8,10 +8,10 @@ namespace bots {
 TEST(LineOfFire, BotsStepOutOfThatOfAPersonOfTheirSide) {
     struct Row {
         const char* what;
-        float enemyAside; // metres from the line through person and bot, which stand six metres apart
+        float enemyAside; // distance in metres from the line through the person and the bot, who are six metres apart
         players::EPlayerTeam personsTeam = players::EPlayerTeam::Bravo;
         bool isShooting = false;
-        bool isLeft = false; // the line, by the bot
+        bool isLeft = false; // whether the bot steps out of the line
     };
     for (const Row& row : {Row{"between the two", 0, players::EPlayerTeam::Bravo, false, true}, Row{"elsewhere", 12},
                            Row{"elsewhere, under fire", 12, players::EPlayerTeam::Bravo, true, true},

@@ -17,7 +17,7 @@ using enum EWeaponPickMode;
 
 namespace {
 
-/// A player who has chosen the rifle and the knife, and a bot with an arsenal that the test fills.
+/// A player who has chosen the rifle and the knife, and a bot with an arsenal that the test defines.
 struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
     Armoury() { stored = {.PrimaryWeapon = Spearhead, .SecondaryWeapon = CombatKnife}; }
 
@@ -94,7 +94,7 @@ TEST(Loadouts, AreKeptWhereNothingElseIsToBeHad) {
     EXPECT_EQ(own.GetWeaponUpgradeLevel(Spearhead), 3);
 
     for (WeaponItem& weapon : armoury.project.container.Get<InventoryDatabase>().Weapons) {
-        weapon.IsEnabled = weapon.ParentId == Liberator; // no two go together
+        weapon.IsEnabled = weapon.ParentId == Liberator; // so that no pair of weapons is possible
     }
     EXPECT_EQ(armoury.Draw(Random, false).PrimaryWeapon, Spearhead);
     EXPECT_EQ(armoury.Draw(RandomAndMelee, false).SecondaryWeapon, CombatKnife);

@@ -26,7 +26,7 @@ namespace bots {
 
 namespace {
 
-/// Ten bots play without a window.
+/// Ten bots in a match without a window.
 struct BotsHost : match::MatchHost {
     explicit BotsHost(int32_t seed = 1)
         : MatchHost({}, seed, [](core::Container& container) {
@@ -60,15 +60,15 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LT(longestStay, 7);      // behind a corner, between two dodges
-    EXPECT_GT(squares.size(), 28u); // of 45, some of them solid
+    EXPECT_LT(longestStay, 7);      // e.g. behind a corner, between two evasive steps
+    EXPECT_GT(squares.size(), 28u); // of 45 squares, some of them solid
 }
 
-// Prints how bots of each kind shoot and fare against all others.
+// Prints the accuracy, kills and deaths of each bot model.
 TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
     struct Row {
         int shots = 0;
-        int hits = 0; // the pellets that arrive together are one
+        int hits = 0; // pellets that hit at the same time count as one
         int kills = 0;
         int deaths = 0;
         double lastHit = -1;
@@ -190,7 +190,7 @@ TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
         SCOPED_TRACE(core::EnumName(one.variant));
         core::SeedProcess(3);
         HeadlessMatch match({.RandomSeed = 3, .GameMode = one.mode, .GameSubMode = one.variant, .Scene = one.map});
-        constexpr double Patience = 900; // seconds: a hill can be fought over for minutes
+        constexpr double Patience = 900; // seconds; a hill can be contested for minutes
         while (!match.IsOver() && match.clock.GameSeconds() < Patience) {
             match.Frame();
         }
@@ -216,11 +216,11 @@ TEST(BotsMatch, IsTheSameForTheSameSeed) {
 
 static net::SeenMatch Seen(HeadlessMatch& match) {
     net::SeenMatch seen(match.Container());
-    seen.score.clear(); // names the bots, who are called otherwise in each match
+    seen.score.clear(); // contains the names of the bots, which differ between matches
     return seen;
 }
 
-/// Whatever was played before, and for however long. `SEEDED_MATCHES=20` plays as many of each mode.
+/// Earlier matches must not affect a match, however long they were. `SEEDED_MATCHES=20` plays 20 matches of each mode.
 TEST(BotsMatch, IsTheSameWhetherAProgramBeginsWithItOrNot) {
     using enum game::EGameMode;
     constexpr int Frames = 40 * HeadlessMatch::FramesPerSecond;
@@ -262,7 +262,7 @@ struct Patience {
     std::function<void()> end;
 };
 
-/// Loses its patience inside whatever the match tells it next.
+/// Ends or replaces the match from inside one of its own calls.
 class Quitter final : public core::Implements<match::IGameStartListener, match::IGameOverListener,
                                               players::IPlayerAddedListener, players::IPlayerEnableListener,
                                               players::IPlayerDamageListener, players::IPlayerDeadListener,
@@ -293,7 +293,7 @@ private:
     Patience& _patience;
 };
 
-/// A match that can be left from inside, too.
+/// A match that can also be left from inside one of its own calls.
 struct Leavable : match::StandaloneMatch {
     using StandaloneMatch::StandaloneMatch;
 
@@ -350,7 +350,7 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
             rules.WeaponPickMode = inventory::EWeaponPickMode::ProcureOnSite;
             project.BindInstance(patience);
             core::RawInstaller::Install<RawBotsDataInstaller>(project);
-            project.Bind<Quitter>(); // hears everything first, and another one last
+            project.Bind<Quitter>(); // is called before all other listeners; the match's own Quitter is called last
         });
     patience.end = [&] {
         using enum game::EGameMode;

@@ -22,7 +22,8 @@ namespace {
 using enum game::EPlayerTeam;
 using enum EBotRole;
 
-/// Ten bots and the points of the arena. The first five are of team Alpha, in whose base A lies; B is in the middle.
+/// Ten bots and the capture points of the arena. The first five bots are on team Alpha, whose base contains point A.
+/// Point B is in the middle.
 struct PointsMatch : match::MatchHost {
     explicit PointsMatch(int32_t seed = 1, game::EGameMode mode = game::EGameMode::Domination)
         : MatchHost({}, seed, [](core::Container& container) {
@@ -50,8 +51,8 @@ TEST(BotRoles, SplitATeamBetweenItsPointsAndThoseOfOthers) {
     struct Case {
         const char* what;
         std::vector<game::EPlayerTeam> owners;
-        int32_t defenders; // at least, of five
-        int32_t invaders;  // at least
+        int32_t defenders; // minimum, of five bots
+        int32_t invaders;  // minimum
     };
     PointsMatch match;
     match.StandStill();
@@ -65,7 +66,7 @@ TEST(BotRoles, SplitATeamBetweenItsPointsAndThoseOfOthers) {
         for (size_t i = 0; i < points.size(); ++i) {
             points[i]->CurrentTeam = one.owners[i];
         }
-        for (int pass = 0; pass < 2; ++pass) { // the second changes nothing
+        for (int pass = 0; pass < 2; ++pass) { // the second pass must change nothing
             match.Play(3);
             const auto& roles = match.Get<IRoleHelper>();
             EXPECT_GE(roles.Count(Alpha, Defender), one.defenders);
@@ -140,7 +141,7 @@ TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
         return perch && bot.Transform->Position().distance(perch->Position()) < 0.8f;
     };
     for (int tries = 0; tries < 30 && !isThere(); ++tries) {
-        match.Play(0.5f); // a role, and the way
+        match.Play(0.5f); // to get the role and walk there
     }
     match.Play(2);
     EXPECT_EQ(bot.Role, Sniper);
@@ -187,7 +188,7 @@ TEST(BotGoals, AreLootThatIsWorthTheWay) {
             match.Get<inventory::IInventoryGiveController>().TryGive(bot.EntityId, weapon, 1);
         }
         match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
-        match.Play(3); // until it has its weapon in hand
+        match.Play(3); // until the bot has drawn its weapon
         match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
         auto& character = match.Of<players::Character>(0);
         character.Health = one.health * character.CurrentModel.HealthMaximum;

@@ -10,7 +10,7 @@ namespace bots {
 
 namespace {
 
-/// The bot looks along x in the open yard.
+/// The bot is in the open yard and looks along the x axis.
 struct Watch : BotMatch {
     explicit Watch(const AiProperties& properties = {}) : BotMatch(properties, true) {
         Put(bot, {-18, 0, -33});
@@ -31,14 +31,14 @@ struct Watch : BotMatch {
     }
 };
 
-constexpr float Round = 6 * BotMatch::Frame; // in which each bot has its turn
+constexpr float Round = 6 * BotMatch::Frame; // enough for each bot to have its turn
 
 } // namespace
 
 TEST(BotSenses, SeeWhoStandsInViewMovesNearByOrIsVeryNear) {
     struct Row {
         const char* what;
-        core::Vector3 way; // from the bot, which looks along x
+        core::Vector3 way; // relative to the bot, which looks along the x axis
         bool isMoving;
         bool isSeen;
     };
@@ -72,7 +72,7 @@ TEST(BotSenses, HearShotsNearByButNotThroughWalls) {
         match.Play(0.5f);
         match.Forget();
         match.Shoot(match.enemy);
-        match.Shoot(match.bot); // doesn't drown it
+        match.Shoot(match.bot); // must not drown out the enemy's shot
         match.Play(Round);
         return match.Known(match.enemy)->TimeLastSensed != MemoryRecord::Never;
     };
@@ -80,7 +80,7 @@ TEST(BotSenses, HearShotsNearByButNotThroughWalls) {
         EXPECT_TRUE(isHeard({0, 0, 5})) << "whoever's turn it is";
         match.Play(match.Frame);
     }
-    EXPECT_FALSE(isHeard({6, 0, 14})); // in the lane beyond the wall
+    EXPECT_FALSE(isHeard({6, 0, 14})); // in the lane behind the wall
     match.Ai().CurrentProperties.HearingDistance = 4;
     EXPECT_FALSE(isHeard({0, 0, 5}));
 }
@@ -130,7 +130,7 @@ TEST(BotSenses, TheTargetIsTheNearestAndPeopleCountTwice) {
         match.Play(0.5f);
         return match.Target();
     };
-    EXPECT_EQ(targetWithPersonAt(0), match.enemy); // 18 metres against 10
+    EXPECT_EQ(targetWithPersonAt(0), match.enemy); // the person is 18 metres away, the other bot 10
     EXPECT_EQ(targetWithPersonAt(4), other);
     match.Get<IPlayerPriority>().ForceSetPriority(other, 0);
     EXPECT_EQ(targetWithPersonAt(0), match.enemy);
@@ -146,7 +146,7 @@ TEST(BotSenses, OnesAimReactsLaterTheFurtherAwayTheEnemyIs) {
     };
     EXPECT_FALSE(isReady());
     match.Play(0.5f);
-    EXPECT_FALSE(isReady()); // the ten metres take half a second more
+    EXPECT_FALSE(isReady()); // ten metres add half a second
     match.Play(0.5f);
     EXPECT_TRUE(isReady());
 }

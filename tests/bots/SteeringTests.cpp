@@ -31,7 +31,7 @@ TEST(Steering, ProposesOnlyStepsThatCanBeWalked) {
         bool isFree;
     };
     Walker bot;
-    for (int yaw = 0; yaw < 360; yaw += 30) { // the floor itself is never in the way
+    for (int yaw = 0; yaw < 360; yaw += 30) { // the floor itself must not count as an obstacle
         bot.Place({static_cast<float>(yaw) / 30, 0, -33}, static_cast<float>(yaw));
         EXPECT_TRUE(bot.Get<ISteeringSystem>().TryMoveTo(bot.id, {1, 0, 0}, 1)) << yaw;
     }
@@ -39,7 +39,7 @@ TEST(Steering, ProposesOnlyStepsThatCanBeWalked) {
                              Step{"up to the wall", {-21, 0, -33}, {-1, 0, 0}, 2.3f, false},
                              Step{"over the edge of the pool", {1, 0, -18}, {1, 0, 0}, 2, false}}) {
         bot.Place(step.from, 90);
-        const core::Vector3 relative(-step.direction.z(), 0, step.direction.x()); // it looks to +x
+        const core::Vector3 relative(-step.direction.z(), 0, step.direction.x()); // the bot looks in the direction +x
         const auto end = bot.Get<ISteeringSystem>().TryMoveTo(bot.id, relative, step.distance);
         ASSERT_EQ(end.has_value(), step.isFree) << step.what;
         if (end) {
@@ -52,8 +52,8 @@ TEST(BodyRotation, TurnsTheShortWayFromASlowStart) {
     struct Turn {
         const char* what;
         BodyRotation rotation;
-        core::Vector3 offset; // of the aim
-        core::Vector2 look;   // after one frame of a look straight ahead
+        core::Vector3 offset; // aim correction
+        core::Vector2 look;   // one frame after looking straight ahead
     };
     Walker bot;
     const float step = 70 * bot.frame;
@@ -93,7 +93,7 @@ TEST(BodyRotation, SwingsFromRestToItsSpeedAndBackAtEveryFrameRate) {
         bot.Of<players::Body>().Look = {};
         auto& rotation = bot.Of<BodyRotation>();
         rotation = {.Target = feet + core::Vector3(0.01f, 0, -5), .RotationSpeed = 240};
-        float last = 0; // degrees a second
+        float last = 0; // degrees per second
         float seconds = 0;
         while (!rotation.IsRotationComplete && seconds < 5) {
             const float before = bot.Of<players::Body>().Look.x;
@@ -108,7 +108,7 @@ TEST(BodyRotation, SwingsFromRestToItsSpeedAndBackAtEveryFrameRate) {
 }
 
 TEST(EnvironmentPoints, LieBehindTheTargetOrBesideOneThatLooks) {
-    Walker target; // both at once: a bot is asked about itself from where it stood
+    Walker target;
     auto& points = target.Get<IEnvironmentPointsHelper>();
     target.Place({0, 0, -30}, 0);
     auto& entities = target.Get<core::EntitiesContext>();

@@ -12,7 +12,7 @@ namespace bots {
 class WaysAt : public testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(FramesPerSecond, WaysAt, testing::Values(30, 60, 144));
 
-/// Metres to walk.
+/// Returns the length of a path in metres.
 static float LengthOf(const std::vector<Waypoint>& path) {
     float length = 0;
     for (size_t corner = 1; corner < path.size(); ++corner) {
@@ -26,7 +26,7 @@ TEST_P(WaysAt, LeadAllOverTheArena) {
     struct Walk {
         const char* look;
         std::optional<core::Vector3> lookAt;
-        float leastSpeed; // sideways one is slower
+        float leastSpeed; // players are slower when walking sideways
     };
     for (const Walk& walk : {Walk{"ahead", {}, 6}, Walk{"at the middle of the map", core::Vector3(0, 1, 0), 4.5f}}) {
         Walker bot(GetParam());
@@ -51,7 +51,7 @@ TEST_P(WaysAt, LeadAllOverTheArena) {
 
 TEST_P(WaysAt, LeadOverGapsAndEdges) {
     Walker bot(GetParam());
-    for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // the run-up comes from all sides
+    for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // so that the run-up comes from all sides
         for (const float side : {-1.0f, 1.0f}) {
             bot.Place({6 - side * 8, 0, -18.5f + 2 * shift}, 0);
             EXPECT_LT(bot.GoTo({6, 0, -18.5f + shift / 2}), 3.5f) << "onto the plank over the pool";
@@ -81,7 +81,7 @@ TEST(Ways, WhoIsHeldUpStepsBackNowAndThen) {
     const core::Vector3 start(0, 0, -33);
     bot.Place(start, 0);
     bot.Of<PathFollowingComponent>().Destination = {0, 0, -20};
-    int back = 0; // frames
+    int back = 0; // frames in which the player steps back
     int frames = 0;
     for (; frames < 600; ++frames) {
         bot.Ways().Update(bot.id);
@@ -119,13 +119,14 @@ TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
 }
 
 TEST(Ways, EndAlsoInFramesThatAreLongerThanAStep) {
-    core::SeedProcess(11); // who doesn't stop to turn circles round one of these goals
+    core::SeedProcess(11); // with this seed, a player who doesn't stop to turn circles around one of the goals
     for (const int framesPerSecond : {10, 15, 20}) {
         Walker bot(framesPerSecond);
         bot.Place({0, 0, -33}, 0);
         for (int i = 0; i < 20; ++i) {
             const core::Vector3 goal = bot.Mesh().RandomPlaceNear(bot.Position(), 15, core::GlobalRandom());
-            const float length = LengthOf(bot.Mesh().FindPath(bot.Position(), goal)); // round walls it is far
+            // Long if there are walls in between.
+            const float length = LengthOf(bot.Mesh().FindPath(bot.Position(), goal));
             EXPECT_LT(bot.GoTo(goal), 10 + length) << framesPerSecond;
         }
     }
