@@ -48,7 +48,7 @@ struct ArmedMatch : BotMatch {
 
 } // namespace
 
-TEST(BotLegs, StepBackFromAnEnemyInWhoseFaceTheyStand) {
+TEST(BotLegs, BackAwayFromEnemyAtCloseRange) {
     ArmedMatch match;
     match.Notice(1.5f);
     match.Ai().IsQuickAttack = false; // as if the bot had always had its rifle
@@ -62,10 +62,10 @@ TEST(BotLegs, StepBackFromAnEnemyInWhoseFaceTheyStand) {
     };
     EXPECT_LT(nearer(), -0.5f);
     match.Ai().IsQuickAttack = true;
-    EXPECT_GT(nearer(), 0.9f) << "it has to strike";
+    EXPECT_GT(nearer(), 0.9f) << "it has to use melee attacks";
 }
 
-TEST(BotHands, ShootStrikeReloadAndChangeWeapons) {
+TEST(BotHands, ShootReloadUseMeleeAndSwitchWeapons) {
     ArmedMatch match;
     const int32_t full = match.Rifle().MagazineAmount;
     match.Follow(R"({"Sequence": ["Attack", {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
@@ -92,7 +92,7 @@ TEST(BotHands, ShootStrikeReloadAndChangeWeapons) {
     EXPECT_EQ(match.InHand(), Fx200.ToText());
 }
 
-TEST(BotHands, KnowWhatIsInThem) {
+TEST(BotHands, CheckWeaponsAndAmmunition) {
     struct Case {
         std::array<int32_t, 4> rounds; // magazine and reserve of the rifle, then of the pistol
         const char* question;
@@ -124,7 +124,7 @@ TEST(BotHands, KnowWhatIsInThem) {
     EXPECT_EQ(match.Variable<float>("far"), match.Rifle().AttackAreaMax);
 }
 
-TEST(BotWeapons, AreChangedWhenTheOtherServesBetter) {
+TEST(BotWeapons, SwitchIfTheOtherWeaponIsBetter) {
     struct Case {
         const char* what;
         float distance;              // to the enemy; 0 if there is none
@@ -146,13 +146,14 @@ TEST(BotWeapons, AreChangedWhenTheOtherServesBetter) {
     const auto& solver = match.Get<WeaponDesirabilitySolver>();
     for (const Case& one :
          {Case{"both reach", 12, 30, 1, Shotgun, false}, //
-          Case{"neither reaches", 14, 30, 1, Shotgun, false}, Case{"only the other reaches", 20, 30, 1, Shotgun, true},
+          Case{"neither reaches", 14, 30, 1, Shotgun, false},
+          Case{"only the other weapon reaches", 20, 30, 1, Shotgun, true},
           Case{"beyond both", 43.1f, 30, 1, Shotgun, false},
-          Case{"the enemy is almost down", 20, 7, 0.15f, Shotgun, false},
-          Case{"too few rounds to end it", 20, 6, 0.15f, Shotgun, true},
-          Case{"the enemy holds the same", 20, 30, 1, Rifle, false},
-          Case{"the same, but nothing to shoot", 20, 0, 1, Rifle, true}, Case{"nobody there", 0, 30, 1, Shotgun, false},
-          Case{"nobody there, nothing to shoot", 0, 0, 1, Shotgun, true}}) {
+          Case{"the enemy is almost dead", 20, 7, 0.15f, Shotgun, false},
+          Case{"too few rounds to kill the enemy", 20, 6, 0.15f, Shotgun, true},
+          Case{"the enemy has the same type", 20, 30, 1, Rifle, false},
+          Case{"the same type, but out of ammunition", 20, 0, 1, Rifle, true},
+          Case{"no enemy", 0, 30, 1, Shotgun, false}, Case{"no enemy, out of ammunition", 0, 0, 1, Shotgun, true}}) {
         match.Notice(one.distance);
         if (one.distance == 0) {
             match.Ai().SensoryMemory->CurrentEnemyTarget = {};
@@ -165,7 +166,7 @@ TEST(BotWeapons, AreChangedWhenTheOtherServesBetter) {
     }
 }
 
-TEST(BotWeapons, ALifeBeginsWithThePreferredOne) {
+TEST(BotWeapons, LifeBeginsWithPreferredWeapon) {
     ArmedMatch match;
     match.Ai().PreferredWeapons = {Fx200};
     match.Ai().IsEnabled = true;
@@ -183,7 +184,7 @@ TEST(BotWeapons, ALifeBeginsWithThePreferredOne) {
     EXPECT_TRUE(match.Ai().IsQuickAttack);
 }
 
-TEST(BotSteps, DodgeToOneSideAndThenToTheOther) {
+TEST(BotSteps, DodgeToAlternatingSides) {
     BotMatch match;
     const char* strafe = R"({"Sequence": [{"Strafe": {"StrafePauseProbability": 0, "JumpProbability": 0}},
                                           {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})";
@@ -233,7 +234,7 @@ TEST(BotSteps, GoOnlyWhereThereIsRoom) {
     EXPECT_NEAR(match.Variable<core::Vector3>("SelfPosition").x(), -17, 0.6f);
 }
 
-TEST(BotSteps, SprintOnlyWithAMoveToTheRight) {
+TEST(BotSteps, SprintOnlyWhileMovingRight) {
     struct Case {
         const char* goal;
         bool isSprinting;
@@ -251,7 +252,7 @@ TEST(BotSteps, SprintOnlyWithAMoveToTheRight) {
     }
 }
 
-TEST(BotKnowledge, IsWhatItsSensesRemember) {
+TEST(BotKnowledge, ComesFromSensoryMemory) {
     ArmedMatch match;
     for (const char* question :
          {R"({"GetEnemy": {"Output": "$who"}})", R"({"GetEnemyLastRecordedPosition": {"Output": "$where"}})",
@@ -283,7 +284,7 @@ TEST(BotKnowledge, IsWhatItsSensesRemember) {
     }
 }
 
-TEST(BotsFight, WhoDoesNotMoveWhenShootingStandsStill) {
+TEST(BotsFight, StandStillWhileShootingUnlessAllowedToMove) {
     for (const bool moves : {true, false}) {
         ArmedMatch match;
         match.Ai().IsEnabled = true;
@@ -301,7 +302,7 @@ TEST(BotsFight, WhoDoesNotMoveWhenShootingStandsStill) {
     }
 }
 
-TEST(BotsFight, ShotsHurtWhateverTheSkin) {
+TEST(BotsFight, CanBeHitInEveryOutfit) {
     BotMatch match;
     core::PlayerId next = 3;
     for (const char* skin : {"Player", "OldMaleSurvivorSkin", "Ranger", "Pilot", "Miner", "Scout", "Robot"}) {

@@ -25,7 +25,7 @@ struct Finder : BotMatch {
 
 } // namespace
 
-TEST(BotLoot, SeesWhatLiesInViewForAWhileAndForgetsWhatIsGone) {
+TEST(BotLoot, SeesLootInViewAndForgetsRemovedLoot) {
     Finder match;
     const core::EntityId best = match.Drop(Liberator, {1, 0, 4});
     const core::EntityId nearest = match.Drop(Strip, {0, 0, 3});
@@ -50,7 +50,7 @@ TEST(BotLoot, SeesWhatLiesInViewForAWhileAndForgetsWhatIsGone) {
     EXPECT_TRUE(match.Memory().NearestWeapon.IsNull());
 }
 
-TEST(BotLoot, FindsTheNextAnywhereAndTakesItFromNearBy) {
+TEST(BotLoot, FindsDistantLootAndPicksUpNearbyLoot) {
     Finder match;
     auto& helper = match.Get<IAiLootHelper>();
     const auto next = [&] { return helper.FindNearestLoot(match.bot, inventory::EItemType::Weapon); };
@@ -66,10 +66,10 @@ TEST(BotLoot, FindsTheNextAnywhereAndTakesItFromNearBy) {
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, next()->Position, {});
     EXPECT_TRUE(helper.PickUp(match.bot, near));
     match.Play(0.1f);
-    EXPECT_FALSE(helper.PickUp(match.bot, near)) << "it is gone";
+    EXPECT_FALSE(helper.PickUp(match.bot, near)) << "the loot is gone";
 
     const core::EntityId health = match.Drop(HealthDrop, {9, 0, 0}, match.bot);
-    EXPECT_EQ(helper.FindNearestHealthDrop(match.bot)->Id, health) << "also one's own";
+    EXPECT_EQ(helper.FindNearestHealthDrop(match.bot)->Id, health) << "even if the bot dropped it";
 }
 
 } // namespace bots

@@ -37,7 +37,7 @@ struct BotsHost : match::MatchHost {
 
 } // namespace
 
-TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
+TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
     BotsHost host;
     struct Stay {
         core::Vector3 place;
@@ -65,7 +65,7 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
 }
 
 // Prints the accuracy, kills and deaths of each bot model.
-TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
+TEST(BotsMatch, BetterModelsHaveBetterKillRatios) {
     struct Row {
         int shots = 0;
         int hits = 0; // pellets that hit at the same time count as one
@@ -107,7 +107,7 @@ TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
     EXPECT_GT(killsPerDeath("Elite"), 1.5f * killsPerDeath("Recruit"));
 }
 
-TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
+TEST(BotsMatch, DeadBotsRespawnInTheirBaseAfterTheWait) {
     struct Death {
         double time;
         core::EntityId player;
@@ -141,12 +141,12 @@ TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
 
         const auto index = static_cast<size_t>(core::GetPlayerId(signal.PlayerId).Value - 1);
         const core::Vector3 position = host.Of<physics::PhysTransform>(index).Position();
-        EXPECT_GT(bases[index] ? position.z() : -position.z(), 28) << "at the own base";
+        EXPECT_GT(bases[index] ? position.z() : -position.z(), 28) << "in the bot's own base";
         EXPECT_GE(host.Of<players::Character>(index).Health, 100);
         for (const auto& box : {host.Of<players::Body>(index).HeadHitCollider, //
                                 host.Of<players::Body>(index).BodyHitCollider}) {
             EXPECT_TRUE(box->CollisionObject()->IsInWorld());
-            EXPECT_LT(box->Position().distance(position), 2) << "nothing to hit is left where it fell";
+            EXPECT_LT(box->Position().distance(position), 2) << "no hit box is left where the player died";
         }
     });
     host.Play(40, [&] {
@@ -158,7 +158,7 @@ TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
     EXPECT_GT(returns, 5);
 }
 
-TEST(BotsMatch, GoesOnWhilePlayersLeaveInTheMiddleOfTheFight) {
+TEST(BotsMatch, ContinuesWhenPlayersLeaveDuringTheFight) {
     for (const int32_t seed : {1, 2, 3}) {
         BotsHost host(seed);
         host.Play(12);
@@ -171,7 +171,7 @@ TEST(BotsMatch, GoesOnWhilePlayersLeaveInTheMiddleOfTheFight) {
     }
 }
 
-TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
+TEST(BotsMatch, EachVariantEndsByItsOwnCondition) {
     using enum game::EGameMode;
     struct Case {
         game::EGameMode mode;
@@ -198,7 +198,7 @@ TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
     }
 }
 
-TEST(BotsMatch, IsTheSameForTheSameSeed) {
+TEST(BotsMatch, SameSeedGivesSameMatch) {
     const auto play = [](int32_t seed) {
         BotsHost host(seed);
         std::vector<float> places;
@@ -221,7 +221,7 @@ static net::SeenMatch Seen(HeadlessMatch& match) {
 }
 
 /// Earlier matches must not affect a match, however long they were. `SEEDED_MATCHES=20` plays 20 matches of each mode.
-TEST(BotsMatch, IsTheSameWhetherAProgramBeginsWithItOrNot) {
+TEST(BotsMatch, IsUnaffectedByEarlierMatches) {
     using enum game::EGameMode;
     constexpr int Frames = 40 * HeadlessMatch::FramesPerSecond;
     const char* wanted = std::getenv("SEEDED_MATCHES");
@@ -313,7 +313,7 @@ struct Leavable : match::StandaloneMatch {
 
 } // namespace
 
-TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
+TEST(BotsMatch, IsUnaffectedByAnotherMatchInTheSameProcess) {
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 5;
     HeadlessMatch one(info);
@@ -335,7 +335,7 @@ TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
     EXPECT_NE(stateOf(another), stateOf(one));
 }
 
-TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
+TEST(BotsMatch, CanEndOrBeReplacedAtAnyMoment) {
     Patience patience;
     Leavable match(
         match::StandaloneMatch::DefaultMatch(), {},

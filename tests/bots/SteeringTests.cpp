@@ -7,7 +7,7 @@
 
 namespace bots {
 
-TEST(Steering, GoesStraightToItsDestinationWhicheverWayItLooks) {
+TEST(Steering, GoesStraightToDestinationInAnyViewDirection) {
     Walker bot;
     auto& steering = bot.Get<ISteeringSystem>();
     for (const float yaw : {0.0f, 45.0f, 100.0f, 180.0f}) {
@@ -22,7 +22,7 @@ TEST(Steering, GoesStraightToItsDestinationWhicheverWayItLooks) {
     }
 }
 
-TEST(Steering, ProposesOnlyStepsThatCanBeWalked) {
+TEST(Steering, ProposesOnlyWalkableSteps) {
     struct Step {
         const char* what;
         core::Vector3 from;
@@ -35,7 +35,7 @@ TEST(Steering, ProposesOnlyStepsThatCanBeWalked) {
         bot.Place({static_cast<float>(yaw) / 30, 0, -33}, static_cast<float>(yaw));
         EXPECT_TRUE(bot.Get<ISteeringSystem>().TryMoveTo(bot.id, {1, 0, 0}, 1)) << yaw;
     }
-    for (const Step& step : {Step{"beside a wall", {-20, 0, -33}, {-1, 0, 0}, 2, true},
+    for (const Step& step : {Step{"towards a wall, with enough room", {-20, 0, -33}, {-1, 0, 0}, 2, true},
                              Step{"up to the wall", {-21, 0, -33}, {-1, 0, 0}, 2.3f, false},
                              Step{"over the edge of the pool", {1, 0, -18}, {1, 0, 0}, 2, false}}) {
         bot.Place(step.from, 90);
@@ -48,7 +48,7 @@ TEST(Steering, ProposesOnlyStepsThatCanBeWalked) {
     }
 }
 
-TEST(BodyRotation, TurnsTheShortWayFromASlowStart) {
+TEST(BodyRotation, TurnsTheShortWayAndStartsSlowly) {
     struct Turn {
         const char* what;
         BodyRotation rotation;
@@ -62,17 +62,23 @@ TEST(BodyRotation, TurnsTheShortWayFromASlowStart) {
          {Turn{"right", {.Target = feet + core::Vector3(5, 0, 0), .RotationSpeed = 160}, {}, {step, 0}},
           Turn{"left", {.Target = feet + core::Vector3(-5, 0, -1), .RotationSpeed = 160}, {}, {360 - step, 0}},
           Turn{"up", {.Target = feet + core::Vector3(0, 5, 5), .RotationSpeed = 160}, {}, {0, step}},
-          Turn{"a little, at once", {.Target = feet + core::Vector3(0.1f, 0, 8), .RotationSpeed = 160}, {}, {0.7f, 0}},
+          Turn{"a small turn in a single frame",
+               {.Target = feet + core::Vector3(0.1f, 0, 8), .RotationSpeed = 160},
+               {},
+               {0.7f, 0}},
           Turn{"past the target",
                {.Target = feet + core::Vector3(0, 0, 5), .RotationSpeed = 1e4f, .ErrorAngle = 7},
                {},
                {7, 0}},
-          Turn{"by no error below zero",
+          Turn{"ignoring a negative error",
                {.Target = feet + core::Vector3(0, 0, 5), .RotationSpeed = 160, .ErrorAngle = -7},
                {},
                {0, 0}},
-          Turn{"with the aim", {.Target = feet + core::Vector3(0, 0, 5), .RotationSpeed = 1e4f}, {-3, 2, 0}, {2, 3}},
-          Turn{"to nowhere", {.Target = feet, .RotationSpeed = 160}, {}, {0, 0}}}) {
+          Turn{"with an aim correction",
+               {.Target = feet + core::Vector3(0, 0, 5), .RotationSpeed = 1e4f},
+               {-3, 2, 0},
+               {2, 3}},
+          Turn{"without a direction", {.Target = feet, .RotationSpeed = 160}, {}, {0, 0}}}) {
         bot.Place(feet, 0);
         bot.Of<players::Body>().Look = {};
         bot.Of<BodyRotation>() = turn.rotation;
@@ -85,7 +91,7 @@ TEST(BodyRotation, TurnsTheShortWayFromASlowStart) {
     EXPECT_NEAR(bot.Get<IBodyRotationSystem>().GetHAngleToTarget(bot.id, feet + core::Vector3(-5, 9, 0)), 90, 0.1f);
 }
 
-TEST(BodyRotation, SwingsFromRestToItsSpeedAndBackAtEveryFrameRate) {
+TEST(BodyRotation, AcceleratesAndSlowsDownAtEveryFrameRate) {
     for (const int framesPerSecond : {30, 60, 144}) {
         Walker bot(framesPerSecond);
         const core::Vector3 feet(0, 0, -33);
@@ -107,7 +113,7 @@ TEST(BodyRotation, SwingsFromRestToItsSpeedAndBackAtEveryFrameRate) {
     }
 }
 
-TEST(EnvironmentPoints, LieBehindTheTargetOrBesideOneThatLooks) {
+TEST(EnvironmentPoints, AreBehindTheTargetOrBesideItIfItSeesTheBot) {
     Walker target;
     auto& points = target.Get<IEnvironmentPointsHelper>();
     target.Place({0, 0, -30}, 0);

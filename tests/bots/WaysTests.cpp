@@ -9,8 +9,8 @@
 
 namespace bots {
 
-class WaysAt : public testing::TestWithParam<int> {};
-INSTANTIATE_TEST_SUITE_P(FramesPerSecond, WaysAt, testing::Values(30, 60, 144));
+class PathsAt : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, PathsAt, testing::Values(30, 60, 144));
 
 /// Returns the length of a path in metres.
 static float LengthOf(const std::vector<Waypoint>& path) {
@@ -21,7 +21,7 @@ static float LengthOf(const std::vector<Waypoint>& path) {
     return length;
 }
 
-TEST_P(WaysAt, LeadAllOverTheArena) {
+TEST_P(PathsAt, LeadAllOverTheArena) {
     core::SeedProcess(1);
     struct Walk {
         const char* look;
@@ -49,7 +49,7 @@ TEST_P(WaysAt, LeadAllOverTheArena) {
     }
 }
 
-TEST_P(WaysAt, LeadOverGapsAndEdges) {
+TEST_P(PathsAt, LeadOverGapsAndEdges) {
     Walker bot(GetParam());
     for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // so that the run-up comes from all sides
         for (const float side : {-1.0f, 1.0f}) {
@@ -61,7 +61,7 @@ TEST_P(WaysAt, LeadOverGapsAndEdges) {
     }
 }
 
-TEST(Ways, WhoIsCarriedOffFindsANewWay) {
+TEST(Paths, DisplacedPlayerFindsNewPath) {
     Walker bot;
     bot.Place({0, 0, -33}, 0);
     auto& path = bot.Of<PathFollowingComponent>();
@@ -76,7 +76,7 @@ TEST(Ways, WhoIsCarriedOffFindsANewWay) {
     EXPECT_LT(bot.GoTo({0, 3, 0}), 15);
 }
 
-TEST(Ways, WhoIsHeldUpStepsBackNowAndThen) {
+TEST(Paths, BlockedPlayerStepsBackNowAndThen) {
     Walker bot;
     const core::Vector3 start(0, 0, -33);
     bot.Place(start, 0);
@@ -93,7 +93,7 @@ TEST(Ways, WhoIsHeldUpStepsBackNowAndThen) {
     EXPECT_LT(back, frames / 3);
 }
 
-TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
+TEST(Paths, ArriveInNextFrameUnlessCancelled) {
     Walker bot;
     IPathBuilder& builder = *bot.Of<PathFollowingComponent>().PathBuilder;
     std::vector<std::string> answers;
@@ -118,7 +118,7 @@ TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
     EXPECT_EQ(answers.size(), 1u);
 }
 
-TEST(Ways, EndAlsoInFramesThatAreLongerThanAStep) {
+TEST(Paths, CanBeFollowedInLongFrames) {
     core::SeedProcess(11); // with this seed, a player who doesn't stop to turn circles around one of the goals
     for (const int framesPerSecond : {10, 15, 20}) {
         Walker bot(framesPerSecond);
@@ -132,7 +132,7 @@ TEST(Ways, EndAlsoInFramesThatAreLongerThanAStep) {
     }
 }
 
-TEST(Ways, EndWhereItIsNearEnough) {
+TEST(Paths, EndAtTheGivenDistance) {
     Walker bot;
     bot.Place({0, 0, -33}, 0);
     auto& path = bot.Of<PathFollowingComponent>();
@@ -147,7 +147,7 @@ TEST(Ways, EndWhereItIsNearEnough) {
     EXPECT_FALSE(bot.Ways().IsDestinationReached(bot.id));
 }
 
-TEST(NavMesh, KnowsWhatCanBeReached) {
+TEST(NavMesh, KnowsWhichPlacesCanBeReached) {
     Walker bot;
     bot.Place({0, 0, -33}, 0);
     struct Place {
@@ -157,7 +157,7 @@ TEST(NavMesh, KnowsWhatCanBeReached) {
     };
     for (const Place& place :
          {Place{"the middle of a large floor", {-20, 0, -30}, true}, Place{"the bridge", {0, 3, 0}, true},
-          Place{"a perch", {20, 5, 15}, true}, Place{"the top of a low crate", {-1, 1.2f, -24}, true},
+          Place{"a sniper position", {20, 5, 15}, true}, Place{"the top of a low crate", {-1, 1.2f, -24}, true},
           Place{"the air above the yard", {-20, 2.5f, -30}, false}, Place{"the floor of a pool", {4, -3, -18}, false},
           Place{"the top of the walls", {-24.5f, 16, 0}, false}}) {
         EXPECT_EQ(bot.Ways().CanReachPoint(bot.id, place.point), place.isReached) << place.what;
@@ -171,7 +171,7 @@ TEST(NavMesh, KnowsWhatCanBeReached) {
     }
 }
 
-TEST(NavMesh, IsMadeOfAnySolidThing) {
+TEST(NavMesh, IsBuiltFromAllSolidObjects) {
     physics::PhysMeshInfo floor{.Name = "floor", .MeshId = physics::ParseGuid("00000000-0000-0000-0000-000000000001")};
     floor.Vertices = {{-10, 0, -10}, {-10, 0, 10}, {10, 0, 10}, {10, 0, -10}};
     floor.Indices = {0, 1, 2, 0, 2, 3}; // clockwise, seen from above
@@ -200,13 +200,13 @@ TEST(NavMesh, IsMadeOfAnySolidThing) {
     const std::vector<Waypoint> path = mesh.FindPath(start, {8, 0, 0});
     ASSERT_GT(path.size(), 2u);
     for (const Waypoint& waypoint : path) {
-        EXPECT_GT(waypoint.length(), 3) << "round the sphere";
+        EXPECT_GT(waypoint.length(), 3) << "around the sphere";
     }
     EXPECT_THROW(MakeNavMesh(world, std::array{core::Vector3(15, 0, 0)}, {}), core::ArgumentError)
-        << "beyond the floor";
+        << "outside the floor";
 }
 
-TEST(NavMesh, RefusesDamagedBytes) {
+TEST(NavMesh, RejectsDamagedData) {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     const auto stored = records.GetRawData("Arena", NavMesh::ConfigKindFolder);
     std::vector<uint8_t> bytes(stored.begin(), stored.end());
@@ -214,7 +214,7 @@ TEST(NavMesh, RefusesDamagedBytes) {
     EXPECT_THROW(NavMesh{bytes}, core::FormatError);
     EXPECT_THROW(NavMesh{stored.first(2)}, core::FormatError);
     EXPECT_THROW(NavMesh{{}}, core::FormatError);
-    EXPECT_THROW(NavMesh{std::vector<uint8_t>(4)}, core::FormatError) << "the checksum of nothing";
+    EXPECT_THROW(NavMesh{std::vector<uint8_t>(4)}, core::FormatError) << "the checksum of empty data";
 }
 
 } // namespace bots
