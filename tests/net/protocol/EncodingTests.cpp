@@ -20,7 +20,7 @@ using testing::HasSubstr;
 
 using Bytes = std::vector<uint8_t>;
 
-/// "C7 03 14"
+/// Converts text like "C7 03 14" to bytes.
 Bytes FromHex(std::string_view text) {
     Bytes bytes;
     for (size_t i = 0; i + 1 < text.size(); i += 3) {
@@ -63,7 +63,7 @@ std::string ErrorOf(std::string_view hex) {
     return "";
 }
 
-/// A value and the bytes that it becomes and comes from.
+/// A value with its expected bytes.
 struct Golden {
     template <class T>
     Golden(const T& value, std::string_view hex)
@@ -180,10 +180,10 @@ TEST(Encoding, WhatIsNotTheValueIsAnErrorAtItsPlace) {
 
 TEST(Encoding, BrokenLettersBecomeTheSignForThem) {
     EXPECT_EQ(ValueOf<std::string>("A5 61 C3 A9 FF 62"), "a\u00E9\uFFFDb");
-    EXPECT_EQ(ValueOf<std::string>("A2 C0 80"), "\uFFFD\uFFFD");          // longer than need be
-    EXPECT_EQ(ValueOf<std::string>("A3 ED A0 80"), "\uFFFD\uFFFD\uFFFD"); // half a letter
+    EXPECT_EQ(ValueOf<std::string>("A2 C0 80"), "\uFFFD\uFFFD");          // more bytes than necessary
+    EXPECT_EQ(ValueOf<std::string>("A3 ED A0 80"), "\uFFFD\uFFFD\uFFFD"); // half of a surrogate pair
     EXPECT_EQ(ValueOf<std::string>("A4 F0 9F 98 80"), "\U0001F600");
-    EXPECT_EQ(ValueOf<std::string>("A2 F0 9F"), "\uFFFD\uFFFD"); // cut
+    EXPECT_EQ(ValueOf<std::string>("A2 F0 9F"), "\uFFFD\uFFFD"); // truncated
 }
 
 TEST(Encoding, CoordinatesAreCutTo16Bits) {
@@ -224,7 +224,7 @@ TEST(Records, AreEqualByWhatTheyHold) {
     EXPECT_NE((Vector3Dto{0, 0, 0}), (Vector3Dto{0x8000, 0, 0}));
     EXPECT_EQ(HashOf(StatisticDto{3, 5}), 3u * 397 ^ 5);
 
-    // A player who moves alike, whatever is in the hands
+    // Players who move in the same way, with different weapons
     const PlayerStateDto standing{.Transform = PlayerTransformDto{.Rotation = 90}, .ClientTimeStamp = 3};
     PlayerStateDto armed = standing;
     armed.Weapon.emplace();
@@ -244,7 +244,7 @@ TEST(Records, HaveTexts) {
 
 namespace {
 
-/// Whether the listed fields follow each other in memory, from the record's beginning to its end.
+/// Checks that the listed fields follow each other in memory, from the record's beginning to its end.
 template <class T>
 void ExpectAllFieldsListed() {
     const T record{};
@@ -307,7 +307,7 @@ namespace {
 template <class T>
 struct Kind {};
 
-/// A type as it travels: "i4" is a number of four bytes, "X:u2" a field.
+/// Describes the encoding of a type: "i4" is a number of four bytes, "X:u2" is a field.
 template <class T>
 std::string FormOf(Kind<T>) {
     if constexpr (Record<T>) {
@@ -342,7 +342,7 @@ std::string FormOf(Kind<Table<K, V>>) {
     return FormOf(Kind<V>()) + "[" + FormOf(Kind<K>()) + "]";
 }
 
-/// The sum of the numbers and fields of all messages.
+/// Returns a checksum of the numbers and fields of all messages.
 uint32_t SumOfMessages() {
     uint32_t sum = 2166136261;
     boost::mp11::mp_for_each<AllMessages>([&]<class T>(const T&) {
@@ -385,8 +385,8 @@ TEST(Messages, AreWrittenWithoutAskingForMemory) {
 }
 
 TEST(Messages, OfUnknownNumbersAreNone) {
-    EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("D5 14 70 90")));             // 112
-    EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("C7 05 14 D1 03 09 93 00"))); // 777
+    EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("D5 14 70 90")));             // message 112
+    EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("C7 05 14 D1 03 09 93 00"))); // message 777
 }
 
 TEST(Messages, OfOtherKindsAreErrors) {
@@ -404,7 +404,7 @@ TEST(Messages, OfOtherKindsAreErrors) {
 }
 
 TEST(Messages, BrokenAnywhereAreErrorsOrOtherMessages) {
-    // What one byte can stand for: an absent text, or a whole record of absent things.
+    // A single byte can stand for a missing text, or for a whole record of missing values.
     constexpr size_t MostMemoryPerByte = 80;
     constexpr size_t LeastMemory = 2048;
     const auto read = [](const Bytes& bytes) {

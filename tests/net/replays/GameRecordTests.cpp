@@ -61,7 +61,7 @@ TEST(GameRecord, IsReadAsItWasWritten) {
     for (size_t i = 0; i < ticks.size(); ++i) {
         ASSERT_EQ(TickText(read[i]), TickText(ticks[i]));
     }
-    // An argument of 0 is not the same as none: it ends what an absent one would turn over.
+    // An argument of 0 differs from a missing one: it turns something off that a missing one would toggle.
     EXPECT_EQ(std::get<PlayerInputState>(read[0]).PlayersInput.At(16777217).InputCommandArg, 0);
 }
 
@@ -127,7 +127,7 @@ TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
     EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));
 }
 
-/// Such numbers would stop the match for good.
+/// Such numbers would freeze the match.
 TEST(GameRecord, RefusesNumbersThatNoDeviceHas) {
     PlayerInputState state{.Timestamp = 16, .FrameSeconds = 0.0125f};
     state.PlayersInput.Set(16777217, {.MoveInput = Vector2Dto{0, 0.375f}, .LookInput = Vector2Dto{0.625f, 0}});
@@ -141,12 +141,13 @@ TEST(GameRecord, RefusesNumbersThatNoDeviceHas) {
     }
 }
 
-/// The match in which the program crashed is the one that matters.
+/// A match in which the program crashed is especially interesting.
 TEST(GameRecord, IsReadUntilWhereItWasCutOff) {
     const std::string whole = TextOf(
         {.GameMode = game::EGameMode::Deathmatch},
         {PlayerInputState{.Timestamp = 16}, PlayerInputState{.Timestamp = 33}, PlayerInputState{.Timestamp = 50}});
-    const std::pair<const char*, size_t> cuts[] = {{"33", 1}, {"50", 2}, {"]", 3}, {"}", 3}}; // cuts and whole ticks
+    // Where to cut, and the number of complete ticks.
+    const std::pair<const char*, size_t> cuts[] = {{"33", 1}, {"50", 2}, {"]", 3}, {"}", 3}};
     for (const auto& [place, count] : cuts) {
         const GameRecordData record = Read(whole.substr(0, whole.rfind(place)));
         const std::vector<ReplayTick> ticks = TicksOf(record);
@@ -155,7 +156,7 @@ TEST(GameRecord, IsReadUntilWhereItWasCutOff) {
     }
 }
 
-/// A disk that is full.
+/// Simulates a full disk.
 struct SmallDisk {
     explicit SmallDisk(rlim_t bytes) {
         std::signal(SIGXFSZ, SIG_IGN);

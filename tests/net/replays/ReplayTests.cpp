@@ -10,7 +10,7 @@
 
 #include <fstream>
 
-// A match that was recorded is seen again as it was.
+// A replay must look exactly like the recorded match.
 
 namespace {
 
@@ -26,7 +26,7 @@ std::string FileOf(const std::string& name) {
     return testing::TempDir() + "Replay " + name + ".json";
 }
 
-/// A match of bots that is recorded.
+/// A match between bots that is being recorded.
 class Recorded final : public bots::HeadlessMatch {
 public:
     Recorded(const players::MatchInfo& match, EReplayType type, const std::string& file)
@@ -65,7 +65,7 @@ protected:
     }
 };
 
-/// What becomes of a recording whose frames the host doesn't take.
+/// Prints the scores of replays at frame rates that differ from the recording.
 void PrintOtherRates(const std::string& file, match::StandaloneMatch& match) {
     const auto scoreOf = [](match::StandaloneMatch& played) {
         return played.Get<match::IPlayersScoreController>().ToText();
@@ -81,7 +81,7 @@ void PrintOtherRates(const std::string& file, match::StandaloneMatch& match) {
     std::puts(line.c_str());
 }
 
-/// REPLAYED_MATCHES=20 tries as many, each to its end.
+/// REPLAYED_MATCHES=20 tests 20 matches of each mode, each to its end.
 TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
     const char* wanted = std::getenv("REPLAYED_MATCHES");
     const int matches = wanted ? std::atoi(wanted) : 2;
@@ -108,7 +108,7 @@ TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
     }
 }
 
-/// A fault that a tester has led to would never come again without these.
+/// Without these commands, a fault that a tester has found could not be reproduced.
 TEST(Replays, HoldWhatTestersDid) {
     const std::string file = FileOf("of a tester");
     std::vector<SeenMatch> seen;
@@ -147,7 +147,7 @@ TEST(Replays, HoldWhatTestersDid) {
             match.Get<match::IDebugCommandHandler>().Do(command);
             seen.back() = SeenMatch(match.Container());
         }
-        match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9}); // for a frame that never comes
+        match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9}); // after the last frame
         match.Save();
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
@@ -187,11 +187,11 @@ TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
         match.Save();
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
-    size_t late = 0; // of all players in all frames
+    size_t late = 0; // number of differences over all players and frames
     for (size_t frame = 0; frame < seen.size(); ++frame) {
         replay.Frame();
         const std::vector<Seen> now = look(replay);
-        if (frame < 10) { // until both have begun
+        if (frame < 10) { // until both have started
             continue;
         }
         ASSERT_EQ(now.size(), seen[frame].size()) << frame;
@@ -206,7 +206,7 @@ TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
     EXPECT_LT(late, seen.size() * seen.back().size() / 50);
 }
 
-/// Frames of all lengths, as a busy device has them.
+/// Frames of different lengths, like on a busy device.
 TEST(Replays, HaveTheFramesOfTheirMatch) {
     const std::string file = FileOf("frames");
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
@@ -234,7 +234,7 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
     EXPECT_FALSE(replayer.NextFrameSeconds()) << "from now on they are the device's own";
 }
 
-/// A damaged recording is seen until where the damage is.
+/// A damaged recording is replayed up to the damage.
 TEST(Replays, EndWhereTheirFileIsDamaged) {
     for (const EReplayType type : {EReplayType::InputsReplay, EReplayType::StatesReplay}) {
         const std::string file = FileOf("damaged");
@@ -250,14 +250,14 @@ TEST(Replays, EndWhereTheirFileIsDamaged) {
         static constexpr std::string_view Time = "\"Timestamp\": ";
         const auto damageTimes = [](std::string& text, size_t place) {
             while ((place = text.find(Time, place)) != text.npos) {
-                text.insert(place += Time.size(), "9999"); // which never comes
+                text.insert(place += Time.size(), "9999"); // a time that is never reached
             }
         };
         const auto damageLastTime = [](std::string& text, size_t) { text.insert(text.rfind(Time) + Time.size(), "-"); };
         for (const auto& [share, damage] : {std::pair<size_t, void (*)(std::string&, size_t)>{1, damageName},
                                             {50, damageName},
                                             {50, damageTimes},
-                                            {100, damageLastTime}}) { // share of a hundred
+                                            {100, damageLastTime}}) { // position of the damage in percent
             std::string damaged = whole;
             damage(damaged, damaged.find("TickData") + damaged.size() * share / 100);
             Replay replay(ReadGameRecord(std::make_shared<std::istringstream>(damaged), "a damaged file"));
@@ -307,7 +307,7 @@ TEST(Replays, MeasureHowFastTheyAreDrawn) {
     EXPECT_EQ(collector.StdError(), 2);
 }
 
-/// The text leaves out all that may be.
+/// The text omits everything optional.
 TEST(Replays, AreReadAsOthersWriteThem) {
     const auto replay = [](const std::string& ticks) {
         const std::string text =

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 constexpr int32_t Runner = 7;
 
-/// A player somewhere on a line, facing somewhere.
+/// Returns a state with a player on a line, facing in some direction.
 WorldState StateAt(int32_t timestamp, float x, float degrees = 0) {
     WorldState state{.Timestamp = timestamp};
     state.EntitiesState.emplace().Set(
@@ -29,7 +29,7 @@ float XIn(const WorldState& state) {
 }
 
 struct Between : testing::Test {
-    /// Frames that pass, so that their rate is known.
+    /// Lets a frame pass, so that the frame rate is known.
     explicit Between(float framesPerSecond = 60) { Measure(framesPerSecond); }
     void Measure(float framesPerSecond) {
         states = std::make_unique<InterpolationStatesController>();
@@ -52,7 +52,7 @@ TEST_F(Between, TwoStatesThereIsOneForEachFrame) {
     const struct {
         float framesPerSecond;
         int32_t milliseconds;
-        size_t count; // with the older of the two
+        size_t count; // including the older of the two states
     } rows[] = {{60, 100, 6}, {60, 17, 1}, {144, 17, 2}, {240, 50, 12}, {30, 17, 1}, {25, 100, 2}, {25, 140, 4}};
     for (const auto& row : rows) {
         SCOPED_TRACE(core::Format("{0} frames, {1} ms", row.framesPerSecond, row.milliseconds));
@@ -74,7 +74,7 @@ TEST_F(Between, OneIsAlwaysAStateBehindAndNeverWaitsForMore) {
     }
     states->Update(0);
     EXPECT_EQ(XIn(states->GetCurrentWorldState()), 0);
-    states->AddState(StateAt(300, 3)); // the one of 200 was dropped
+    states->AddState(StateAt(300, 3)); // the state at 200 ms was dropped
     states->Update(0);
     EXPECT_EQ(XIn(states->GetCurrentWorldState()), 1) << "what was left of the first two is dropped";
     states->Clear();

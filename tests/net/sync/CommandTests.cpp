@@ -7,7 +7,7 @@
 
 namespace net {
 
-/// Whether an enumerator has the value. Compilers write others as "(EInputCommand)20".
+/// Whether an enumerator has this value. Compilers print other values as "(EInputCommand)20".
 template <auto Value>
 static bool HasName() {
     return std::string_view(__PRETTY_FUNCTION__).find("Value = (") == std::string_view::npos;
@@ -22,7 +22,7 @@ TEST(Commands, AreAllListed) {
         << "A new command is missing in the list behind EInputCommand in players/input/PlayerInput.h.";
 }
 
-// A server that doesn't know a command takes whoever sends it for a cheat.
+// A server that doesn't know a command treats players who send it as cheaters.
 TEST(Commands, GrowTogetherWithTheVersionOfTheProtocol) {
     constexpr uint32_t Version = 0x8B203EA7;
     constexpr auto Last = players::EInputCommand::PickUpFists;
