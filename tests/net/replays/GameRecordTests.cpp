@@ -34,7 +34,7 @@ std::string TextOf(const players::MatchInfo& match, const std::vector<ReplayTick
     return text + GameRecordEnd;
 }
 
-TEST(GameRecord, IsReadAsItWasWritten) {
+TEST(GameRecord, IsReadAsWritten) {
     players::MatchInfo match{.RandomSeed = 7,
                              .GameMode = game::EGameMode::Gunfight,
                              .GameSubMode = game::EGameSubMode::GunfightHill,
@@ -65,7 +65,7 @@ TEST(GameRecord, IsReadAsItWasWritten) {
     EXPECT_EQ(std::get<PlayerInputState>(read[0]).PlayersInput.At(16777217).InputCommandArg, 0);
 }
 
-TEST(GameRecord, LeavesOutWhatIsZeroAndReadsItBackSo) {
+TEST(GameRecord, OmitsZerosAndReadsThemBack) {
     const std::string text =
         R"({"Later": [{"a": "]}"}], "MatchInfo": {"GameMode": 4, "Players": [{"Id": {"Value": 3}}]},
         "TickData": [
@@ -103,7 +103,7 @@ TEST(GameRecord, LeavesOutWhatIsZeroAndReadsItBackSo) {
 })");
 }
 
-TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
+TEST(GameRecord, RejectsInvalidTextAndNamesTheRecording) {
     const auto faultOf = [](const std::string& text) -> std::string {
         try {
             Read(text);
@@ -128,7 +128,7 @@ TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
 }
 
 /// Such numbers would freeze the match.
-TEST(GameRecord, RefusesNumbersThatNoDeviceHas) {
+TEST(GameRecord, RejectsImpossibleNumbers) {
     PlayerInputState state{.Timestamp = 16, .FrameSeconds = 0.0125f};
     state.PlayersInput.Set(16777217, {.MoveInput = Vector2Dto{0, 0.375f}, .LookInput = Vector2Dto{0.625f, 0}});
     const std::string whole = TextOf({.GameMode = game::EGameMode::Deathmatch}, {state});
@@ -142,7 +142,7 @@ TEST(GameRecord, RefusesNumbersThatNoDeviceHas) {
 }
 
 /// A match in which the program crashed is especially interesting.
-TEST(GameRecord, IsReadUntilWhereItWasCutOff) {
+TEST(GameRecord, IsReadUpToWhereItWasTruncated) {
     const std::string whole = TextOf(
         {.GameMode = game::EGameMode::Deathmatch},
         {PlayerInputState{.Timestamp = 16}, PlayerInputState{.Timestamp = 33}, PlayerInputState{.Timestamp = 50}});
@@ -169,7 +169,7 @@ struct SmallDisk {
     rlimit before{};
 };
 
-TEST(RecordingFile, KeepsWhatHadRoomOnTheDisk) {
+TEST(RecordingFile, KeepsWhatFitsOnTheDisk) {
     const std::filesystem::path path = testing::TempDir() + "Small disk.json";
     std::string fault;
     {
@@ -185,11 +185,11 @@ TEST(RecordingFile, KeepsWhatHadRoomOnTheDisk) {
     EXPECT_GT(record.LastTimestamp, 100);
     EXPECT_EQ(TicksOf(record).size(), static_cast<size_t>(record.LastTimestamp));
     std::ifstream text(path);
-    EXPECT_TRUE(nlohmann::json::accept(text)) << "strangers' tools read it, too";
+    EXPECT_TRUE(nlohmann::json::accept(text)) << "other programs must be able to read it";
     std::filesystem::remove(path);
 }
 
-TEST(RecordingFile, KnowsWhereNoneCanBe) {
+TEST(RecordingFile, DetectsPathsThatCantBeWritten) {
     const std::filesystem::path folder = testing::TempDir() + "Recordings";
     std::filesystem::create_directories(folder);
     EXPECT_EQ(RecordingFile::FaultOf(folder / "match.json"), "");

@@ -54,7 +54,7 @@ std::string LookAt(match::StandaloneMatch& match) {
     return text;
 }
 
-TEST(OnlineReplay, EndsAsTheServersMatch) {
+TEST(OnlineReplay, EndsLikeTheServersMatch) {
     constexpr int32_t RoomId = 5;
     constexpr float MatchSeconds = 6;
     std::string end;

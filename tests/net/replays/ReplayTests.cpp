@@ -56,7 +56,7 @@ struct Place {
     EGameMode mode;
     game::EScene scene;
 };
-class AReplay : public testing::TestWithParam<Place> {
+class ReplayOfMode : public testing::TestWithParam<Place> {
 protected:
     players::MatchInfo MatchOfSeed(int32_t seed) const {
         players::MatchInfo match = match::GameModeHelper::GetFirstMatch(GetParam().mode, GetParam().scene);
@@ -82,7 +82,7 @@ void PrintOtherRates(const std::string& file, match::StandaloneMatch& match) {
 }
 
 /// REPLAYED_MATCHES=20 tests 20 matches of each mode, each to its end.
-TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
+TEST_P(ReplayOfMode, WithInputsReproducesEveryFrame) {
     const char* wanted = std::getenv("REPLAYED_MATCHES");
     const int matches = wanted ? std::atoi(wanted) : 2;
     const int frames = wanted ? INT_MAX : 60 * FramesPerSecond;
@@ -109,7 +109,7 @@ TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
 }
 
 /// Without these commands, a fault that a tester has found could not be reproduced.
-TEST(Replays, HoldWhatTestersDid) {
+TEST(Replays, IncludeDebugCommands) {
     const std::string file = FileOf("of a tester");
     std::vector<SeenMatch> seen;
     {
@@ -158,7 +158,7 @@ TEST(Replays, HoldWhatTestersDid) {
     }
 }
 
-TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
+TEST_P(ReplayOfMode, WithStatesLooksLikeTheMatch) {
     const std::string file = FileOf(core::ToText(GetParam().mode));
     constexpr int Frames = 60 * FramesPerSecond;
     struct Seen {
@@ -207,7 +207,7 @@ TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
 }
 
 /// Frames of different lengths, like on a busy device.
-TEST(Replays, HaveTheFramesOfTheirMatch) {
+TEST(Replays, UseTheFramesOfTheRecordedMatch) {
     const std::string file = FileOf("frames");
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 4;
@@ -220,7 +220,8 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
             seen.emplace_back(match.Container());
         }
         match.Save();
-        EXPECT_FALSE(match.Get<game::ReplaysSettings>().RecordingEnabled) << "the next one would take its place";
+        EXPECT_FALSE(match.Get<game::ReplaysSettings>().RecordingEnabled)
+            << "otherwise the next match would overwrite the file";
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
     auto& replayer = replay.Get<IGameReplayer>();
@@ -231,11 +232,11 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
         replay.Frame(*seconds);
         ASSERT_EQ(SeenMatch(replay.Container()), seen[frame]) << frame;
     }
-    EXPECT_FALSE(replayer.NextFrameSeconds()) << "from now on they are the device's own";
+    EXPECT_FALSE(replayer.NextFrameSeconds()) << "after the recording, the device's own frames count";
 }
 
 /// A damaged recording is replayed up to the damage.
-TEST(Replays, EndWhereTheirFileIsDamaged) {
+TEST(Replays, EndWhereFileIsDamaged) {
     for (const EReplayType type : {EReplayType::InputsReplay, EReplayType::StatesReplay}) {
         const std::string file = FileOf("damaged");
         {
@@ -271,7 +272,7 @@ TEST(Replays, EndWhereTheirFileIsDamaged) {
     }
 }
 
-TEST(Replays, MeasureHowFastTheyAreDrawn) {
+TEST(Replays, MeasureTheirFrameRate) {
     struct Player final : core::Implements<IGameReplayer> {
         bool IsActive() const override { return isActive; }
         bool HasEnded() const override { return !isActive; }
@@ -295,11 +296,11 @@ TEST(Replays, MeasureHowFastTheyAreDrawn) {
         }
     };
     draw(51, 0.0201f);
-    EXPECT_THAT(rates.FPS, testing::ElementsAre(30, 60, 45, 49)) << "of all replays so far";
+    EXPECT_THAT(rates.FPS, testing::ElementsAre(30, 60, 45, 49)) << "including earlier replays";
     EXPECT_EQ(collector.GetPercentile(0.5f), 49);
     EXPECT_EQ(collector.GetAverage(), 46);
     draw(1, 3);
-    EXPECT_EQ(rates.FPS.back(), 0) << "less than one in each of three seconds";
+    EXPECT_EQ(rates.FPS.back(), 0) << "less than one frame per second";
     player.isActive = false;
     draw(200, 0.02f);
     EXPECT_EQ(rates.FPS.size(), 5u);
@@ -308,7 +309,7 @@ TEST(Replays, MeasureHowFastTheyAreDrawn) {
 }
 
 /// The text omits everything optional.
-TEST(Replays, AreReadAsOthersWriteThem) {
+TEST(Replays, AcceptHandWrittenRecordings) {
     const auto replay = [](const std::string& ticks) {
         const std::string text =
             R"({"MatchInfo": {"RandomSeed": 3, "Players": [{"Id": {"Value": 1}}, {"Id": {"Value": 2},
@@ -346,10 +347,10 @@ TEST(Replays, AreReadAsOthersWriteThem) {
     EXPECT_NEAR(placeOf(*played, 16777217).y(), 1, 0.01);
     played->Play(1);
     EXPECT_NEAR(placeOf(*played, 16777217).y(), 4, 0.01);
-    EXPECT_NEAR(placeOf(*played, 33554434).y(), 1, 0.01) << "who drops out of the states stays";
+    EXPECT_NEAR(placeOf(*played, 33554434).y(), 1, 0.01) << "a player missing in later states stays in place";
 }
 
-INSTANTIATE_TEST_SUITE_P(Modes, AReplay,
+INSTANTIATE_TEST_SUITE_P(Modes, ReplayOfMode,
                          testing::Values(Place{EGameMode::Deathmatch, game::EScene::DeathmatchDay},
                                          Place{EGameMode::SoloDeathmatch, game::EScene::SoloDeathmatchDay},
                                          Place{EGameMode::Domination, game::EScene::Domination01},

@@ -115,7 +115,7 @@ private:
 } // namespace
 
 /// `CROWD_SECONDS=60` measures for 60 seconds.
-TEST(Crowd, LetsOneThroughWhomTheServerLetsThrough) {
+TEST(Crowd, PredictionStaysCloseToTheServer) {
     const char* seconds = std::getenv("CROWD_SECONDS");
     for (const LinkFaults& faults : {LinkFaults{}, LinkFaults{.delaySeconds = 0.025}, LinkFaults{.delaySeconds = 0.05},
                                      LinkFaults{.loss = 0.01, .delaySeconds = 0.05}}) {

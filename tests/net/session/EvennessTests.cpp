@@ -105,9 +105,10 @@ Result Watch(const Faults& faults, game::EWorldStatesApplyType type, double fram
 } // namespace
 
 /// A runner must move smoothly, whatever method applies the states.
-TEST(Evenness, OfARunnerThatIsTold) {
+TEST(Evenness, ReplicatedRunnerMovesSmoothly) {
     using enum game::EWorldStatesApplyType;
-    for (const Faults& faults : {Faults{"good line", 0.0005, 0, 0.05f}, Faults{"bad line", 0.02, 0.02, 0.2f}}) {
+    for (const Faults& faults :
+         {Faults{"good connection", 0.0005, 0, 0.05f}, Faults{"bad connection", 0.02, 0.02, 0.2f}}) {
         for (const double states : {60, 20}) {
             std::printf(
                 "%s, %g states a second: by how much the speed differs from frame to frame, and how late it is\n",

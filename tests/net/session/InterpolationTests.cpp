@@ -28,9 +28,9 @@ float XIn(const WorldState& state) {
     return ProtocolExtensions::ToClient(*PlaceIn(state).Position).x();
 }
 
-struct Between : testing::Test {
+struct Interpolation : testing::Test {
     /// Lets a frame pass, so that the frame rate is known.
-    explicit Between(float framesPerSecond = 60) { Measure(framesPerSecond); }
+    explicit Interpolation(float framesPerSecond = 60) { Measure(framesPerSecond); }
     void Measure(float framesPerSecond) {
         states = std::make_unique<InterpolationStatesController>();
         states->Update(1 / framesPerSecond);
@@ -48,7 +48,7 @@ struct Between : testing::Test {
 
 } // namespace
 
-TEST_F(Between, TwoStatesThereIsOneForEachFrame) {
+TEST_F(Interpolation, CreatesOneStatePerFrame) {
     const struct {
         float framesPerSecond;
         int32_t milliseconds;
@@ -68,7 +68,7 @@ TEST_F(Between, TwoStatesThereIsOneForEachFrame) {
     }
 }
 
-TEST_F(Between, OneIsAlwaysAStateBehindAndNeverWaitsForMore) {
+TEST_F(Interpolation, IsOneStateBehindAndDropsSurplusStates) {
     for (int32_t i = 0; i < 3; ++i) {
         states->AddState(StateAt(100 * i, static_cast<float>(i)));
     }
@@ -76,31 +76,31 @@ TEST_F(Between, OneIsAlwaysAStateBehindAndNeverWaitsForMore) {
     EXPECT_EQ(XIn(states->GetCurrentWorldState()), 0);
     states->AddState(StateAt(300, 3)); // the state at 200 ms was dropped
     states->Update(0);
-    EXPECT_EQ(XIn(states->GetCurrentWorldState()), 1) << "what was left of the first two is dropped";
+    EXPECT_EQ(XIn(states->GetCurrentWorldState()), 1) << "the rest of the first two states is dropped";
     states->Clear();
     states->Update(0);
     EXPECT_FALSE(states->NeedApplyState());
 }
 
-TEST_F(Between, AWrongTimeShowsTheNewerState) {
+TEST_F(Interpolation, SkipsToNewerStateAfterWrongTimestamp) {
     states->AddState(StateAt(-2'000'000'000, 1));
     states->AddState(StateAt(2'000'000'000, 2));
     states->Update(0);
     EXPECT_THAT(Ready(), ElementsAre(2));
 }
 
-TEST_F(Between, TurnsGoTheShortWayRound) {
+TEST_F(Interpolation, TurnsTheShortWay) {
     EXPECT_EQ(PlaceIn(states->Lerp(StateAt(0, 0, 350), StateAt(100, 1, 10), 3)).Rotation, 360);
     EXPECT_EQ(PlaceIn(states->Lerp(StateAt(0, 0, 10), StateAt(100, 1, 350), 3)).Rotation, 0);
 }
 
-TEST_F(Between, BeyondTheSecondStatePlacesGoOnAndTurnsDoNot) {
+TEST_F(Interpolation, ExtrapolatesPositionsButNotRotations) {
     const WorldState state = states->Lerp(StateAt(0, 0, 0), StateAt(100, 1, 30), 12);
     EXPECT_EQ(XIn(state), 2);
     EXPECT_EQ(PlaceIn(state).Rotation, 30);
 }
 
-TEST_F(Between, WhatIsSwitchedOffIsAbsent) {
+TEST_F(Interpolation, OmitsDisabledValues) {
     states->EnablePosition = false;
     const WorldState state = states->Lerp(StateAt(0, 0, 0), StateAt(100, 1, 30), 3);
     EXPECT_FALSE(PlaceIn(state).Position);

@@ -21,7 +21,7 @@ using namespace net;
 using match::EGameplayState;
 using players::EInputCommand;
 
-TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
+TEST(OnlineMatch, AppliesInputOnServerAndShowsItToOthers) {
     Online online(2, 4);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];
@@ -31,7 +31,8 @@ TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     auto& prediction = ada.match->Get<ILocalPlayerPredictionController>();
     prediction.SetPredictionEnabled(true);
     EXPECT_TRUE(prediction.PredictionEnabled());
-    EXPECT_FALSE(ada.match->Get<game::NetworkSettings>().LocalPlayerPrediction) << "a life goes on as it has begun";
+    EXPECT_FALSE(ada.match->Get<game::NetworkSettings>().LocalPlayerPrediction)
+        << "a change only takes effect with the next life";
 
     const core::Vector3 start = ada.Place();
     const core::Vector3 other = ben.Place();
@@ -59,7 +60,7 @@ size_t CountPlayers(Guest& eyes) {
     return eyes.match->Get<core::EntitiesContext>().Count<players::Player>();
 }
 
-TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
+TEST(OnlineMatch, ExecutesDebugCommandsOnlyOnTestServers) {
     for (const bool isForTesters : {true, false}) {
         SCOPED_TRACE(isForTesters);
         Online online(2, 100, {}, isForTesters);
@@ -92,7 +93,7 @@ TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
     }
 }
 
-TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
+TEST(OnlineMatch, SurvivesInvalidAndExcessiveDebugCommands) {
     Online online(2, 100, {}, true);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];
@@ -107,7 +108,7 @@ TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
         ada.service.SendDebugCommand(
             match::SpawnBotCommand{{9999, -9999, 9999}, {0, 0, 0, 0}, game::EPlayerTeam(i % 11)});
     }
-    EXPECT_TRUE(online.Until([&] { return ada.losses > 0; })) << "who says too much is shown out";
+    EXPECT_TRUE(online.Until([&] { return ada.losses > 0; })) << "a client that sends too much is disconnected";
     const core::Vector3 start = ben.Place();
     EXPECT_TRUE(online.Until([&] {
         ben.match->Get<players::IPlayerInputHandler>().SetMoveInput(ben.Self(), {0, 1},
@@ -118,7 +119,7 @@ TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
     EXPECT_EQ(ben.losses, 0);
 }
 
-TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
+TEST(OnlineMatch, ShowsThrownAwayWeaponToOthers) {
     Online online(2, 100);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];
@@ -147,7 +148,7 @@ TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
 
 /// The player runs in a circle and looks up and down. Measures the delay of the first movement, and the distance to the
 /// server's position.
-TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
+TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToServer) {
     constexpr float Frame = match::StandaloneMatch::FrameSeconds;
     for (const LinkFaults& faults :
          {LinkFaults{}, LinkFaults{.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.01}}) {
@@ -189,7 +190,7 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         std::ranges::sort(errors);
         std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
-        EXPECT_GT(errors[errors.size() / 2], 0) << "it compares from the start on, however long that was awaited";
+        EXPECT_GT(errors[errors.size() / 2], 0) << "predictions are compared from the start, even after a long wait";
         EXPECT_LT(errors[errors.size() / 2], 0.5f); // larger errors depend on how busy the machine is
         // Like at the start of a match, while answers are on their way.
         ada.match->Get<core::ITimeStampProvider>().Start();
@@ -233,12 +234,12 @@ void GoOnAfter(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
         EXPECT_NEAR(core::DeltaAngle(lookOf(*ada.match).x, look), 0, 0.1f);
         return ada.match->clock.FrameCount() > begin + Frames;
     });
-    EXPECT_LT(farthest, 1.5f) << "nothing pulls him to and fro";
+    EXPECT_LT(farthest, 1.5f) << "the player isn't pulled back and forth";
     EXPECT_NEAR(core::DeltaAngle(lookOf(server).x, look), 0, 0.5f);
     EXPECT_LT(ada.Place().distance(there()), 0.1f);
 }
 
-TEST(OnlineMatch, WhoWasAwayGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
+TEST(OnlineMatch, ReturningPlayerContinuesFromCurrentPositionWithOldViewDirection) {
     GoOnAfter([](Guest& who) { who.link.Unplug(); }, [](Guest& who) { who.link.PlugIn(); });
     GoOnAfter([](Guest& who) { who.hasMinimised = true; }, [](Guest& who) { who.hasMinimised = false; });
 }
@@ -280,7 +281,7 @@ private:
 
 /// Cuts the connection at random moments, even before the match and in its last second, and once for a long time.
 /// `CUTS=100` cuts a hundred connections.
-TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
+TEST(OnlineMatch, ReconnectsWheneverConnectionIsCut) {
     constexpr float ForLong = 17; // seconds; longer than a few connection attempts
     std::uniform_real_distribution<float> start(0, InterruptedMatch::MatchSeconds + 1);
     std::uniform_real_distribution<float> length(0.1f, 6);
@@ -380,7 +381,7 @@ private:
 };
 
 /// Damaged messages from a server must not stop the player's program. ATTACK_SECONDS=600 runs the test for ten minutes.
-TEST(OnlineMatch, StandsDamagedMessages) {
+TEST(OnlineMatch, SurvivesDamagedMessages) {
     const char* seconds = std::getenv("ATTACK_SECONDS");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
     std::mt19937 random(5);
@@ -406,7 +407,7 @@ TEST(OnlineMatch, StandsDamagedMessages) {
     EXPECT_GT(synced, 0);
 }
 
-TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
+TEST(OnlineMatch, EndsSoonAfterQueueReportsItsEnd) {
     struct Row {
         GameRoomState answer;
         bool leaves; // before the answer arrives
@@ -447,7 +448,7 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
     }
 }
 
-TEST(OnlineMatch, IsGivenUpByTheSettingsWhenItsQueueIsSilentToo) {
+TEST(OnlineMatch, GivesUpAfterConfiguredAttemptsIfQueueIsSilentToo) {
     core::Scheduler scheduler;
     Transport transport(scheduler);
     std::mt19937 random;
@@ -461,7 +462,7 @@ TEST(OnlineMatch, IsGivenUpByTheSettingsWhenItsQueueIsSilentToo) {
     EXPECT_TRUE(RunUntil(run, [&] { return guest.connection.IsServerSilent(); }));
     EXPECT_TRUE(RunUntil(run, [&] { return guest.isGivenUp; }));
     EXPECT_FALSE(guest.connection.IsMatchOver());
-    EXPECT_EQ(guest.losses, 3) << "the line and two calls";
+    EXPECT_EQ(guest.losses, 3) << "the lost connection and two attempts";
     guest.link.PlugIn();
     guest.connection.TryReconnect();
     EXPECT_TRUE(RunUntil(run, [&] { return guest.creator.IsConnected(); }));
@@ -474,9 +475,9 @@ struct Refused {
     int calls;                                 // attempts until the player is asked
 };
 
-TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
-    const Refused rows[] = {{"the line ends", {}, 5},
-                            {"something is wrong there", MorvanthNetworkErrors::IllegalServerState, 5},
+TEST(OnlineMatch, RetriesOnlyAfterErrorsThatMayPass) {
+    const Refused rows[] = {{"the connection closes", {}, 5},
+                            {"an error on the server", MorvanthNetworkErrors::IllegalServerState, 5},
                             {"the match is gone", MorvanthNetworkErrors::RoomNotFound, 1},
                             {"another version", MorvanthNetworkErrors::InvalidProtocolError, 1}};
     for (const Refused& row : rows) {
@@ -579,7 +580,7 @@ static void PassLongerThanACall(Seeker& seeker) {
     seeker.Until([&] { return std::chrono::steady_clock::now() > end; });
 }
 
-TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
+TEST(MatchSearch, AsksForAnotherMatchIfRefused) {
     Seeker seeker;
     ASSERT_TRUE(seeker.Until([&] { return seeker.failure.has_value(); }));
     EXPECT_EQ(seeker.asked, 3);
@@ -588,20 +589,20 @@ TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
     EXPECT_EQ(seeker.failure->MatchPort, seeker.link.Port());
 }
 
-TEST(MatchSearch, FirstLooksAfterTheMatchInWhichTheProgramWasKilled) {
+TEST(MatchSearch, FirstReturnsToMatchInWhichProgramWasKilled) {
     for (const bool isSameQueue : {true, false}) {
         Seeker seeker(isSameQueue ? "127.0.0.1" : "elsewhere");
-        ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "there is no such match any more";
+        ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "the old match no longer exists";
         EXPECT_EQ(seeker.shown, isSameQueue ? "It is me" : "");
     }
     Seeker unheard("127.0.0.1", false);
     PassLongerThanACall(unheard);
     unheard.link.PlugIn();
     ASSERT_TRUE(unheard.Until([&] { return unheard.asked == 1; }));
-    EXPECT_EQ(unheard.shown, "It is me") << "a lost call costs nobody the place";
+    EXPECT_EQ(unheard.shown, "It is me") << "a lost connection attempt must not cost the slot";
 }
 
-TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
+TEST(MatchSearch, AsksForAnotherMatchIfItsMatchIsGone) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
@@ -610,7 +611,7 @@ TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
-TEST(MatchSearch, AsksTheQueueAgainWhereItsServerHasBegunAnew) {
+TEST(MatchSearch, AsksQueueAgainAfterServerRestart) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
@@ -618,7 +619,7 @@ TEST(MatchSearch, AsksTheQueueAgainWhereItsServerHasBegunAnew) {
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
-TEST(MatchSearch, CallsAgainWhereACallWasLost) {
+TEST(MatchSearch, RetriesAfterLostConnectionAttempt) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));

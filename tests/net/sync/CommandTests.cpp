@@ -23,13 +23,13 @@ TEST(Commands, AreAllListed) {
 }
 
 // A server that doesn't know a command treats players who send it as cheaters.
-TEST(Commands, GrowTogetherWithTheVersionOfTheProtocol) {
+TEST(Commands, ChangeOnlyTogetherWithProtocolVersion) {
     constexpr uint32_t Version = 0x8B203EA7;
     constexpr auto Last = players::EInputCommand::PickUpFists;
     using Commands = boost::describe::describe_enumerators<players::EInputCommand>;
     EXPECT_TRUE(ProtocolVersion == Version && boost::mp11::mp_back<Commands>::value == Last)
-        << "Where there is a new command, count up ProtocolVersion in ProtoSerializer.h. Then write here what is so "
-           "now: version = 0x"
+        << "After adding a command, increase ProtocolVersion in ProtoSerializer.h, and then set these values "
+           "here: version = 0x"
         << std::hex << std::uppercase << ProtocolVersion << ", and the last command.";
 }
 

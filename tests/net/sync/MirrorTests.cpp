@@ -76,9 +76,9 @@ private:
     core::Random _random{1};
 };
 
-class AMirror : public testing::TestWithParam<game::EGameMode> {};
+class MirrorOfMode : public testing::TestWithParam<game::EGameMode> {};
 
-TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
+TEST_P(MirrorOfMode, MatchesTheOriginal) {
     Mirror mirror(GetParam());
     for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
         mirror.Frame();
@@ -143,7 +143,7 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
     }
 }
 
-TEST_P(AMirror, TellsItsViewsTheSame) {
+TEST_P(MirrorOfMode, RaisesTheSameEvents) {
     Mirror mirror(GetParam());
     Witness original(mirror.original.Container());
     Witness copy(mirror.copy.Container());
@@ -167,7 +167,7 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
     }
 }
 
-TEST_P(AMirror, TellsTheSameAtOtherFrameRatesOverUnevenLines) {
+TEST_P(MirrorOfMode, RaisesTheSameEventsAtOtherFrameRatesWithIrregularUpdates) {
     for (const float framesPerSecond : {30.0f, 144.0f}) {
         SCOPED_TRACE(core::Format("{0} frames a second", framesPerSecond));
         Mirror mirror(GetParam());
@@ -181,14 +181,14 @@ TEST_P(AMirror, TellsTheSameAtOtherFrameRatesOverUnevenLines) {
         for (const auto& [what, count] : copy.counts) {
             original.counts[what] += 0;
         }
-        original.counts.erase("bullet in a body"); // each match simulates bullets itself
+        original.counts.erase("bullet hit"); // each match simulates bullets itself
         for (const auto& [what, count] : original.counts) {
             EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what;
         }
     }
 }
 
-TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
+TEST_P(MirrorOfMode, ShowsCurrentStateWhenJoiningLate) {
     Mirror mirror(GetParam());
     mirror.SkipFrames(14 * 60);
     mirror.Frame();
@@ -210,11 +210,11 @@ TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
     }
     EXPECT_EQ(living(mirror.copy), living(mirror.original));
     EXPECT_EQ(copy.deaths, original.deaths);
-    EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments some hands are still empty";
+    EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments, some players haven't drawn a weapon yet";
     EXPECT_EQ(copy.counts["return"], original.counts["return"]);
 }
 
-TEST(Mirror, SeesEachDeathHoweverOftenItIsToldEverything) {
+TEST(Mirror, ReportsEachDeathOnceDespiteRepeatedFullStates) {
     Mirror mirror(game::EGameMode::Deathmatch);
     Witness original(mirror.original.Container());
     Witness copy(mirror.copy.Container());
@@ -225,7 +225,7 @@ TEST(Mirror, SeesEachDeathHoweverOftenItIsToldEverything) {
 }
 
 /// Weapon ids differ for players who join after somebody has replaced another player.
-TEST(Mirror, HasAllWeaponsHoweverTheyAreNumbered) {
+TEST(Mirror, KeepsAllWeaponsWhenTheirIdsChange) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(2);
     WorldState state = mirror.original.Get<IWorldStateWriter>().WriteFullState();
@@ -251,7 +251,7 @@ TEST(Mirror, HasAllWeaponsHoweverTheyAreNumbered) {
     }
 }
 
-TEST(Mirror, KnowsWhoGoesOnInSomebodysPlaceByFigureAndAbility) {
+TEST(Mirror, ShowsOutfitAndAbilityOfReplacementPlayer) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(60);
     const core::EntityId body = mirror.original.Players().front();
@@ -273,7 +273,7 @@ TEST(Mirror, KnowsWhoGoesOnInSomebodysPlaceByFigureAndAbility) {
     EXPECT_EQ(figures, (std::vector<std::string>{"Hunt", "Berserk"}));
 }
 
-TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
+TEST(Mirror, ShowsJetpackFlightAndStamina) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(3 * 60);
     const core::EntityId pilot = mirror.original.Players().front();
@@ -293,7 +293,7 @@ TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
     EXPECT_EQ(seen(), players::ECharacterState::Falling);
 }
 
-TEST(Mirror, ShowsTheChosenWeaponHoweverBusyHandsWere) {
+TEST(Mirror, ShowsChosenWeaponEvenIfArmsWereBusy) {
     Mirror mirror(game::EGameMode::Deathmatch, 21);
     core::Dictionary<core::EntityId, int> wrong; // frames in a row with the wrong weapon
     int longest = 0;
@@ -309,7 +309,7 @@ TEST(Mirror, ShowsTheChosenWeaponHoweverBusyHandsWere) {
     EXPECT_LT(longest, 90);
 }
 
-TEST(Mirror, HearsTheBombsOnlyIfItWasThere) {
+TEST(Mirror, ExplodesBombsOnlyIfItSawTheRoundBefore) {
     for (const bool isLate : {false, true}) {
         Mirror mirror(game::EGameMode::Gunfight);
         Witness copy(mirror.copy.Container());
@@ -323,7 +323,7 @@ TEST(Mirror, HearsTheBombsOnlyIfItWasThere) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Modes, AMirror,
+INSTANTIATE_TEST_SUITE_P(Modes, MirrorOfMode,
                          testing::Values(game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch,
                                          game::EGameMode::Domination, game::EGameMode::Gunfight),
                          [](const auto& mode) { return core::EnumName(mode.param); });

@@ -21,7 +21,7 @@ public:
                 weapon = "a blast"; // a replicated match can't distinguish rockets and grenades from their explosions
             }
             deaths.push_back(core::Format("{0} by {1} with {2}{3}", signal.Player.EntityId, signal.Killer.EntityId,
-                                          weapon, signal.Damage.IsQuickAttack ? ", a strike" : ""));
+                                          weapon, signal.Damage.IsQuickAttack ? ", melee" : ""));
             return "death";
         });
         Hear<PlayerDamageSignal>(
@@ -39,7 +39,7 @@ public:
             bus, [](const WeaponAimingSignal& signal) { return signal.IsAiming ? "aiming" : "end of aiming"; });
         Hear<WeaponAttackSignal>(bus, [this](const WeaponAttackSignal& signal) {
             ++attacks;
-            return (signal.IsMeleeAttack ? "blow of " : "shot of ") + signal.WeaponId.TargetItemId.ToText();
+            return (signal.IsMeleeAttack ? "melee attack with " : "shot with ") + signal.WeaponId.TargetItemId.ToText();
         });
         Hear<WeaponReloadingSignal>(bus, [](const auto&) { return "reload"; });
         Hear<ConsumableStateChangedSignal>(bus, [](const ConsumableStateChangedSignal& signal) {
@@ -53,7 +53,7 @@ public:
         });
         Hear<inventory::ItemLootPickUpSignal>(bus, [](const auto&) { return "loot taken"; });
         Hear<inventory::ItemLootSpawnedSignal>(bus, [](const auto&) { return "loot there"; });
-        match.Get<IBulletHitPublisher>().OnBulletHit.Subscribe(_end, [this] { ++counts["bullet in a body"]; });
+        match.Get<IBulletHitPublisher>().OnBulletHit.Subscribe(_end, [this] { ++counts["bullet hit"]; });
         Hear<ExplosionSignal>(match.Get<IExplosionBusSubscriber>(), [](const auto&) { return "explosion"; });
     }
 

@@ -97,7 +97,7 @@ struct Life {
 
 } // namespace
 
-TEST(Connections, LiveAndEndInOrder) {
+TEST(Connections, RaiseEventsInExpectedOrder) {
     struct Row {
         const char* name;
         std::function<void(Life&)> live;
@@ -106,14 +106,14 @@ TEST(Connections, LiveAndEndInOrder) {
     const std::string unable = "ConnectionError: Unable to connect to 127.0.0.1:9 msg Nobody has answered";
     const std::string lost = "ConnectionError: Disconnected by remote peer msg ";
     const Row rows[] = {
-        {"nobody there", [](Life& life) { life.Connect(); }, {unable, "disconnected"}},
-        {"nobody there at the second try",
+        {"no server", [](Life& life) { life.Connect(); }, {unable, "disconnected"}},
+        {"no server when reconnecting",
          [](Life& life) {
              life.service->Reconnect();
              life.Connect();
          },
          {unable, "disconnected", lost + "Nobody has answered"}},
-        {"nobody there, and the answer is another server",
+        {"no server, then connecting to another one",
          [](Life& life) {
              life.onError = [&] {
                  life.Serve();
@@ -125,7 +125,7 @@ TEST(Connections, LiveAndEndInOrder) {
         {"no such port",
          [](Life& life) { life.service->Connect("127.0.0.1", 70000); },
          {"ConnectionError: There are ports 1 to 65535 (parameter 'port')"}},
-        {"a server that says nothing",
+        {"a silent server",
          [](Life& life) {
              life.muteEnd = Endpoint::Open(life.frames.transport, AnyPort, life.mute);
              life.port = 9;
@@ -144,14 +144,14 @@ TEST(Connections, LiveAndEndInOrder) {
              life.Connect();
          },
          {"InvalidProtocolError: Invalid protocol version"}},
-        {"the server ends",
+        {"the server shuts down",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] { life.server->Disconnect("Good night"); };
              life.Connect();
          },
          {"connected", "disconnected", lost + "Good night"}},
-        {"the server shows the player out with an error",
+        {"the server disconnects the player with an error",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] {
@@ -161,7 +161,7 @@ TEST(Connections, LiveAndEndInOrder) {
              life.Connect();
          },
          {"connected", "RoomNotFound: No such room", "disconnected", lost + "Good bye"}},
-        {"the plug is pulled",
+        {"the cable is unplugged",
          [](Life& life) {
              life.link = std::make_unique<LossyLink>(life.Serve().Port(), LinkFaults());
              life.port = life.link->Port();
@@ -182,7 +182,7 @@ TEST(Connections, LiveAndEndInOrder) {
              life.service->Disconnect();
          },
          {"disconnected"}},
-        {"the player leaves in the rest before the call",
+        {"the player leaves during the pause before connecting",
          [](Life& life) {
              life.Serve();
              life.service->Reconnect(0.1f);
@@ -190,7 +190,7 @@ TEST(Connections, LiveAndEndInOrder) {
              life.service->Disconnect();
          },
          {}},
-        {"the loss is answered by connecting anew",
+        {"reconnecting after the loss",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] { life.guest->GetConnection().Close("Good bye"); };
@@ -201,14 +201,14 @@ TEST(Connections, LiveAndEndInOrder) {
              life.Connect();
          },
          {"connected", "disconnected", lost + "Good bye", "connected"}},
-        {"ended when connected",
+        {"destroyed when connected",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] { life.service.reset(); };
              life.Connect();
          },
          {"connected"}},
-        {"ended when disconnected",
+        {"destroyed when disconnected",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] { life.server->Disconnect("Good night"); };
@@ -216,7 +216,7 @@ TEST(Connections, LiveAndEndInOrder) {
              life.Connect();
          },
          {"connected", "disconnected"}},
-        {"ended at an error",
+        {"destroyed after an error",
          [](Life& life) {
              life.onError = [&] { life.service.reset(); };
              life.Connect();
@@ -277,7 +277,7 @@ struct Ear {
 
 } // namespace
 
-TEST(Sessions, HandMessagesToWhoHandlesTheirKind) {
+TEST(Sessions, PassMessagesToHandlersOfTheirType) {
     Pair pair;
     Ear ear;
     Ear other;
@@ -297,7 +297,7 @@ TEST(Sessions, HandMessagesToWhoHandlesTheirKind) {
     EXPECT_THAT(all, ElementsAre("PlayerMatchStartDtoS2C", "TestMessageDtoA2A"));
 }
 
-TEST(Sessions, GoOnAfterAHandlerFails) {
+TEST(Sessions, ContinueAfterHandlerFails) {
     Pair pair;
     int32_t last = 0;
     pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&](const TestMessageDtoA2A& message) {
@@ -312,7 +312,7 @@ TEST(Sessions, GoOnAfterAHandlerFails) {
     EXPECT_THAT(pair.errors, ElementsAre(StartsWith("It broke at:\n")));
 }
 
-TEST(Sessions, TakeAMillisecondForEachMessageOfWhoCalls) {
+TEST(Sessions, HandleOneClientMessagePerMillisecond) {
     Pair pair;
     const auto secondsFor = [&](int count, Session& from, Session& to) {
         int received = 0;
@@ -329,7 +329,7 @@ TEST(Sessions, TakeAMillisecondForEachMessageOfWhoCalls) {
     EXPECT_LT(secondsFor(1000, *pair.here, *pair.there), 0.9); // a burst from a server isn't delayed
 }
 
-TEST(Sessions, ShowOutWhoSendsRubbish) {
+TEST(Sessions, DisconnectClientAfterUnreadableMessage) {
     Pair pair;
     std::vector<std::string> errors;
     pair.there->AddMessageHandler<ErrorDtoS2C>(
@@ -358,7 +358,7 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
     EXPECT_TRUE(pair.frames.Until([&] { return isConnected; }));
 }
 
-TEST(Sessions, ShowOutWhoSendsMoreThanCanWait) {
+TEST(Sessions, DisconnectClientThatSendsTooMuch) {
     Pair pair;
     std::string farewell;
     pair.client.Disconnected.Subscribe(pair.lifetime,
@@ -371,7 +371,7 @@ TEST(Sessions, ShowOutWhoSendsMoreThanCanWait) {
     EXPECT_EQ(farewell, "Too much has arrived at once");
 }
 
-TEST(Sessions, EndWithWhoAcknowledgesNothing) {
+TEST(Sessions, EndIfClientAcknowledgesNothing) {
     Frames frames;
     core::Lifetime lifetime;
     Server server(frames.transport, AnyPort);
@@ -389,7 +389,7 @@ TEST(Sessions, EndWithWhoAcknowledgesNothing) {
     EXPECT_EQ(reason, "Too much is waiting to be fetched");
 }
 
-TEST(Sessions, MeasureNothingByForgedAnswers) {
+TEST(Sessions, IgnoreForgedPingAnswers) {
     Pair pair;
     constexpr uint8_t Answer = 4;
     constexpr auto Control = static_cast<EDelivery>(3);
@@ -402,7 +402,7 @@ TEST(Sessions, MeasureNothingByForgedAnswers) {
     EXPECT_LT(pair.here->GetConnection().AverageRoundTripSeconds(), 1);
 }
 
-TEST(Sessions, EndWithTheirClientInTheMiddleOfAMessage) {
+TEST(Sessions, EndSafelyIfClientIsDestroyedDuringMessage) {
     Frames frames;
     core::Lifetime lifetime;
     Server server(frames.transport, AnyPort);
@@ -419,7 +419,7 @@ TEST(Sessions, EndWithTheirClientInTheMiddleOfAMessage) {
     EXPECT_EQ(errors, 0);
 }
 
-TEST(Sessions, TakeALongFrameForNoSilence) {
+TEST(Sessions, DontTimeOutDuringLongFrame) {
     struct LateServer final : IConnectionListener {
         void OnConnectionEvent(const ConnectionEvent& event) override { guest = event.connection; }
         std::shared_ptr<Connection> guest;
@@ -444,7 +444,7 @@ TEST(Sessions, TakeALongFrameForNoSilence) {
     EXPECT_TRUE(isConnected);
 }
 
-TEST(Sessions, KeepTheirPromisesOnABadLine) {
+TEST(Sessions, DeliverMessagesAsPromisedOverBadConnection) {
     Pair pair({.loss = 0.1, .doubles = 0.05, .flips = 0.02, .delaySeconds = 0.02, .jitterSeconds = 0.01});
     constexpr int32_t Count = 300;
     constexpr int32_t Kinds = 3; // ways of sending; the remainder of a message's number says which
@@ -473,7 +473,7 @@ TEST(Sessions, KeepTheirPromisesOnABadLine) {
     EXPECT_TRUE(pair.frames.Until([&] { return pair.there->GetConnection().LastRoundTripSeconds() > 0.015f; }));
 }
 
-TEST(Connections, LeaveNothingBehind) {
+TEST(Connections, LeakNoSocketsOrThreads) {
     const auto count = [](const char* folder) {
         return std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator());
     };
@@ -497,7 +497,7 @@ TEST(Connections, LeaveNothingBehind) {
     EXPECT_EQ(count("/proc/self/task"), threads);
 }
 
-TEST(Connections, LeaveAPlaceToWhoComesNext) {
+TEST(Connections, LeaveSlotsForNewClients) {
     using namespace std::chrono_literals;
     Frames frames;
     core::Lifetime lifetime;
@@ -522,7 +522,7 @@ TEST(Connections, LeaveAPlaceToWhoComesNext) {
     EXPECT_TRUE(frames.Until([&] { return isIn; }));
 }
 
-TEST(MatchMaking, ForgetsTheServerAtAnyError) {
+TEST(MatchMaking, DisconnectsAfterAnyError) {
     Frames frames;
     core::Lifetime lifetime;
     const game::NetworkSettings settings;
@@ -573,7 +573,7 @@ TEST(MatchMaking, ForgetsTheServerAtAnyError) {
 
     service.Connect("127.0.0.1", server.Port());
     ASSERT_TRUE(frames.Until([&] { return wishes.size() == 2; }));
-    EXPECT_FALSE(service.MakingPlayerInfo()) << "the place was one in the first queue";
+    EXPECT_FALSE(service.MakingPlayerInfo()) << "the status belonged to the first queue";
 }
 
 } // namespace net
