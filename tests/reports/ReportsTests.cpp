@@ -41,7 +41,7 @@ struct Consent final : core::Implements<IReportsConsent> {
     bool isGiven = false;
 };
 
-/// The program from its start to its end, on a device of its own for each test.
+/// One run of the program, with a separate folder for each test.
 struct Start {
     explicit Start(const MetricsSettings& settings) : config{.Builds = {settings}} {
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>([](core::EEngineLogEntry, std::string_view) {}));
@@ -51,7 +51,7 @@ struct Start {
         core::Logger::SetLogger(nullptr);
     }
 
-    /// The names of all reports, each with a part of what it tells.
+    /// Returns the lines of all reports without their time.
     std::vector<std::string> Lines() const {
         std::vector<std::string> lines;
         std::ifstream stream(files.file);
