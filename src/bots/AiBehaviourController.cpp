@@ -14,7 +14,7 @@ namespace bots {
 
 namespace {
 
-/// Lets a bot's nodes ask for its components as for services.
+/// Lets a bot's nodes request its components like services.
 template <class... T>
 void BindComponents(core::Container& container, core::EntitiesContext& entities, core::EntityId id) {
     const auto bind = [&]<class C>(C*) {
@@ -55,7 +55,7 @@ void AiBehaviourController::StopBehaviourTree(AiComponent& bot) {
 
 void AiBehaviourController::EarlyUpdate(float deltaTime) {
     if (deltaTime == 0) {
-        return; // nobody thinks while time stands still
+        return; // bots don't act while time stands still
     }
     for (AiComponent& bot : _entities.Values<AiComponent>()) {
         if (bot.BehaviourTree) {

@@ -7,14 +7,15 @@
 
 namespace bots {
 
-/// Gives bots their trees and runs them, before anything else in a frame.
+/// Creates the behaviour trees of bots and runs them, before anything else in a frame.
 class AiBehaviourController final : public core::Implements<core::IEarlyUpdatable> {
 public:
     AiBehaviourController(core::Container& match, core::EntitiesContext& entities, const trees::TreeFiles& trees,
                           const BBVariablesFiller& variables)
         : _match(match), _entities(entities), _trees(trees), _variables(variables) {}
 
-    /// The tree's nodes work with the match's services and the bot's own components, which must all be there.
+    /// Creates a bot's blackboard and tree. The tree's nodes use the match's services and the bot's components, so all
+    /// of these must already exist.
     void CreateBTOwnerAndBlackboard(AiComponent& bot, const std::string& behaviorId);
     void StartBehaviourTree(AiComponent& bot);
     void StopBehaviourTree(AiComponent& bot);

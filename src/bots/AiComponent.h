@@ -27,25 +27,25 @@ struct SensoryMemory;
 enum class EBotRole { Default, Invader, Defender, Sniper };
 BOOST_DESCRIBE_ENUM(EBotRole, Default, Invader, Defender, Sniper)
 
-/// The active abilities that trees tell apart.
+/// The active abilities that trees can distinguish.
 enum class EAbilityTypeEnum { None, Hunt, Discharge, Shield, Grenade };
 BOOST_DESCRIBE_ENUM(EAbilityTypeEnum, None, Hunt, Discharge, Shield, Grenade)
 
-/// Component: the player is a bot. Its other components stand here too, once they are made.
+/// Component: marks a player as a bot. Also refers to the bot's other components, once they exist.
 struct AiComponent {
     AiId ModelId;
     core::EntityId EntityId;
-    bool IsEnabled = false;         // it thinks, or is about to
-    core::Lifetime PendingStart;    // of its tree
-    AiProperties BaseProperties;    // as the model has them
-    AiProperties CurrentProperties; // with buffs: what every rule reads
+    bool IsEnabled = false;         // the AI is running or about to start
+    core::Lifetime PendingStart;    // scheduled start of the tree
+    AiProperties BaseProperties;    // from the model
+    AiProperties CurrentProperties; // including buffs; all rules use these
     players::ModificationList<AiBuffData> Buffs;
-    bool IsFitted = false;            // to the score
-    bool IsReborn = false;            // and has not looked at its weapons since
-    core::EntityId InterestingTarget; // a player to be kept busy
+    bool IsFitted = false;            // whether the difficulty was adjusted to the score
+    bool IsReborn = false;            // has respawned, but not chosen a weapon yet
+    core::EntityId InterestingTarget; // a player whom the bot should keep busy
     EBotRole Role = EBotRole::Default;
-    std::unordered_set<game::ItemId> PreferredWeapons; // only looked up, never walked
-    bool IsQuickAttack = false;                        // it has nothing left to shoot with
+    std::unordered_set<game::ItemId> PreferredWeapons; // only for look-ups: the order of iteration is undefined
+    bool IsQuickAttack = false;                        // uses melee attacks because it is out of ammunition
 
     std::shared_ptr<physics::PhysTransform> Transform;
     std::shared_ptr<bots::BodyRotation> BodyRotation;

@@ -7,19 +7,20 @@
 
 namespace bots {
 
-/// The player of this device; null when nobody plays on it.
+/// Returns the player of this device, or null if there is none.
 core::EntityId FindLocalPlayer(core::EntitiesContext& entities);
 
-/// What others ask about bots.
+/// Finds bots, and the abilities and consumables of players.
 class IAiComponentHelper {
 public:
     virtual ~IAiComponentHelper() = default;
-    /// The kind of the player's ability; None for one that trees don't tell apart.
+    /// Returns the type of the player's ability, or None if trees don't distinguish it.
     virtual EAbilityTypeEnum GetAbilityType(core::EntityId player) const = 0;
-    /// The accepted bot that is nearest to the player, who may be one itself; null when there is none.
+    /// Returns the bot nearest to the player that satisfies `predicate`, or null if there is none. Considers the player
+    /// too, if it is a bot.
     virtual core::EntityId FindNearestEntity(core::EntityId targetPlayer,
                                              const std::function<bool(const AiComponent&)>& predicate) const = 0;
-    /// What the player brought into the match; null when that is nothing.
+    /// Returns the player's consumable, or null if there is none.
     virtual game::ItemId GetConsumable(core::EntityId player) const = 0;
 };
 

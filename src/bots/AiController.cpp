@@ -52,7 +52,7 @@ void AiController::Switch(bool& value, bool isOn) {
         return;
     }
     for (auto [id, bot] : _entities.All<AiComponent>()) {
-        if (IsAlive(_entities, bot)) { // the dead start when they return
+        if (IsAlive(_entities, bot)) { // dead bots start when they respawn
             StartAi(id);
         }
     }

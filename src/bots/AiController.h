@@ -10,26 +10,26 @@
 
 namespace bots {
 
-/// Lets bots think, one by one or all together.
+/// Starts and stops the AI of bots, individually or all together.
 class IAiController {
 public:
     virtual ~IAiController() = default;
 
-    /// Whether bots think at all: both switches must be on.
+    /// Whether bots have AI at all. Requires both the global and the local setting.
     virtual bool AiEnabled() const = 0;
     virtual bool GlobalSettingIsEnabled() const = 0;
     virtual bool LocalIsEnabled() const = 0;
-    /// Switches bots on or off for every match from now on.
+    /// Turns bots on or off for this match and all later ones.
     virtual void SetGlobalSettingIsEnabled(bool isEnabled) = 0;
-    /// Switches bots on or off for this match, as while it is paused.
+    /// Turns bots on or off for this match only, e.g. while it is paused.
     virtual void SetLocalIsEnabled(bool isEnabled) = 0;
 
     virtual void StartAi(core::EntityId bot) = 0;
-    /// Stops a bot, which forgets what it knew and where it was going.
+    /// Stops a bot. It forgets what it has sensed and where it was going.
     virtual void StopAi(core::EntityId bot) = 0;
 };
 
-/// Bots think from shortly after they appear until they die, and for a moment after the match is over.
+/// Runs the AI of bots from shortly after they spawn until they die, or until shortly after the match.
 class AiController final
     : public core::Implements<IAiController, players::IPlayerEnableListener, players::IPlayerDisableListener,
                               players::IPlayerDeadListener, match::IGameOverListener, core::IDisposable> {
@@ -69,7 +69,7 @@ private:
     IPathFollowingSystem& _ways;
     const match::ICommonSettingsHelper& _modes;
     core::Scheduler& _scheduler;
-    bool _localIsEnabled; // not where recorded inputs lead everybody
+    bool _localIsEnabled; // false in replays, where recorded inputs control all players
     core::Lifetime _match;
 };
 

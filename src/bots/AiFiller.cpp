@@ -20,7 +20,7 @@ void AiFiller::SwitchOn(core::EntityId id) {
     const std::vector<AiId>& kinds = Mode().Bots;
     AddAi(id, _models.GetModel(kinds.at(static_cast<size_t>(player->Id.Value) % kinds.size())));
     if (!player->Enabled) {
-        return; // the rest follows when it appears
+        return; // the rest follows when the player spawns
     }
     for (IBotControlListener& other : _others) {
         other.OnBotControlStarted(id);
@@ -92,7 +92,8 @@ void BotCharacterFiller::OnCharacterModelRebuilt(core::EntityId playerId, player
     const players::CharacterModel& model = character.CurrentModel;
     model.DamageMultiplier->MultiplyBy(properties.DamageMultiplier * pace);
     model.CriticalDamageMultiplier->MultiplyBy(pace);
-    // What each resistance takes off adds up, as with buffs. Whoever hurts less is hurt less, so that its fights last.
+    // Resistances add up, like those of buffs. Bots that deal less damage also take less, so that their fights last
+    // longer.
     const float resistance = properties.ResistanceMultiplier + (1 - pace) / 2;
     model.ResistanceMultiplier->ApplyOperation(players::AllDamageTypes, players::buffs::Factor(resistance));
 }

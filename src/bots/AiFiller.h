@@ -9,8 +9,8 @@
 
 namespace bots {
 
-/// Gives a mind to each new bot, whose kind is named by its profile, and to any player for whom one is asked. The tree
-/// is the game mode's.
+/// Adds AI to each new bot, with the model that its profile names, and to other players on request. The game mode
+/// determines the behaviour tree.
 class AiFiller final : public core::Implements<players::IPlayerFiller, IAutopilot> {
 public:
     AiFiller(core::EntitiesContext& entities, const IAiModelDatabase& models,
@@ -34,7 +34,7 @@ private:
     const AiGameModeSettings& Mode() const { return _models.GetGameModeSettings(_modes.CurrentGameMode()); }
     void AddAi(core::EntityId player, const AiModel& model);
     void RemoveAi(core::EntityId player);
-    /// The damage that its kind deals and takes holds at once.
+    /// Makes the damage multipliers of the AI model take effect, or end, immediately.
     void RefreshCharacter(core::EntityId player) const;
 
     core::EntitiesContext& _entities;
@@ -46,7 +46,7 @@ private:
     const core::List<IBotControlListener>& _others;
 };
 
-/// Lets a bot's mind lead the player of this device from the start.
+/// Lets AI control the local player from the start.
 class LocalAutopilot final : public core::Implements<players::IPlayerAddedListener> {
 public:
     explicit LocalAutopilot(IAutopilot& autopilot) : _autopilot(autopilot) {}
@@ -61,7 +61,7 @@ private:
     IAutopilot& _autopilot;
 };
 
-/// Lets bots deal and take as much damage as their kind does, besides what buffs make of it.
+/// Applies the damage multipliers and resistances of bots, in addition to buffs.
 class BotCharacterFiller final : public core::Implements<players::ICharacterModelListener> {
 public:
     BotCharacterFiller(core::EntitiesContext& entities, const IKillPacing* pace) : _entities(entities), _pace(pace) {}
@@ -70,7 +70,7 @@ public:
 
 private:
     core::EntitiesContext& _entities;
-    const IKillPacing* _pace; // null where fights begin at once
+    const IKillPacing* _pace; // null in modes with respawns
 };
 
 } // namespace bots

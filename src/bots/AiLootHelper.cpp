@@ -51,7 +51,7 @@ std::optional<FoundLoot> AiLootHelper::FindNearestHealthDrop(core::EntityId play
 
 template <class F>
 std::optional<FoundLoot> AiLootHelper::FindNearest(core::EntityId player, F isWanted) const {
-    constexpr float NearEnough = 5; // metres: no need to look for a nearer one
+    constexpr float NearEnough = 5; // metres; close enough to stop searching
     const core::Vector3& feet = _entities.Get<physics::PhysTransform>(player)->Position();
     std::optional<FoundLoot> best;
     float nearest = std::numeric_limits<float>::max();

@@ -11,25 +11,26 @@
 
 namespace bots {
 
-/// Loot, and where it lies.
+/// Loot and its position.
 struct FoundLoot {
     core::EntityId Id;
     core::Vector3 Position;
 };
 
-/// Finds loot for bots, wherever it lies, and lets them take it.
+/// Finds loot for bots anywhere on the map, and lets them pick it up.
 class IAiLootHelper {
 public:
     virtual ~IAiLootHelper() = default;
 
-    /// Whether the bot stands near enough and can take it, which it then does.
+    /// Makes the player pick up the loot. Returns false if the loot is too far away or the player can't take it.
     virtual bool PickUp(core::EntityId player, core::EntityId loot) = 0;
-    /// Whether the player could not take the loot a moment ago, and had better look for something else.
+    /// Whether the player recently failed to pick up this loot, and should look for something else.
     virtual bool HasGivenUp(core::EntityId player, core::EntityId loot) const = 0;
-    /// Finds loot of that type, but nothing that the player dropped. Any that is near will do.
+    /// Finds loot of this type, except items that the player has dropped. Doesn't look for the nearest if something is
+    /// nearby.
     virtual std::optional<FoundLoot> FindNearestLoot(core::EntityId player, inventory::EItemType type) const = 0;
     virtual std::optional<FoundLoot> FindNearestHealthDrop(core::EntityId player) const = 0;
-    /// The item; null when there is none.
+    /// Returns the item, or null if there is none.
     virtual const inventory::Item* GetLootItem(core::EntityId loot) const = 0;
     virtual const inventory::Item* GetItem(const inventory::ItemInstanceId& id) const = 0;
 };
@@ -66,7 +67,7 @@ private:
     const inventory::IItemLootPickUpController& _pickUps;
     players::IPlayerInputHandler& _input;
     const core::ITimeProvider& _clock;
-    core::Dictionary<core::EntityId, AbandonedLoot> _givenUp; // by whom
+    core::Dictionary<core::EntityId, AbandonedLoot> _givenUp; // by player
 };
 
 } // namespace bots

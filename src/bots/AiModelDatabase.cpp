@@ -15,7 +15,7 @@ static const T& FindRow(const std::vector<T>& rows, const TId& id, const char* m
     return *found;
 }
 
-/// Calls `f` with the name and value of each field, also of the records in it.
+/// Calls `f` with the name and value of each field, including those of nested records.
 template <class T, class F>
 static void ForEachField(const T& record, const F& f) {
     using namespace boost::describe;
@@ -38,7 +38,7 @@ void AiModelDatabaseAssets::Print() const {
         table += "\n";
         ForEachField(model, [&](const char*, const std::string& value) { table += value + ";"; });
     }
-    core::Logger::LogError("[AiModelDatabaseAssets]\n{0}", table); // or it would not be seen everywhere
+    core::Logger::LogError("[AiModelDatabaseAssets]\n{0}", table); // an error, so that it appears in every log
 }
 
 const AiModel& AiModelDatabase::GetModel(const AiId& id) const {
@@ -55,7 +55,7 @@ std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, g
     std::vector<const AiModel*> models;
     for (const AiModel& model : database.Models()) {
         const auto& [enemy, ally] = model.Availability;
-        if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) { // twice, if the mode names it twice
+        if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) { // as often as the mode lists it
             models.insert(models.end(), static_cast<size_t>(std::ranges::count(allowed, model.Id)), &model);
         }
     }

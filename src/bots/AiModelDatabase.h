@@ -11,7 +11,7 @@ struct AiModelDatabaseAssets {
     std::vector<AiGameModeSettings> ModeSettings;
     std::vector<AiModel> Models;
 
-    /// Logs the models as a table: a line each, and the fields with semicolons between them.
+    /// Logs the models as a table: one line per model, with semicolons between the fields.
     void Print() const;
 };
 BOOST_DESCRIBE_STRUCT(AiModelDatabaseAssets, (), (ModeSettings, Models))
@@ -28,7 +28,7 @@ private:
     const AiModelDatabaseAssets& _assets;
 };
 
-/// The models of the mode that suit a local player with so many wins, in the table's order.
+/// Returns the models of the mode that are available when the local player has this many wins, in the table's order.
 std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, game::EGameMode mode,
                                              bool isLocalPlayerAlly, int32_t wins);
 
@@ -73,7 +73,7 @@ struct AiNamesDatabaseAssets {
 };
 BOOST_DESCRIBE_STRUCT(AiNamesDatabaseAssets, (), (Names))
 
-/// Hands the names out in an order of its own; none comes again before all have had their turn.
+/// Provides names in random order. They only repeat after all have been used.
 class AiNamesProvider final : public core::Implements<IAiNamesProvider> {
 public:
     explicit AiNamesProvider(const AiNamesDatabaseAssets& assets);

@@ -10,11 +10,11 @@
 
 #include <vector>
 
-// The designers' kinds of bots, and which of them plays what.
+// The types of bots that designers define, and their settings.
 
 namespace bots {
 
-/// Names an AiModel.
+/// Identifies an AiModel.
 struct AiId : core::TextId<AiId> {
     using TextId::TextId;
 
@@ -22,12 +22,12 @@ struct AiId : core::TextId<AiId> {
 };
 BOOST_DESCRIBE_STRUCT(AiId, (core::TextId<AiId>), ())
 
-/// For how many wins of the local player a model may be drawn.
+/// The range of the local player's wins within which a model can be chosen.
 struct BotRoundsAvailability {
-    int32_t AvailableAfter = 0;  // the first count
-    int32_t AvailableBefore = 0; // the first count after the last
-    bool FromStart = false;      // AvailableAfter says nothing
-    bool ToTheEnd = false;       // AvailableBefore says nothing
+    int32_t AvailableAfter = 0;  // lowest number of wins
+    int32_t AvailableBefore = 0; // highest number of wins, plus one
+    bool FromStart = false;      // ignores AvailableAfter
+    bool ToTheEnd = false;       // ignores AvailableBefore
 
     bool IsAvailable(int32_t wins) const {
         return (FromStart || wins >= AvailableAfter) && (ToTheEnd || wins < AvailableBefore);
@@ -50,23 +50,22 @@ struct AiModel {
 };
 BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 
-/// How fast bots may kill in a match where each has one life. While they have killed more than there was time for, they
-/// hold back.
+/// Limits how fast bots kill in matches with one life per player. If they have killed faster than that, they hold back.
 struct AiKillPacing {
-    float Seconds = 0;        // from the start, for which they heed it
-    float SecondsForEach = 0; // from one whom they kill to the next
-    // The values of bots that hold back as far as they can:
-    float Sight = 0;      // metres from which they notice others
-    float BadlyHurt = 0;  // the part of the health below which they leave somebody alone
-    float Damage = 1;     // what is left of theirs
-    float ForPersons = 0; // how far they do so with persons at any time, from 0 to 1
+    float Seconds = 0;        // duration of the full limit, from the start of the match
+    float SecondsForEach = 0; // between two kills
+    // Values for bots that hold back completely:
+    float Sight = 0;      // metres at which they notice other players
+    float BadlyHurt = 0;  // share of health below which they leave a player alone
+    float Damage = 1;     // multiplier for their damage
+    float ForPersons = 0; // how much they always hold back against people, from 0 to 1
 };
 BOOST_DESCRIBE_STRUCT(AiKillPacing, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, ForPersons))
 
 /// The bots of one game mode.
 struct AiGameModeSettings {
     game::EGameMode Id = game::EGameMode::Unknown;
-    std::string BehaviorId; // the name of their behaviour tree
+    std::string BehaviorId; // name of their behaviour tree
     std::vector<players::SkinId> Skins;
     std::vector<AiId> Bots;
     AiKillPacing Pace;
@@ -79,7 +78,7 @@ class IAiModelDatabase {
 public:
     virtual ~IAiModelDatabase() = default;
     virtual const std::vector<AiModel>& Models() const = 0;
-    /// An unknown id, or mode, is an error.
+    /// Both getters throw if there is no such model or mode.
     virtual const AiModel& GetModel(const AiId& id) const = 0;
     virtual const AiGameModeSettings& GetGameModeSettings(game::EGameMode gameMode) const = 0;
 };
@@ -87,7 +86,7 @@ public:
 class IAiNamesProvider {
 public:
     virtual ~IAiNamesProvider() = default;
-    /// A nickname for a new bot.
+    /// Returns a nickname for a new bot.
     virtual const std::string& GetName() = 0;
 };
 
@@ -101,10 +100,10 @@ BOOST_DESCRIBE_STRUCT(AiPreferredWeaponsData, (), (Id, PreferredWeapons))
 
 using IAiPreferredWeaponsDatabase = core::IDatabase<std::string, AiPreferredWeaponsData>;
 
-/// What the bots of some models may bring into a match.
+/// Items and abilities that bots can have. Models refer to an arsenal by its id.
 struct BotArsenalModel {
     BotArsenalId Id;
-    std::vector<game::ItemId> Weapons; // no weapon twice
+    std::vector<game::ItemId> Weapons; // without duplicates
     int32_t WeaponsUpgradeLevel = 0;
     std::vector<inventory::AbilityId> Abilities;
     int32_t MinAbilityLevel = 0;
@@ -113,7 +112,7 @@ struct BotArsenalModel {
     int32_t PassiveAbilitiesLevel = 0;
     std::vector<game::ItemId> Consumables;
     std::vector<game::ItemId> Armors;
-    int32_t MinModules = 0; // attachments of each weapon
+    int32_t MinModules = 0; // attachments per weapon
     int32_t MaxModules = 0;
     inventory::ERarity ModulesRarity = inventory::ERarity::None;
 
@@ -128,7 +127,7 @@ public:
     virtual ~IBotArsenalDatabase() = default;
     virtual const std::vector<BotArsenalModel>& Models() const = 0;
     virtual bool HasBotArsenal(const BotArsenalId& id) const = 0;
-    /// An unknown id is an error.
+    /// Throws if the id is unknown.
     virtual const BotArsenalModel& GetBotArsenal(const BotArsenalId& id) const = 0;
 };
 

@@ -9,15 +9,15 @@ namespace bots {
 
 using BotArsenalId = core::TextId<struct BotArsenalIdTag>;
 
-/// How well a bot sees, moves, aims and hits. Seconds, metres, degrees; what ends in Rnd is added times a random number
-/// from 0 to 1.
+/// A bot's senses, movement and aim, in seconds, metres and degrees. Each Rnd field is the largest random addition to
+/// its base value.
 struct AiProperties {
     static constexpr std::string_view Unused[] = {"ChanceToEquipSkin"};
 
     // Senses
     float VisionFovAngle = 90;
     float VisionFovDistance = 20;
-    float VisionAroundDistance = 7; // whoever moves this near is noticed from any side
+    float VisionAroundDistance = 7; // players who move within this distance are noticed from any side
     float LootVisionDistance = 7;
     float HearingDistance = 15;
     bool VisionThroughObstructions = false;
@@ -49,7 +49,7 @@ struct AiProperties {
     float StrafePause = 0.5f;
     float StrafePauseRnd = 1.5f;
     float StrafeJumpProbability = 0.3f;
-    float AttackAreaMin = 3; // bots go by the area of their weapon
+    float AttackAreaMin = 3; // the stored trees use the attack area of the weapon instead
     float AttackAreaMax = 8;
     float AttackAreaSpeedMultiplier = 0.75f;
 
@@ -58,7 +58,7 @@ struct AiProperties {
     float DamageMultiplier = 1;
     float DamageToBotsMultiplier = 1;
 
-    // What the bot carries
+    // Equipment
     std::string PreferredWeaponsList;
     float ChanceToUseConsumable = 0.5f;
     int32_t ConsumablesPerBattle = 10;

@@ -6,7 +6,7 @@
 
 namespace bots {
 
-/// The record "AiSettings": the switches and clocks that all bots share.
+/// The record "AiSettings": settings that all bots share.
 struct AiSettings {
     static constexpr const char* ConfigName = "AiSettings";
     static constexpr double LeastValue = 0;
@@ -15,7 +15,7 @@ struct AiSettings {
     bool DynamicDifficultyEnabled = true;
     bool AbilitiesForBotsEnabled = true;
     float SensorsMemorySpan = 5; // seconds
-    float LootHotTimeDelay = 2;  // seconds after which loot that fell is noticed
+    float LootHotTimeDelay = 2;  // seconds for which dropped loot goes unnoticed
     int32_t PlayerPriority = 2;  // as a target
     int32_t BotPriority = 1;
     float WeaponSystemRefreshRate = 0.2f; // seconds

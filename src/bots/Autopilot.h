@@ -4,24 +4,23 @@
 
 namespace bots {
 
-/// Lets a bot's mind lead a player, whoever that is. For all rules the player stays who it was, but hits and is hurt as
-/// that kind of bot.
+/// Lets AI control any player. The game still treats the player as before, but damage dealt and taken is that of a bot.
 class IAutopilot {
 public:
     virtual ~IAutopilot() = default;
-    /// The mind is that of one of the mode's kinds of bots, and leads the player in all lives from now on.
+    /// Gives the player the AI of one of the mode's bots, for this life and all later ones.
     virtual void SwitchOn(core::EntityId player) = 0;
-    /// The mind lets go of what it has pressed.
+    /// Removes the AI, which releases all its inputs.
     virtual void SwitchOff(core::EntityId player) = 0;
 };
 
-/// Whoever remembers bots hears by this of players who become one, or are none any more, in the middle of a life.
+/// Notified when AI starts or stops controlling a player in the middle of a life. For code that keeps data about bots.
 class IBotControlListener {
 public:
     virtual ~IBotControlListener() = default;
-    /// A player on the field is led by a mind from now on.
+    /// Called when AI has taken control of a player who is on the map.
     virtual void OnBotControlStarted(core::EntityId) {}
-    /// The player has left, or a person leads it again: it is forgotten as a bot.
+    /// Called when the player has left or AI no longer controls it. Listeners must forget the bot.
     virtual void OnBotControlEnded(core::EntityId player) = 0;
 };
 

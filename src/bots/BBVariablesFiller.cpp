@@ -9,12 +9,12 @@ namespace bots {
 
 namespace {
 
-/// Who is asked whenever a tree reads what its bot knows.
+/// The objects that variables read a bot's knowledge from.
 struct Sources {
     const AiComponent* bot = nullptr;
     core::EntitiesContext* entities = nullptr;
     const IBodyRotationSystem* rotations = nullptr;
-    const IKillPacing* pace = nullptr; // null where fights begin at once
+    const IKillPacing* pace = nullptr; // null in modes with respawns
 
     core::EntityId Enemy() const { return bot->SensoryMemory->CurrentEnemyTarget; }
     core::Vector3 EnemyPosition() const {
@@ -67,7 +67,7 @@ void BBVariablesFiller::Declare(trees::Blackboard& variables) {
 void BBVariablesFiller::OnBTOwnerCreated(AiComponent& bot) const {
     AddProperties(bot);
     BindSenses(*bot.Blackboard, {&bot, &_entities, &_rotations, _pace});
-    bot.Blackboard->Set("GameFinished", false); // and true for good, whoever returns after the end
+    bot.Blackboard->Set("GameFinished", false); // stays true after the end of the match, even for bots that respawn
     OnBTGraphCreated(bot);
 }
 

@@ -8,7 +8,7 @@
 
 namespace bots {
 
-/// Puts onto a bot's blackboard what its tree can read.
+/// Fills a bot's blackboard with the variables that its tree can read.
 class BBVariablesFiller {
 public:
     BBVariablesFiller(core::EntitiesContext& entities, const match::ICommonSettingsHelper& modes,
@@ -16,10 +16,11 @@ public:
                       core::IBotRandomProvider& random, const IKillPacing* pace)
         : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots), _random(random), _pace(pace) {}
 
-    /// All that a tree can read, with nobody behind it.
+    /// Declares all variables that a tree can read, without a bot. For checking trees.
     static void Declare(trees::Blackboard& variables);
 
-    /// Fills a new blackboard: with the bot's properties under their names, and what it knows at the moment of reading.
+    /// Fills a new blackboard with the bot's properties, and with variables that look up its current knowledge when
+    /// read.
     void OnBTOwnerCreated(AiComponent& bot) const;
     /// Called whenever the tree starts.
     void OnBTGraphCreated(AiComponent& bot) const;
@@ -32,7 +33,7 @@ private:
     const IBodyRotationSystem& _rotations;
     const IAiComponentHelper& _bots;
     core::IRandomProvider& _random;
-    const IKillPacing* _pace; // null where fights begin at once
+    const IKillPacing* _pace; // null in modes with respawns
 };
 
 } // namespace bots

@@ -10,13 +10,13 @@ using namespace inventory;
 
 namespace {
 
-/// Draws an id; the null id from an empty list.
+/// Returns a random id, or the null id if the list is empty.
 template <class TId>
 TId DrawOne(const std::vector<TId>& ids, core::IRandomProvider& random) {
     return ids.empty() ? TId() : core::RandomElem(ids, random);
 }
 
-/// Two places of the list, as far as it has them.
+/// Returns two random ids from different positions in the list. Missing ids are null.
 template <class TId>
 std::pair<TId, TId> DrawTwo(std::vector<TId> ids, core::IRandomProvider& random) {
     const TId first = DrawOne(ids, random);
@@ -88,7 +88,7 @@ inventory::AbilityId BotLoadoutProvider::GetRandomAbility() const {
 std::vector<inventory::AttachmentId> BotLoadoutProvider::SelectAttachments(const ItemId& weapon,
                                                                            const BotArsenalModel& arsenal) const {
     const ERarity rarest = std::max(arsenal.ModulesRarity, ERarity::Common);
-    core::Dictionary<EAttachmentType, std::vector<const AttachmentItem*>> best; // all of the same rarity
+    core::Dictionary<EAttachmentType, std::vector<const AttachmentItem*>> best; // per type, all of the same rarity
     for (const AttachmentItem* item : GetNonDefaultAttachmentsForItem(_attachments, weapon)) {
         if (item->Rarity > rarest) {
             continue;

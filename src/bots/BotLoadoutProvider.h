@@ -6,7 +6,7 @@
 
 namespace bots {
 
-/// Draws what a bot brings into a match from the arsenal of its model.
+/// Chooses a bot's loadout at random from the arsenal of its model.
 class BotLoadoutProvider final : public inventory::ALoadoutProvider {
 public:
     BotLoadoutProvider(const inventory::IWeaponItemsDatabase& weapons,
@@ -21,12 +21,12 @@ public:
           _abilities(abilities) {}
 
     inventory::PlayerLoadoutInfo GetBotLoadoutInfo(const AiModel& model) const;
-    /// Draws an ability for testers, who are no part of the match. Each row of the table has its chance in turn; null
-    /// when none takes it.
+    /// Returns a random ability for debug commands, without using the match's random numbers. Tries each row of the
+    /// table in turn, with its own chance. Returns null if none is chosen.
     inventory::AbilityId GetRandomAbility() const;
 
 private:
-    /// Chooses at most one attachment of each type, and the rarest of it that the arsenal may have.
+    /// Chooses at most one attachment of each type, with the highest rarity that the arsenal allows.
     std::vector<inventory::AttachmentId> SelectAttachments(const inventory::ItemId& weapon,
                                                            const BotArsenalModel& arsenal) const;
 

@@ -7,7 +7,7 @@
 
 namespace bots {
 
-/// Draws bots of all the mode's kinds, where there is nobody whose wins could count.
+/// Creates bots from all models of the mode, for matches where no player's wins matter.
 class BotPicker final : public core::Implements<match::IBotPicker> {
 public:
     BotPicker(const IAiModelDatabase& models, const match::ICommonSettingsHelper& modes,

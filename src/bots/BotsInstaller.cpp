@@ -45,7 +45,7 @@ void RawBotsDataInstaller::InstallBindings() {
     container.Bind<AiNamesProvider>();
 }
 
-/// What only the bots of that mode need.
+/// Binds what only bots in this mode need.
 static void BindForMode(core::Container& container, game::EGameMode mode) {
     const bool isSimulated = players::IsSimulated(container);
     if (isSimulated && (mode == game::EGameMode::Deathmatch || mode == game::EGameMode::SoloDeathmatch)) {
@@ -65,7 +65,8 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
         container.Bind<KillPacing>();
     }
     if (mode == game::EGameMode::Domination) {
-        container.Bind<CaptureRoleDirector>(); // after that of snipers, who all have work here
+        // After SniperRoleDirector, because snipers also get a role at the points.
+        container.Bind<CaptureRoleDirector>();
     }
 }
 
@@ -77,7 +78,7 @@ void RawBotsInstaller::InstallBindings() {
     if (players::IsSimulated(container)) {
         container.Bind<BotCharacterFiller>();
         container.Bind<PathFollowingFiller>();
-        container.Bind<AiFiller>(); // last of the fillers: a tree needs all components of its bot
+        container.Bind<AiFiller>(); // the last filler, because a tree needs all components of its bot
     }
 
     container.Bind<MapNavMesh>();
@@ -103,7 +104,7 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<PlayerPriority>();
     container.Bind<SensoryMemoryController>();
     container.Bind<LootMemoryController>();
-    container.Bind<EnemyTargetAiSensor>(); // goes by what was seen a round before
+    container.Bind<EnemyTargetAiSensor>(); // uses what was seen in the previous round
     container.Bind<VisionAiSensor>();
     container.Bind<LootVisionAiSensor>();
     container.Bind<HearingAiSensor>();
@@ -118,7 +119,7 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<BBVariablesFiller>();
     container.Bind<AiBehaviourController>().AndSelf();
     if (players::IsSimulated(container)) {
-        container.Bind<LineOfFireController>(); // after the minds that lead bots into it
+        container.Bind<LineOfFireController>(); // after the AI that moves bots into the line of fire
     }
 }
 

@@ -5,7 +5,7 @@
 
 namespace bots {
 
-/// A whole match with its bots, and nothing that shows it: for the terminal, servers, benchmarks and tests.
+/// A complete match with bots but no display, for the terminal, servers, benchmarks and tests.
 class HeadlessMatch : public match::StandaloneMatch {
 public:
     explicit HeadlessMatch(const players::MatchInfo& match, const match::StandaloneMatchSettings& settings = {},
@@ -19,7 +19,7 @@ public:
                   }
               },
               &core::RawInstaller::Install<RawBotsDataInstaller>) {
-        Frame(0); // a match that is shown begins with one, too
+        Frame(0); // like matches with a display, which also begin with an empty frame
     }
 };
 

@@ -39,7 +39,7 @@ DataCheck::Names BodiesOf(const physics::RawPhysSettings* settings) {
                     : DataCheck::Names();
 }
 
-/// The names of the weapons that are played.
+/// Checks the item tables. Returns the names of the weapons that are used in matches.
 DataCheck::Names CheckItems(DataCheck& check) {
     using inventory::InventoryDatabase;
     DataCheck::Names played;
@@ -177,7 +177,7 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
     }
 }
 
-/// Checks the layers of the collisions: the rules of play ask for these.
+/// Checks that the collision layers which the game rules use exist.
 void CheckLayers(DataCheck& check) {
     if (const auto* layers = check.Read<core::LayerMasksSettings>()) {
         const auto names = core::NamesOf(layers->_layers, &core::LayerMaskData::name);
@@ -188,7 +188,7 @@ void CheckLayers(DataCheck& check) {
     }
 }
 
-/// All that stands on maps or is put there must become a part of the physics world.
+/// Checks that all maps and templates can be added to the physics world.
 void CheckBodies(DataCheck& check) {
     const auto* settings = check.Read<physics::RawPhysSettings>();
     if (!settings) {
@@ -218,7 +218,7 @@ void CheckBodies(DataCheck& check) {
                                         at + "._streamingPath");
                   });
 
-    // What has no body of its own has the default one.
+    // A missing template is only a warning, because the default one is used instead.
     const DataCheck::Names bodies = BodiesOf(settings);
     if (const auto* loot = check.Read<inventory::ItemLootTemplatesDatabase>()) {
         core::EachRow(loot->Templates, "Installers/ItemLootTemplatesDatabase: Templates",
@@ -266,7 +266,7 @@ void CheckTrees(DataCheck& check) {
     }
 }
 
-/// What a match of the mode needs of the map.
+/// Checks that the map has the points which the mode needs.
 void CheckPoints(DataCheck& check, EGameMode mode, const match::CommonSettings& settings, const std::string& map) {
     const auto* points = check.Read<game::GameSceneConfigData>(map);
     if (!points) {
@@ -299,7 +299,7 @@ void CheckModes(DataCheck& check) {
                   });
     for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
-            continue; // has rules and a map of its own
+            continue; // has its own rules and map
         }
         for (const game::EGameSubMode subMode : mode.SubModes) {
             const bool isThere = modes.GetGameSubModeSettings(mode.Mode, subMode);
@@ -327,7 +327,7 @@ void CheckModes(DataCheck& check) {
     core::EachRow(scenes->SceneLoadingInfos, "Installers/SceneInfoDatabase: SceneLoadingInfos",
                   [&](const game::SceneLoadingInfo& scene, const std::string& at) {
                       if (scene.SceneWithContext != "Battle") {
-                          return; // the menu's
+                          return; // a scene of the menu
                       }
                       for (const char* folder :
                            {game::GameSceneConfigData::ConfigKindFolder, "PhysScenes", NavMesh::ConfigKindFolder}) {

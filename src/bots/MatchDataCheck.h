@@ -6,7 +6,7 @@ class DataCheck;
 
 namespace bots {
 
-/// Whether matches of all modes can be played with what the designers have written.
+/// Checks that matches of all modes can be played with the designers' data.
 void CheckMatchData(core::DataCheck& check);
 
 } // namespace bots

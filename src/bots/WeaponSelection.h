@@ -13,22 +13,22 @@
 
 namespace bots {
 
-/// The rules by which a bot likes its other weapon better than the one in hand.
+/// Decides whether a bot should switch to its other weapon.
 class WeaponDesirabilitySolver {
 public:
     WeaponDesirabilitySolver(const core::EntitiesContext& entities, const ISensoryMemoryController& senses,
                              const inventory::IItemsDatabase& items)
         : _entities(entities), _senses(senses), _items(items) {}
 
-    /// Whether the fight asks for the other weapon.
+    /// Whether the other weapon is better for the current fight.
     bool IsNextWeaponDesirable(const AiComponent& bot, const WeaponsState& weapons) const;
-    /// Whether the bot likes the other weapon better by itself, which counts at the start of a life.
+    /// Whether the bot prefers the other weapon regardless of the fight. Only used at the start of a life.
     bool IsNextDesirableByPriority(const AiComponent& bot, const WeaponsState& weapons) const;
-    /// Whether to strike, since there is nothing left to shoot with.
+    /// Whether the bot should use melee attacks, because both weapons are out of ammunition.
     static bool IsQuickAttackDesirable(const WeaponsState& weapons);
 
 private:
-    /// Nobody changes with the enemy almost down, nor where the weapon in hand is the enemy's match.
+    /// Returns false if the enemy is almost dead, or if the bot's loaded weapon is of the same type as the enemy's.
     bool IsNextDesirableByRules(const AiComponent& bot, const WeaponsState& weapons) const;
     static bool IsNextDesirableByAmmo(const WeaponsState& weapons);
     bool IsNextDesirableByDistance(const AiComponent& bot, const WeaponsState& weapons) const;
@@ -38,7 +38,7 @@ private:
     const inventory::IItemsDatabase& _items;
 };
 
-/// Lets all bots look some times a second whether to change weapons.
+/// Checks several times per second whether bots should switch weapons.
 class WeaponSelectionController final : public core::Implements<core::IEarlyUpdatable, players::IPlayerEnableListener> {
 public:
     WeaponSelectionController(core::EntitiesContext& entities, const AiSettings& settings,
@@ -66,7 +66,7 @@ private:
     const WeaponDesirabilitySolver& _solver;
     players::IPlayerInputHandler& _input;
     const match::IGameOverController& _gameOver;
-    float _seconds = 0; // since the last look
+    float _seconds = 0; // since the last check
 };
 
 } // namespace bots

@@ -8,16 +8,16 @@
 namespace bots {
 
 struct WeaponState {
-    std::shared_ptr<inventory::WeaponInstance> Weapon; // may be absent
-    bool HasAmmoInMagazine = false;                    // always for blades
+    std::shared_ptr<inventory::WeaponInstance> Weapon; // may be null
+    bool HasAmmoInMagazine = false;                    // always true for melee weapons
     bool HasAmmoInInventory = false;
 
-    /// Fists are none.
+    /// Fists don't count as a weapon.
     bool HasWeapon() const { return Weapon && !IsFists(Weapon.get()); }
     bool HasWeaponWithAmmo() const { return HasWeapon() && (HasAmmoInMagazine || HasAmmoInInventory); }
 };
 
-/// The weapon in hand and the other one, as they are at the moment of asking.
+/// A snapshot of the weapon in hand and the other one.
 using WeaponsState = weapons::WeaponPair<WeaponState>;
 
 class IAiWeaponHelper {
@@ -36,7 +36,7 @@ private:
     const weapons::IPlayerWeaponHelper& _weapons;
 };
 
-/// How much the bot wants the weapon: its power, and more for one that it prefers.
+/// Returns how much the bot wants the weapon: its power, plus a bonus for preferred weapons.
 int32_t GetWeaponPriority(const AiComponent& bot, const inventory::Item& weapon);
 
 } // namespace bots

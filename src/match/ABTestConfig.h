@@ -9,7 +9,7 @@
 
 namespace match {
 
-/// A value that a remote service may set under this name.
+/// A setting that a remote service can change by its name.
 template <class T>
 struct SettingEntity {
     std::string Name;
@@ -23,7 +23,7 @@ using FloatSettingEntity = SettingEntity<float>;
 using IntSettingEntity = SettingEntity<int32_t>;
 using StringSettingEntity = SettingEntity<std::string>;
 
-/// What differs between groups of players, to find out what they like.
+/// Settings that differ between groups of players in A/B tests.
 struct ABTestSettings {
     static constexpr std::string_view Unused[] = {"UseFireIconAtApplicationName", "FireIconCode"};
 
@@ -32,21 +32,21 @@ struct ABTestSettings {
     BoolSettingEntity BattlemenuGFBattlesUnlockActive{"BattlemenuGFBattlesUnlockActive"};
     IntSettingEntity BattlemenuGFBattlesUnlockAmount{"BattlemenuGFBattlesUnlockAmount"};
     StringSettingEntity InventoryModelId{"InventoryModelId"};
-    std::string VersionCode = "1"; // a whole number, higher with each version
+    std::string VersionCode = "1"; // an integer that increases with each version
 };
 BOOST_DESCRIBE_STRUCT(ABTestSettings, (),
                       (ABTestName, CampShowBattleMenuActive, BattlemenuGFBattlesUnlockActive,
                        BattlemenuGFBattlesUnlockAmount, InventoryModelId, VersionCode))
 
-/// What a store knows of the build.
+/// Build information as an app store shows it.
 struct CurrentBuildSettings {
     static constexpr size_t Unlisted = 1; // Version
 
     std::string ApplicationIdentifier = "fracas";
-    std::string Version;                // the program's own, which fills it in
-    bool IsManagedRuntimeBuild = false; // else its code was compiled for the device
+    std::string Version;                // filled in by the program
+    bool IsManagedRuntimeBuild = false; // otherwise native code
     int32_t BundleVersionCode = 1;
-    bool UseAPKExpansionFiles = false; // the store delivers the game's large files beside it
+    bool UseAPKExpansionFiles = false; // the store delivers the game's large files separately
 
     std::string ToText() const {
         return core::Format("Application identifier: {0}; Version: {1}; Scripting Backend: {2}; Bundle version code: "

@@ -4,7 +4,7 @@
 
 namespace match {
 
-/// Says what kind of bot somebody is who joins, and arms it.
+/// Chooses the type of a new bot and equips it.
 class IBotPicker {
 public:
     virtual ~IBotPicker() = default;

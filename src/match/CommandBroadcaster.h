@@ -9,7 +9,7 @@
 
 namespace match {
 
-/// Tells who is told of the match what players do in the moment in which they do it.
+/// Sends attacks, damage and loot pick-ups to clients and recordings as soon as they happen.
 class CommandBroadcaster final : public core::Implements<weapons::IWeaponAttackListener, players::IPlayerDamageListener,
                                                          inventory::IItemLootPickUpSignalListener> {
 public:
@@ -30,7 +30,7 @@ private:
 
     const core::ITimeStampProvider& _clock;
     IRemoteEventsSender* _remote;
-    int32_t _count = 0; // of commands so far
+    int32_t _count = 0; // commands sent so far
 };
 
 } // namespace match

@@ -4,7 +4,7 @@
 
 #include <variant>
 
-// What a player did at one moment, for those who are told of the match.
+// Momentary actions of players, for devices and recordings that replicate the match.
 
 namespace match {
 
@@ -25,13 +25,13 @@ struct DamageData {
 };
 
 struct LootPickUpData {
-    core::EntityId LootId; // the player itself: it found rounds
+    core::EntityId LootId; // the player's own id if it has found ammunition
 };
 
 struct CommandData {
-    int32_t Timestamp = 0; // milliseconds of the match's clock
+    int32_t Timestamp = 0; // milliseconds on the match clock
     int32_t Uid = 0;
-    core::EntityId PlayerId; // who attacks, takes the loot, or is hurt
+    core::EntityId PlayerId; // the attacker, the victim, or the player who picks up loot
     std::variant<std::monostate, AttackData, DamageData, LootPickUpData> Data;
 };
 

@@ -7,16 +7,16 @@
 
 namespace match {
 
-/// What a match earns, in soft currency.
+/// Soft currency earned in a match.
 struct SoftRewardSettings {
     int32_t Win = 25;
     int32_t Lose = 10;
     int32_t Draw = 10;
-    int32_t Kill = 2; // for each
+    int32_t Kill = 2; // per kill
 };
 BOOST_DESCRIBE_STRUCT(SoftRewardSettings, (), (Win, Lose, Draw, Kill))
 
-/// What every game mode sets.
+/// Settings that every game mode has.
 struct CommonSettings {
     static constexpr double LeastValue = 0;
     static constexpr core::JsonRange Ranges[] = {{"MatchDuration", 1}};
@@ -28,7 +28,7 @@ struct CommonSettings {
     float DelayBeforeShowBattleResult = 1; // seconds
     std::string AiModelName = "Deathmatch";
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Random;
-    float SecondsBeforeTimerExpired = 5; // from then on the clock ticks
+    float SecondsBeforeTimerExpired = 5; // the clock ticks audibly for these last seconds
     int32_t WaitForRespawn = 6;          // seconds
     int32_t StartingCharge = 0;
     int32_t ChanceDropWeaponFromContactDamage = 0; // percent
@@ -49,7 +49,7 @@ BOOST_DESCRIBE_STRUCT(CommonSettings, (),
                        WeaponPickMode, SecondsBeforeTimerExpired, WaitForRespawn, StartingCharge,
                        ChanceDropWeaponFromContactDamage, ChanceDropWeaponFromOtherDamage, RewardSettings))
 
-/// What the match is played by. What is set holds for this match alone.
+/// The settings of the current match. Changes only affect this match.
 class ICommonSettingsHelper {
 public:
     virtual ~ICommonSettingsHelper() = default;

@@ -5,7 +5,7 @@
 
 namespace match {
 
-/// Every death is followed by a return.
+/// Starts a respawn after every death.
 class DeathmatchPlayerRespawner final : public core::Implements<players::IPlayerDeadListener> {
 public:
     explicit DeathmatchPlayerRespawner(players::IPlayerRespawner& respawner) : _respawner(respawner) {}

@@ -33,7 +33,7 @@ namespace {
 template <class TAura>
 void Switch(core::EntityId player, bool isOn, const core::EntitiesContext& entities, players::IAuraApplicator& auras) {
     if (!isOn) {
-        // The dead get theirs only when they return.
+        // Auras that are added to a dead player wait here until the respawn.
         std::erase_if(players::GetCharacter(entities, player).Auras.Added,
                       [](const auto& aura) { return dynamic_cast<const TAura*>(aura.get()) != nullptr; });
         auras.Remove<TAura>(player);
@@ -44,7 +44,7 @@ void Switch(core::EntityId player, bool isOn, const core::EntitiesContext& entit
 
 constexpr size_t MostPlayers = 30;
 
-/// Puts a part in the place of the fitted one. A default part is there without being listed, but for a skin.
+/// Replaces the fitted attachment of the same type. Default attachments aren't listed, except skins.
 void Fit(const inventory::AttachmentItem& part, const std::vector<const inventory::AttachmentItem*>& fitted,
          inventory::WeaponInstance& weapon) {
     for (const inventory::AttachmentItem* other : fitted) {
@@ -100,7 +100,8 @@ bool& SwitchOf(EMatchSwitch one, weapons::WeaponsSettings& weapons, weapons::ICo
     throw core::ArgumentError("There is no such switch.", "one");
 }
 
-/// What each command does. A call names the services that it needs; whom a command is about is there.
+/// The implementation of each command. Parameters after the command are the services it needs. If a command has a
+/// player, that player exists.
 constexpr std::tuple Deeds{
     [](const SpawnBotCommand& wish, players::ILocalPlayerInfoFactory& roster, players::IPlayersInfoDatabase& infos,
        players::IPlayersSpawner& spawner) {
@@ -152,7 +153,7 @@ constexpr std::tuple Deeds{
                 characters.RemoveBuff(wish.PlayerId, buff);
             }
         }
-        character.CurrentModel.Invulnerability = 0; // the damage may come before the model is rebuilt
+        character.CurrentModel.Invulnerability = 0; // the damage may be applied before the model is rebuilt
         character.DamageReceived.push_back({.Dealer = wish.PlayerId,
                                             .DamageType = inventory::EDamageType::NonBlocking,
                                             .Limb = physics::EBodyLimb::Body,
@@ -226,7 +227,7 @@ constexpr std::tuple Deeds{
         const inventory::AttachmentItem* part = table.TryGet(wish.AttachmentId);
         if (weapon && part && part->AttachesTo == weapon->ItemId) {
             Fit(*part, inventory::GetAllAttachmentItems(table, *weapon), *weapon);
-            bus.Fire(weapons::WeaponChangedSignal{wish.PlayerId, weapon, weapon}); // it is held, and seen, anew
+            bus.Fire(weapons::WeaponChangedSignal{wish.PlayerId, weapon, weapon}); // refreshes the weapon and its model
         }
     },
     [](const SetConsumableCommand& wish, const core::EntitiesContext& entities) {
@@ -259,7 +260,7 @@ constexpr std::tuple Deeds{
     },
     [](const ChangeSkinCommand& wish, const core::EntitiesContext& entities, players::IPlayerBus& bus) {
         if (IsDead(players::GetCharacter(entities, wish.PlayerId))) {
-            return; // the new body would stand
+            return; // the new body would be standing
         }
         const players::SkinId skin(wish.Skin);
         entities.Get<players::Profile>(wish.PlayerId)->Skin = skin;
@@ -282,7 +283,7 @@ constexpr std::tuple Deeds{
     [](const JumpOutCommand& wish, Airdrop& airdrop) { airdrop.Begin(wish.Turn); }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 
-/// Does the deed when the command is the one that it is for.
+/// Runs the implementation if it is the one for this command.
 template <class Deed, class Command, class... Services>
 void DoIf(core::Container& match, const DebugCommand& command, const Deed& deed,
           void (Deed::*)(const Command&, Services&...) const) {

@@ -6,16 +6,16 @@
 
 namespace match {
 
-/// Does the commands in a match that runs here.
+/// Executes debug commands in a match that is simulated on this device.
 class DebugCommandHandler final : public core::Implements<IDebugCommandHandler> {
 public:
     explicit DebugCommandHandler(core::Container& match) : _match(match) {}
 
     void Do(const DebugCommand& command) override;
-    /// The commands that lead to the switches of this match as they stand.
+    /// Returns commands that set all switches to their current values in this match.
     std::vector<DebugCommand> SwitchCommands() const;
 
-    core::Event<const DebugCommand&> OnCommand; // before it is done
+    core::Event<const DebugCommand&> OnCommand; // raised before the command is executed
 
 private:
     core::Container& _match;

@@ -11,9 +11,8 @@
 
 #include <variant>
 
-// What comes to a running match beside what players do: what testers do to it, here or in one that a server plays, the
-// quiet help for beginners, and the word to jump out of an airplane, in which nobody has a body yet. Recordings keep
-// it.
+// Commands that aren't player input: debug commands from testers (for a match on this device or on a server), help for
+// beginners, and the jump out of the airplane, where players have no bodies yet. Recordings include them.
 
 namespace weapons {
 
@@ -32,7 +31,7 @@ struct SpawnBotCommand {
 };
 BOOST_DESCRIBE_STRUCT(SpawnBotCommand, (), (Position, Rotation, Team))
 
-/// Gives a weapon, with as many rounds as at the start of a life.
+/// Gives a weapon, with as much ammunition as at the start of a life.
 struct ChangeWeaponCommand {
     core::EntityId PlayerId;
     inventory::ItemId WeaponId;
@@ -56,7 +55,7 @@ struct SetTimerTimeCommand {
 };
 BOOST_DESCRIBE_STRUCT(SetTimerTimeCommand, (), (Time))
 
-/// Gives full health, and also brings the dead back.
+/// Restores full health, and respawns a dead player.
 struct FullHealthCommand {
     core::EntityId PlayerId;
 };
@@ -72,7 +71,7 @@ struct FullStaminaCommand {
 };
 BOOST_DESCRIBE_STRUCT(FullStaminaCommand, (), (PlayerId))
 
-/// Hurts the player by its own hand, whatever protects it.
+/// Damages the player despite any protection. The player counts as the attacker.
 struct SendDamageCommand {
     core::EntityId PlayerId;
     float Damage = 0;
@@ -85,36 +84,36 @@ struct HealHpCommand {
 };
 BOOST_DESCRIBE_STRUCT(HealHpCommand, (), (PlayerId, Value))
 
-/// Hard to kill: much health, which comes back quickly.
+/// Makes the player hard to kill: high health and fast regeneration.
 struct SetPlayerFatCommand {
     core::EntityId PlayerId;
 };
 BOOST_DESCRIBE_STRUCT(SetPlayerFatCommand, (), (PlayerId))
 
-/// Kills all enemies, by the player's hand.
+/// Kills all enemies. The player counts as the killer.
 struct KillEnemiesCommand {
     core::EntityId PlayerId;
 };
 BOOST_DESCRIBE_STRUCT(KillEnemiesCommand, (), (PlayerId))
 
-/// Protects the player for this life.
+/// Sets the player's protection for the current life.
 struct ProtectPlayerCommand {
     core::EntityId PlayerId;
     bool IsInvulnerable = false;
-    bool IsInvisible = false; // for bots
+    bool IsInvisible = false; // to bots
 };
 BOOST_DESCRIBE_STRUCT(ProtectPlayerCommand, (), (PlayerId, IsInvulnerable, IsInvisible))
 
-/// Adds a bot that was made up here.
+/// Adds a bot that the sender has generated.
 struct AddBotCommand {
     players::PlayerInfo Bot;
-    bool IsAtSpawnPoint = false; // else there:
+    bool IsAtSpawnPoint = false; // otherwise at `Position`
     core::Vector3 Position;
-    int32_t RandomSeed = 0; // of the match from then on: making it up has drawn some of its numbers
+    int32_t RandomSeed = 0; // new seed of the match, because generating the bot has used up random numbers
 };
 BOOST_DESCRIBE_STRUCT(AddBotCommand, (), (Bot, IsAtSpawnPoint, Position, RandomSeed))
 
-/// Makes the ability ready at once, and charged.
+/// Ends the cooldown of the player's ability and charges it fully.
 struct ReadyAbilityCommand {
     core::EntityId PlayerId;
 };
@@ -127,21 +126,21 @@ struct AddPassiveAbilityCommand {
 };
 BOOST_DESCRIBE_STRUCT(AddPassiveAbilityCommand, (), (PlayerId, AbilityId, Level))
 
-/// Removes the first aura of the same class as the one named.
+/// Removes the first aura of the same class as the one at `Index`.
 struct RemoveAuraCommand {
     core::EntityId PlayerId;
-    int32_t Index = 0; // in the player's list
+    int32_t Index = 0; // in the player's list of auras
 };
 BOOST_DESCRIBE_STRUCT(RemoveAuraCommand, (), (PlayerId, Index))
 
-/// Into the place of the one that the weapon in hand has there.
+/// Fits an attachment to the weapon in hand, replacing the attachment of the same type.
 struct FitAttachmentCommand {
     core::EntityId PlayerId;
     inventory::AttachmentId AttachmentId;
 };
 BOOST_DESCRIBE_STRUCT(FitAttachmentCommand, (), (PlayerId, AttachmentId))
 
-/// Gives a consumable in place of what the player has.
+/// Replaces the player's consumable.
 struct SetConsumableCommand {
     core::EntityId PlayerId;
     weapons::Consumable Consumable;
@@ -164,7 +163,7 @@ struct SwitchCommand {
 };
 BOOST_DESCRIBE_STRUCT(SwitchCommand, (), (Switch, IsOn))
 
-/// Whether teams score.
+/// Turns the scoring of teams on or off.
 struct SwitchTeamScoresCommand {
     bool IsOn = false;
 };
@@ -182,14 +181,14 @@ struct GivePointCommand {
 };
 BOOST_DESCRIBE_STRUCT(GivePointCommand, (), (PointId, Team))
 
-/// Helps who is new or loses too often; no tester asks for it.
+/// Helps players who are new or lose too often. Sent by the game, not by testers.
 struct HelpPlayerCommand {
     core::EntityId PlayerId;
     inventory::DeathInsuranceEntry Help;
 };
 BOOST_DESCRIBE_STRUCT(HelpPlayerCommand, (), (PlayerId, Help))
 
-/// Gives an ability in place of the one that the player has.
+/// Replaces the player's active ability.
 struct GiveActiveAbilityCommand {
     core::EntityId PlayerId;
     inventory::AbilityId AbilityId;
@@ -197,37 +196,37 @@ struct GiveActiveAbilityCommand {
 };
 BOOST_DESCRIBE_STRUCT(GiveActiveAbilityCommand, (), (PlayerId, AbilityId, Level))
 
-/// Two perks, as somebody may draw them who has won so often.
+/// Gives two random perks, chosen as for a player with `TotalWins` wins.
 struct AddRandomAbilitiesCommand {
     core::EntityId PlayerId;
     int32_t TotalWins = 0;
 };
 BOOST_DESCRIBE_STRUCT(AddRandomAbilitiesCommand, (), (PlayerId, TotalWins))
 
-/// Changes the skin. The player draws its weapon anew.
+/// Changes the player's outfit. The player draws the weapon again.
 struct ChangeSkinCommand {
     core::EntityId PlayerId;
     std::string Skin;
 };
 BOOST_DESCRIBE_STRUCT(ChangeSkinCommand, (), (PlayerId, Skin))
 
-/// The present step, or all that the match teaches.
+/// Completes the current step of the tutorial, or all of it.
 struct CompleteLessonCommand {
     bool IsWhole = false;
 };
 BOOST_DESCRIBE_STRUCT(CompleteLessonCommand, (), (IsWhole))
 
-/// How a thing of the physics world is from now on.
+/// Changes the properties of an object in the physics world.
 struct ChangeThingCommand {
     physics::PhysTransformID ThingId; // in this match's world
     core::Vector3 Position;
     core::Vector3 Rotation; // degrees
     core::Vector3 Scale;
-    bool IsEnabled = true; // what isn't simulated can be taken out of the world
+    bool IsEnabled = true; // ignored for simulated bodies
     float Friction = 0;
     float RollingFriction = 0;
     float Restitution = 0;
-    // Simulated bodies
+    // Only for simulated bodies:
     float Mass = 0;
     float LinearDamping = 0;
     bool IsKinematic = false;
@@ -237,9 +236,9 @@ BOOST_DESCRIBE_STRUCT(ChangeThingCommand, (),
                       (ThingId, Position, Rotation, Scale, IsEnabled, Friction, RollingFriction, Restitution, Mass,
                        LinearDamping, IsKinematic, OverrideGravity))
 
-/// Lets everybody jump out of the airplane; no tester asks for it.
+/// Makes everybody jump out of the airplane. Sent by the game, not by testers.
 struct JumpOutCommand {
-    float Turn = 0; // degrees to the right of the way ahead: there the person aboard looks
+    float Turn = 0; // view direction of the player aboard, in degrees to the right of the flight direction
 };
 BOOST_DESCRIBE_STRUCT(JumpOutCommand, (), (Turn))
 
@@ -252,11 +251,11 @@ using DebugCommand =
                  AddRandomAbilitiesCommand, ChangeSkinCommand, FullStaminaCommand, CompleteLessonCommand,
                  ChangeThingCommand, JumpOutCommand>;
 
-/// Does the commands, or has them done by the server that plays the match.
+/// Executes debug commands, or sends them to the server that simulates the match.
 class IDebugCommandHandler {
 public:
     virtual ~IDebugCommandHandler() = default;
-    /// What can't be done, as to somebody who isn't there, comes to nothing.
+    /// Does nothing if the command can't be executed, e.g. if its player doesn't exist.
     virtual void Do(const DebugCommand& command) = 0;
 };
 

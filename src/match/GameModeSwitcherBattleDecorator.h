@@ -6,13 +6,13 @@
 
 namespace match {
 
-/// Lets a match hear that it is left, before anything of it ends. Where the switch is refused, the match goes on, and
-/// hears nothing.
+/// Notifies a match when the player leaves it, while all of it still exists. If the switch is refused, the match
+/// continues without a notification.
 class MatchExit {
 public:
     MatchExit(IGameplayBus& bus, const core::IEngineEventBlocker* scenes) : _bus(bus), _scenes(scenes) {}
 
-    /// What is asked for begins to end the match with the next frame.
+    /// Calls `goOn`, which requests the switch. The match begins to end in the next frame.
     template <class F>
     void Leave(F goOn) {
         const bool wasLeaving = IsLeaving();
@@ -29,7 +29,7 @@ private:
     const core::IEngineEventBlocker* _scenes; // null without an application around the match
 };
 
-/// The switcher as a match has it.
+/// The mode switcher inside a match. Notifies the match when a switch ends it.
 class GameModeSwitcherBattleDecorator final : public core::Implements<game::IGameModeSwitcher> {
 public:
     GameModeSwitcherBattleDecorator(game::IGameModeSwitcher& decorated, IGameplayBus& bus,

@@ -4,14 +4,14 @@
 
 #include <vector>
 
-// What designers set for each game mode, and how the modes' rules read it.
+// Game mode settings that designers edit, and the interfaces through which the rules read them.
 
 namespace match {
 
 enum class EVictoryCondition {
     Unknown = -100,
-    Dominate = 1, // be the last team alive, or take the flag once the time is up
-    Capture,      // take the flag
+    Dominate = 1, // be the last team alive, or capture the flag once the time is up
+    Capture,      // capture the flag
     Destroy       // be the last team alive
 };
 BOOST_DESCRIBE_ENUM(EVictoryCondition, Unknown, Dominate, Capture, Destroy)
@@ -30,7 +30,7 @@ struct DeathmatchSettings {
                                          .ChanceDropWeaponFromContactDamage = 20,
                                          .ChanceDropWeaponFromOtherDamage = 10};
     int32_t ScorePerKill = 10;
-    int32_t ScoreLimit = 100; // 0: only the time ends the match
+    int32_t ScoreLimit = 100; // 0: only the time limit ends the match
 };
 BOOST_DESCRIBE_STRUCT(DeathmatchSettings, (), (CommonSettings, ScorePerKill, ScoreLimit))
 
@@ -64,7 +64,7 @@ struct GunfightSettings {
 };
 BOOST_DESCRIBE_STRUCT(GunfightSettings, (), (CommonSettings, CaptureTheFlagDuration, VictoryCondition))
 
-/// The settings of all modes, one record for each sub-mode. A sub-mode without a record gives null.
+/// The settings of all modes, one record per sub-mode. The getters return null if a sub-mode has no record.
 struct GameModesConfig {
     std::vector<DeathmatchSettings> DeathmatchSettingsList;
     std::vector<GunfightSettings> GunfightSettingsList;
@@ -72,19 +72,20 @@ struct GameModesConfig {
     std::vector<DeathmatchSettings> SoloDeathmatchSettingsList;
     std::vector<DeathmatchSettings> BattleRoyaleSettingsList;
 
-    /// Knows the sub-modes in which all fight for themselves, too.
+    /// Also finds the free-for-all sub-modes.
     DeathmatchSettings* GetDeathmatchSettings(game::EGameSubMode subMode);
     DeathmatchSettings* GetSoloDeathmatchSettings(game::EGameSubMode subMode);
     DominationSettings* GetDominationSettings(game::EGameSubMode subMode);
     GunfightSettings* GetGunfightSettings(game::EGameSubMode subMode);
-    /// A mode without sub-modes is an error.
+    /// Throws if the mode has no sub-modes.
     CommonSettings* GetGameSubModeSettings(game::EGameMode gameMode, game::EGameSubMode subMode);
 };
 BOOST_DESCRIBE_STRUCT(GameModesConfig, (),
                       (DeathmatchSettingsList, GunfightSettingsList, DominationSettingsList, SoloDeathmatchSettingsList,
                        BattleRoyaleSettingsList))
 
-// The rules of a mode read its settings here. Without a record for the match's sub-mode every number is 0.
+// The interfaces through which a mode's rules read its settings. Without a record for the match's sub-mode, all numbers
+// are 0.
 
 class IDeathmatchSettings {
 public:
@@ -107,7 +108,7 @@ public:
     virtual ~IGunfightSettings() = default;
     virtual float CaptureTheFlagDuration() const = 0; // seconds
     virtual EVictoryCondition VictoryCondition() const = 0;
-    /// Whether the dead return; otherwise everybody has one life.
+    /// Whether dead players respawn; otherwise everybody has one life.
     bool HasRespawn() const { return VictoryCondition() == EVictoryCondition::Capture; }
 };
 

@@ -18,7 +18,7 @@
 
 namespace match {
 
-/// The record "GameSettings": how the game feels, the same for every match.
+/// The record "GameSettings": controls, physics, weapons and modes. The same for every match.
 struct GameSettings {
     static constexpr const char* ConfigName = "GameSettings";
 

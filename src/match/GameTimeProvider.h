@@ -8,12 +8,12 @@ namespace match {
 class IGameTimeProvider {
 public:
     virtual ~IGameTimeProvider() = default;
-    /// The time of the match in seconds.
+    /// Returns the match time in seconds.
     virtual float GameTime() const = 0;
 };
 
-/// The one clock of a match, which begins with it, however long that took to load: the same match reads the same times,
-/// to the last bit, whenever it is played. It follows the host's frames and stands still in pauses.
+/// The clock of a match. It starts with the match, however long loading takes, so that a repeated match reads exactly
+/// the same times. It follows the host's frames and stops during pauses.
 class GameTimeProvider final
     : public core::Extends<core::TimestampProvider, IGameTimeProvider, game::IGameModeLoadedListener> {
 public:
@@ -21,7 +21,7 @@ public:
 
     float GameTime() const override { return Time(); }
     void OnSceneLoaded(game::EGameMode) override {
-        if (!std::exchange(_hasBegun, true)) { // who comes back to a server's match hears of it again
+        if (!std::exchange(_hasBegun, true)) { // called again when a player returns to a match on a server
             _clock.BeginMatch();
             Restart();
         }

@@ -22,7 +22,8 @@ GameStartSignalHandler::GameStartSignalHandler(IGameplayBusSubscriber& subscribe
     }
     _listeners.insert(_listeners.end(), others.begin(), others.end());
     subscriber.Subscribe<GameStartSignal>(_subscription, [this](const GameStartSignal& signal) {
-        for (size_t i = 0; i < _listeners.size(); ++i) { // a listener may end the match
+        // By index, because a listener may end the match and clear the list.
+        for (size_t i = 0; i < _listeners.size(); ++i) {
             _listeners[i]->OnGameStart(signal);
         }
     });

@@ -7,7 +7,7 @@
 #include "game/modes/GameModes.h"
 #include "inventory/Loadout.h"
 
-// How a match as a whole begins and ends.
+// Signals for the start and end of a match.
 
 namespace match {
 
@@ -19,11 +19,11 @@ enum class EGameOverType {
     Points,
     Flag,
     Died,
-    Cut // nobody tells how it goes on
+    Cut // a replicated match no longer receives updates
 };
 BOOST_DESCRIBE_ENUM(EGameOverType, Timer, Points, Flag, Died, Cut)
 
-/// Everybody has appeared. The match clock starts after all have heard of it.
+/// All players have spawned. The match clock starts after all listeners have been called.
 struct GameStartSignal {
     using Subscriber = IGameplayBusSubscriber;
 
@@ -46,14 +46,14 @@ struct GameOverSignal {
     }
 };
 
-/// The player leaves for another match; the old one is still whole.
+/// The player leaves for another match. All of the old match still exists.
 struct GameLeaveSignal {
     using Subscriber = IGameplayBusSubscriber;
 
     std::string ToText() const { return "GameLeaveSignal"; }
 };
 
-/// Everything that the battle shows is there.
+/// Everything that the match displays has been loaded.
 struct GameLoadedSignal {
     using Subscriber = IGameplayBusSubscriber;
 };
@@ -64,7 +64,7 @@ public:
     virtual void OnGameStart(const GameStartSignal& signal) = 0;
 };
 
-/// A start listener that is told before those without a priority, the lowest first. No two have the same.
+/// A start listener that is called before those without a priority, lowest first. Each priority must be unique.
 class IGameStartPriorityListener {
 public:
     virtual ~IGameStartPriorityListener() = default;
@@ -108,7 +108,7 @@ public:
     }
 
 private:
-    std::vector<IGameStartListener*> _listeners; // in the order in which they are told
+    std::vector<IGameStartListener*> _listeners; // in calling order
     core::Lifetime _subscription;
 };
 

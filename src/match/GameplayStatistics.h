@@ -7,7 +7,7 @@
 
 namespace match {
 
-/// Component: what a player has done in this match.
+/// Component: a player's statistics in this match.
 struct StatisticsEntry {
     int32_t Kills = 0;
     int32_t Assists = 0;
@@ -15,12 +15,12 @@ struct StatisticsEntry {
     int32_t KillStreak = 0; // since the last death
     int32_t LongestKillStreak = 0;
 
-    /// Kills in quick succession.
+    /// Returns the number of kills in quick succession.
     int32_t MultiKills() const { return static_cast<int32_t>(_killTimes.size()); }
 
     void PlayerKill(double timestamp);
     void PlayerDead();
-    /// Forgets the kills that are longer ago, for what is a quick succession.
+    /// Forgets kills that are more than `maxPeriod` seconds old.
     void UpdateMultiKills(double realtime, double maxPeriod);
     std::string ToText() const;
 
@@ -34,7 +34,7 @@ class IGameplayStatistics {
 public:
     virtual ~IGameplayStatistics() = default;
     virtual int32_t Dead() const = 0;
-    /// Counts those who live, and those who are still to come.
+    /// Counts living players and those who haven't spawned yet.
     virtual int32_t Alive() const = 0;
 };
 

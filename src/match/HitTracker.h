@@ -8,17 +8,17 @@
 
 namespace match {
 
-/// How well the local player aims.
+/// Records which of the local player's attacks hit.
 class IWeaponHitsStatisticPlayerTracker {
 public:
     virtual ~IWeaponHitsStatisticPlayerTracker() = default;
-    /// Whether the match's last attack was the local player's, with a weapon.
+    /// Whether the last attack in the match was the local player's, and not with bare fists.
     virtual bool IsValidateLastHit() const = 0;
-    /// All shots and then all blows, the oldest first: whether each has hit.
+    /// Returns whether each attack hit: first all shots, then all melee attacks, each from oldest to newest.
     virtual std::vector<bool> GetAllHistory() const = 0;
-    /// The last so many shots, or as many as there are.
+    /// Returns the last `sizeHistory` shots, or all if there are fewer.
     virtual std::vector<bool> GetShotsHistory(size_t sizeHistory) const = 0;
-    /// Writes the shots into the log, a line for each.
+    /// Logs all shots, one per line.
     virtual void PrintHistory() const = 0;
 };
 

@@ -6,13 +6,13 @@
 
 namespace match {
 
-/// Somebody has killed somebody else.
+/// A player has killed another.
 struct PlayerKillsEventArgs {
     core::EntityId PlayerId; // the killer
     int32_t TotalKills = 0;
-    int32_t KillStreak = 0;       // since its own last death, with this one
+    int32_t KillStreak = 0;       // since the killer's last death, including this kill
     bool InstantlyKilled = false; // by a single hit
-    int32_t MultiKills = 0;       // in quick succession, with this one
+    int32_t MultiKills = 0;       // in quick succession, including this one
     inventory::ItemInstanceId MurderWeapon;
     inventory::EDamageType DamageType = inventory::EDamageType::Ballistic;
     bool IsQuickAttack = false;
@@ -20,11 +20,11 @@ struct PlayerKillsEventArgs {
     std::string ToText() const;
 };
 
-/// Somebody had a hand in a death that another brought about.
+/// A player has damaged a victim shortly before its death, but wasn't the killer.
 struct PlayerAssistsEventArgs {
-    core::EntityId PlayerId; // who helped
+    core::EntityId PlayerId; // the assisting player
     int32_t TotalAssists = 0;
-    float PercentDamageToLastAssists = 0; // from 0 to 1: of what the victim took in its last seconds
+    float PercentDamageToLastAssists = 0; // from 0 to 1: share of the damage that the victim took in its last seconds
 
     std::string ToText() const;
 };
@@ -32,12 +32,12 @@ struct PlayerAssistsEventArgs {
 class IGameplayStatisticsPlayerTracker {
 public:
     virtual ~IGameplayStatisticsPlayerTracker() = default;
-    /// Raised for each kill; not for a death without a killer, nor for one by one's own hand.
+    /// Raised for each kill, but not for suicides and deaths without a killer.
     virtual const core::Event<const PlayerKillsEventArgs&>& OnPlayerKillsUpdate() const = 0;
     virtual const core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() const = 0;
 };
 
-/// Writes down at each death who killed, who had a hand in it, and who died; and tells it to whoever praises or pays.
+/// Updates the statistics of killer, assisting players and victim at each death. Its events are for praise and rewards.
 class GameplayStatisticsPlayerTracker final
     : public core::Implements<IGameplayStatisticsPlayerTracker, players::IPlayerDeadListener> {
 public:

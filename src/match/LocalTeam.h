@@ -6,24 +6,24 @@
 
 namespace match {
 
-/// Who fights that team; None for who has none.
+/// Returns the opposing team, or None if there isn't one.
 game::EPlayerTeam EnemyOf(game::EPlayerTeam team);
 
-/// How many a team has, and how many of them live.
+/// The size of a team, and how many of its players are alive.
 struct HeadCount {
     int32_t All = 0;
     int32_t Alive = 0;
 };
 HeadCount CountTeam(const players::ICharacterDatabase& characters, game::EPlayerTeam team);
 
-/// The sides as the local player sees them; None until it has joined.
+/// The teams as seen by the local player; None until the player has joined.
 class ILocalPlayerTeamProvider {
 public:
     virtual ~ILocalPlayerTeamProvider() = default;
     virtual game::EPlayerTeam GetTeam() const = 0;
     virtual game::EPlayerTeam GetEnemyTeam() const = 0;
-    /// The result for the local player, once that team has won; None when nobody has. Where each is alone, as it has
-    /// ended for that player.
+    /// Returns the local player's result if this team wins; None means a draw. In free-for-all modes, returns the
+    /// player's own result instead.
     virtual ERoundResult GetRoundResult(game::EPlayerTeam winnerTeam) const = 0;
 };
 
@@ -38,7 +38,7 @@ public:
     ERoundResult GetRoundResult(game::EPlayerTeam winnerTeam) const override;
 
 private:
-    /// The local player; null until it has joined.
+    /// Returns the local player, or null until it has joined.
     const players::Character* Local() const;
 
     const players::ILocalPlayerProvider& _localPlayer;

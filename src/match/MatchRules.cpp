@@ -8,7 +8,7 @@ namespace match {
 using game::EGameMode;
 using game::EGameSubMode;
 
-/// A variant that designers know nothing of is played as the mode usually is.
+/// Returns the match's sub-mode, or the mode's default if the sub-mode has no settings.
 static EGameSubMode VariantOf(const players::MatchInfo& match, GameModesConfig& modes) {
     const auto isThere = [&](EGameSubMode subMode) { return modes.GetGameSubModeSettings(match.GameMode, subMode); };
     const EGameSubMode usual = GameModeHelper::GetFirstSubMode(match.GameMode);

@@ -6,15 +6,14 @@
 
 namespace match {
 
-/// What one match is played by, from its start on: its own copy of what designers have set for its mode. What a mode
-/// doesn't know is 0.
+/// The rules of one match: its own copy of the settings for its mode. Numbers that the mode doesn't use are 0.
 struct MatchRules {
     game::EGameMode Mode = game::EGameMode::Unknown;
     game::EGameSubMode SubMode = game::EGameSubMode::DeathmatchCore;
     match::CommonSettings Common;
 
     int32_t ScorePerKill = 0;
-    int32_t ScoreLimit = 0; // 0: only the time ends the match
+    int32_t ScoreLimit = 0; // 0: only the time limit ends the match
     int32_t ScoreForPoint = 0;
     float TimeToAddScore = 0;         // seconds
     float CapturePointDuration = 0;   // seconds
@@ -22,7 +21,7 @@ struct MatchRules {
     EVictoryCondition VictoryCondition = EVictoryCondition::Unknown;
 };
 
-/// The tutorial has no record among the modes.
+/// The settings of the tutorial, which has no record in GameModesConfig.
 struct TutorialSettings {
     static constexpr const char* ConfigName = "TutorialSettings";
 
@@ -34,10 +33,10 @@ struct TutorialSettings {
 };
 BOOST_DESCRIBE_STRUCT(TutorialSettings, (), (CommonSettings))
 
-/// A mode without settings is logged, and has the defaults.
+/// Creates the rules of a match. If the mode has no settings, logs an error and uses the defaults.
 MatchRules MakeRules(const players::MatchInfo& match, GameModesConfig& modes, const TutorialSettings& tutorial);
 
-/// Answers each mode's questions from the rules of its match.
+/// Implements the settings interfaces of all modes with the rules of the match.
 class CommonSettingsHelper final
     : public core::Implements<ICommonSettingsHelper, IDeathmatchSettings, IDominationSettings, IGunfightSettings> {
 public:
@@ -63,7 +62,7 @@ private:
     MatchRules& _rules;
 };
 
-/// Gives a match, whose MatchInfo is bound, its rules and who answers from them.
+/// Binds the rules and their settings interfaces. The match's MatchInfo must already be bound.
 void BindRules(core::Container& match);
 
 } // namespace match

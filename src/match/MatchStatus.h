@@ -21,7 +21,7 @@ struct PlayerStatus {
     int32_t Kills = 0;
     int32_t Assists = 0;
     int32_t Deaths = 0;
-    // The player's result, once the match is over; neither holds in a draw:
+    // The player's result once the match is over; both are false for a draw:
     bool HasWon = false;
     bool HasLost = false;
 
@@ -31,46 +31,46 @@ struct PlayerStatus {
 };
 BOOST_DESCRIBE_STRUCT(PlayerStatus, (), (Id, Score, Kills, Assists, Deaths, HasWon, HasLost))
 
-/// A place that is won by standing on it: a point of the map, or the flag.
+/// An area that teams capture by standing in it: a capture point or the flag.
 struct ObjectiveStatus {
     core::EntityId Id; // null for the flag
     core::Vector3 Position;
-    char Letter = 0;                                      // of a point
-    game::EPlayerTeam Owner = game::EPlayerTeam::None;    // of a point
-    game::EPlayerTeam Taker = game::EPlayerTeam::None;    // who is taking it
-    game::EPlayerTeam Advancer = game::EPlayerTeam::None; // whose progress it is
+    char Letter = 0;                                      // only for points
+    game::EPlayerTeam Owner = game::EPlayerTeam::None;    // only for points
+    game::EPlayerTeam Taker = game::EPlayerTeam::None;    // the team that is capturing it
+    game::EPlayerTeam Advancer = game::EPlayerTeam::None; // the team that made the progress
     float Progress = 0;                                   // from 0 to 1
     bool IsContested = false;
-    std::vector<core::EntityId> Players; // who is there
+    std::vector<core::EntityId> Players; // inside the area
 };
 BOOST_DESCRIBE_STRUCT(ObjectiveStatus, (),
                       (Id, Position, Letter, Owner, Taker, Advancer, Progress, IsContested, Players))
 
-/// What a match stands at. Whoever shows or sends it reads this record, and doesn't care who keeps it: the match
-/// itself, or whoever tells it.
+/// The state of a match: clock, scores, objectives and result. Code that shows or sends it doesn't need to know whether
+/// the match is simulated here or replicated.
 struct MatchStatus {
     EGameplayState State = EGameplayState::Initialize;
-    float SecondsLeft = -1; // below 0 while no time runs
+    float SecondsLeft = -1; // below 0 while the clock is off
     std::vector<TeamStatus> Teams;
-    std::vector<PlayerStatus> Players; // the best first
+    std::vector<PlayerStatus> Players; // best first
     std::vector<ObjectiveStatus> Places;
-    // How the match would end as it stands now:
+    // The result if the match ended now:
     EGameOverType GameOverType = EGameOverType::Timer;
-    game::EPlayerTeam Winner = game::EPlayerTeam::None; // None: a draw, or everybody is alone
-    std::vector<core::EntityId> WinningPlayers;         // of those who fight alone
+    game::EPlayerTeam Winner = game::EPlayerTeam::None; // None: a draw, or a free-for-all
+    std::vector<core::EntityId> WinningPlayers;         // only in a free-for-all
 
-    /// Whole seconds, rounded down; -1 while no time runs.
+    /// Returns the whole seconds left, rounded down; -1 while the clock is off.
     int32_t WholeSecondsLeft() const { return static_cast<int32_t>(std::floor(SecondsLeft)); }
     int32_t ScoreOf(game::EPlayerTeam team) const;
-    /// The standing of a player; all 0 for who doesn't take part.
+    /// Returns the status of a player; all 0 if the player doesn't take part.
     PlayerStatus Of(core::EntityId player) const;
     /// Whether there are no teams.
     bool IsFreeForAll() const { return Teams.size() < 2; }
-    /// Who leads where each is alone. Nobody until somebody has scored.
+    /// Returns the leader of a free-for-all. The result is empty until somebody has scored.
     PlayerStatus Leader() const;
-    /// The best of the others who have scored. There may be none.
+    /// Returns the best other player; empty if no other player has scored.
     PlayerStatus TopOpponentOf(core::EntityId player) const;
-    /// Finds a point by its id, the flag by none. Null while there is no such place.
+    /// Finds a point by its id, or the flag by a null id. Returns null if it doesn't exist.
     const ObjectiveStatus* PlaceOf(core::EntityId id) const;
 };
 BOOST_DESCRIBE_STRUCT(MatchStatus, (),

@@ -53,9 +53,9 @@ void MatchStatusSystem::CountPlayers() {
             {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, IsWin(result), IsLose(result)});
     }
     if (!_isOver || _matchStatus.IsFreeForAll()) {
-        return; // sorting asks for memory, and a royale places by how long one lived
+        return; // sorting allocates memory, and a royale ranks players by survival
     }
-    // Without a point, who has won comes first: else those who lost a gunfight at its bombs would lead the table.
+    // With equal scores of 0, winners come first. Otherwise the losers of a gunfight could lead the table.
     std::ranges::stable_sort(_matchStatus.Players, std::ranges::greater(), [](const PlayerStatus& player) {
         return std::pair(player.Score, player.Score == 0 && player.HasWon);
     });

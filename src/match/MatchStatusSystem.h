@@ -10,8 +10,8 @@
 
 namespace match {
 
-/// Keeps the record of a simulated match, after all rules of the frame. When the match is over, the record is closed
-/// before its readers hear of that.
+/// Updates the status of a simulated match, after all rules of the frame. When the match ends, writes the final status
+/// before other listeners read it.
 class MatchStatusSystem final : public core::Implements<core::IUpdatable, IGameOverListener> {
 public:
     MatchStatusSystem(MatchStatus& matchStatus, core::EntitiesContext& entities, const MatchRules& rules,
@@ -42,7 +42,7 @@ private:
     core::EntitiesContext& _entities;
     const MatchRules& _rules;
     const IGameplayFsm& _fsm;
-    // What only some modes have:
+    // Null in modes that don't have them:
     const ITimer* _timer;
     const IPlayersScoreController* _scores;
     const IGameOverController* _gameOver;

@@ -5,7 +5,7 @@
 
 namespace match {
 
-/// Who has the say in a match, by its own record.
+/// Decides what this device controls in a match, based on its MatchInfo.
 class NetworkHelper final : public core::Implements<game::INetworkHelper> {
 public:
     NetworkHelper(const players::MatchInfo& match, const game::NetworkSettings& settings,

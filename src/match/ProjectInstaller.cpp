@@ -37,7 +37,7 @@ void RawContainerProjectInstaller::InstallBindings() {
     container.Bind<game::SceneInfoDatabase>();
     container.Bind<game::SceneLoadingInfoDatabase>();
 
-    container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // the time provider is the match's
+    container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // each match binds its own time provider
     container.Bind<EndedMatches>();
     core::BindRecord<TutorialSettings>(container);
 }

@@ -22,11 +22,11 @@ namespace match {
 enum class EGameplayState;
 struct CommandData;
 
-/// Told of every change of what the devices of an online match, and its recordings, share. May be absent.
+/// Receives every change that is replicated to other devices and recordings. Optional.
 class IRemoteEventsSender {
 public:
     virtual ~IRemoteEventsSender() = default;
-    /// A command is told at once, as it happens; what else changes may be told once a step.
+    /// Commands are sent as they happen. Other changes may be sent once per step.
     virtual void OnAddCommand(const CommandData&) {}
     virtual void OnUpdateCharacter(core::EntityId, players::Character&) {}
     virtual void OnUpdateTransform(core::EntityId, physics::PhysTransform&) {}

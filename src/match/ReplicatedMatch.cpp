@@ -10,7 +10,7 @@ using game::EPlayerTeam;
 void ReplicatedMatchAborter::NameWinner() {
     const core::EntityId leader = _matchStatus.Leader().Id;
     if (std::ranges::count(_matchStatus.WinningPlayers, leader) == 0) {
-        return; // a royale has none before its end
+        return; // a royale has no winner before its end
     }
     for (PlayerStatus& player : _matchStatus.Players) {
         player.HasWon = player.Id == leader;
@@ -36,7 +36,7 @@ std::vector<PlayerScoreData> ReplicatedScoreController::GetOrderedScore() const 
 
 std::string ReplicatedScoreController::ToText() const {
     if (game::IsFreeForAll(_rules.Mode)) {
-        std::vector<PlayerScoreData> scores = GetOrderedScore(); // in a royale those who live come first
+        std::vector<PlayerScoreData> scores = GetOrderedScore(); // a royale lists survivors first
         std::ranges::stable_sort(scores, std::greater(), &PlayerScoreData::Score);
         return LeadersToText(scores, _profiles);
     }

@@ -11,11 +11,11 @@
 #include "match/states/GameOver.h"
 #include "match/states/SharedStates.h"
 
-// What stands in for the rules where a match is told: it answers the same questions by what was told.
+// Replacements for the rules in a replicated match. They implement the same interfaces with the received state.
 
 namespace match {
 
-/// Begins when the other match is played.
+/// Starts the match as soon as the original match is running.
 class ReplicatedGameStartState final : public core::Extends<AGameStartState> {
 public:
     ReplicatedGameStartState(const MatchStatus& matchStatus, const ICommonSettingsHelper& settings, IGameplayBus& bus,
@@ -47,7 +47,7 @@ private:
     const MatchStatus& _matchStatus;
 };
 
-/// Ends a match of which nobody tells any more. It counts as it stood last.
+/// Ends a replicated match that no longer receives updates. The last known state counts.
 class ReplicatedMatchAborter final {
 public:
     ReplicatedMatchAborter(MatchStatus& matchStatus, IGameplayFsm& match) : _matchStatus(matchStatus), _match(match) {}
@@ -65,7 +65,8 @@ public:
     }
 
 private:
-    /// Where each is alone, who has won is told only at the regular end.
+    /// Makes the leader of a free-for-all the winner, because the original match only reports winners at its regular
+    /// end.
     void NameWinner();
 
     MatchStatus& _matchStatus;
@@ -90,7 +91,7 @@ private:
     const players::ICharacterDatabase& _characters;
 };
 
-/// Makes the points that are told, and says what becomes of them.
+/// Creates capture points from the received state, and signals their changes.
 class ReplicatedCapturePoints final : public core::Implements<core::IUpdatable> {
 public:
     ReplicatedCapturePoints(const MatchStatus& matchStatus, const MatchRules& rules, core::EntitiesContext& entities,
@@ -136,7 +137,7 @@ private:
     core::Event<> _onStart;
 };
 
-/// The bombs blow up for who has seen the round before the flag. Who comes later finds the map cleared.
+/// Blows up the bombs for players who have seen the round before the flag. For players who join later, removes them.
 class ReplicatedClearedMapState final
     : public core::Implements<ISharedState<EGameplayState::Custom1>, core::IUpdatable> {
 public:

@@ -22,7 +22,8 @@ namespace match {
 using core::RawInstaller;
 
 bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
-    auto info = std::make_unique<players::MatchInfo>(match); // what ends now may own it
+    // A copy, because the match that ends now may own the original.
+    auto info = std::make_unique<players::MatchInfo>(match);
     Dispose();
     _sceneContainer = std::make_unique<core::Container>(&_project);
     const game::EGameMode gameMode = info->GameMode;
@@ -58,8 +59,8 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     RawInstaller::Install<RawSharedInstaller>(container);
     container.Bind<MatchStatus>();
     if (players::IsSimulated(container)) {
-        mode->InstallRules(container);       // replaces some of the shared
-        container.Bind<MatchStatusSystem>(); // after all that it tells of
+        mode->InstallRules(container);       // replaces some of the shared bindings
+        container.Bind<MatchStatusSystem>(); // updated after everything that it reports
     } else {
         mode->InstallReplicatedRules(container);
     }
@@ -69,7 +70,8 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
 }
 
 void SharedGameLogic::BuildGameplayContainer() {
-    // Drawing who plays must not count: given the same players, the same seed is the same match.
+    // Resets the seeds, so that choosing the players has no effect: the same players and the same seed give the same
+    // match.
     const auto beginAnew = [](core::IRandomProvider* random) {
         if (random) {
             random->SetSeed(random->Seed());

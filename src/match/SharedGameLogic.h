@@ -9,13 +9,13 @@
 
 namespace match {
 
-/// Ends what is left of silenced matches in the next frame: whoever ended a match may still be running in it.
+/// Deletes ended matches in the next frame, because the code that ended a match may still be running in it.
 class EndedMatches {
 public:
     explicit EndedMatches(core::Scheduler& scheduler) : _scheduler(scheduler) {}
 
     void Keep(std::unique_ptr<core::Container> match) {
-        _scheduler.NextFrame(_lifetime, [match = std::move(match)] {}); // which goes with its callback
+        _scheduler.NextFrame(_lifetime, [match = std::move(match)] {}); // destroyed together with its callback
     }
 
 private:
@@ -23,27 +23,27 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Composes and ends matches, one at a time, each in a container of its own below the project's. The steps are taken
-/// in the order in which they stand here; between the first two the host adds what it brings to the match.
+/// Creates and ends matches, one at a time, each in its own child container of the project. Call the functions in the
+/// order below. Between the first two, the host adds its own bindings to the match.
 class SharedGameLogic {
 public:
     explicit SharedGameLogic(core::Container& project)
         : _project(project), _endedMatches(project.Get<EndedMatches>()) {}
     ~SharedGameLogic() { Dispose(); }
 
-    /// Ends the match before. False for a mode without match logic: its container holds nothing yet.
+    /// Ends the previous match. Returns false if the mode has no match logic.
     bool CreateSceneContainer(const players::MatchInfo& match);
     void BuildGameplayContainer();
-    /// Puts the map into the match; nothing when it has no stored physics scene.
+    /// Loads the map into the match. Returns nullopt if the map has no stored physics scene.
     std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>> CreatePhysicScene(game::EScene scene);
-    /// The match's part of a frame.
+    /// Runs the match's part of a frame.
     void Update(float deltaTime);
-    /// Can be called by anything in the match itself, which hears nothing more from then on.
+    /// Ends the match. Can be called from within the match, which receives no more events from then on.
     void Dispose();
 
-    /// Sets the seed of what all participants must draw alike. It counts from the moment it is set.
+    /// Sets the seed of the random numbers that all participants must share. It takes effect immediately.
     void SetRandomSeed(int32_t seed);
-    /// The container of the present match; there must be one.
+    /// Returns the container of the current match. Throws if there is no match.
     core::Container& SceneContainer();
 
 private:

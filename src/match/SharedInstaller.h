@@ -4,7 +4,7 @@
 
 namespace match {
 
-/// What the matches of all modes have in common, beside their players.
+/// Binds what the matches of all modes have in common, except the players.
 class RawSharedInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -6,11 +6,11 @@
 
 namespace match {
 
-/// Plays the sounds that the rules of the match ask for. Absent where nothing is heard.
+/// Plays the sounds that the match rules request. Absent if there is no audio.
 class ISoundControllerProxy {
 public:
     virtual ~ISoundControllerProxy() = default;
-    /// The entity is who makes the sound; null when that does not matter.
+    /// `entityId` is the source of the sound; null if it doesn't matter.
     virtual void Play(const game::SoundId& soundId, const core::Vector3& position, core::EntityId entityId = {}) = 0;
 };
 

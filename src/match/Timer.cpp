@@ -11,7 +11,7 @@ void Timer::Start(float seconds) {
 
 void Timer::SetTime(float seconds) {
     Count(seconds);
-    if (seconds <= 0 && _currentTime == 0) { // nobody has started it again
+    if (seconds <= 0 && _currentTime == 0) { // unless a listener has started it again
         _integerTime = -1;
     }
 }
@@ -73,7 +73,7 @@ void CaptureTimeController::Reset() {
 }
 
 void CaptureTimeController::OnTimeCompleted() {
-    const game::EPlayerTeam team = _team; // who hears of it may begin the next capture
+    const game::EPlayerTeam team = _team; // a copy, because a listener may begin the next capture
     _onFinish();
     for (IFlagCaptureListener& listener : _listeners) {
         listener.OnFlagCaptured(team);

@@ -30,12 +30,12 @@ private:
     bool _isEnabled = false;
     float _currentTime = 0;
     int32_t _integerTime = -1;
-    int32_t _changes = 0; // of the time
+    int32_t _changes = 0; // number of times that the time was set
     core::Event<> _onTimeCompleted;
     core::Event<int32_t> _onTimeChange;
 };
 
-/// What the controllers of the timer share: while in process, they wait for its end.
+/// Base class for controllers that share the timer. While one is in process, it waits for the timer to run out.
 template <class I>
 class ATimeController : public core::Implements<I, core::IDisposable> {
 public:
@@ -54,7 +54,7 @@ public:
 
 protected:
     void WaitForEnd() {
-        Stop(); // it may wait still, or the timer may have been stopped and forgotten it
+        Stop(); // it may still be waiting, or the timer may have been stopped and lost the subscription
         _isProcess = true;
         _timer.OnTimeCompleted().Subscribe(_end, [this] { OnTimeCompleted(); });
     }
@@ -73,7 +73,7 @@ public:
     using Extends::Extends;
 
     void Start(float seconds) override;
-    /// What the clock showed at the end stays.
+    /// Stops the clock, which keeps showing the time at the end.
     void OnGameOver(const GameOverSignal&) override {
         _isProcess = false;
         _timer.SetEnable(false);
@@ -88,7 +88,7 @@ public:
     CaptureTimeController(ITimer& timer, const core::List<IFlagCaptureListener>& listeners)
         : Extends(timer), _listeners(listeners) {}
 
-    /// Sets how long a capture takes; the timer waits for one.
+    /// Sets the duration of a capture. The timer starts with `Capture`.
     void Start(float seconds) override;
     void Capture(game::EPlayerTeam team, float modifier) override;
     void Reset() override;

@@ -7,7 +7,7 @@
 #include <cmath>
 #include <cstdint>
 
-// A match has one countdown. What it counts, the round or a capture, follows from who started it.
+// Each match has one countdown. Whichever controller starts it decides whether it counts the round or a capture.
 
 namespace match {
 
@@ -15,21 +15,21 @@ class ITimer {
 public:
     virtual ~ITimer() = default;
     virtual bool IsEnabled() const = 0;
-    /// Seconds left.
+    /// Returns the seconds left.
     virtual float CurrentTime() const = 0;
-    /// The time left in whole seconds, rounded down; -1 before the first start and after a reset.
+    /// Returns the whole seconds left, rounded down; -1 before the first start and after a reset.
     virtual int32_t IntegerTime() const = 0;
-    /// Raised whenever no time is left, also when it was set to that.
+    /// Raised whenever the time runs out, even if it was set to 0.
     virtual const core::Event<>& OnTimeCompleted() const = 0;
-    /// Raised with each new number of whole seconds.
+    /// Raised when the number of whole seconds changes.
     virtual const core::Event<int32_t>& OnTimeChange() const = 0;
 
     virtual void Start(float seconds) = 0;
-    /// Corrects the time; a stopped timer stays stopped.
+    /// Changes the time left. A stopped timer stays stopped.
     virtual void SetTime(float seconds) = 0;
     virtual void Reset() = 0;
     virtual void SetEnable(bool enable) = 0;
-    /// Nobody hears of this timer any more until somebody subscribes anew.
+    /// Stops the timer and removes all subscribers.
     virtual void Stop() = 0;
 };
 
@@ -39,21 +39,21 @@ public:
     virtual ~IRoundTimeController() = default;
     virtual const core::Event<>& OnFinish() const = 0;
     virtual bool IsProcess() const = 0;
-    /// Starts the round's time. Called again, it counts from the start.
+    /// Starts the round's time, or restarts it.
     virtual void Start(float seconds) = 0;
-    /// The timer counts on, and nobody waits for its end.
+    /// Stops waiting for the timer to run out. The timer itself continues.
     virtual void Stop() = 0;
 };
 
-/// The time that a team must hold the flag.
+/// The time that a team must hold the flag to capture it.
 class ICaptureTimeController : public core::Implements<IRoundTimeController> {
 public:
-    /// A capture of `seconds / modifier` begins.
+    /// Starts a capture that takes `seconds / modifier`, where `seconds` was passed to `Start`.
     virtual void Capture(game::EPlayerTeam team, float modifier) = 0;
-    /// Ends a capture: nobody captures any more.
+    /// Cancels the capture.
     virtual void Reset() = 0;
 
-    /// How many seconds a capture takes at that speed.
+    /// Returns the duration of a capture at this speed, in seconds.
     static float CalculationCaptureTime(float seconds, float modifier) {
         return std::abs(modifier) < 0.01f ? seconds : seconds / modifier;
     }

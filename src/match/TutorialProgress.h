@@ -2,13 +2,13 @@
 
 namespace match {
 
-/// A match that teaches, step by step, as far as testers lead through it.
+/// The progress of a tutorial match, for debug commands.
 class ITutorialProgress {
 public:
     virtual ~ITutorialProgress() = default;
-    /// The current one, with the next update.
+    /// Completes the current step in the next update.
     virtual void CompleteStep() = 0;
-    /// Tells everybody that the lesson is over, and never teaches this player again.
+    /// Ends the tutorial for everybody, and never shows it to this player again.
     virtual void ForceCompleteTutor() = 0;
 };
 

@@ -8,13 +8,13 @@
 
 namespace reports {
 
-/// A text that is JSON already: a record that tells itself.
+/// Text that is already JSON, for parameters that are records.
 struct JsonText {
     std::string text;
     bool operator==(const JsonText&) const = default;
 };
 
-/// What an event tells under one name: a text, a number or a flag. An enum goes by its member's name.
+/// The value of an event's parameter: a text, a number or a flag. Enumerators are stored by name.
 struct AnalyticsValue {
     std::variant<std::string, int64_t, float, double, bool, JsonText> data;
 
@@ -35,23 +35,23 @@ struct AnalyticsValue {
 
 using AnalyticsParameters = core::Dictionary<std::string, AnalyticsValue>;
 
-/// Reports how the game fares, an event at a time:
+/// Reports events in the game, one at a time:
 ///     analytics.Create("connection_issues").SetParameter("type", "timeout").Flush(false);
-/// Beside the open event it keeps texts that later events tell again.
+/// Also stores texts that later events can include.
 class IAnalytics {
 public:
     virtual ~IAnalytics() = default;
-    /// An error while the event before is open.
+    /// Starts an event. Throws if the previous one is still open.
     virtual IAnalytics& Create(const std::string& eventName) = 0;
     virtual IAnalytics& Create(const std::string& eventName, const AnalyticsParameters& parameters) = 0;
 
     virtual IAnalytics& StoreValue(const std::string& storageKey, const std::string& value) = 0;
     virtual IAnalytics& StoreValue(const std::string& storageKey, int32_t value) = 0;
-    /// Stores a number with so many decimals.
+    /// Stores a number with `precision` decimals.
     virtual IAnalytics& StoreValue(const std::string& storageKey, float value, int precision) = 0;
     virtual IAnalytics& StoreAndRetrieveValue(const std::string& storageKey, const std::string& value,
                                               const std::string& asParameter) = 0;
-    /// The event tells what was stored. What was never stored is logged.
+    /// Adds a stored value to the event. Logs an error if it was never stored.
     virtual IAnalytics& RetrieveParameter(const std::string& storageKey, const std::string& asParameter,
                                           bool andRemove) = 0;
     virtual std::string GetValue(const std::string& storageKey) const = 0;
@@ -59,28 +59,28 @@ public:
     virtual IAnalytics& SetParameter(const std::string& name, const AnalyticsValue& value) = 0;
     /// Adds "timestamp", in seconds since the program's start.
     virtual IAnalytics& AddTimestamp() = 0;
-    /// Sends the event, if wanted with what every event tells, and closes it.
+    /// Sends the event and closes it. `sendDefaultParams` adds the parameters that all events share.
     virtual void Flush(bool sendDefaultParams) = 0;
 };
 
-/// The place where events go. Keeps nobody from playing: what goes wrong there is logged there.
+/// The receiver of events. It logs its own errors, so that they don't interrupt the game.
 class IAnalyticsProvider {
 public:
     virtual ~IAnalyticsProvider() = default;
     virtual void SendEvent(const std::string& eventName, const AnalyticsParameters& parameters) = 0;
 };
 
-/// Adds what every event tells.
+/// Adds the parameters that all events share.
 class IDefaultAnalyticsFiller {
 public:
     virtual ~IDefaultAnalyticsFiller() = default;
     virtual IAnalytics& AddParameters(IAnalytics& analytics) = 0;
 };
 
-/// "Android", "iOS", or what else the game was built for.
+/// Returns the platform that the game was built for, like "Android" or "iOS".
 std::string PlatformName();
 
-/// The player sees a screen, or has pressed a button of it.
+/// Report that the player has opened a screen, or has pressed a button on it.
 void SendUiScreenEvent(IAnalytics& analytics, const std::string& screen);
 void SendUiButtonEvent(IAnalytics& analytics, const std::string& screen, const std::string& button);
 

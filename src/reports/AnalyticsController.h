@@ -42,13 +42,13 @@ private:
     const core::HostClock& _clock;
 };
 
-/// A controller that also remembers what was sent, for testers.
+/// A controller that also keeps all sent events, for testers.
 class DebugAnalyticsController final : public core::Extends<AnalyticsController> {
 public:
     struct SentEvent {
         float Timestamp = 0; // seconds since the program's start
         std::string Name;
-        AnalyticsParameters Parameters; // without those that every event has
+        AnalyticsParameters Parameters; // without the shared ones
     };
 
     using Extends::Extends;

@@ -14,7 +14,7 @@ namespace reports {
 namespace {
 
 std::array<char, 4096> crashFile;
-std::array<char, 64 * 1024> crashStack; // the usual one may be what has run over
+std::array<char, 64 * 1024> crashStack; // separate, because the crash may be a stack overflow
 
 void Write(int file, const char* text) {
     [[maybe_unused]] const ssize_t count = write(file, text, std::strlen(text));
@@ -35,7 +35,8 @@ const char* NameOf(int signal) {
     }
 }
 
-/// Calls only what may be called at such a moment. The signal comes again afterwards and ends the program as ever.
+/// Only calls functions that are safe in a signal handler. The signal is then raised again, and ends the program as
+/// usual.
 void OnCrash(int signal) {
     const int file = open(crashFile.data(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file >= 0) {
@@ -58,7 +59,7 @@ void KeepCrashReport(const std::filesystem::path& file) {
     crashFile[path.size()] = 0;
 
     void* call = nullptr;
-    backtrace(&call, 1); // the first call loads what a crash couldn't
+    backtrace(&call, 1); // the first call loads a library, which isn't possible during a crash
     stack_t stack{};
     stack.ss_sp = crashStack.data();
     stack.ss_size = crashStack.size();

@@ -12,9 +12,9 @@ struct CrashReport {
     std::string text;
 };
 
-/// Has a crash of this program, from now on, leave its signal and the calls that led to it in this file.
+/// Makes a crash of this program write its signal and call stack to this file.
 void KeepCrashReport(const std::filesystem::path& file);
-/// Takes what an earlier run left in the file, which goes.
+/// Returns the report that an earlier run has left in the file, and deletes the file. Returns nullopt if there is none.
 std::optional<CrashReport> TakeCrashReport(const std::filesystem::path& file);
 
 } // namespace reports

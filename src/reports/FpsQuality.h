@@ -2,22 +2,22 @@
 
 #include "reports/Analytics.h"
 
-// How smoothly a match is seen.
+// The frame rate of a match.
 
 namespace reports {
 
-/// Frames, or how many of a hundred, by how many of their kind would fill a second.
+/// Numbers or percentages of frames, grouped by frame rate.
 struct FpsQuality {
     int32_t Low = 0;
-    int32_t Medium = 0; // above 17
-    int32_t High = 0;   // above 25
+    int32_t Medium = 0; // above 17 frames per second
+    int32_t High = 0;   // above 25 frames per second
 
     void Add(float framesPerSecond);
     JsonText ToJson() const;
     bool operator==(const FpsQuality&) const = default;
 };
 
-/// The frame rate of the present match, or the last one. All is 0 until a frame was seen.
+/// The frame rate of the current match, or of the last one. All values are 0 until a frame has been counted.
 class IFpsQualityProvider {
 public:
     virtual ~IFpsQualityProvider() = default;
@@ -28,7 +28,7 @@ public:
 class IFpsQualitySessionListener {
 public:
     virtual ~IFpsQualitySessionListener() = default;
-    /// Counts anew.
+    /// Starts counting from 0.
     virtual void BeginSession() = 0;
     virtual void EndSession() = 0;
 };

@@ -5,7 +5,7 @@
 
 namespace reports {
 
-/// Reports of the first lessons. They have a way of their own, whatever else is just being reported.
+/// Reports the progress in the tutorial, even while another event is open.
 class IGameAnalytics {
 public:
     virtual ~IGameAnalytics() = default;

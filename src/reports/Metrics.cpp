@@ -53,7 +53,7 @@ AnalyticsParameters ErrorParameters(std::string_view condition, std::string_view
     return parameters;
 }
 
-/// A line of the log, without its time. That of an exception ends with where it came from.
+/// Parses a line of the log without its time. The line of an exception ends with the place where it was thrown.
 AnalyticsParameters ErrorParameters(std::string_view line) {
     constexpr std::string_view Trace = " at:/n  ";
     const size_t start = line.find("] ");
@@ -82,7 +82,7 @@ void FileMetricsClient::Report(const MetricsReport& report) {
         return;
     }
     const std::string line = LineOf(report, _session);
-    if (_metrics.Logs && report.name != MetricsReport::Error) { // an error stands in the log already
+    if (_metrics.Logs && report.name != MetricsReport::Error) { // errors are already in the log
         core::Logger::Log("Reported {0}", std::string_view(line).substr(0, line.size() - 1));
     }
     if (_settings.file.empty() || _hasFailed) {
@@ -91,7 +91,7 @@ void FileMetricsClient::Report(const MetricsReport& report) {
     try {
         Append(line);
     } catch (const std::exception& error) {
-        _hasFailed = true; // or this error would be the next report
+        _hasFailed = true; // otherwise this error would be the next report
         core::Logger::LogError("{0} can't be written, so the game reports nothing: {1}", _settings.file.string(),
                                error.what());
     }

@@ -11,21 +11,21 @@
 #include <chrono>
 #include <filesystem>
 
-// Reports of the game go to a service. Nobody is watched unless the configuration has a key, and nothing is reported
-// before the player has agreed.
+// Sends reports about the game to a service. Nothing is collected unless the configuration has a key, and nothing is
+// sent before the player has agreed.
 
 namespace reports {
 
 /// The settings for one kind of build.
 struct MetricsSettings {
     bool IsDebug = false;
-    std::string Key; // without one there are no reports
+    std::string Key; // without a key, there are no reports
     bool ExceptionsReporting = true;
     uint32_t SessionTimeoutSec = 10;            // a longer pause begins a new session
-    bool LocationTracking = false;              // has no effect: nobody is located
-    bool Logs = true;                           // reports stand in the log too
-    bool StatisticsSending = true;              // without it only errors are reported
-    bool HandleFirstActivationAsUpdate = false; // for services that tell new players from old ones
+    bool LocationTracking = false;              // has no effect: the game never determines the player's location
+    bool Logs = true;                           // reports are also logged
+    bool StatisticsSending = true;              // if false, only errors are reported
+    bool HandleFirstActivationAsUpdate = false; // for services that distinguish new players from existing ones
 };
 BOOST_DESCRIBE_STRUCT(MetricsSettings, (),
                       (IsDebug, Key, ExceptionsReporting, SessionTimeoutSec, LocationTracking, Logs, StatisticsSending,
@@ -37,7 +37,7 @@ struct MetricsConfig {
 
     std::vector<MetricsSettings> Builds{{.IsDebug = true}, {}};
 
-    /// The last settings that suit the build; null when none do.
+    /// Returns the last settings for this type of build, or null if there are none.
     const MetricsSettings* For(bool isDebugBuild) const;
 };
 BOOST_DESCRIBE_STRUCT(MetricsConfig, (), (Builds))
@@ -62,23 +62,24 @@ struct MetricsReport {
     AnalyticsParameters parameters;
 };
 
-/// A service that takes reports.
+/// A service that receives reports.
 class IMetricsClient {
 public:
     virtual ~IMetricsClient() = default;
-    /// Called once, before all else.
+    /// Called once, before all other functions.
     virtual void Activate(const MetricsSettings& settings) = 0;
     virtual void Report(const MetricsReport& report) = 0;
     virtual void PauseSession() = 0;
     virtual void ResumeSession() = 0;
 };
 
-/// Appends each report as a line of JSON to a file. One that is full takes a name with ".old", and the old one goes.
+/// Appends each report to a file, as a line of JSON. A full file is renamed to ".old", which replaces the previous old
+/// file.
 class FileMetricsClient final : public core::Implements<IMetricsClient> {
 public:
     struct Settings {
         std::filesystem::path file;       // empty: nothing is written
-        size_t largestSize = 1024 * 1024; // bytes, of both together
+        size_t largestSize = 1024 * 1024; // total size of both files in bytes
     };
 
     explicit FileMetricsClient(const Settings& settings) : _settings(settings) {}
@@ -98,7 +99,7 @@ private:
     bool _hasFailed = false;
 };
 
-/// Hands the game's events to the client, and with them its errors and crashes.
+/// Passes the game's events to the client, and also reports errors and crashes.
 class MetricsController final : public core::Implements<IAnalyticsProvider, core::IInitializable,
                                                         core::IApplicationPauseListener, core::IDisposable> {
 public:
@@ -132,7 +133,7 @@ private:
     bool _isPaused = false;
     std::vector<MetricsReport> _waiting;
     core::Lifetime _listening;
-    std::shared_ptr<bool> _watching; // while errors are reported
+    std::shared_ptr<bool> _watching; // exists while errors are reported
 };
 
 } // namespace reports

@@ -17,7 +17,7 @@ namespace bots {
 
 namespace {
 
-/// The bot aims along x at who runs to and fro.
+/// A bot that aims along the x axis at an enemy who runs back and forth.
 struct Aimer : BotMatch {
     explicit Aimer(const AiProperties& properties, float distance) : BotMatch(properties) {
         Put(bot, {-18, 0, -33});
@@ -35,7 +35,7 @@ struct Aimer : BotMatch {
         Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, feet,
                                                               core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 90));
     }
-    /// Lets the bot aim at an enemy who runs and turns round every now and then; in frame 0 the enemy stands.
+    /// Makes the bot aim for one frame. The enemy runs and turns round regularly, but stands still in frame 0.
     void Aim(int frame = 0) {
         if (frame > 0) {
             const float side = (frame / 45) % 2 == 0 ? 0.6f : -0.6f;
@@ -58,8 +58,8 @@ struct Aimer : BotMatch {
 
 } // namespace
 
-// Prints how often the aim of each model lies on a player who stands, and on one who runs to and fro.
-TEST(BotAiming, TheBetterTheModelTheMoreItHits) {
+// Prints how often the aim of each model is on a standing player, and on one who runs back and forth.
+TEST(BotAiming, BetterModelsHitMore) {
     constexpr float Distances[] = {4, 10, 20, 30};
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     std::string table = fmt::format("{:<10}", "% on target");
@@ -95,11 +95,11 @@ TEST(BotAiming, TheBetterTheModelTheMoreItHits) {
     fmt::print("{}\n", table);
 }
 
-TEST(BotAiming, ErrsByTheSameAngleForAWhileAndThenByAnother) {
+TEST(BotAiming, KeepsItsErrorUntilTheNextUpdate) {
     Aimer match({.AimingErrorAngle = 7}, 10);
     auto& aiming = match.Of<AiAiming>(match.bot);
     aiming.AimingErrorUpdateFrequency = 2;
-    aiming.AimingReaction = 1000; // it never moves
+    aiming.AimingReaction = 1000; // never corrects its aim
     match.Play(2);
     match.Aim();
     const core::Vector3 first = aiming.DirectionToTarget;
@@ -115,7 +115,7 @@ TEST(BotAiming, ErrsByTheSameAngleForAWhileAndThenByAnother) {
     EXPECT_GT(core::Vector3Utility::Angle(first, aiming.DirectionToTarget), 0.1f);
 }
 
-TEST(BotAiming, AimsAtOnceWhereItsTreeSaysSo) {
+TEST(BotAiming, AimsImmediatelyIfTreeSaysSo) {
     Aimer match({}, 10);
     match.Put(match.enemy, {-8, 0, -32});
     match.Of<BodyRotation>(match.bot).Target = {-8, 0, -33}; // past the enemy
@@ -133,10 +133,10 @@ TEST(BotAiming, AimsAtOnceWhereItsTreeSaysSo) {
     EXPECT_TRUE(isHit("0"));
     EXPECT_FALSE(isHit("15"));
     EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -18, "z": -20}}})"), trees::EStatus::Failure)
-        << "it looks another way";
+        << "it looks in another direction";
 }
 
-TEST(BotAiming, FollowsOnlyWhenItHasBeenOffTargetForAMoment) {
+TEST(BotAiming, CorrectsAimOnlyAfterBeingOffTargetForAMoment) {
     Aimer match({.AimingReaction = 0.5f, .AimingSpeed = 6}, 10);
     auto& aiming = match.Of<AiAiming>(match.bot);
     aiming.HitFov = 0.1f;
@@ -153,12 +153,12 @@ TEST(BotAiming, FollowsOnlyWhenItHasBeenOffTargetForAMoment) {
     for (int frame = 0; frame < 10; ++frame) {
         update();
     }
-    EXPECT_GT(aiming.AimLookOffset.length(), 0.4f); // a tenth of a degree each frame
+    EXPECT_GT(aiming.AimLookOffset.length(), 0.4f); // a tenth of a degree per frame
     EXPECT_LT(aiming.AimLookOffset.length(), 1.1f);
     EXPECT_LT(aiming.AimLookOffset.x(), 0) << "upwards";
 }
 
-TEST(BotAiming, ATargetIsInTheConeWhenAShotCouldReachIt) {
+TEST(BotAiming, TargetIsInConeIfAShotCouldReachIt) {
     Aimer match({}, 10);
     const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
     const auto isInCone = [&](const core::Vector3& way) {
@@ -166,8 +166,8 @@ TEST(BotAiming, ATargetIsInTheConeWhenAShotCouldReachIt) {
     };
     EXPECT_TRUE(isInCone({10, 0, 1}));
     EXPECT_FALSE(isInCone({10, 0, 3}));
-    EXPECT_TRUE(isInCone({-0.5f, 0, 0})) << "so near that it can't be missed";
-    match.Put(match.bot, {0, 0, -25}); // before the wall of its base
+    EXPECT_TRUE(isInCone({-0.5f, 0, 0})) << "too near to miss";
+    match.Put(match.bot, {0, 0, -25}); // in front of the wall of its base
     match.Of<physics::PhysTransform>(match.bot).SetRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 180));
     EXPECT_FALSE(match.Get<IAiAimingSystem>().IsTargetInAimingCone(match.bot, 20, {0, 0, -33}));
 }

@@ -17,16 +17,16 @@
 
 namespace bots {
 
-/// A bot on the stored arena, led by the trees that the test writes, and a player of the other team six metres to its
-/// right. Both look along z.
+/// A bot on the stored arena, controlled by trees that the test writes, and a player of the other team six metres to
+/// its right. Both look along the z axis.
 class BotMatch {
 public:
     explicit BotMatch(const AiProperties& properties = {}, bool hasSenses = false) {
-        for (const std::string& tree : _project.records.Names("Trees")) { // for those of tests to include
+        for (const std::string& tree : _project.records.Names("Trees")) { // so that the test's trees can include them
             const auto bytes = _project.records.GetRawData(tree, "Trees");
             _trees.files[tree] = {bytes.begin(), bytes.end()};
         }
-        _trees.files["Test"] = "\"ReturnSuccess\""; // until the test says otherwise
+        _trees.files["Test"] = "\"ReturnSuccess\""; // until the test provides another tree
         _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch, .Scene = game::EScene::DeathmatchDay});
         core::Container& match = _logic.SceneContainer();
         core::RawInstaller::Install<RawBotsDataInstaller>(match);
@@ -37,7 +37,8 @@ public:
                                       .Models = {{.Id = AiId("Bot"), .Properties = properties}}});
         });
         if (!hasSenses) {
-            match.Unbind<AiSensorRefreshController>(); // it knows what the test tells it
+            // So that the bot only knows what the test writes into its memory.
+            match.Unbind<AiSensorRefreshController>();
         }
         match.BindFactory<trees::TreeFiles>([this](core::Container& container) {
             return std::make_unique<trees::TreeFiles>(_trees, container.Get<trees::NodeTable>());
@@ -47,7 +48,7 @@ public:
         _logic.CreatePhysicScene(game::EScene::DeathmatchDay);
         enemy = Join(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha, {6, 0, -33});
         bot = Join(2, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {0, 0, -33});
-        Play(0.6f); // until its tree has started
+        Play(0.6f); // until the bot's tree has started
     }
 
     template <class T>
@@ -72,7 +73,7 @@ public:
         behaviours.CreateBTOwnerAndBlackboard(Ai(), "Test");
         behaviours.StartBehaviourTree(Ai());
     }
-    /// What the tree answers in its first frame.
+    /// Returns the status of the tree after its first frame.
     trees::EStatus Answer(const std::string& tree) {
         Follow(tree);
         Play(Frame);

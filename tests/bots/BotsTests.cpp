@@ -10,7 +10,7 @@
 
 namespace bots {
 
-TEST(BotModels, AnUnknownModelOrModeStopsTheBotsCreation) {
+TEST(BotModels, ThrowForUnknownModelOrMode) {
     const AiModelDatabaseAssets assets{.ModeSettings = {{.Id = game::EGameMode::Deathmatch, .BehaviorId = "Fight"}},
                                        .Models = {{.Id = AiId("Easy")}, {.Id = AiId("Hard")}}};
     const AiModelDatabase models(assets);
@@ -29,7 +29,7 @@ TEST(BotModels, AnUnknownModelOrModeStopsTheBotsCreation) {
               "Settings for id \"Camp\" was not found!");
 }
 
-TEST(BotModels, AreDrawnByTheWinsOfTheLocalPlayer) {
+TEST(BotModels, AreChosenByWinsOfLocalPlayer) {
     const auto from = [](int32_t wins) { return BotRoundsAvailability{.AvailableAfter = wins, .ToTheEnd = true}; };
     const BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
     const BotRoundsAvailability never{.FromStart = true};
@@ -49,12 +49,12 @@ TEST(BotModels, AreDrawnByTheWinsOfTheLocalPlayer) {
         return names;
     };
     EXPECT_EQ(drawn(false, 4), "Easy ");
-    EXPECT_EQ(drawn(false, 5), "Easy Hard Hard ") << "twice as often";
+    EXPECT_EQ(drawn(false, 5), "Easy Hard Hard ") << "the mode lists Hard twice";
     EXPECT_EQ(drawn(false, 10), "Hard Hard ");
     EXPECT_EQ(drawn(true, 5), "Easy Friend ");
 }
 
-TEST(BotModels, NamesRepeatOnlyAfterAllHadTheirTurn) {
+TEST(BotModels, NamesRepeatOnlyAfterAllWereUsed) {
     const AiNamesDatabaseAssets assets{{"Ada", "Ben", "Cleo", "Dan", "Eve"}};
     AiNamesProvider names(assets);
     std::vector<std::string> given;
@@ -66,7 +66,7 @@ TEST(BotModels, NamesRepeatOnlyAfterAllHadTheirTurn) {
     EXPECT_EQ(given[6], given[1]);
 }
 
-TEST(BotBlackboard, HoldsWhatTheBotIsAndKnows) {
+TEST(BotBlackboard, HoldsPropertiesAndKnowledgeOfBot) {
     BotMatch match({.MovementSpeedMultiplier = 1, .MovementSpeedMultiplierRnd = 0.2f, .AimingFov = 12});
     match.Follow("\"ReturnSuccess\"");
     EXPECT_EQ(match.Variable<float>("AimingFov"), 12);
@@ -88,7 +88,7 @@ TEST(BotBlackboard, HoldsWhatTheBotIsAndKnows) {
               match.Of<physics::PhysTransform>(match.enemy).Position() + core::Vector3(0, 1, 0));
 }
 
-TEST(BotTasks, AskAboutTheirBotUnlessTheTreeNamesAnother) {
+TEST(BotTasks, ReferToTheirBotUnlessTreeNamesAnotherPlayer) {
     using enum trees::EStatus;
     BotMatch match;
     match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
@@ -109,7 +109,7 @@ TEST(BotTasks, AskAboutTheirBotUnlessTheTreeNamesAnother) {
     EXPECT_EQ(match.Answer(R"({"IsPlayerAlive": {"AgentOverride": "$EnemyId"}})"), Failure);
 }
 
-TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
+TEST(BotTasks, MovingEndsAtDestinationOrWhenStuck) {
     using enum trees::EStatus;
     BotMatch match;
     EXPECT_EQ(match.Answer(R"({"MoveToPosition": {"TargetPosition": "$SelfPosition"}})"), Success);
@@ -121,7 +121,8 @@ TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
     EXPECT_LT(match.Variable<core::Vector3>("SelfPosition").distance(match.Variable<core::Vector3>("EnemyPosition")),
               1.8f);
 
-    // Who gets stuck on the way gives up soon, and the next time only after as long a walk.
+    // A stuck bot gives up quickly the first time. The next time it takes longer, depending on how long the bot has
+    // walked.
     match.Follow(R"({"Selector": [
         {"MoveToPosition": {"TargetPosition": {"x": -20, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
         {"SetFloatRandomComp": {"value": 1, "floatVariable": "$givenUp"}}]})");
@@ -138,7 +139,7 @@ TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
     EXPECT_EQ(match.Variable<float>("givenUp"), 1);
 }
 
-TEST(BotTasks, TurningTakesItsTime) {
+TEST(BotTasks, TurningTakesTime) {
     BotMatch match;
     match.Follow(R"({"Sequence": [
         {"RotateToPoint": {"Target": {"x": 10, "z": -33}, "AngleSpeed": 90, "WaitActionFinish": true}},
@@ -150,10 +151,10 @@ TEST(BotTasks, TurningTakesItsTime) {
     match.Play(0.3f);
     EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 90, 1);
     EXPECT_GT(match.Variable<float>("rest"), 0);
-    EXPECT_LT(match.Variable<float>("rest"), 3); // the body follows the look a frame later
+    EXPECT_LT(match.Variable<float>("rest"), 3); // the body follows the view direction one frame later
 }
 
-TEST(BotTasks, TheStoredTreesAreSound) {
+TEST(BotTasks, StoredTreesAreValid) {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     trees::NodeTable nodes;
     AddBotNodes(nodes);

@@ -9,10 +9,10 @@
 
 namespace match {
 
-TEST(CommandBroadcaster, TellsAttacksDamageAndLootTaken) {
+TEST(CommandBroadcaster, SendsAttacksDamageAndLootPickUps) {
     struct Listener final : core::Implements<IRemoteEventsSender> {
         void OnAddCommand(const CommandData& command) override { ++commands[command.Data.index()]; }
-        std::array<int, 4> commands{}; // of each kind
+        std::array<int, 4> commands{}; // number of commands by type
     };
     auto listener = std::make_unique<Listener>();
     const std::array<int, 4>& commands = listener->commands;

@@ -14,7 +14,7 @@
 
 namespace bots {
 
-TEST(BotDifficulty, FollowsTheGapInStepsUpToSix) {
+TEST(BotDifficulty, FollowsScoreDifferenceInUpToSixSteps) {
     struct Case {
         int32_t person;
         int32_t bots;
@@ -41,7 +41,7 @@ TEST(BotDifficulty, FollowsTheGapInStepsUpToSix) {
     }
 }
 
-TEST(BotDifficulty, BuffsStartFromTheKindAndReachTreeAndCharacter) {
+TEST(BotDifficulty, BuffsReplaceEarlierOnesAndAffectTreeAndCharacter) {
     BotMatch match({.AimingErrorAngle = 10});
     auto& buffs = match.Get<IAiBuffsApplicator>();
     const AiBuffData step{
@@ -62,7 +62,7 @@ TEST(BotDifficulty, BuffsStartFromTheKindAndReachTreeAndCharacter) {
     EXPECT_NEAR(damage(), 0.8f * usual, 0.001f);
 }
 
-/// A real match, which a bot of each kind has joined with empty hands.
+/// A real match, which one unarmed bot of each model has joined.
 struct MatchOfAllKinds : HeadlessMatch {
     explicit MatchOfAllKinds(game::EGameMode mode)
         : HeadlessMatch(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay)) {
@@ -75,7 +75,7 @@ struct MatchOfAllKinds : HeadlessMatch {
         }
     }
 
-    /// What is left of the damage of the bot's weapons.
+    /// Returns the damage multiplier of the bot.
     float DamageOf(const AiComponent& bot) {
         Play(2 * FrameSeconds);
         return players::GetCharacter(Get<core::EntitiesContext>(), bot.EntityId)
@@ -85,7 +85,7 @@ struct MatchOfAllKinds : HeadlessMatch {
     std::vector<std::shared_ptr<AiComponent>> bots;
 };
 
-TEST(BotDifficulty, WhoHoldsBackStillHurtsAsItsKindDoes) {
+TEST(BotDifficulty, HoldingBackScalesDamageOfEachModel) {
     for (const game::EGameMode mode : {game::EGameMode::Gunfight, game::EGameMode::BattleRoyale}) {
         MatchOfAllKinds match(mode);
         for (const auto& bot : match.bots) {
@@ -97,7 +97,7 @@ TEST(BotDifficulty, WhoHoldsBackStillHurtsAsItsKindDoes) {
     }
 }
 
-TEST(BotDifficulty, LeavesEachKindAThirdOfItsDamageAndNeverDoublesIt) {
+TEST(BotDifficulty, StaysBetweenAThirdAndTwiceTheUsualDamage) {
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
         MatchOfAllKinds match(mode);
         const AiBuffData& step = *match.Get<IAiDynamicDifficultyDatabase>().Get(core::ToText(mode));
@@ -112,25 +112,25 @@ TEST(BotDifficulty, LeavesEachKindAThirdOfItsDamageAndNeverDoublesIt) {
     }
 }
 
-TEST(BotDifficulty, SendsTheNearestEnemyToWhomNobodyIsAfter) {
+TEST(BotDifficulty, SendsNearestEnemyToPlayerWhomNobodyAttacks) {
     BotMatch match;
     match.Play(4);
     EXPECT_EQ(match.Ai().InterestingTarget, match.enemy);
     match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
     match.Play(1.1f);
-    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "it has found somebody by itself";
+    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "the bot has found a target by itself";
 
     match.Ai().SensoryMemory->CurrentEnemyTarget = {};
     match.Play(2);
-    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "not at once";
+    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "not immediately";
     match.Play(1.2f);
     EXPECT_EQ(match.Ai().InterestingTarget, match.enemy);
     match.Get<players::IAuraApplicator>().Apply<players::InvisibleForBotsAura>(match.enemy);
     match.Play(0.1f);
-    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "who is invisible is left alone";
+    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "invisible players are left alone";
 }
 
-TEST(BotDifficulty, SendsNobodyToWhomHasLeftAndAnotherWhenTheBotLeaves) {
+TEST(BotDifficulty, ReplacesSentBotThatLeavesAndForgetsPlayerWhoLeaves) {
     BotMatch match;
     const core::EntityId other =
         match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {-5, 0, -33}); // further away
@@ -144,7 +144,7 @@ TEST(BotDifficulty, SendsNobodyToWhomHasLeftAndAnotherWhenTheBotLeaves) {
     EXPECT_TRUE(match.Of<AiComponent>(other).InterestingTarget.IsNull());
 }
 
-TEST(BotTricks, KnowTheConsumable) {
+TEST(BotTricks, DependOnTypeAndUseOfConsumable) {
     BotMatch match;
     auto& consumable = match.Of<weapons::Consumable>(match.bot);
     for (const auto& [item, index] : {std::pair(inventory::ItemsConst::Grenade, 1), //
@@ -165,7 +165,7 @@ TEST(BotTricks, KnowTheConsumable) {
     EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Failure);
 }
 
-TEST(BotTricks, StepBackFromTheirOwnGrenadeAlone) {
+TEST(BotTricks, StepBackOnlyFromTheirOwnGrenade) {
     for (const bool isOwn : {true, false}) {
         BotMatch match;
         const core::EntityId thrower = isOwn ? match.bot : match.enemy; // six metres away
@@ -182,7 +182,7 @@ TEST(BotTricks, StepBackFromTheirOwnGrenadeAlone) {
     }
 }
 
-TEST(BotTricks, LeaveAbilitiesAloneWhereBotsMayUseNone) {
+TEST(BotTricks, LeaveAbilitiesAloneIfDisabledForBots) {
     BotMatch match;
     match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.bot, {inventory::AbilityId("Hunt"), 1});
     match.Of<inventory::ActiveAbility>(match.bot).State = inventory::EAbilityState::Ready;

@@ -14,10 +14,10 @@ namespace {
 using enum trees::EStatus;
 using namespace inventory::ItemsConst;
 
-/// The bot has a rifle in hand and a pistol besides.
+/// The bot has a rifle in hand, and a pistol as its other weapon.
 struct ArmedMatch : BotMatch {
     ArmedMatch() {
-        Ai().IsEnabled = false; // or it would change its weapon when it likes
+        Ai().IsEnabled = false; // otherwise it would switch weapons by itself
         Arm();
     }
 
@@ -38,7 +38,7 @@ struct ArmedMatch : BotMatch {
     inventory::WeaponInstance& Pistol() { return Weapon(weapons::EWeaponRequest::Other); }
     std::string InHand() { return Rifle().ItemId.ToText(); }
 
-    /// The bot sees the enemy at that distance.
+    /// Makes the bot see the enemy at this distance.
     void Notice(float distance) {
         SensoryMemory& memory = *Ai().SensoryMemory;
         memory.SensedPlayers.Set(enemy, {.SqrDistance = distance * distance, .IsVisible = true});
@@ -48,10 +48,10 @@ struct ArmedMatch : BotMatch {
 
 } // namespace
 
-TEST(BotLegs, StepBackFromAnEnemyInWhoseFaceTheyStand) {
+TEST(BotLegs, BackAwayFromEnemyAtCloseRange) {
     ArmedMatch match;
     match.Notice(1.5f);
-    match.Ai().IsQuickAttack = false; // as if it had always had its rifle
+    match.Ai().IsQuickAttack = false; // as if the bot had always had its rifle
     auto& entities = match.Get<core::EntitiesContext>();
     const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
     match.Of<physics::PhysTransform>(match.enemy).SetPosition(feet + core::Vector3(1.5f, 0, 0));
@@ -62,10 +62,10 @@ TEST(BotLegs, StepBackFromAnEnemyInWhoseFaceTheyStand) {
     };
     EXPECT_LT(nearer(), -0.5f);
     match.Ai().IsQuickAttack = true;
-    EXPECT_GT(nearer(), 0.9f) << "it has to strike";
+    EXPECT_GT(nearer(), 0.9f) << "it has to use melee attacks";
 }
 
-TEST(BotHands, ShootStrikeReloadAndChangeWeapons) {
+TEST(BotHands, ShootReloadUseMeleeAndSwitchWeapons) {
     ArmedMatch match;
     const int32_t full = match.Rifle().MagazineAmount;
     match.Follow(R"({"Sequence": ["Attack", {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
@@ -92,9 +92,9 @@ TEST(BotHands, ShootStrikeReloadAndChangeWeapons) {
     EXPECT_EQ(match.InHand(), Fx200.ToText());
 }
 
-TEST(BotHands, KnowWhatIsInThem) {
+TEST(BotHands, CheckWeaponsAndAmmunition) {
     struct Case {
-        std::array<int32_t, 4> rounds; // of the rifle: in the magazine, to spare; of the pistol
+        std::array<int32_t, 4> rounds; // magazine and reserve of the rifle, then of the pistol
         const char* question;
         trees::EStatus answer;
     };
@@ -124,13 +124,13 @@ TEST(BotHands, KnowWhatIsInThem) {
     EXPECT_EQ(match.Variable<float>("far"), match.Rifle().AttackAreaMax);
 }
 
-TEST(BotWeapons, AreChangedWhenTheOtherServesBetter) {
+TEST(BotWeapons, SwitchIfTheOtherWeaponIsBetter) {
     struct Case {
         const char* what;
-        float distance;              // of the enemy; 0 for none
-        int32_t rounds;              // of the rifle
-        float health;                // of the enemy, a fraction
-        inventory::EWeaponType held; // by the enemy
+        float distance;              // to the enemy; 0 if there is none
+        int32_t rounds;              // in the rifle's magazine
+        float health;                // share of the enemy's full health
+        inventory::EWeaponType held; // type of the enemy's weapon
         bool isChanged;
     };
     using enum inventory::EWeaponType;
@@ -146,13 +146,14 @@ TEST(BotWeapons, AreChangedWhenTheOtherServesBetter) {
     const auto& solver = match.Get<WeaponDesirabilitySolver>();
     for (const Case& one :
          {Case{"both reach", 12, 30, 1, Shotgun, false}, //
-          Case{"neither reaches", 14, 30, 1, Shotgun, false}, Case{"only the other reaches", 20, 30, 1, Shotgun, true},
+          Case{"neither reaches", 14, 30, 1, Shotgun, false},
+          Case{"only the other weapon reaches", 20, 30, 1, Shotgun, true},
           Case{"beyond both", 43.1f, 30, 1, Shotgun, false},
-          Case{"the enemy is almost down", 20, 7, 0.15f, Shotgun, false},
-          Case{"too few rounds to end it", 20, 6, 0.15f, Shotgun, true},
-          Case{"the enemy holds the same", 20, 30, 1, Rifle, false},
-          Case{"the same, but nothing to shoot", 20, 0, 1, Rifle, true}, Case{"nobody there", 0, 30, 1, Shotgun, false},
-          Case{"nobody there, nothing to shoot", 0, 0, 1, Shotgun, true}}) {
+          Case{"the enemy is almost dead", 20, 7, 0.15f, Shotgun, false},
+          Case{"too few rounds to kill the enemy", 20, 6, 0.15f, Shotgun, true},
+          Case{"the enemy has the same type", 20, 30, 1, Rifle, false},
+          Case{"the same type, but out of ammunition", 20, 0, 1, Rifle, true},
+          Case{"no enemy", 0, 30, 1, Shotgun, false}, Case{"no enemy, out of ammunition", 0, 0, 1, Shotgun, true}}) {
         match.Notice(one.distance);
         if (one.distance == 0) {
             match.Ai().SensoryMemory->CurrentEnemyTarget = {};
@@ -165,12 +166,12 @@ TEST(BotWeapons, AreChangedWhenTheOtherServesBetter) {
     }
 }
 
-TEST(BotWeapons, ALifeBeginsWithThePreferredOne) {
+TEST(BotWeapons, LifeBeginsWithPreferredWeapon) {
     ArmedMatch match;
     match.Ai().PreferredWeapons = {Fx200};
     match.Ai().IsEnabled = true;
     match.Play(2);
-    EXPECT_EQ(match.InHand(), Spearhead.ToText()); // no reason in the middle of a life
+    EXPECT_EQ(match.InHand(), Spearhead.ToText()); // no reason to switch in the middle of a life
     match.Get<players::IPlayerBus>().Fire(players::PlayerEnableSignal{match.Of<players::Player>(match.bot)});
     match.Give(match.bot, Spearhead);
     match.Give(match.bot, Fx200);
@@ -183,7 +184,7 @@ TEST(BotWeapons, ALifeBeginsWithThePreferredOne) {
     EXPECT_TRUE(match.Ai().IsQuickAttack);
 }
 
-TEST(BotSteps, DodgeToOneSideAndThenToTheOther) {
+TEST(BotSteps, DodgeToAlternatingSides) {
     BotMatch match;
     const char* strafe = R"({"Sequence": [{"Strafe": {"StrafePauseProbability": 0, "JumpProbability": 0}},
                                           {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})";
@@ -196,7 +197,7 @@ TEST(BotSteps, DodgeToOneSideAndThenToTheOther) {
     const float first = stepOf();
     EXPECT_GT(std::abs(first), 0.3f);
     match.Ai().BehaviourTree->Stop();
-    match.Ai().BehaviourTree->Start(); // the same nodes
+    match.Ai().BehaviourTree->Start(); // with the same nodes
     EXPECT_LT(first * stepOf(), 0);
 
     match.Follow(R"({"Sequence": [{"Strafe": {"StrafePauseProbability": 1, "StrafePause": 1, "JumpProbability": 1}},
@@ -214,7 +215,8 @@ TEST(BotSteps, DodgeToOneSideAndThenToTheOther) {
 
 TEST(BotSteps, GoOnlyWhereThereIsRoom) {
     BotMatch match;
-    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {-21, 0, -33}, {}); // a wall to its left
+    // With a wall to its left.
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {-21, 0, -33}, {});
     match.Play(0.1f);
     const char* step = R"({"CustomStrafe": {"RelativeDirection": "%s", "StepDistance": 2.3}})";
     const auto answerOf = [&](const char* direction) {
@@ -232,7 +234,7 @@ TEST(BotSteps, GoOnlyWhereThereIsRoom) {
     EXPECT_NEAR(match.Variable<core::Vector3>("SelfPosition").x(), -17, 0.6f);
 }
 
-TEST(BotSteps, SprintOnlyWithAMoveToTheRight) {
+TEST(BotSteps, SprintOnlyWhileMovingRight) {
     struct Case {
         const char* goal;
         bool isSprinting;
@@ -250,7 +252,7 @@ TEST(BotSteps, SprintOnlyWithAMoveToTheRight) {
     }
 }
 
-TEST(BotKnowledge, IsWhatItsSensesRemember) {
+TEST(BotKnowledge, ComesFromSensoryMemory) {
     ArmedMatch match;
     for (const char* question :
          {R"({"GetEnemy": {"Output": "$who"}})", R"({"GetEnemyLastRecordedPosition": {"Output": "$where"}})",
@@ -270,7 +272,7 @@ TEST(BotKnowledge, IsWhatItsSensesRemember) {
     EXPECT_EQ(match.Variable<core::Vector3>("where"), core::Vector3(1, 2, 3));
     EXPECT_EQ(match.Answer(R"({"GetEnemy": {"Output": "$who"}})"), Success);
     EXPECT_EQ(match.Variable<core::EntityId>("who"), match.enemy);
-    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 95}})"), Success); // it looks past the bot
+    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 95}})"), Success); // the enemy looks past the bot
     EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 85}})"), Failure);
 
     const char* count = R"({"GetPlayersCount": {"Enemies": "$enemies", "Friends": "$friends", "Radius": %s}})";
@@ -282,11 +284,11 @@ TEST(BotKnowledge, IsWhatItsSensesRemember) {
     }
 }
 
-TEST(BotsFight, WhoDoesNotMoveWhenShootingStandsStill) {
+TEST(BotsFight, StandStillWhileShootingUnlessAllowedToMove) {
     for (const bool moves : {true, false}) {
         ArmedMatch match;
         match.Ai().IsEnabled = true;
-        match.Play(1); // until it has thought about its weapons
+        match.Play(1); // until the bot has chosen a weapon
         match.Ai().CurrentProperties.MoveWhenShooting = moves;
         match.Notice(8);
         match.Follow(R"({"Repeat": [{"SubTree": "Fight"}]})");
@@ -300,7 +302,7 @@ TEST(BotsFight, WhoDoesNotMoveWhenShootingStandsStill) {
     }
 }
 
-TEST(BotsFight, ShotsHurtWhateverTheSkin) {
+TEST(BotsFight, CanBeHitInEveryOutfit) {
     BotMatch match;
     core::PlayerId next = 3;
     for (const char* skin : {"Player", "OldMaleSurvivorSkin", "Ranger", "Pilot", "Miner", "Scout", "Robot"}) {

@@ -19,7 +19,7 @@ void AddTo(Lines& lines, const core::Container& match, const char* phase) {
     }
 }
 
-/// What a frame of the match consists of, in its order.
+/// Returns all classes that a match updates in a frame, in order.
 Lines FrameOf(game::EGameMode mode, bool isReplicated = false) {
     players::MatchInfo info = match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
     info.IsReplicated = isReplicated;
@@ -35,8 +35,8 @@ Lines FrameOf(game::EGameMode mode, bool isReplicated = false) {
 
 } // namespace
 
-// The order of bindings is behaviour. Where it was meant to change, the file becomes what the test prints.
-TEST(Frame, ConsistsOfTheseStepsInThisOrder) {
+// The order of bindings affects behaviour. After an intended change, update the file with the output of this test.
+TEST(Frame, UpdatesClassesInExpectedOrder) {
     std::ostringstream frames;
     const Lines usual = FrameOf(game::EGameMode::Deathmatch);
     frames << "Deathmatch:\n";

@@ -9,7 +9,7 @@ namespace bots {
 
 namespace {
 
-/// Counts how often the tree of the bot has begun.
+/// Detects whether the bot's tree has started.
 struct LifeMatch : BotMatch {
     LifeMatch() {
         Follow(R"({"Sequence": [{"SetFloatRandomComp": {"value": 1, "floatVariable": "$runs"}},
@@ -32,7 +32,7 @@ struct LifeMatch : BotMatch {
 
 } // namespace
 
-TEST(BotLife, ABotThinksFromHalfASecondAfterItAppearsUntilItDies) {
+TEST(BotLife, AiRunsFromHalfASecondAfterSpawnUntilDeath) {
     LifeMatch match;
     EXPECT_TRUE(match.HasRunSinceLastAsked());
     match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
@@ -49,10 +49,10 @@ TEST(BotLife, ABotThinksFromHalfASecondAfterItAppearsUntilItDies) {
     match.Get<players::IPlayersManager>().Enable(match.bot);
     match.Die();
     match.Play(1);
-    EXPECT_FALSE(match.HasRunSinceLastAsked()) << "it died before it had begun";
+    EXPECT_FALSE(match.HasRunSinceLastAsked()) << "it died before its tree had started";
 }
 
-TEST(BotLife, AStopAndAStartLeaveOneBeginning) {
+TEST(BotLife, RepeatedRestartsStartTreeOnce) {
     LifeMatch match;
     match.Controller().StopAi(match.bot);
     match.Controller().StartAi(match.bot);
@@ -66,7 +66,7 @@ TEST(BotLife, AStopAndAStartLeaveOneBeginning) {
     EXPECT_TRUE(match.HasRunSinceLastAsked());
 }
 
-TEST(BotLife, BothSwitchesMustBeOnAndTheDeadStayStill) {
+TEST(BotLife, AiNeedsBothSettingsAndALivingBot) {
     LifeMatch match;
     const auto isThinking = [&] {
         match.Play(0.6f);
@@ -88,7 +88,7 @@ TEST(BotLife, BothSwitchesMustBeOnAndTheDeadStayStill) {
     EXPECT_TRUE(isThinking());
 }
 
-TEST(BotLife, AfterTheMatchTheTreeHasAMomentToEnd) {
+TEST(BotLife, AiStopsShortlyAfterMatch) {
     LifeMatch match;
     match.Get<match::IGameplayBus>().Fire(match::GameOverSignal{});
     EXPECT_TRUE(match.Variable<bool>("GameFinished"));
@@ -98,10 +98,10 @@ TEST(BotLife, AfterTheMatchTheTreeHasAMomentToEnd) {
 
     match.Get<players::IPlayersManager>().Enable(match.bot);
     match.Play(0.6f);
-    EXPECT_TRUE(match.Variable<bool>("GameFinished")) << "who returns does not fight on";
+    EXPECT_TRUE(match.Variable<bool>("GameFinished")) << "a respawned bot doesn't continue to fight";
 }
 
-TEST(BotLife, ItsKindDecidesWhatItDealsAndTakes) {
+TEST(BotLife, ModelDeterminesDamageDealtAndTaken) {
     BotMatch match({.ResistanceMultiplier = 0.8f, .DamageMultiplier = 0.5f});
     const auto& model = match.Of<players::Character>(match.bot).CurrentModel;
     const auto resistance = [&] { return model.ResistanceMultiplier->Get(inventory::EDamageType::Ballistic); };
@@ -113,10 +113,10 @@ TEST(BotLife, ItsKindDecidesWhatItDealsAndTakes) {
     characters.AddBuff(match.bot, std::make_shared<players::DamageBuff>(0.4f));
     match.Play(match.Frame);
     EXPECT_FLOAT_EQ(resistance(), 1.3f) << "resistances add up";
-    EXPECT_FLOAT_EQ(damage(), 0.2f) << "and factors of damage multiply";
+    EXPECT_FLOAT_EQ(damage(), 0.2f) << "damage multipliers are multiplied";
 }
 
-TEST(BotLife, BeginsNowhereThatIsTold) {
+TEST(BotLife, ReplicatedMatchHasNoAi) {
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.IsReplicated = true;
     HeadlessMatch match(info);

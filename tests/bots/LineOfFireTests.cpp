@@ -5,17 +5,18 @@
 
 namespace bots {
 
-TEST(LineOfFire, BotsStepOutOfThatOfAPersonOfTheirSide) {
+TEST(LineOfFire, BotsStepOutOfLineOfFireOfTeammates) {
     struct Row {
         const char* what;
-        float enemyAside; // metres from the line through person and bot, which stand six metres apart
+        float enemyAside; // distance in metres from the line through the person and the bot, who are six metres apart
         players::EPlayerTeam personsTeam = players::EPlayerTeam::Bravo;
         bool isShooting = false;
-        bool isLeft = false; // the line, by the bot
+        bool isLeft = false; // whether the bot steps out of the line
     };
-    for (const Row& row : {Row{"between the two", 0, players::EPlayerTeam::Bravo, false, true}, Row{"elsewhere", 12},
-                           Row{"elsewhere, under fire", 12, players::EPlayerTeam::Bravo, true, true},
-                           Row{"of the other side", 0, players::EPlayerTeam::Alpha, true}}) {
+    for (const Row& row :
+         {Row{"between teammate and enemy", 0, players::EPlayerTeam::Bravo, false, true}, Row{"enemy elsewhere", 12},
+          Row{"enemy elsewhere, but the teammate shoots", 12, players::EPlayerTeam::Bravo, true, true},
+          Row{"person of the other team", 0, players::EPlayerTeam::Alpha, true}}) {
         BotMatch match;
         const auto put = [&](core::EntityId player, const core::Vector3& feet) {
             match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(
@@ -36,7 +37,7 @@ TEST(LineOfFire, BotsStepOutOfThatOfAPersonOfTheirSide) {
         }
         if (row.isLeft) {
             EXPECT_GT(farthest, 0.7f) << row.what;
-            EXPECT_LT(farthest, 1.5f) << row.what << ": and no further";
+            EXPECT_LT(farthest, 1.5f) << row.what << ": but no further";
         } else {
             EXPECT_LT(farthest, 0.1f) << row.what;
         }

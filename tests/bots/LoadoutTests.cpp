@@ -17,7 +17,7 @@ using enum EWeaponPickMode;
 
 namespace {
 
-/// A player who has chosen the rifle and the knife, and a bot with an arsenal that the test fills.
+/// A player who has chosen the rifle and the knife, and a bot with an arsenal that the test defines.
 struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
     Armoury() { stored = {.PrimaryWeapon = Spearhead, .SecondaryWeapon = CombatKnife}; }
 
@@ -54,7 +54,7 @@ struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
 
 } // namespace
 
-TEST(Loadouts, WeaponsAreDrawnAsTheModeWantsThem) {
+TEST(Loadouts, WeaponsSuitThePickMode) {
     Armoury armoury;
     struct Row {
         EWeaponPickMode mode;
@@ -76,11 +76,11 @@ TEST(Loadouts, WeaponsAreDrawnAsTheModeWantsThem) {
             EXPECT_NE(loadout.SecondaryWeapon, Fist);
             seen.insert(loadout.PrimaryWeapon.ToText());
         }
-        EXPECT_EQ(seen.size(), 8u) << "every gun has its turn";
+        EXPECT_EQ(seen.size(), 8u) << "every gun is chosen sometimes";
     }
 }
 
-TEST(Loadouts, AreKeptWhereNothingElseIsToBeHad) {
+TEST(Loadouts, AreKeptIfThereIsNoAlternative) {
     Armoury armoury;
     for (const bool isBot : {false, true}) {
         const PlayerLoadoutInfo bare = armoury.Draw(ProcureOnSite, isBot);
@@ -94,7 +94,7 @@ TEST(Loadouts, AreKeptWhereNothingElseIsToBeHad) {
     EXPECT_EQ(own.GetWeaponUpgradeLevel(Spearhead), 3);
 
     for (WeaponItem& weapon : armoury.project.container.Get<InventoryDatabase>().Weapons) {
-        weapon.IsEnabled = weapon.ParentId == Liberator; // no two go together
+        weapon.IsEnabled = weapon.ParentId == Liberator; // so that no pair of weapons is possible
     }
     EXPECT_EQ(armoury.Draw(Random, false).PrimaryWeapon, Spearhead);
     EXPECT_EQ(armoury.Draw(RandomAndMelee, false).SecondaryWeapon, CombatKnife);
@@ -107,11 +107,11 @@ TEST(Loadouts, AreKeptWhereNothingElseIsToBeHad) {
     }
 }
 
-TEST(Loadouts, OfBotsComeFromTheirArsenals) {
+TEST(Loadouts, BotsUseTheirArsenals) {
     Armoury armoury;
     PlayerLoadoutInfo loadout = armoury.Draw(Loadout, true);
     EXPECT_EQ(loadout.PrimaryWeapon, Stinger);
-    EXPECT_TRUE(loadout.SecondaryWeapon.IsNull()) << "it has no other";
+    EXPECT_TRUE(loadout.SecondaryWeapon.IsNull()) << "the arsenal has no other weapon";
     EXPECT_TRUE(loadout.ConsumableId.IsNull());
     EXPECT_TRUE(loadout.Armor.IsNull());
     EXPECT_EQ(loadout.KineticAbility, SprintAbility);
@@ -148,7 +148,7 @@ TEST(Loadouts, OfBotsComeFromTheirArsenals) {
     EXPECT_FALSE(loadout.ActiveAbility);
 }
 
-TEST(Loadouts, OfBotsHaveTheRarestAttachmentsThatTheyMayHave) {
+TEST(Loadouts, BotsGetRarestAllowedAttachments) {
     using enum ERarity;
     Armoury armoury;
     const auto add = [&](const char* id, EAttachmentType type, ERarity rarity) {

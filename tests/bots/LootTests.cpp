@@ -10,7 +10,7 @@ using namespace inventory::ItemsConst;
 
 namespace {
 
-/// The bot stands in the yard and looks along z.
+/// The bot is in the yard and looks along the z axis.
 struct Finder : BotMatch {
     Finder() : BotMatch({}, true) {}
 
@@ -25,13 +25,13 @@ struct Finder : BotMatch {
 
 } // namespace
 
-TEST(BotLoot, SeesWhatLiesInViewForAWhileAndForgetsWhatIsGone) {
+TEST(BotLoot, SeesLootInViewAndForgetsRemovedLoot) {
     Finder match;
     const core::EntityId best = match.Drop(Liberator, {1, 0, 4});
     const core::EntityId nearest = match.Drop(Strip, {0, 0, 3});
     const core::EntityId own = match.Drop(Liberator, {0, 0, 1}, match.bot);
-    match.Drop(Strip, {0, 0, -2}); // behind
-    match.Drop(Strip, {0, 0, 8});  // far, and beyond a wall
+    match.Drop(Strip, {0, 0, -2}); // behind the bot
+    match.Drop(Strip, {0, 0, 8});  // far away, and behind a wall
     const core::EntityId health = match.Drop(HealthDrop, {-1, 0, 4});
     match.Play(1.8f);
     EXPECT_TRUE(match.Memory().VisibleLoot.IsEmpty());
@@ -50,7 +50,7 @@ TEST(BotLoot, SeesWhatLiesInViewForAWhileAndForgetsWhatIsGone) {
     EXPECT_TRUE(match.Memory().NearestWeapon.IsNull());
 }
 
-TEST(BotLoot, FindsTheNextAnywhereAndTakesItFromNearBy) {
+TEST(BotLoot, FindsDistantLootAndPicksUpNearbyLoot) {
     Finder match;
     auto& helper = match.Get<IAiLootHelper>();
     const auto next = [&] { return helper.FindNearestLoot(match.bot, inventory::EItemType::Weapon); };
@@ -58,7 +58,7 @@ TEST(BotLoot, FindsTheNextAnywhereAndTakesItFromNearBy) {
     match.Drop(Katana, {1, 0, 0}, match.bot);
     match.Drop(Katana, {16, 0, 0});
     const core::EntityId near = match.Drop(Katana, {4, 0, 0});
-    match.Drop(Katana, {3, 0, 0}); // nearer, but the other will do
+    match.Drop(Katana, {3, 0, 0}); // nearer, but the previous one is near enough
     ASSERT_TRUE(next());
     EXPECT_EQ(next()->Id, near);
     EXPECT_FALSE(helper.PickUp(match.bot, near));
@@ -66,10 +66,10 @@ TEST(BotLoot, FindsTheNextAnywhereAndTakesItFromNearBy) {
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, next()->Position, {});
     EXPECT_TRUE(helper.PickUp(match.bot, near));
     match.Play(0.1f);
-    EXPECT_FALSE(helper.PickUp(match.bot, near)) << "it is gone";
+    EXPECT_FALSE(helper.PickUp(match.bot, near)) << "the loot is gone";
 
     const core::EntityId health = match.Drop(HealthDrop, {9, 0, 0}, match.bot);
-    EXPECT_EQ(helper.FindNearestHealthDrop(match.bot)->Id, health) << "also one's own";
+    EXPECT_EQ(helper.FindNearestHealthDrop(match.bot)->Id, health) << "even if the bot dropped it";
 }
 
 } // namespace bots

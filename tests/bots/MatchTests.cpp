@@ -26,7 +26,7 @@ namespace bots {
 
 namespace {
 
-/// Ten bots play without a window.
+/// Ten bots in a match without a window.
 struct BotsHost : match::MatchHost {
     explicit BotsHost(int32_t seed = 1)
         : MatchHost({}, seed, [](core::Container& container) {
@@ -37,7 +37,7 @@ struct BotsHost : match::MatchHost {
 
 } // namespace
 
-TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
+TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
     BotsHost host;
     struct Stay {
         core::Vector3 place;
@@ -60,15 +60,15 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LT(longestStay, 7);      // behind a corner, between two dodges
-    EXPECT_GT(squares.size(), 28u); // of 45, some of them solid
+    EXPECT_LT(longestStay, 7);      // e.g. behind a corner, between two evasive steps
+    EXPECT_GT(squares.size(), 28u); // of 45 squares, some of them solid
 }
 
-// Prints how bots of each kind shoot and fare against all others.
-TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
+// Prints the accuracy, kills and deaths of each bot model.
+TEST(BotsMatch, BetterModelsHaveBetterKillRatios) {
     struct Row {
         int shots = 0;
-        int hits = 0; // the pellets that arrive together are one
+        int hits = 0; // pellets that hit at the same time count as one
         int kills = 0;
         int deaths = 0;
         double lastHit = -1;
@@ -107,7 +107,7 @@ TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
     EXPECT_GT(killsPerDeath("Elite"), 1.5f * killsPerDeath("Recruit"));
 }
 
-TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
+TEST(BotsMatch, DeadBotsRespawnInTheirBaseAfterTheWait) {
     struct Death {
         double time;
         core::EntityId player;
@@ -141,12 +141,12 @@ TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
 
         const auto index = static_cast<size_t>(core::GetPlayerId(signal.PlayerId).Value - 1);
         const core::Vector3 position = host.Of<physics::PhysTransform>(index).Position();
-        EXPECT_GT(bases[index] ? position.z() : -position.z(), 28) << "at the own base";
+        EXPECT_GT(bases[index] ? position.z() : -position.z(), 28) << "in the bot's own base";
         EXPECT_GE(host.Of<players::Character>(index).Health, 100);
         for (const auto& box : {host.Of<players::Body>(index).HeadHitCollider, //
                                 host.Of<players::Body>(index).BodyHitCollider}) {
             EXPECT_TRUE(box->CollisionObject()->IsInWorld());
-            EXPECT_LT(box->Position().distance(position), 2) << "nothing to hit is left where it fell";
+            EXPECT_LT(box->Position().distance(position), 2) << "no hit box is left where the player died";
         }
     });
     host.Play(40, [&] {
@@ -158,7 +158,7 @@ TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
     EXPECT_GT(returns, 5);
 }
 
-TEST(BotsMatch, GoesOnWhilePlayersLeaveInTheMiddleOfTheFight) {
+TEST(BotsMatch, ContinuesWhenPlayersLeaveDuringTheFight) {
     for (const int32_t seed : {1, 2, 3}) {
         BotsHost host(seed);
         host.Play(12);
@@ -171,7 +171,7 @@ TEST(BotsMatch, GoesOnWhilePlayersLeaveInTheMiddleOfTheFight) {
     }
 }
 
-TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
+TEST(BotsMatch, EachVariantEndsByItsOwnCondition) {
     using enum game::EGameMode;
     struct Case {
         game::EGameMode mode;
@@ -190,7 +190,7 @@ TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
         SCOPED_TRACE(core::EnumName(one.variant));
         core::SeedProcess(3);
         HeadlessMatch match({.RandomSeed = 3, .GameMode = one.mode, .GameSubMode = one.variant, .Scene = one.map});
-        constexpr double Patience = 900; // seconds: a hill can be fought over for minutes
+        constexpr double Patience = 900; // seconds; a hill can be contested for minutes
         while (!match.IsOver() && match.clock.GameSeconds() < Patience) {
             match.Frame();
         }
@@ -198,7 +198,7 @@ TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
     }
 }
 
-TEST(BotsMatch, IsTheSameForTheSameSeed) {
+TEST(BotsMatch, SameSeedGivesSameMatch) {
     const auto play = [](int32_t seed) {
         BotsHost host(seed);
         std::vector<float> places;
@@ -216,12 +216,12 @@ TEST(BotsMatch, IsTheSameForTheSameSeed) {
 
 static net::SeenMatch Seen(HeadlessMatch& match) {
     net::SeenMatch seen(match.Container());
-    seen.score.clear(); // names the bots, who are called otherwise in each match
+    seen.score.clear(); // contains the names of the bots, which differ between matches
     return seen;
 }
 
-/// Whatever was played before, and for however long. `SEEDED_MATCHES=20` plays as many of each mode.
-TEST(BotsMatch, IsTheSameWhetherAProgramBeginsWithItOrNot) {
+/// Earlier matches must not affect a match, however long they were. `SEEDED_MATCHES=20` plays 20 matches of each mode.
+TEST(BotsMatch, IsUnaffectedByEarlierMatches) {
     using enum game::EGameMode;
     constexpr int Frames = 40 * HeadlessMatch::FramesPerSecond;
     const char* wanted = std::getenv("SEEDED_MATCHES");
@@ -262,7 +262,7 @@ struct Patience {
     std::function<void()> end;
 };
 
-/// Loses its patience inside whatever the match tells it next.
+/// Ends or replaces the match from inside one of its own calls.
 class Quitter final : public core::Implements<match::IGameStartListener, match::IGameOverListener,
                                               players::IPlayerAddedListener, players::IPlayerEnableListener,
                                               players::IPlayerDamageListener, players::IPlayerDeadListener,
@@ -293,7 +293,7 @@ private:
     Patience& _patience;
 };
 
-/// A match that can be left from inside, too.
+/// A match that can also be left from inside one of its own calls.
 struct Leavable : match::StandaloneMatch {
     using StandaloneMatch::StandaloneMatch;
 
@@ -313,7 +313,7 @@ struct Leavable : match::StandaloneMatch {
 
 } // namespace
 
-TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
+TEST(BotsMatch, IsUnaffectedByAnotherMatchInTheSameProcess) {
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 5;
     HeadlessMatch one(info);
@@ -335,7 +335,7 @@ TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
     EXPECT_NE(stateOf(another), stateOf(one));
 }
 
-TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
+TEST(BotsMatch, CanEndOrBeReplacedAtAnyMoment) {
     Patience patience;
     Leavable match(
         match::StandaloneMatch::DefaultMatch(), {},
@@ -350,7 +350,7 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
             rules.WeaponPickMode = inventory::EWeaponPickMode::ProcureOnSite;
             project.BindInstance(patience);
             core::RawInstaller::Install<RawBotsDataInstaller>(project);
-            project.Bind<Quitter>(); // hears everything first, and another one last
+            project.Bind<Quitter>(); // is called before all other listeners; the match's own Quitter is called last
         });
     patience.end = [&] {
         using enum game::EGameMode;

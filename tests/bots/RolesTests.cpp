@@ -22,7 +22,8 @@ namespace {
 using enum game::EPlayerTeam;
 using enum EBotRole;
 
-/// Ten bots and the points of the arena. The first five are of team Alpha, in whose base A lies; B is in the middle.
+/// Ten bots and the capture points of the arena. The first five bots are on team Alpha, whose base contains point A.
+/// Point B is in the middle.
 struct PointsMatch : match::MatchHost {
     explicit PointsMatch(int32_t seed = 1, game::EGameMode mode = game::EGameMode::Domination)
         : MatchHost({}, seed, [](core::Container& container) {
@@ -46,26 +47,26 @@ struct PointsMatch : match::MatchHost {
 
 } // namespace
 
-TEST(BotRoles, SplitATeamBetweenItsPointsAndThoseOfOthers) {
+TEST(BotRoles, DivideTeamBetweenAttackAndDefence) {
     struct Case {
         const char* what;
         std::vector<game::EPlayerTeam> owners;
-        int32_t defenders; // at least, of five
-        int32_t invaders;  // at least
+        int32_t defenders; // minimum, of five bots
+        int32_t invaders;  // minimum
     };
     PointsMatch match;
     match.StandStill();
     const auto points = match.Points();
     ASSERT_EQ(points.size(), 3u);
     for (const Case& one : {Case{"nothing to defend", {None, None, None}, 0, 5},
-                            {"some of those near it stay", {Alpha, None, None}, 1, 3},
-                            {"nothing to take", {Alpha, Alpha, Alpha}, 5, 0},
-                            {"all is lost", {Bravo, Bravo, Bravo}, 0, 5}}) {
+                            {"some nearby bots defend", {Alpha, None, None}, 1, 3},
+                            {"nothing to capture", {Alpha, Alpha, Alpha}, 5, 0},
+                            {"all points lost", {Bravo, Bravo, Bravo}, 0, 5}}) {
         SCOPED_TRACE(one.what);
         for (size_t i = 0; i < points.size(); ++i) {
             points[i]->CurrentTeam = one.owners[i];
         }
-        for (int pass = 0; pass < 2; ++pass) { // the second changes nothing
+        for (int pass = 0; pass < 2; ++pass) { // the second pass must change nothing
             match.Play(3);
             const auto& roles = match.Get<IRoleHelper>();
             EXPECT_GE(roles.Count(Alpha, Defender), one.defenders);
@@ -77,10 +78,10 @@ TEST(BotRoles, SplitATeamBetweenItsPointsAndThoseOfOthers) {
     points[0]->DominantTeam = Bravo;
     match.Play(3);
     EXPECT_EQ(match.Get<IRoleHelper>().Count(Alpha, Defender), 5)
-        << "whoever is near helps a point that is being taken";
+        << "nearby bots defend a point that is being captured";
 }
 
-TEST(BotRoles, DecideToWhichPointABotGoes) {
+TEST(BotRoles, DetermineTheCapturePointOfEachBot) {
     PointsMatch match;
     match.StandStill();
     const auto points = match.Points();
@@ -96,7 +97,7 @@ TEST(BotRoles, DecideToWhichPointABotGoes) {
         ASSERT_TRUE(target);
         ++sent.GetOrAdd(target->Id);
     }
-    ASSERT_EQ(sent.Count(), 2u) << "three are enough for a point";
+    ASSERT_EQ(sent.Count(), 2u) << "at most three bots per point";
     const auto first = helper.GetInvaderPriorityPoint(match.Id(0));
     auto& entities = match.Get<core::EntitiesContext>();
     entities.Get<match::CapturePoint>(first->Id)->CurrentTeam = Bravo;
@@ -108,7 +109,7 @@ TEST(BotRoles, DecideToWhichPointABotGoes) {
     EXPECT_EQ(helper.GetDefenderPriorityPoint(match.Id(0))->Id, first->Id);
 }
 
-TEST(BotRoles, GiveEachSniperAPerchOfItsOwn) {
+TEST(BotRoles, EachSniperHasItsOwnPosition) {
     PointsMatch match;
     auto& perches = match.Get<ISniperAiHelper>();
     const core::Vector3 place(-19, 5, -13);
@@ -117,14 +118,15 @@ TEST(BotRoles, GiveEachSniperAPerchOfItsOwn) {
     EXPECT_LT(first->Position().distance(place), 1);
     const auto* other = perches.GetPrioritySniperPoint(match.Id(1), place);
     EXPECT_NE(other, first);
-    EXPECT_NE(perches.GetPrioritySniperPoint(match.Id(0), place), first) << "who asks again leaves";
+    EXPECT_NE(perches.GetPrioritySniperPoint(match.Id(0), place), first) << "asking again gives up the old position";
 
     auto& second = match.Of<players::Player>(1);
     match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{second, second});
-    EXPECT_EQ(perches.GetPrioritySniperPoint(match.Id(2), other->Position()), other) << "the dead need none";
+    EXPECT_EQ(perches.GetPrioritySniperPoint(match.Id(2), other->Position()), other)
+        << "dead bots give up their positions";
 }
 
-TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
+TEST(BotRoles, SnipersTakeAPositionAndLeaveItWhenAnEnemyIsNear) {
     PointsMatch match(1, game::EGameMode::Deathmatch);
     match.Play(0.1f);
     auto& entities = match.Get<core::EntitiesContext>();
@@ -140,7 +142,7 @@ TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
         return perch && bot.Transform->Position().distance(perch->Position()) < 0.8f;
     };
     for (int tries = 0; tries < 30 && !isThere(); ++tries) {
-        match.Play(0.5f); // a role, and the way
+        match.Play(0.5f); // to get the role and walk there
     }
     match.Play(2);
     EXPECT_EQ(bot.Role, Sniper);
@@ -150,7 +152,7 @@ TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
     EXPECT_LT(core::Vector3Utility::Angle(core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {0, 0, 1}),
                                           perch->Forward()),
               5)
-        << "and looks where one can see far";
+        << "and looks in the position's direction";
 
     const core::Vector3 post = bot.Transform->Position();
     match.Play(3);
@@ -161,7 +163,7 @@ TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
     EXPECT_GT(bot.Transform->Position().distance(post), 0.5f);
 }
 
-TEST(BotGoals, AreLootThatIsWorthTheWay) {
+TEST(BotGoals, IncludeOnlyWorthwhileLoot) {
     struct Case {
         const char* what;
         game::ItemId item;
@@ -171,10 +173,10 @@ TEST(BotGoals, AreLootThatIsWorthTheWay) {
     };
     using namespace inventory::ItemsConst;
     for (const Case& one : {Case{"a better weapon", Liberator, 8, 1, true},
-                            {"a worse one", A45, 8, 1, false},
+                            {"a worse weapon", A45, 8, 1, false},
                             {"too far", Liberator, 30, 1, false},
-                            {"hurt", HealthDrop, 8, 0.4f, true},
-                            {"hurt a little", HealthDrop, 8, 0.9f, false}}) {
+                            {"badly hurt", HealthDrop, 8, 0.4f, true},
+                            {"slightly hurt", HealthDrop, 8, 0.9f, false}}) {
         SCOPED_TRACE(one.what);
         PointsMatch match(2, game::EGameMode::Deathmatch);
         for (size_t i = 1; i < 10; ++i) {
@@ -187,7 +189,7 @@ TEST(BotGoals, AreLootThatIsWorthTheWay) {
             match.Get<inventory::IInventoryGiveController>().TryGive(bot.EntityId, weapon, 1);
         }
         match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
-        match.Play(3); // until it has its weapon in hand
+        match.Play(3); // until the bot has drawn its weapon
         match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
         auto& character = match.Of<players::Character>(0);
         character.Health = one.health * character.CurrentModel.HealthMaximum;
@@ -198,7 +200,7 @@ TEST(BotGoals, AreLootThatIsWorthTheWay) {
     }
 }
 
-TEST(BotsMatch, BothTeamsTakePointsAndScore) {
+TEST(BotsMatch, BothTeamsCapturePointsAndScore) {
     PointsMatch match(3);
     match.Play(100);
     const auto& scores = match.Get<match::IDominationScoreController>();

@@ -10,7 +10,7 @@ namespace bots {
 
 namespace {
 
-/// The bot looks along x in the open yard.
+/// The bot is in the open yard and looks along the x axis.
 struct Watch : BotMatch {
     explicit Watch(const AiProperties& properties = {}) : BotMatch(properties, true) {
         Put(bot, {-18, 0, -33});
@@ -31,24 +31,25 @@ struct Watch : BotMatch {
     }
 };
 
-constexpr float Round = 6 * BotMatch::Frame; // in which each bot has its turn
+constexpr float Round = 6 * BotMatch::Frame; // enough for each bot to have its turn
 
 } // namespace
 
-TEST(BotSenses, SeeWhoStandsInViewMovesNearByOrIsVeryNear) {
+TEST(BotSenses, SeePlayersWhoAreInViewMoveNearbyOrAreVeryClose) {
     struct Row {
         const char* what;
-        core::Vector3 way; // from the bot, which looks along x
+        core::Vector3 way; // relative to the bot, which looks along the x axis
         bool isMoving;
         bool isSeen;
     };
     Watch match;
     const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
-    for (const Row& row : {Row{"ahead", {19, 0, 0}, false, true}, Row{"too far ahead", {21, 0, 0}, false, false},
-                           Row{"aside in view", {5, 0, 3}, false, true}, Row{"aside", {3, 0, 5}, false, false},
-                           Row{"moving aside", {3, 0, 5}, true, true}, Row{"moving, but far", {-4, 0, 8}, true, false},
-                           Row{"right behind", {-1.9f, 0, 0}, false, true}, Row{"behind", {-2.1f, 0, 0}, false, false},
-                           Row{"behind a wall", {18, 0, 8}, false, false}}) {
+    for (const Row& row :
+         {Row{"ahead", {19, 0, 0}, false, true}, Row{"too far ahead", {21, 0, 0}, false, false},
+          Row{"to the side, in view", {5, 0, 3}, false, true}, Row{"to the side", {3, 0, 5}, false, false},
+          Row{"to the side, moving", {3, 0, 5}, true, true}, Row{"moving, but far", {-4, 0, 8}, true, false},
+          Row{"right behind", {-1.9f, 0, 0}, false, true}, Row{"behind", {-2.1f, 0, 0}, false, false},
+          Row{"behind a wall", {18, 0, 8}, false, false}}) {
         match.Put(match.enemy, feet + row.way);
         match.Play(0.5f);
         match.Forget();
@@ -64,7 +65,7 @@ TEST(BotSenses, SeeWhoStandsInViewMovesNearByOrIsVeryNear) {
     }
 }
 
-TEST(BotSenses, HearShotsNearByButNotThroughWalls) {
+TEST(BotSenses, HearShotsNearbyButNotThroughWalls) {
     Watch match;
     const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
     const auto isHeard = [&](const core::Vector3& way) {
@@ -72,20 +73,20 @@ TEST(BotSenses, HearShotsNearByButNotThroughWalls) {
         match.Play(0.5f);
         match.Forget();
         match.Shoot(match.enemy);
-        match.Shoot(match.bot); // doesn't drown it
+        match.Shoot(match.bot); // must not drown out the enemy's shot
         match.Play(Round);
         return match.Known(match.enemy)->TimeLastSensed != MemoryRecord::Never;
     };
     for (int turn = 0; turn < 5; ++turn) {
-        EXPECT_TRUE(isHeard({0, 0, 5})) << "whoever's turn it is";
+        EXPECT_TRUE(isHeard({0, 0, 5})) << "regardless of whose turn it is";
         match.Play(match.Frame);
     }
-    EXPECT_FALSE(isHeard({6, 0, 14})); // in the lane beyond the wall
+    EXPECT_FALSE(isHeard({6, 0, 14})); // in the lane behind the wall
     match.Ai().CurrentProperties.HearingDistance = 4;
     EXPECT_FALSE(isHeard({0, 0, 5}));
 }
 
-TEST(BotSenses, RememberForAWhileWhomTheyCanNoLongerSee) {
+TEST(BotSenses, RememberPlayersForAWhileAfterLosingSightOfThem) {
     Watch match;
     match.Put(match.enemy, {-10, 0, -33});
     match.Play(1);
@@ -102,7 +103,7 @@ TEST(BotSenses, RememberForAWhileWhomTheyCanNoLongerSee) {
     EXPECT_TRUE(match.Target().IsNull());
 }
 
-TEST(BotSenses, TheHiddenAndThoseWhoLeftAreForgotten) {
+TEST(BotSenses, ForgetInvisiblePlayersAndThoseWhoLeft) {
     Watch match;
     const auto isTarget = [&] {
         match.Play(2 * Round);
@@ -121,7 +122,7 @@ TEST(BotSenses, TheHiddenAndThoseWhoLeftAreForgotten) {
     EXPECT_FALSE(isTarget());
 }
 
-TEST(BotSenses, TheTargetIsTheNearestAndPeopleCountTwice) {
+TEST(BotSenses, TargetNearestEnemyButPreferPeople) {
     Watch match;
     const core::EntityId other = match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Alpha, {-8, 0, -33});
     match.Join(4, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {-16, 0, -33}); // a friend
@@ -130,13 +131,13 @@ TEST(BotSenses, TheTargetIsTheNearestAndPeopleCountTwice) {
         match.Play(0.5f);
         return match.Target();
     };
-    EXPECT_EQ(targetWithPersonAt(0), match.enemy); // 18 metres against 10
+    EXPECT_EQ(targetWithPersonAt(0), match.enemy); // the person is 18 metres away, the other bot 10
     EXPECT_EQ(targetWithPersonAt(4), other);
     match.Get<IPlayerPriority>().ForceSetPriority(other, 0);
     EXPECT_EQ(targetWithPersonAt(0), match.enemy);
 }
 
-TEST(BotSenses, OnesAimReactsLaterTheFurtherAwayTheEnemyIs) {
+TEST(BotSenses, ReactLaterToDistantEnemies) {
     Watch match;
     match.Put(match.enemy, {-8, 0, -33});
     match.Play(0.3f);
@@ -146,7 +147,7 @@ TEST(BotSenses, OnesAimReactsLaterTheFurtherAwayTheEnemyIs) {
     };
     EXPECT_FALSE(isReady());
     match.Play(0.5f);
-    EXPECT_FALSE(isReady()); // the ten metres take half a second more
+    EXPECT_FALSE(isReady()); // ten metres add half a second
     match.Play(0.5f);
     EXPECT_TRUE(isReady());
 }

@@ -7,7 +7,7 @@
 
 namespace bots {
 
-TEST(Steering, GoesStraightToItsDestinationWhicheverWayItLooks) {
+TEST(Steering, GoesStraightToDestinationInAnyViewDirection) {
     Walker bot;
     auto& steering = bot.Get<ISteeringSystem>();
     for (const float yaw : {0.0f, 45.0f, 100.0f, 180.0f}) {
@@ -22,7 +22,7 @@ TEST(Steering, GoesStraightToItsDestinationWhicheverWayItLooks) {
     }
 }
 
-TEST(Steering, ProposesOnlyStepsThatCanBeWalked) {
+TEST(Steering, ProposesOnlyWalkableSteps) {
     struct Step {
         const char* what;
         core::Vector3 from;
@@ -31,15 +31,15 @@ TEST(Steering, ProposesOnlyStepsThatCanBeWalked) {
         bool isFree;
     };
     Walker bot;
-    for (int yaw = 0; yaw < 360; yaw += 30) { // the floor itself is never in the way
+    for (int yaw = 0; yaw < 360; yaw += 30) { // the floor itself must not count as an obstacle
         bot.Place({static_cast<float>(yaw) / 30, 0, -33}, static_cast<float>(yaw));
         EXPECT_TRUE(bot.Get<ISteeringSystem>().TryMoveTo(bot.id, {1, 0, 0}, 1)) << yaw;
     }
-    for (const Step& step : {Step{"beside a wall", {-20, 0, -33}, {-1, 0, 0}, 2, true},
+    for (const Step& step : {Step{"towards a wall, with enough room", {-20, 0, -33}, {-1, 0, 0}, 2, true},
                              Step{"up to the wall", {-21, 0, -33}, {-1, 0, 0}, 2.3f, false},
                              Step{"over the edge of the pool", {1, 0, -18}, {1, 0, 0}, 2, false}}) {
         bot.Place(step.from, 90);
-        const core::Vector3 relative(-step.direction.z(), 0, step.direction.x()); // it looks to +x
+        const core::Vector3 relative(-step.direction.z(), 0, step.direction.x()); // the bot looks in the direction +x
         const auto end = bot.Get<ISteeringSystem>().TryMoveTo(bot.id, relative, step.distance);
         ASSERT_EQ(end.has_value(), step.isFree) << step.what;
         if (end) {
@@ -48,12 +48,12 @@ TEST(Steering, ProposesOnlyStepsThatCanBeWalked) {
     }
 }
 
-TEST(BodyRotation, TurnsTheShortWayFromASlowStart) {
+TEST(BodyRotation, TurnsTheShortWayAndStartsSlowly) {
     struct Turn {
         const char* what;
         BodyRotation rotation;
-        core::Vector3 offset; // of the aim
-        core::Vector2 look;   // after one frame of a look straight ahead
+        core::Vector3 offset; // aim correction
+        core::Vector2 look;   // one frame after looking straight ahead
     };
     Walker bot;
     const float step = 70 * bot.frame;
@@ -62,17 +62,23 @@ TEST(BodyRotation, TurnsTheShortWayFromASlowStart) {
          {Turn{"right", {.Target = feet + core::Vector3(5, 0, 0), .RotationSpeed = 160}, {}, {step, 0}},
           Turn{"left", {.Target = feet + core::Vector3(-5, 0, -1), .RotationSpeed = 160}, {}, {360 - step, 0}},
           Turn{"up", {.Target = feet + core::Vector3(0, 5, 5), .RotationSpeed = 160}, {}, {0, step}},
-          Turn{"a little, at once", {.Target = feet + core::Vector3(0.1f, 0, 8), .RotationSpeed = 160}, {}, {0.7f, 0}},
+          Turn{"a small turn in a single frame",
+               {.Target = feet + core::Vector3(0.1f, 0, 8), .RotationSpeed = 160},
+               {},
+               {0.7f, 0}},
           Turn{"past the target",
                {.Target = feet + core::Vector3(0, 0, 5), .RotationSpeed = 1e4f, .ErrorAngle = 7},
                {},
                {7, 0}},
-          Turn{"by no error below zero",
+          Turn{"ignoring a negative error",
                {.Target = feet + core::Vector3(0, 0, 5), .RotationSpeed = 160, .ErrorAngle = -7},
                {},
                {0, 0}},
-          Turn{"with the aim", {.Target = feet + core::Vector3(0, 0, 5), .RotationSpeed = 1e4f}, {-3, 2, 0}, {2, 3}},
-          Turn{"to nowhere", {.Target = feet, .RotationSpeed = 160}, {}, {0, 0}}}) {
+          Turn{"with an aim correction",
+               {.Target = feet + core::Vector3(0, 0, 5), .RotationSpeed = 1e4f},
+               {-3, 2, 0},
+               {2, 3}},
+          Turn{"without a direction", {.Target = feet, .RotationSpeed = 160}, {}, {0, 0}}}) {
         bot.Place(feet, 0);
         bot.Of<players::Body>().Look = {};
         bot.Of<BodyRotation>() = turn.rotation;
@@ -85,7 +91,7 @@ TEST(BodyRotation, TurnsTheShortWayFromASlowStart) {
     EXPECT_NEAR(bot.Get<IBodyRotationSystem>().GetHAngleToTarget(bot.id, feet + core::Vector3(-5, 9, 0)), 90, 0.1f);
 }
 
-TEST(BodyRotation, SwingsFromRestToItsSpeedAndBackAtEveryFrameRate) {
+TEST(BodyRotation, AcceleratesAndSlowsDownAtEveryFrameRate) {
     for (const int framesPerSecond : {30, 60, 144}) {
         Walker bot(framesPerSecond);
         const core::Vector3 feet(0, 0, -33);
@@ -93,7 +99,7 @@ TEST(BodyRotation, SwingsFromRestToItsSpeedAndBackAtEveryFrameRate) {
         bot.Of<players::Body>().Look = {};
         auto& rotation = bot.Of<BodyRotation>();
         rotation = {.Target = feet + core::Vector3(0.01f, 0, -5), .RotationSpeed = 240};
-        float last = 0; // degrees a second
+        float last = 0; // degrees per second
         float seconds = 0;
         while (!rotation.IsRotationComplete && seconds < 5) {
             const float before = bot.Of<players::Body>().Look.x;
@@ -107,8 +113,8 @@ TEST(BodyRotation, SwingsFromRestToItsSpeedAndBackAtEveryFrameRate) {
     }
 }
 
-TEST(EnvironmentPoints, LieBehindTheTargetOrBesideOneThatLooks) {
-    Walker target; // both at once: a bot is asked about itself from where it stood
+TEST(EnvironmentPoints, AreBehindTheTargetOrBesideItIfItSeesTheBot) {
+    Walker target;
     auto& points = target.Get<IEnvironmentPointsHelper>();
     target.Place({0, 0, -30}, 0);
     auto& entities = target.Get<core::EntitiesContext>();

@@ -9,7 +9,7 @@
 
 namespace bots {
 
-/// One player on the stored arena, led by paths.
+/// One player on the stored arena who follows paths.
 struct Walker : players::MovementMatch {
     explicit Walker(int framesPerSecond = 60)
         : MovementMatch(framesPerSecond, [](core::Container& match) {
@@ -30,7 +30,8 @@ struct Walker : players::MovementMatch {
     IPathFollowingSystem& Ways() { return Get<IPathFollowingSystem>(); }
     const NavMesh& Mesh() { return *Get<MapNavMesh>().Find(); }
 
-    /// Walks to the goal and says how many seconds that took. Without a point to look at, it looks ahead.
+    /// Walks to the goal and returns how many seconds that took. The player looks at `lookAt`, or ahead if it is
+    /// missing.
     float GoTo(const core::Vector3& goal, const std::optional<core::Vector3>& lookAt = {}) {
         constexpr float Patience = 40;
         auto& path = Of<PathFollowingComponent>();

@@ -9,10 +9,10 @@
 
 namespace bots {
 
-class WaysAt : public testing::TestWithParam<int> {};
-INSTANTIATE_TEST_SUITE_P(FramesPerSecond, WaysAt, testing::Values(30, 60, 144));
+class PathsAt : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, PathsAt, testing::Values(30, 60, 144));
 
-/// Metres to walk.
+/// Returns the length of a path in metres.
 static float LengthOf(const std::vector<Waypoint>& path) {
     float length = 0;
     for (size_t corner = 1; corner < path.size(); ++corner) {
@@ -21,12 +21,12 @@ static float LengthOf(const std::vector<Waypoint>& path) {
     return length;
 }
 
-TEST_P(WaysAt, LeadAllOverTheArena) {
+TEST_P(PathsAt, LeadAllOverTheArena) {
     core::SeedProcess(1);
     struct Walk {
         const char* look;
         std::optional<core::Vector3> lookAt;
-        float leastSpeed; // sideways one is slower
+        float leastSpeed; // players are slower when walking sideways
     };
     for (const Walk& walk : {Walk{"ahead", {}, 6}, Walk{"at the middle of the map", core::Vector3(0, 1, 0), 4.5f}}) {
         Walker bot(GetParam());
@@ -49,9 +49,9 @@ TEST_P(WaysAt, LeadAllOverTheArena) {
     }
 }
 
-TEST_P(WaysAt, LeadOverGapsAndEdges) {
+TEST_P(PathsAt, LeadOverGapsAndEdges) {
     Walker bot(GetParam());
-    for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // the run-up comes from all sides
+    for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // so that the run-up comes from all sides
         for (const float side : {-1.0f, 1.0f}) {
             bot.Place({6 - side * 8, 0, -18.5f + 2 * shift}, 0);
             EXPECT_LT(bot.GoTo({6, 0, -18.5f + shift / 2}), 3.5f) << "onto the plank over the pool";
@@ -61,7 +61,7 @@ TEST_P(WaysAt, LeadOverGapsAndEdges) {
     }
 }
 
-TEST(Ways, WhoIsCarriedOffFindsANewWay) {
+TEST(Paths, DisplacedPlayerFindsNewPath) {
     Walker bot;
     bot.Place({0, 0, -33}, 0);
     auto& path = bot.Of<PathFollowingComponent>();
@@ -76,12 +76,12 @@ TEST(Ways, WhoIsCarriedOffFindsANewWay) {
     EXPECT_LT(bot.GoTo({0, 3, 0}), 15);
 }
 
-TEST(Ways, WhoIsHeldUpStepsBackNowAndThen) {
+TEST(Paths, BlockedPlayerStepsBackNowAndThen) {
     Walker bot;
     const core::Vector3 start(0, 0, -33);
     bot.Place(start, 0);
     bot.Of<PathFollowingComponent>().Destination = {0, 0, -20};
-    int back = 0; // frames
+    int back = 0; // frames in which the player steps back
     int frames = 0;
     for (; frames < 600; ++frames) {
         bot.Ways().Update(bot.id);
@@ -93,7 +93,7 @@ TEST(Ways, WhoIsHeldUpStepsBackNowAndThen) {
     EXPECT_LT(back, frames / 3);
 }
 
-TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
+TEST(Paths, ArriveInNextFrameUnlessCancelled) {
     Walker bot;
     IPathBuilder& builder = *bot.Of<PathFollowingComponent>().PathBuilder;
     std::vector<std::string> answers;
@@ -118,20 +118,21 @@ TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
     EXPECT_EQ(answers.size(), 1u);
 }
 
-TEST(Ways, EndAlsoInFramesThatAreLongerThanAStep) {
-    core::SeedProcess(11); // who doesn't stop to turn circles round one of these goals
+TEST(Paths, CanBeFollowedInLongFrames) {
+    core::SeedProcess(11); // with this seed, a player who doesn't stop to turn circles around one of the goals
     for (const int framesPerSecond : {10, 15, 20}) {
         Walker bot(framesPerSecond);
         bot.Place({0, 0, -33}, 0);
         for (int i = 0; i < 20; ++i) {
             const core::Vector3 goal = bot.Mesh().RandomPlaceNear(bot.Position(), 15, core::GlobalRandom());
-            const float length = LengthOf(bot.Mesh().FindPath(bot.Position(), goal)); // round walls it is far
+            // Long if there are walls in between.
+            const float length = LengthOf(bot.Mesh().FindPath(bot.Position(), goal));
             EXPECT_LT(bot.GoTo(goal), 10 + length) << framesPerSecond;
         }
     }
 }
 
-TEST(Ways, EndWhereItIsNearEnough) {
+TEST(Paths, EndAtTheGivenDistance) {
     Walker bot;
     bot.Place({0, 0, -33}, 0);
     auto& path = bot.Of<PathFollowingComponent>();
@@ -146,7 +147,7 @@ TEST(Ways, EndWhereItIsNearEnough) {
     EXPECT_FALSE(bot.Ways().IsDestinationReached(bot.id));
 }
 
-TEST(NavMesh, KnowsWhatCanBeReached) {
+TEST(NavMesh, KnowsWhichPlacesCanBeReached) {
     Walker bot;
     bot.Place({0, 0, -33}, 0);
     struct Place {
@@ -156,7 +157,7 @@ TEST(NavMesh, KnowsWhatCanBeReached) {
     };
     for (const Place& place :
          {Place{"the middle of a large floor", {-20, 0, -30}, true}, Place{"the bridge", {0, 3, 0}, true},
-          Place{"a perch", {20, 5, 15}, true}, Place{"the top of a low crate", {-1, 1.2f, -24}, true},
+          Place{"a sniper position", {20, 5, 15}, true}, Place{"the top of a low crate", {-1, 1.2f, -24}, true},
           Place{"the air above the yard", {-20, 2.5f, -30}, false}, Place{"the floor of a pool", {4, -3, -18}, false},
           Place{"the top of the walls", {-24.5f, 16, 0}, false}}) {
         EXPECT_EQ(bot.Ways().CanReachPoint(bot.id, place.point), place.isReached) << place.what;
@@ -170,7 +171,7 @@ TEST(NavMesh, KnowsWhatCanBeReached) {
     }
 }
 
-TEST(NavMesh, IsMadeOfAnySolidThing) {
+TEST(NavMesh, IsBuiltFromAllSolidObjects) {
     physics::PhysMeshInfo floor{.Name = "floor", .MeshId = physics::ParseGuid("00000000-0000-0000-0000-000000000001")};
     floor.Vertices = {{-10, 0, -10}, {-10, 0, 10}, {10, 0, 10}, {10, 0, -10}};
     floor.Indices = {0, 1, 2, 0, 2, 3}; // clockwise, seen from above
@@ -199,13 +200,13 @@ TEST(NavMesh, IsMadeOfAnySolidThing) {
     const std::vector<Waypoint> path = mesh.FindPath(start, {8, 0, 0});
     ASSERT_GT(path.size(), 2u);
     for (const Waypoint& waypoint : path) {
-        EXPECT_GT(waypoint.length(), 3) << "round the sphere";
+        EXPECT_GT(waypoint.length(), 3) << "around the sphere";
     }
     EXPECT_THROW(MakeNavMesh(world, std::array{core::Vector3(15, 0, 0)}, {}), core::ArgumentError)
-        << "beyond the floor";
+        << "outside the floor";
 }
 
-TEST(NavMesh, RefusesDamagedBytes) {
+TEST(NavMesh, RejectsDamagedData) {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     const auto stored = records.GetRawData("Arena", NavMesh::ConfigKindFolder);
     std::vector<uint8_t> bytes(stored.begin(), stored.end());
@@ -213,7 +214,7 @@ TEST(NavMesh, RefusesDamagedBytes) {
     EXPECT_THROW(NavMesh{bytes}, core::FormatError);
     EXPECT_THROW(NavMesh{stored.first(2)}, core::FormatError);
     EXPECT_THROW(NavMesh{{}}, core::FormatError);
-    EXPECT_THROW(NavMesh{std::vector<uint8_t>(4)}, core::FormatError) << "the checksum of nothing";
+    EXPECT_THROW(NavMesh{std::vector<uint8_t>(4)}, core::FormatError) << "the checksum of empty data";
 }
 
 } // namespace bots

@@ -11,8 +11,8 @@
 
 namespace match {
 
-// What testers may do to a match, and that they can't break it.
-TEST(DebugCommands, ChangeTheMatch) {
+// Debug commands change a match but can't break it.
+TEST(DebugCommands, ChangePlayersWeaponsAndTimer) {
     Game game;
     DebugCommandHandler handler(game.Container());
     const core::EntityId self = game.Id(0);
@@ -33,7 +33,7 @@ TEST(DebugCommands, ChangeTheMatch) {
     game.Get<players::IAuraApplicator>().Apply<players::GodModeAura>(self);
     game.Play(0.05f);
     act(SendDamageCommand{self, 9999});
-    EXPECT_TRUE(IsDead(character)) << "whatever protects it";
+    EXPECT_TRUE(IsDead(character)) << "despite the invulnerability";
     act(FullHealthCommand{self});
     EXPECT_TRUE(IsAlive(character));
     EXPECT_EQ(character.Health, most);
@@ -50,7 +50,7 @@ TEST(DebugCommands, ChangeTheMatch) {
 
     act(ChangeWeaponCommand{self, inventory::ItemId("Weapon.Spearhead")});
     EXPECT_EQ(inHand()->ItemId.ToText(), "Weapon.Spearhead");
-    game.Play(2); // until it is in the hands
+    game.Play(2); // until the weapon has been drawn
     const int32_t rounds = inHand()->MagazineStorage;
     EXPECT_GT(rounds, 0);
     act(AddWeaponAmmoCommand{self, weapons::EWeaponRequest::Current, -10});
@@ -68,10 +68,10 @@ TEST(DebugCommands, ChangeTheMatch) {
     game.Play(0.5f);
     EXPECT_EQ(game.Get<core::EntitiesContext>().Count<weapons::Grenade>(), 1u);
     game.Play(4);
-    EXPECT_EQ(game.Get<core::EntitiesContext>().Count<weapons::Grenade>(), 0u) << "it has gone off";
+    EXPECT_EQ(game.Get<core::EntitiesContext>().Count<weapons::Grenade>(), 0u) << "the grenade has exploded";
 }
 
-TEST(DebugCommands, ComeToNothingWhereNothingCanBeDone) {
+TEST(DebugCommands, DoNothingForMissingOrDeadPlayers) {
     Game game;
     DebugCommandHandler handler(game.Container());
     for (const core::EntityId nobody : {core::EntityId(), core::EntityId(-1), core::EntityId(7)}) {

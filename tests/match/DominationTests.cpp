@@ -15,7 +15,7 @@ namespace {
 
 using enum game::EPlayerTeam;
 
-/// The players stand in their bases until they are sent to the first point.
+/// The players wait in their bases until they are sent to the first point.
 struct PointsGame : Game {
     PointsGame() : Game(EGameMode::Domination) { Listen(); }
 
@@ -36,7 +36,8 @@ struct PointsGame : Game {
         }
         return points;
     }
-    /// All others are in their bases. One walks there: who has left a place is only looked for while something moves.
+    /// Puts these players on the first point and all others in their bases. One player in a base keeps moving, because
+    /// the game only notices that players have left a point while something moves.
     void Stand(const std::vector<int>& players, float seconds) {
         for (int i = 0; i < 10; ++i) {
             const bool isThere = std::ranges::find(players, i) != players.end();
@@ -53,10 +54,10 @@ struct PointsGame : Game {
 
 } // namespace
 
-TEST(Domination, WhoStandsAloneOnAPointForLongEnoughOwnsIt) {
+TEST(Domination, TeamAloneOnPointForLongEnoughCapturesIt) {
     struct Stay {
         const char* what;
-        std::vector<int> players; // the first five are Alpha's
+        std::vector<int> players; // the first five are on team Alpha
         float seconds;
         game::EPlayerTeam owner;
         game::EPlayerTeam timerTeam;
@@ -67,16 +68,16 @@ TEST(Domination, WhoStandsAloneOnAPointForLongEnoughOwnsIt) {
     const CapturePoint& point = *game.Points().front();
     EXPECT_EQ(point.Name, 'A');
     for (const Stay& stay :
-         {Stay{"a first one", {0}, 5, None, Alpha, 5, "StartCapturing Alpha, "},
-          {"goes: it fades", {}, 3, None, Alpha, 2.4f, "CancelCapturing None, "},
-          {"an enemy undoes the rest, and begins", {5}, 4, None, Bravo, 1.5f, "StartCapturing Bravo, "},
-          {"both: it stands still", {5, 0}, 4, None, Bravo, 1.5f, "CancelCapturing None, "},
-          {"three are faster", {5, 6, 7}, 6, None, Bravo, 8.6f, "StartCapturing Bravo, "},
-          {"and have it", {5, 6, 7}, 2, Bravo, None, 0, "Captured Bravo, "},
-          {"nobody: it stays theirs", {}, 20, Bravo, None, 0, "CancelCapturing Bravo, "},
-          {"taken over half", {1}, 5, Bravo, Alpha, 5, "StartCapturing Alpha, "},
-          {"which fades too", {}, 7, Bravo, None, 0, "CancelCapturing Bravo, "},
-          {"taken over at once", {1}, 10.5f, Alpha, None, 0, "StartCapturing Alpha, Captured Alpha, "}}) {
+         {Stay{"one player captures", {0}, 5, None, Alpha, 5, "StartCapturing Alpha, "},
+          {"nobody on it: progress decays", {}, 3, None, Alpha, 2.4f, "CancelCapturing None, "},
+          {"an enemy undoes the rest and starts capturing", {5}, 4, None, Bravo, 1.5f, "StartCapturing Bravo, "},
+          {"both teams on it: progress stops", {5, 0}, 4, None, Bravo, 1.5f, "CancelCapturing None, "},
+          {"three players are faster", {5, 6, 7}, 6, None, Bravo, 8.6f, "StartCapturing Bravo, "},
+          {"and capture it", {5, 6, 7}, 2, Bravo, None, 0, "Captured Bravo, "},
+          {"nobody on it: they keep it", {}, 20, Bravo, None, 0, "CancelCapturing Bravo, "},
+          {"Alpha half captures it", {1}, 5, Bravo, Alpha, 5, "StartCapturing Alpha, "},
+          {"that progress decays too", {}, 7, Bravo, None, 0, "CancelCapturing Bravo, "},
+          {"captured in one go", {1}, 10.5f, Alpha, None, 0, "StartCapturing Alpha, Captured Alpha, "}}) {
         SCOPED_TRACE(stay.what);
         game.heard.clear();
         game.Stand(stay.players, stay.seconds);
@@ -90,10 +91,10 @@ TEST(Domination, WhoStandsAloneOnAPointForLongEnoughOwnsIt) {
     EXPECT_EQ(counts.At(None), 0);
 
     game.Kill(1, 5);
-    EXPECT_TRUE(point.Players.empty()) << "the dead hold nothing";
+    EXPECT_TRUE(point.Players.empty()) << "dead players don't hold a point";
 }
 
-TEST(Domination, PaysOwnersWhomNobodyDisturbs) {
+TEST(Domination, OwnersScoreOnlyWhileNoEnemyIsOnTheirPoint) {
     PointsGame game;
     game.Points().front()->CurrentTeam = Alpha;
     const auto& score = game.Get<IDominationScoreController>();
@@ -110,7 +111,7 @@ TEST(Domination, PaysOwnersWhomNobodyDisturbs) {
     EXPECT_EQ(score.GetTeamScore(Bravo), 0);
 }
 
-TEST(Domination, EndsAtTheLimitOrWhenTheTimeIsUp) {
+TEST(Domination, EndsAtScoreLimitOrWhenTimeIsUp) {
     struct End {
         const char* what;
         int32_t limit;
@@ -140,10 +141,10 @@ TEST(Domination, EndsAtTheLimitOrWhenTheTimeIsUp) {
     }
     game.Points().back()->DominantTeam = Alpha;
     game.Play(12);
-    EXPECT_EQ(game.Points().back()->CurrentTeam, None) << "nothing is taken after the end";
+    EXPECT_EQ(game.Points().back()->CurrentTeam, None) << "points can't be captured after the end";
 }
 
-TEST(Domination, IsToldByOneRecord) {
+TEST(Domination, MatchStatusShowsClockScoresAndPoints) {
     PointsGame game;
     game.Points().back()->CurrentTeam = Bravo;
     game.Stand({0}, 5);

@@ -12,10 +12,10 @@ using testing::ElementsAre;
 
 namespace match {
 
-TEST(GameModes, GiveEachMatchRulesOfItsOwn) {
+TEST(GameModes, GiveEachMatchItsOwnRules) {
     GameModesConfig config;
     config.DeathmatchSettingsList.resize(2);
-    config.DeathmatchSettingsList[1].ScoreLimit = 7; // never found: the first of a sub-mode counts
+    config.DeathmatchSettingsList[1].ScoreLimit = 7; // never used: the first record of a sub-mode counts
     config.SoloDeathmatchSettingsList.resize(1);
     config.SoloDeathmatchSettingsList[0].CommonSettings.GameSubMode = EGameSubMode::SoloDeathmatchCore;
     config.SoloDeathmatchSettingsList[0].ScorePerKill = 3;
@@ -25,7 +25,7 @@ TEST(GameModes, GiveEachMatchRulesOfItsOwn) {
     struct Row {
         EGameMode mode;
         EGameSubMode subMode;
-        float duration; // of the match's own record
+        float duration; // from MatchInfo
         float seconds;
         int32_t scoreLimit;
         int32_t scorePerKill;
@@ -46,19 +46,20 @@ TEST(GameModes, GiveEachMatchRulesOfItsOwn) {
         EXPECT_EQ(settings.CaptureTheFlagDuration(), row.flagSeconds);
         settings.SetMatchDuration(33);
         EXPECT_EQ(settings.MatchDuration(), 33);
-        EXPECT_EQ(MakeRules(match, config, {}).Common.MatchDuration, row.seconds) << "the next match begins anew";
+        EXPECT_EQ(MakeRules(match, config, {}).Common.MatchDuration, row.seconds)
+            << "the next match starts with the original settings";
     }
 
     LogCapture log;
     const players::MatchInfo unknown{.GameMode = EGameMode::Deathmatch, .GameSubMode = EGameSubMode::DeathmatchChaos};
-    EXPECT_EQ(MakeRules(unknown, config, {}).ScoreLimit, 100) << "as the usual deathmatch";
+    EXPECT_EQ(MakeRules(unknown, config, {}).ScoreLimit, 100) << "same as the default variant of deathmatch";
     GameModesConfig none;
     EXPECT_EQ(MakeRules(unknown, none, {}).Common.MatchDuration, CommonSettings().MatchDuration);
     EXPECT_THAT(log.Take(), ElementsAre("[Warning] There are no settings for DeathmatchChaos: DeathmatchCore is played",
                                         "[Error] CommonSettings for Deathmatch and DeathmatchChaos not found!"));
 }
 
-TEST(NetworkHelper, SaysWhoDecidesAndWhoIsSimulated) {
+TEST(NetworkHelper, SimulatesOnlyWhatThisDeviceControls) {
     core::EntitiesContext entities;
     entities.Add(1, std::make_shared<players::Player>(players::Player{.Type = players::EPlayerType::Local}));
     entities.Add(2, std::make_shared<players::Player>(players::Player{.Type = players::EPlayerType::Remote}));
@@ -70,8 +71,8 @@ TEST(NetworkHelper, SaysWhoDecidesAndWhoIsSimulated) {
     } rows[] = {
         {"a match on this device", Local, false, true, true, true},
         {"a game server", Network, false, false, true, true},
-        {"a guest", Network, true, false, false, false},
-        {"a guest who predicts itself", Network, true, true, true, false},
+        {"a client", Network, true, false, false, false},
+        {"a client with prediction", Network, true, true, true, false},
         {"a replay of inputs", Replay, false, false, true, true},
         {"a replay of states", Replay, true, true, false, false},
     };
@@ -86,15 +87,15 @@ TEST(NetworkHelper, SaysWhoDecidesAndWhoIsSimulated) {
     }
 }
 
-TEST(GameModes, ARecordsOwnTeamsReplaceTheDefaultOnes) {
+TEST(GameModes, TeamsInRecordReplaceDefaultTeams) {
     const auto config = core::FromJson<GameModesConfig>(
         R"({"DeathmatchSettingsList": [{"CommonSettings": {"PlayersTeamSettings": {"Teams": [3, 4]}}}]})", "test");
     EXPECT_THAT(config.DeathmatchSettingsList.at(0).CommonSettings.PlayersTeamSettings.Teams,
                 ElementsAre(game::EPlayerTeam::Charlie, game::EPlayerTeam::Delta));
 }
 
-/// With other times a match would go on otherwise when it is seen again, which loads faster or later.
-TEST(GameTime, IsTheSameInTheSameMatchWheneverItBegins) {
+/// Otherwise a replay would run differently if it loaded faster or slower than the original match.
+TEST(GameTime, DoesNotDependOnLoadingTime) {
     const auto play = [](std::initializer_list<float> before) {
         core::HostClock clock;
         GameTimeProvider time(clock);
@@ -102,7 +103,7 @@ TEST(GameTime, IsTheSameInTheSameMatchWheneverItBegins) {
             clock.Advance(seconds);
         }
         time.OnSceneLoaded(game::EGameMode::Deathmatch);
-        EXPECT_EQ(clock.DeltaTime(), 0) << "the frame in which it was loaded";
+        EXPECT_EQ(clock.DeltaTime(), 0) << "the frame in which the match was loaded";
         EXPECT_EQ(time.GameTime(), 0);
         std::vector<std::pair<double, float>> times;
         for (int frame = 0; frame < 5000; ++frame) {

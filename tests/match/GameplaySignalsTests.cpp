@@ -22,7 +22,7 @@ struct Urgent final : core::Extends<Plain, IGameStartPriorityListener> {
 
 } // namespace
 
-TEST(GameStart, IsHeardByPriorityAndThenInBindingOrder) {
+TEST(GameStart, CallsListenersByPriorityThenInBindingOrder) {
     Order order;
     Plain first(order, 100), last(order, 50);
     Urgent late(order, 10), early(order, 0), again(order, 10);

@@ -41,7 +41,7 @@ struct Rounds : Game {
 
 } // namespace
 
-TEST(Gunfight, IsWonByTheLastAliveOrByTheFlag) {
+TEST(Gunfight, IsWonByLastTeamAliveOrByFlag) {
     using enum EVictoryCondition;
     Rounds game;
     game.Begin(Dominate);
@@ -51,7 +51,7 @@ TEST(Gunfight, IsWonByTheLastAliveOrByTheFlag) {
     game.Hit({9});
     game.ExpectEnd(EGameOverType::Died, Alpha);
     game.Hit({1, 2, 3, 4});
-    EXPECT_EQ(game.Get<IGameOverController>().GameOverInfo().WinnerTeam, Alpha) << "who dies later changes nothing";
+    EXPECT_EQ(game.Get<IGameOverController>().GameOverInfo().WinnerTeam, Alpha) << "later deaths change nothing";
 
     game.Begin(Dominate, 5);
     auto& entities = game.Get<core::EntitiesContext>();
@@ -60,7 +60,7 @@ TEST(Gunfight, IsWonByTheLastAliveOrByTheFlag) {
     game.Put(0, entities.Get<physics::PhysTransform>(bomb)->Position() + core::Vector3(1, 0, 1));
     game.Play(3);
     EXPECT_EQ(game.State(), EGameplayState::Custom1);
-    EXPECT_TRUE(IsDead(game.Of<players::Character>(0))) << "who stands by a bomb";
+    EXPECT_TRUE(IsDead(game.Of<players::Character>(0))) << "killed by a bomb nearby";
     game.GoToFlag(1);
     game.Play(4);
     game.GoToFlag(6);
@@ -68,7 +68,7 @@ TEST(Gunfight, IsWonByTheLastAliveOrByTheFlag) {
     EXPECT_EQ(game.Get<IFlagCapturingController>().CurrentCaptureTeam(), None);
     game.Hit({6});
     game.Play(4.7f);
-    EXPECT_EQ(game.State(), EGameplayState::Custom1) << "it began anew";
+    EXPECT_EQ(game.State(), EGameplayState::Custom1) << "the capture started over";
     game.Play(0.4f);
     game.ExpectEnd(EGameOverType::Flag, Alpha);
 
@@ -85,7 +85,7 @@ TEST(Gunfight, IsWonByTheLastAliveOrByTheFlag) {
     game.ExpectEnd(EGameOverType::Died, Alpha); // the last enemy has left
 }
 
-TEST(Gunfight, GoesOnForWhoHasJustCome) {
+TEST(Gunfight, ContinuesWhileNewPlayerIsAlive) {
     Rounds game;
     game.Begin(EVictoryCondition::Destroy);
     game.Hit({5, 6, 7, 8});
@@ -96,7 +96,7 @@ TEST(Gunfight, GoesOnForWhoHasJustCome) {
     EXPECT_EQ(game.State(), EGameplayState::GameProcess);
 }
 
-TEST(Gunfight, WhereOnlyTheFlagCountsTheDeadReturn) {
+TEST(Gunfight, DeadPlayersRespawnIfOnlyTheFlagCounts) {
     Rounds game;
     game.Begin(EVictoryCondition::Capture);
     EXPECT_EQ(game.State(), EGameplayState::Custom1);
@@ -104,7 +104,7 @@ TEST(Gunfight, WhereOnlyTheFlagCountsTheDeadReturn) {
     game.Hit({5, 6, 7, 8, 9});
     game.Get<players::IPlayersManager>().Remove(game.Id(9));
     game.Play(1.5f);
-    EXPECT_EQ(game.State(), EGameplayState::Custom1) << "also when one of the dead leaves";
+    EXPECT_EQ(game.State(), EGameplayState::Custom1) << "even when a dead player leaves";
     EXPECT_TRUE(IsAlive(game.Of<players::Character>(5)));
     game.Of<players::Character>(5).CurrentModel.CaptureFlagSpeed = 2;
     game.GoToFlag(5);
@@ -112,7 +112,7 @@ TEST(Gunfight, WhereOnlyTheFlagCountsTheDeadReturn) {
     game.ExpectEnd(EGameOverType::Flag, Bravo);
 }
 
-TEST(Gunfight, EndsForAPersonWithItsDeath) {
+TEST(Gunfight, EndsWhenLocalPlayerDies) {
     Rounds game({.HasLocalPlayer = true});
     game.Begin(EVictoryCondition::Dominate);
     game.Hit({1});

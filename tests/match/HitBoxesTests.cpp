@@ -6,7 +6,7 @@
 
 namespace match {
 
-TEST(HitBoxes, StandWithThePlayerAndBowWithItsLook) {
+TEST(HitBoxes, FollowPositionAndViewDirectionOfPlayer) {
     MatchHost host({.HasLocalPlayer = true});
     auto& spawner = host.Get<players::IPlayersSpawner>();
     const core::EntityId id = host.Players().front();
@@ -16,14 +16,14 @@ TEST(HitBoxes, StandWithThePlayerAndBowWithItsLook) {
     struct Look {
         const char* what;
         float up;
-        core::Vector3 point; // from the player's feet, seen from the side
+        core::Vector3 point; // relative to the player's feet, as seen from the side
         std::optional<players::EBodyLimb> limb;
     };
-    for (const Look& look : {Look{"the face of who looks ahead", 0, {0, 1.7f, 0}, players::EBodyLimb::Head},
+    for (const Look& look : {Look{"the face when looking ahead", 0, {0, 1.7f, 0}, players::EBodyLimb::Head},
                              Look{"the chest", 0, {0, 1, 0}, players::EBodyLimb::Body},
-                             Look{"beside the shoulder", 0, {0, 1.2f, 0.5f}, std::nullopt},
-                             Look{"the brow of who looks down", -70, {0, 1.6f, 0.35f}, players::EBodyLimb::Head},
-                             Look{"the same place when it looks up", 70, {0, 1.6f, 0.35f}, std::nullopt}}) {
+                             Look{"next to the shoulder", 0, {0, 1.2f, 0.5f}, std::nullopt},
+                             Look{"the forehead when looking down", -70, {0, 1.6f, 0.35f}, players::EBodyLimb::Head},
+                             Look{"the same place when looking up", 70, {0, 1.6f, 0.35f}, std::nullopt}}) {
         host.Of<players::Body>(0).Look = {0, look.up};
         host.Play(0.05f);
         physics::RaycastHitResult hit;

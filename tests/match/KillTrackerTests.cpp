@@ -11,7 +11,7 @@ namespace match {
 
 using testing::ElementsAre;
 
-TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
+TEST(Statistics, KillCountsForKillerVictimAndAssistingPlayers) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }
@@ -50,7 +50,7 @@ TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
                {.Dealer = killer, .Timestamp = 100, .Amount = 40}};
     die(killer);
     EXPECT_THAT(assists, ElementsAre(std::pair(helper, 0.25f)));
-    die(core::EntityId::Null); // as in a fall
+    die(core::EntityId::Null); // e.g. by a fall
     die(victim);
 
     const auto deeds = [&](core::EntityId id) {
@@ -73,17 +73,17 @@ TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     die(killer);
     clock.now = 104;
     die(killer);
-    ASSERT_EQ(kills.size(), 3u) << "neither a fall nor one's own hand is a kill";
+    ASSERT_EQ(kills.size(), 3u) << "falls and suicides aren't kills";
     EXPECT_FALSE(kills[0].InstantlyKilled);
     EXPECT_EQ(kills[1].ToText(),
               "PlayerKillsEventArgs, EntityId:@2, PlayerId:GlobalObject, KillStreak:2, TotalKills:2, "
               "InstantlyKilled:True, MultiKills:2, MurderWeaponType:InstanceOf(Knife)[7], DamageType:Contact, "
               "IsQuickAttack:True");
     EXPECT_EQ(kills[2].KillStreak, 3);
-    EXPECT_EQ(kills[2].MultiKills, 2) << "the first was too long ago";
+    EXPECT_EQ(kills[2].MultiKills, 2) << "the first kill was too long ago";
 }
 
-TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
+TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
     players::LocalPlayerProvider localPlayer;
     const core::EntityId self(1), other(2);
     localPlayer.SetLocal(1, self);
@@ -98,9 +98,9 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
     using enum inventory::EWeaponType;
     const game::ItemId rifle("Rifle"), knife("Knife");
 
-    hit(self, other, Ballistic); // without a shot, as by a grenade
+    hit(self, other, Ballistic); // without a shot, e.g. by a grenade
     attack(self, rifle, Rifle);
-    hit(other, core::EntityId(3), Ballistic); // somebody else's
+    hit(other, core::EntityId(3), Ballistic); // another player's hit
     attack(self, rifle, Rifle);
     hit(self, other, Ballistic);
     EXPECT_TRUE(tracker.IsValidateLastHit());
@@ -123,10 +123,10 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
     EXPECT_EQ(tracker.GetAllHistory().size(), 4u);
 }
 
-TEST(Scores, OfPlayersFollowTheMode) {
+TEST(Scores, DependOnGameMode) {
     struct Row {
         EGameMode mode;
-        std::vector<int32_t> scores; // of the first three, and of the last
+        std::vector<int32_t> scores; // of players 0, 1, 2 and 9
         std::vector<int> best;
         std::string text;
     };
@@ -153,7 +153,7 @@ TEST(Scores, OfPlayersFollowTheMode) {
     }
 }
 
-TEST(Scores, OfAGunfightPutTheLivingFirstAmongEquals) {
+TEST(Scores, GunfightRanksLivingPlayersFirstAmongEqualScores) {
     Game game(EGameMode::Gunfight);
     game.Kill(5, 0);
     game.Kill(0, 6);

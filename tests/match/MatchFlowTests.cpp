@@ -17,7 +17,7 @@ using testing::ElementsAre;
 
 namespace match {
 
-TEST(Deathmatch, OnlyEnemiesCount) {
+TEST(Deathmatch, OnlyKillsOfEnemiesScore) {
     Game game;
     auto& score = game.Get<ITeamStatistics>();
     struct Kill {
@@ -29,10 +29,10 @@ TEST(Deathmatch, OnlyEnemiesCount) {
     };
     for (const Kill& kill : {Kill{"an enemy", 9, 0, 1, 0},
                              {"a friend", 1, 0, 1, 0},
-                             {"oneself", 2, 2, 1, 0},
-                             {"by the arena", 3, Game::Environment, 1, 0},
-                             {"in return", 4, 8, 1, 1},
-                             {"once more", 0, 7, 1, 2}}) {
+                             {"suicide", 2, 2, 1, 0},
+                             {"killed by the environment", 3, Game::Environment, 1, 0},
+                             {"the other team scores", 4, 8, 1, 1},
+                             {"and scores again", 0, 7, 1, 2}}) {
         game.Kill(kill.victim, kill.killer);
         EXPECT_EQ(score.GetTeamScore(EPlayerTeam::Alpha), kill.alpha) << kill.what;
         EXPECT_EQ(score.GetTeamScore(EPlayerTeam::Bravo), kill.bravo) << kill.what;
@@ -43,11 +43,11 @@ TEST(Deathmatch, OnlyEnemiesCount) {
     EXPECT_EQ(score.GetTeamScore(EPlayerTeam::Alpha), 1);
 }
 
-TEST(Deathmatch, EndsAtTheLimitOrWhenTheTimeIsUp) {
+TEST(Deathmatch, EndsAtScoreLimitOrWhenTimeIsUp) {
     struct End {
         const char* what;
         int32_t limit;
-        int kills; // of Bravo
+        int kills; // by team Bravo
         EGameOverType type;
         EPlayerTeam winner;
     };
@@ -72,13 +72,12 @@ TEST(Deathmatch, EndsAtTheLimitOrWhenTheTimeIsUp) {
         EXPECT_EQ(game.State(), EGameplayState::GameOver);
         game.Play(3);
         game.Kill(8, 0);
-        EXPECT_EQ(game.ends.size(), 1u) << "an end is an end";
-        EXPECT_EQ(game.Get<IGameOverController>().GameOverInfo().WinnerTeam, end.winner)
-            << "and nothing counts any more";
+        EXPECT_EQ(game.ends.size(), 1u) << "a match ends only once";
+        EXPECT_EQ(game.Get<IGameOverController>().GameOverInfo().WinnerTeam, end.winner) << "later kills don't count";
     }
 }
 
-TEST(SoloDeathmatch, EverybodyCountsAlone) {
+TEST(SoloDeathmatch, RanksPlayersByTheirOwnKills) {
     Game game(EGameMode::SoloDeathmatch);
     std::vector<core::EntityId> leaders;
     for (const auto& [victim, killer] : {std::pair(1, 0), {2, 5}, {4, 3}, {3, 3}, {4, Game::Environment}, {6, 5}}) {
@@ -86,15 +85,16 @@ TEST(SoloDeathmatch, EverybodyCountsAlone) {
         leaders.push_back(game.Get<MatchStatus>().Leader().Id);
     }
     const std::vector<PlayerScoreData>& scores = game.Get<ISoloDeathmatchStatistics>().GetSortedScores();
-    EXPECT_EQ(scores.size(), 10u) << "the arena is no player";
+    EXPECT_EQ(scores.size(), 10u) << "the environment isn't a player";
     EXPECT_EQ(scores[0], (PlayerScoreData{game.Id(5), 2}));
-    EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1})) << "the last to score goes first, and oneself is no kill";
+    EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1}))
+        << "the latest to score comes first, and a suicide isn't a kill";
     EXPECT_EQ(scores[2], (PlayerScoreData{game.Id(0), 1}));
     EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(3), game.Id(3), game.Id(5)));
     EXPECT_EQ(game.Get<IPlayersScoreController>().ToText(), "Finn 2, Dan 1, Ada 1");
 }
 
-TEST(SoloDeathmatch, WinnersAreToldWithAndWithoutALimit) {
+TEST(SoloDeathmatch, ReportsWinnersWithAndWithoutScoreLimit) {
     Game game(EGameMode::SoloDeathmatch);
     game.Get<MatchRules>().ScoreLimit = 0;
     game.Kill(1, 7);
@@ -109,7 +109,7 @@ TEST(SoloDeathmatch, WinnersAreToldWithAndWithoutALimit) {
     EXPECT_EQ(game.State(), EGameplayState::GameOver);
 }
 
-TEST(Match, KeepsItsStateForTheOthersToKnow) {
+TEST(Match, KeepsReplicatedStateUpToDate) {
     Game game;
     const auto states = [&] { return game.Get<core::EntitiesContext>().Values<MatchState>(); };
     for (const MatchState& state : states()) {
@@ -124,7 +124,7 @@ TEST(Match, KeepsItsStateForTheOthersToKnow) {
     EXPECT_EQ(game.Get<core::EntitiesContext>().Count<MatchState>(), 1u);
 }
 
-TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
+TEST(Match, SpawnsWeaponsOnMapIfPlayersMustFindThem) {
     using enum inventory::EWeaponPickMode;
     Game game;
     for (const auto pickMode : {Loadout, ProcureOnSite}) {
@@ -135,7 +135,7 @@ TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
     }
 }
 
-TEST(Match, BringsBackWhoseTeamDoesNotPlayAndEverybodyBehind) {
+TEST(Match, RespawnsPlayersOfOtherTeamsAndThoseWhoDieAfterThem) {
     Game game;
     const core::EntityId guest = game.Get<players::IPlayersSpawner>().Spawn(
         {.Id = 20, .Type = players::EPlayerType::Bot, .Team = EPlayerTeam::Charlie, .Skin = "Player"}, {22, 0, -35},
@@ -154,7 +154,7 @@ TEST(Match, BringsBackWhoseTeamDoesNotPlayAndEverybodyBehind) {
     EXPECT_TRUE(IsAlive(players::GetCharacter(entities, last)));
 }
 
-TEST(Match, ThatIsToldEndsAsItIsTold) {
+TEST(Match, ReplicatedMatchEndsWithReceivedResult) {
     for (const EGameMode mode : {EGameMode::Deathmatch, EGameMode::Gunfight}) {
         SCOPED_TRACE(core::EnumName(mode));
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
@@ -171,7 +171,7 @@ TEST(Match, ThatIsToldEndsAsItIsTold) {
         auto& fallen = *match.Get<core::EntitiesContext>().Get<players::Player>(player);
         match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{.Player = fallen, .Killer = fallen});
         match.Play(0.1f);
-        EXPECT_FALSE(match.IsOver()) << "whoever falls";
+        EXPECT_FALSE(match.IsOver()) << "deaths don't end a replicated match";
 
         core::Lifetime lifetime;
         std::vector<GameOverSignal> ends;
@@ -186,10 +186,10 @@ TEST(Match, ThatIsToldEndsAsItIsTold) {
     }
 }
 
-TEST(Match, ThatIsToldWaitsForItsPlayersAndItsEnd) {
+TEST(Match, ReplicatedMatchWaitsForPlayersAndForItsEnd) {
     for (const PlayableMode& mode : GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
-            continue; // nobody tells one
+            continue; // never replicated
         }
         SCOPED_TRACE(mode.Word);
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode.Mode, game::EScene::DeathmatchDay);
@@ -201,17 +201,17 @@ TEST(Match, ThatIsToldWaitsForItsPlayersAndItsEnd) {
         EXPECT_EQ(match.Get<core::EntitiesContext>().Count<inventory::ItemLoot>(), 0u);
         EXPECT_EQ(match.Get<core::EntitiesContext>().Count<MatchState>(), 0u);
         EXPECT_FALSE(match.IsOver());
-        EXPECT_EQ(match.Get<MatchStatus>().State, EGameplayState::Initialize) << "until somebody tells it";
+        EXPECT_EQ(match.Get<MatchStatus>().State, EGameplayState::Initialize) << "until an update is received";
     }
 }
 
-TEST(Statistics, CountStreaksAndTheLiving) {
+TEST(Statistics, CountKillStreaksAndLivingPlayers) {
     StatisticsEntry entry;
     for (const double time : {0.0, 1.0, 2.0, 5.0}) {
         entry.PlayerKill(time);
     }
     entry.UpdateMultiKills(5, 3);
-    EXPECT_EQ(entry.MultiKills(), 2) << "what is just as long ago still counts";
+    EXPECT_EQ(entry.MultiKills(), 2) << "a kill exactly at the limit still counts";
     entry.PlayerDead();
     entry.PlayerKill(6);
     EXPECT_EQ(entry.ToText(), "Player statistics:\nKills:5\nAssists:0\nDeaths:1\nKillStreak:1\nMultiKills:1");
@@ -224,7 +224,7 @@ TEST(Statistics, CountStreaksAndTheLiving) {
     EXPECT_EQ(statistics.Dead(), 2);
     EXPECT_EQ(statistics.Alive(), 8);
     game.Get<players::IPlayersSpawner>().Spawn(game.Get<players::IPlayersInfoDatabase>().Values()[0], {}, {});
-    EXPECT_EQ(statistics.Dead(), 2) << "who has just come isn't dead";
+    EXPECT_EQ(statistics.Dead(), 2) << "a player who has just spawned isn't dead";
 }
 
 } // namespace match

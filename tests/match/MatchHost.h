@@ -11,15 +11,15 @@
 
 namespace match {
 
-/// The sample match, which is the same each time.
+/// The sample match with a fixed random seed, so that it is the same each time.
 struct MatchHost : StandaloneMatch {
-    /// `addParts` binds what the test brings to the match.
+    /// `addParts` adds the test's bindings to the match.
     explicit MatchHost(const StandaloneMatchSettings& settings = {}, int32_t seed = 1, const AddParts& addParts = {})
         : StandaloneMatch((core::SeedProcess(seed), DefaultMatch()), settings, addParts) {
-        Play(0.05f); // until everybody is there
+        Play(0.05f); // until all players have spawned
     }
 
-    /// A component of the player who joined at that place.
+    /// Returns a component of a player. Players are numbered in the order in which they joined.
     template <class T>
     T& Of(size_t index) {
         return *Get<core::EntitiesContext>().Get<T>(Players()[index]);

@@ -9,7 +9,7 @@ namespace match {
 
 namespace {
 
-/// Plays again as soon as it can.
+/// Starts a new match in its first update.
 class AgainButton final : public core::Implements<core::IUpdatable> {
 public:
     AgainButton(SharedGameLogic& logic, int& left) : _logic(logic), _left(left) { ++_left; }
@@ -17,7 +17,7 @@ public:
 
     void Update(float) override {
         _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch});
-        EXPECT_EQ(_left, 1) << "still running here";
+        EXPECT_EQ(_left, 1) << "the old match must survive its own update";
     }
 
 private:
@@ -27,7 +27,7 @@ private:
 
 } // namespace
 
-TEST(SharedGameLogic, AMatchCanEndFromInsideItsOwnUpdate) {
+TEST(SharedGameLogic, MatchCanEndDuringItsOwnUpdate) {
     StandaloneProject project;
     int left = 0;
     SharedGameLogic logic(project.container);

@@ -34,7 +34,7 @@ struct Flag final : IFlagCaptureListener {
 
 } // namespace
 
-TEST(Timer, TellsEachSecondAndItsEnd) {
+TEST(Timer, ReportsEachSecondAndTheEnd) {
     Clock clock;
     EXPECT_EQ(clock.timer.IntegerTime(), -1);
     clock.timer.Start(2.5f);
@@ -45,7 +45,7 @@ TEST(Timer, TellsEachSecondAndItsEnd) {
 
     clock.timer.SetTime(5);
     clock.Pass(1);
-    EXPECT_THAT(clock.Take(), ElementsAre(5)) << "a correction does not start it";
+    EXPECT_THAT(clock.Take(), ElementsAre(5)) << "setting the time doesn't start the timer";
     clock.timer.Reset();
     EXPECT_THAT(clock.Take(), ElementsAre(0, Clock::End));
     clock.timer.Start(0);
@@ -58,10 +58,10 @@ TEST(Timer, TellsEachSecondAndItsEnd) {
         }
     });
     clock.timer.Start(2.5f);
-    EXPECT_THAT(clock.Take(), ElementsAre(2, 0, Clock::End)) << "one end, though a listener has set it";
+    EXPECT_THAT(clock.Take(), ElementsAre(2, 0, Clock::End)) << "ends only once, even if a listener resets the timer";
 }
 
-TEST(RoundTime, EndsOnceForEachStart) {
+TEST(RoundTime, FinishesOncePerStart) {
     Clock clock;
     RoundTimeController round(clock.timer);
     int ends = 0;
@@ -69,7 +69,7 @@ TEST(RoundTime, EndsOnceForEachStart) {
     for (int i = 1; i <= 3; ++i) {
         round.Start(5);
         clock.Pass(1);
-        round.Start(2); // from the beginning
+        round.Start(2); // starts over
         EXPECT_TRUE(round.IsProcess());
         clock.Pass(2);
         EXPECT_FALSE(round.IsProcess());
@@ -79,12 +79,12 @@ TEST(RoundTime, EndsOnceForEachStart) {
     round.OnGameOver({});
     EXPECT_FALSE(round.IsProcess());
     clock.Pass(2);
-    EXPECT_EQ(clock.timer.CurrentTime(), 1) << "the clock stands still after the end";
+    EXPECT_EQ(clock.timer.CurrentTime(), 1) << "the clock stops at the end of the match";
     round.Start(1);
     clock.Pass(1);
     EXPECT_EQ(ends, 4);
     round.Start(5);
-    clock.timer.Stop(); // forgets who waits
+    clock.timer.Stop(); // removes all subscribers
     round.Start(1);
     clock.Pass(1);
     EXPECT_EQ(ends, 5);
@@ -94,7 +94,7 @@ TEST(RoundTime, EndsOnceForEachStart) {
     EXPECT_EQ(ends, 5);
 }
 
-TEST(CaptureTime, IsShorterForTheFast) {
+TEST(CaptureTime, IsShorterAtHigherCaptureSpeed) {
     struct Capture {
         float modifier;
         float seconds;
@@ -110,7 +110,7 @@ TEST(CaptureTime, IsShorterForTheFast) {
         clock.Pass(4);
         controller.Reset();
         clock.Pass(4);
-        EXPECT_THAT(flag.teams, IsEmpty()) << "a broken capture counts for nothing";
+        EXPECT_THAT(flag.teams, IsEmpty()) << "a cancelled capture doesn't count";
         controller.Capture(game::EPlayerTeam::Bravo, capture.modifier);
         clock.Pass(capture.seconds - 0.25f);
         EXPECT_THAT(flag.teams, IsEmpty()) << capture.modifier;

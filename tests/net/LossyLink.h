@@ -16,16 +16,16 @@
 #include <vector>
 
 struct LinkFaults {
-    double loss = 0; // of all datagrams, as the others
+    double loss = 0; // share of datagrams, like the next two
     double doubles = 0;
-    double flips = 0;         // one bit
-    double delaySeconds = 0;  // each way
-    double jitterSeconds = 0; // more or less of the delay, so that datagrams overtake each other
+    double flips = 0;         // datagrams with one changed bit
+    double delaySeconds = 0;  // in each direction
+    double jitterSeconds = 0; // random change of the delay, so that datagrams overtake each other
     uint32_t seed = 1;
 };
 
-/// A line to a server of this machine that does to datagrams what bad networks do. Who connects to its port reaches the
-/// server. Its plug can be pulled.
+/// A connection to a local server that simulates a bad network. Clients connect to its port instead of the server's. It
+/// can be unplugged.
 class LossyLink {
 public:
     LossyLink(int serverPort, const LinkFaults& faults)
@@ -56,7 +56,7 @@ private:
 
     struct Caller {
         sockaddr_in address;
-        int exit; // the socket that stands for the caller at the server
+        int exit; // the socket that represents the client at the server
     };
     struct Datagram {
         int socket;

@@ -11,11 +11,11 @@
 #include <string_view>
 #include <vector>
 
-/// Calls a server of this machine by the network library's own commands, and keeps none of its manners: it
-/// acknowledges only what it is told to.
+/// Connects to a local server with the network library's own commands, and breaks its rules: it only acknowledges what
+/// the test wants it to.
 class RawCaller {
 public:
-    /// The last number of an address of this machine, 127.0.0.N.
+    /// `address` is the last number of a local address, 127.0.0.N.
     explicit RawCaller(int serverPort, uint32_t address = 1) : _connectId(static_cast<uint32_t>(random())) {
         _socket = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
         const sockaddr_in own{.sin_family = AF_INET, .sin_addr = {htonl((INADDR_LOOPBACK & ~0xFFu) | address)}};
@@ -28,7 +28,7 @@ public:
     ~RawCaller() { close(_socket); }
     RawCaller(const RawCaller&) = delete;
 
-    /// The first word of each call. The server keeps a place for whoever says it.
+    /// Sends a connection request, for which the server reserves a slot.
     void Call() {
         ENetProtocol command{};
         command.connect = {.header = Header(ENET_PROTOCOL_COMMAND_CONNECT, 0xFF),
@@ -45,7 +45,7 @@ public:
         Send();
     }
 
-    /// Calls, and says which application this is. False when nobody answers.
+    /// Connects, and sends the name of the application. Returns false if the server doesn't answer.
     bool Greet(std::string_view application) {
         Call();
         constexpr int LongestMilliseconds = 2000;
@@ -57,7 +57,7 @@ public:
         const ssize_t size = recv(_socket, bytes, sizeof(bytes), 0);
         uint16_t sentTime;
         std::memcpy(&sentTime, bytes + 2, sizeof(sentTime));
-        // The answer may stand behind an acknowledgement of its own
+        // The answer may follow an acknowledgement
         for (ssize_t at = 8; at < size;) {
             ENetProtocol command;
             std::memcpy(&command, bytes + at, std::min(sizeof(command), static_cast<size_t>(size - at)));
@@ -88,7 +88,7 @@ public:
         Add(command, sizeof(command.sendReliable), data);
     }
 
-    /// A command of that kind with some data, whatever it means.
+    /// Adds a command of this type with some data, even if it makes no sense.
     void AddAny(int kind, std::span<const uint8_t> data) {
         ENetProtocol command{};
         command.header = Header(kind, static_cast<uint8_t>(kind % 5));
@@ -119,7 +119,7 @@ public:
         _commands.insert(_commands.end(), bytes, bytes + size);
         _commands.insert(_commands.end(), data.begin(), data.end());
     }
-    /// Begins a command that is to be acknowledged.
+    /// Returns the header of a command that must be acknowledged.
     ENetProtocolCommandHeader Header(int command, uint8_t channel) {
         return {static_cast<enet_uint8>(command | ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE), channel,
                 htons(++_sequence[channel])};
@@ -127,7 +127,7 @@ public:
 
     size_t Size() const { return _commands.size(); }
 
-    /// All that was added, as one datagram with the right checksum.
+    /// Sends all added commands as one datagram, with a valid checksum.
     void Send() {
         struct {
             uint16_t peer;
@@ -145,7 +145,7 @@ public:
         _commands.clear();
     }
 
-    /// Throws away what has come.
+    /// Discards everything that has arrived.
     void Ignore() {
         uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
         while (recv(_socket, bytes, sizeof(bytes), 0) > 0) {
@@ -155,7 +155,7 @@ public:
 private:
     int _socket = -1;
     uint32_t _connectId;
-    uint16_t _peer = ENET_PROTOCOL_MAXIMUM_PEER_ID; // as the server calls this line
+    uint16_t _peer = ENET_PROTOCOL_MAXIMUM_PEER_ID; // the server's number for this connection
     uint8_t _session = 0;
     std::map<uint8_t, uint16_t> _sequence; // by channel
     std::vector<uint8_t> _commands;        // of the next datagram

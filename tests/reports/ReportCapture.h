@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-/// Hears what the game reports.
+/// Captures the game's reports.
 class ReportCapture final : public core::Implements<reports::IAnalyticsProvider> {
 public:
     void SendEvent(const std::string& eventName, const reports::AnalyticsParameters& parameters) override {
@@ -27,7 +27,7 @@ public:
         _texts.push_back(text);
     }
 
-    /// Takes what was reported since the last call.
+    /// Returns the reports since the last call.
     std::vector<std::string> Take() { return std::exchange(_texts, {}); }
 
 private:

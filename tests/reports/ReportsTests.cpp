@@ -41,7 +41,7 @@ struct Consent final : core::Implements<IReportsConsent> {
     bool isGiven = false;
 };
 
-/// The program from its start to its end, on a device of its own for each test.
+/// One run of the program, with a separate folder for each test.
 struct Start {
     explicit Start(const MetricsSettings& settings) : config{.Builds = {settings}} {
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>([](core::EEngineLogEntry, std::string_view) {}));
@@ -51,7 +51,7 @@ struct Start {
         core::Logger::SetLogger(nullptr);
     }
 
-    /// The names of all reports, each with a part of what it tells.
+    /// Returns the lines of all reports without their time.
     std::vector<std::string> Lines() const {
         std::vector<std::string> lines;
         std::ifstream stream(files.file);
@@ -77,7 +77,7 @@ struct Start {
 
 } // namespace
 
-TEST(Analytics, AnEventTellsWhatItWasGiven) {
+TEST(Analytics, EventContainsItsParameters) {
     const LogCapture log;
     ReportCapture reports;
     Version version;
@@ -92,7 +92,7 @@ TEST(Analytics, AnEventTellsWhatItWasGiven) {
         .SetParameter("accuracy", 0.5f)
         .StoreAndRetrieveValue("id", "17", "battle_id")
         .Flush(true);
-    EXPECT_THAT(controller.Sent().front().Parameters.Count(), 5) << "not what every event has";
+    EXPECT_THAT(controller.Sent().front().Parameters.Count(), 5) << "without the shared parameters";
     analytics.Create("end")
         .RetrieveParameter("id", "battle_id", true)
         .RetrieveParameter("id", "again", true)
@@ -104,7 +104,7 @@ TEST(Analytics, AnEventTellsWhatItWasGiven) {
     EXPECT_EQ(analytics.GetValue("id"), "");
 }
 
-TEST(Analytics, OneEventIsOpenAtATimeAndClosesWhateverHappens) {
+TEST(Analytics, OnlyOneEventIsOpenAndItClosesAfterErrors) {
     ReportCapture reports;
     Broken broken;
     const core::HostClock clock;
@@ -124,7 +124,7 @@ TEST(Analytics, OneEventIsOpenAtATimeAndClosesWhateverHappens) {
     }
 }
 
-TEST(Metrics, WaitForTheKeyAndTheConsent) {
+TEST(Metrics, WaitForKeyAndConsent) {
     std::filesystem::remove_all(Start::Folder());
     const auto report = [](Start& start) {
         start.controller.Initialize();
@@ -164,7 +164,7 @@ TEST(Metrics, WaitForTheKeyAndTheConsent) {
               2000);
 }
 
-TEST(Metrics, ACrashIsReportedByTheNextStart) {
+TEST(Metrics, CrashIsReportedAtNextStart) {
     std::filesystem::remove_all(Start::Folder());
     const MetricsSettings settings{.IsDebug = IsDebugBuild(), .Key = "key"};
     EXPECT_EXIT(

@@ -5,35 +5,35 @@
 
 namespace bots {
 
-/// Component: how a bot aims. Angles are in degrees, times in seconds of the game.
+/// Component: a bot's aim. Angles are in degrees, times in seconds of game time.
 struct AiAiming {
-    core::Vector3 Target;                 // the feet of whom it aims at
-    core::Vector3 AimLookOffset;          // correction of the look: x pitch, y yaw
-    float AimingFov = 0;                  // in which a target counts as aimed at
-    float HitFov = 1;                     // within which nothing is left to correct
-    float AimingReaction = 1;             // seconds off target before it corrects
-    float AimingSpeed = 5;                // of the correction, per second
-    float AimingErrorUpdateFrequency = 5; // seconds for which it errs the same way
+    core::Vector3 Target;                 // position of the target's feet
+    core::Vector3 AimLookOffset;          // correction of the view direction: x pitch, y yaw
+    float AimingFov = 0;                  // a target within this angle counts as aimed at
+    float HitFov = 1;                     // within this angle, the aim needs no correction
+    float AimingReaction = 1;             // seconds off target before the bot corrects its aim
+    float AimingSpeed = 5;                // speed of the correction, per second
+    float AimingErrorUpdateFrequency = 5; // seconds until the aiming error changes
     float AimingErrorAngle = 7;
     float LastAimedTime = 0;
     float ErrorUpdateTime = 0;
     core::Quaternion AimErrorRotation = core::Quaternion::getIdentity();
-    core::Vector3 DirectionToTarget; // as it wants to aim, errors included
-    bool DrawDebugInfo = false;      // it has aimed since that was last drawn
+    core::Vector3 DirectionToTarget; // the intended view direction, including errors
+    bool DrawDebugInfo = false;      // whether the bot has aimed since the debug lines were last drawn
 };
 
-/// Moves the aim of bots as people do: late, and a little off. Acts only for whom it is called.
+/// Moves the aim of bots like that of people: late and slightly inaccurate. Only affects the bot it is called for.
 class IAiAimingSystem {
 public:
     virtual ~IAiAimingSystem() = default;
 
-    /// Whether the body is turned to the target and nothing stands in the way of a shot.
+    /// Whether the bot faces this target and has a clear line of fire.
     virtual bool IsTargetInAimingCone(core::EntityId bot, float fov, const core::Vector3& aimTarget) const = 0;
-    /// Whether the body is turned to what the bot aims at, and nothing stands in the way of a shot.
+    /// Whether the bot faces its own target and has a clear line of fire.
     virtual bool IsTargetInAimingCone(core::EntityId bot) const = 0;
-    /// The whole correction at once, off by so many degrees.
+    /// Aims at the target immediately, but `aimErrorAngle` degrees off.
     virtual void SetAimToTarget(core::EntityId bot, const core::Vector3& aimTarget, float aimErrorAngle) = 0;
-    /// One frame's correction of the aim, which the rotation of the body then follows.
+    /// Corrects the aim for one frame. The body then turns to follow it.
     virtual void Update(core::EntityId bot) = 0;
 };
 

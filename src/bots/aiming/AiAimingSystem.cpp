@@ -32,7 +32,7 @@ std::optional<core::Quaternion> AiAimingSystem::GetWantedLook(const AiAiming& ai
     return (QuaternionUtility::LookRotation(way) * aiming.AimErrorRotation).normalized();
 }
 
-/// Turns the aim by as much as `look` is away from where the body looks.
+/// Moves the aim by the difference between `look` and the body's view direction.
 static void Correct(AiAiming& aiming, const players::Body& body, const core::Quaternion& look) {
     const core::Vector3 to = QuaternionUtility::GetYawPitchRollDeg(look);
     const core::Vector3 from = GetLookRotationEuler(body);

@@ -23,9 +23,9 @@ public:
     void Update(core::EntityId bot) override;
 
 private:
-    /// How the bot would look at its target, errors included. Nothing when that is above or below: no way to turn.
+    /// Returns the intended view direction, including errors; nullopt if the target is directly above or below.
     std::optional<core::Quaternion> GetWantedLook(const AiAiming& aiming, const players::Body& body) const;
-    /// Draws an error that is as large in every direction, and never smaller.
+    /// Returns an error of exactly this angle in a random direction.
     core::Quaternion DrawError(float angle);
 
     core::EntitiesContext& _entities;

@@ -8,22 +8,23 @@
 
 namespace bots {
 
-/// The line from the feet to where the body faces.
+/// Returns a ray from the player's feet in the direction the body faces.
 inline core::Ray FacingOf(const physics::PhysTransform& player) {
     return {player.Position(), core::QuaternionUtility::Rotate(player.Rotation(), {0, 0, 1})};
 }
 
-/// What a bot has in view, however far away. It begins a metre before the bot.
+/// Returns a bot's field of view, at any distance. It begins a metre in front of the bot.
 inline weapons::HorizontalVisionCone ViewOf(const AiComponent& bot) {
     return {bot.CurrentProperties.VisionFovAngle, FacingOf(*bot.Transform), -1};
 }
 
-/// Where a weapon is held that is aimed there: what it can shoot at, a bot can see.
+/// Returns the muzzle's position when the player aims. Bots also see from there, so that they can see what they can
+/// hit.
 inline core::Vector3 AimingMuzzleOf(const physics::PhysTransform& player, const players::BodySettings& settings) {
     return player.Position() + core::QuaternionUtility::Rotate(player.Rotation(), settings.AimingMuzzlePosition);
 }
 
-/// Where a player is aimed at.
+/// Returns the point that others aim at, above a player's feet.
 inline core::Vector3 AimPointOver(const core::Vector3& feet, const players::BodySettings& settings) {
     return feet + core::Vector3(0, settings.CharacterAimHeight, 0);
 }

@@ -5,15 +5,16 @@
 #include "core/mediation/Updatables.h"
 #include "core/tables/Database.h"
 
-// What makes bots play better or worse in the middle of a match.
+// Modifiers that make bots play better or worse during a match.
 
 namespace bots {
 
-/// What one step changes: fractions of what the bot's kind has, but for damage, where the value itself is added.
+/// The changes of one difficulty step: fractions of the bot's base values, except for damage and resistance, which are
+/// added or subtracted directly.
 struct AiBuffData {
     static constexpr std::string_view Unused[] = {"StrafePauseBefore", "BotsDamage"};
 
-    std::string Id; // the mode's name
+    std::string Id; // name of the game mode
     float AimingErrorOffset = 0;
     float AimingSenseReaction = 0;
     float AimingSenseReactionDistancePenalty = 0;
@@ -22,7 +23,7 @@ struct AiBuffData {
     float RotationSpeed = 0;
     float RotationDelay = 0;
     float Damage = 0;
-    float Resistance = 0; // is lost
+    float Resistance = 0; // subtracted
     float DamageTaken = 0;
 
     const std::string& RowId() const { return Id; }
@@ -37,9 +38,9 @@ BOOST_DESCRIBE_ENUM(EAiBuffType, None, Buff, Debuff)
 class IAiBuffsApplicator {
 public:
     virtual ~IAiBuffsApplicator() = default;
-    /// Applies the buff, so many times over, in place of all that was applied before.
+    /// Applies the buff `applyCount` times. Replaces all buffs that were applied before.
     virtual void Apply(AiComponent& bot, const AiBuffData& buff, EAiBuffType type, int32_t applyCount) = 0;
-    /// Applies what is on the bot's own list, in place of all that was applied before.
+    /// Applies the buffs in the bot's own list. Replaces all buffs that were applied before.
     virtual void Apply(AiComponent& bot) = 0;
 };
 
@@ -51,14 +52,14 @@ public:
     void Apply(AiComponent& bot) override;
 
 private:
-    /// Lets the bot's tree and its character know. How far it errs and how late it turns stay as they were for its
-    /// tree.
+    /// Updates the variables of the bot's tree, and its character model. The tree's variables for the aiming error and
+    /// the rotation delay keep their old values.
     void Spread(const AiComponent& bot) const;
 
     core::EntitiesContext& _entities;
 };
 
-/// Applies the buffs on the bots' own lists when these have changed.
+/// Applies the buffs in the bots' own lists when these lists change.
 class AiBuffsObserver final : public core::Implements<core::IUpdatable> {
 public:
     AiBuffsObserver(core::EntitiesContext& entities, IAiBuffsApplicator& buffs) : _entities(entities), _buffs(buffs) {}

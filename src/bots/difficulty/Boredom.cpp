@@ -40,7 +40,7 @@ void BoredomDirector::Update(float) {
     const auto now = static_cast<float>(_clock.Realtime());
     for (const auto& [player, info] : _detection.GetBoredomInfos()) {
         if (!_entities.TryGet<players::Character>(player)) {
-            continue; // it has left
+            continue; // the player has left
         }
         const bool isVisible = !_auras.HasUniqueAura<players::InvisibleForBotsAura>(player);
         const bool isAssigned = !_sent.GetOrAdd(player).empty();
@@ -75,7 +75,7 @@ void BoredomDirector::Dismiss(EntityId player) {
 }
 
 void BoredomDirector::SetInterestingTarget(EntityId bot, EntityId target) const {
-    if (auto* component = _entities.TryGet<AiComponent>(bot)) { // it may have left since
+    if (auto* component = _entities.TryGet<AiComponent>(bot)) { // the bot may have left
         component->InterestingTarget = target;
     }
 }

@@ -8,17 +8,17 @@
 #include "players/auras/IAuraApplicator.h"
 #include "players/signals/PlayerListeners.h"
 
-// Sends somebody to a person whom no bot is after.
+// Sends bots to people whom no bot is attacking.
 
 namespace bots {
 
 struct BoredomInfo {
     core::EntityId Player;
     bool Bored = false;
-    float TimeBecameBoring = 0; // in game seconds; 0 while it is not
+    float TimeBecameBoring = 0; // game seconds; 0 while the player isn't bored
 };
 
-/// Looks now and then whom of the people on the field no bot has for its target.
+/// Checks regularly which people on the map aren't the target of any bot.
 class BoredomDetectionController final
     : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, players::IPlayerDisableListener,
                               players::IPlayerDeadListener, players::IPlayerRemovedListener> {
@@ -42,11 +42,10 @@ private:
     const AiSettings& _settings;
     const core::ITimeProvider& _clock;
     core::Dictionary<core::EntityId, BoredomInfo> _infos;
-    float _seconds = 0; // since the last look
+    float _seconds = 0; // since the last check
 };
 
-/// Gives the nearest enemy bot a bored player for its interesting target, and calls it off when there is no need any
-/// more.
+/// Sends the nearest enemy bot to each bored player, and calls it off when it is no longer needed.
 class BoredomDirector final : public core::Implements<core::IUpdatable, players::IPlayerDeadListener,
                                                       players::IPlayerRemovedListener, IBotControlListener> {
 public:
@@ -55,11 +54,11 @@ public:
                     const IAiComponentHelper& bots)
         : _entities(entities), _settings(settings), _clock(clock), _detection(detection), _auras(auras), _bots(bots) {}
 
-    /// Who was sent to each player.
+    /// Returns the bots that were sent to each player.
     const core::Dictionary<core::EntityId, std::vector<core::EntityId>>& EntertainingBots() const { return _sent; }
 
     void Update(float deltaTime) override;
-    /// Who is out of play needs no company, and is none.
+    /// Dead players need no company, and dead bots can't provide it.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
         Dismiss(signal.Player.EntityId);
         OnBotControlEnded(signal.Player.EntityId);

@@ -12,7 +12,7 @@ AiDynamicDifficultyDatabase::AiDynamicDifficultyDatabase(const AiDynamicDifficul
 }
 
 AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore, int32_t scorePerKill) {
-    // Steps in tenths of a kill.
+    // In tenths of a kill.
     constexpr int32_t MinStep = 20;
     constexpr int32_t Step = 18;
     constexpr int32_t MaxApplyCount = 6;
@@ -40,7 +40,7 @@ void AiDynamicDifficultyController::OnPlayerEnable(const players::PlayerEnableSi
         return;
     }
     const AiDynamicDifficultyConfig config = Calculate(localPlayer, bot->EntityId);
-    if (config.ApplyCount > 0 || std::exchange(bot->IsFitted, false)) { // nothing of its last life stays
+    if (config.ApplyCount > 0 || std::exchange(bot->IsFitted, false)) { // removes the adjustment from its last life
         _buffs.Apply(*bot, *step, config.BuffType, config.ApplyCount);
         bot->IsFitted = config.ApplyCount > 0;
     }

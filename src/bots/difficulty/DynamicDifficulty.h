@@ -6,11 +6,11 @@
 #include "match/modes/Scores.h"
 #include "players/signals/PlayerListeners.h"
 
-// Keeps matches of a person against bots close.
+// Keeps matches between a person and bots close.
 
 namespace bots {
 
-/// The record "AiDynamicDifficulty": a row for each mode that knows it.
+/// The record "AiDynamicDifficulty": one row for each mode that uses it.
 struct AiDynamicDifficultyDatabaseAsset {
     static constexpr const char* ConfigName = "AiDynamicDifficulty";
 
@@ -25,7 +25,7 @@ public:
     explicit AiDynamicDifficultyDatabase(const AiDynamicDifficultyDatabaseAsset& assets);
 };
 
-/// What the score asks for.
+/// The difficulty that suits the current score.
 struct AiDynamicDifficultyConfig {
     int32_t ReferenceTeamScore = 0; // the person's side
     int32_t BotsTeamScore = 0;
@@ -33,12 +33,12 @@ struct AiDynamicDifficultyConfig {
     int32_t ApplyCount = 0;
 };
 
-/// The further the person's side leads, the better play the bots against it; and the other way round. Counted in kills,
-/// whatever each of them scores.
+/// Makes bots stronger the further the person's side leads, and weaker the further it is behind. The lead is counted in
+/// kills, whatever each kill scores.
 AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore, int32_t scorePerKill);
 
-/// Fits each enemy of the local player to the score whenever it appears: to the teams' where there are teams, otherwise
-/// to that of the two.
+/// Adjusts each enemy of the local player to the score when it spawns. Compares the scores of the teams, or of the two
+/// players in modes without teams.
 class AiDynamicDifficultyController final : public core::Implements<players::IPlayerEnableListener> {
 public:
     AiDynamicDifficultyController(core::EntitiesContext& entities, const AiSettings& settings,

@@ -33,14 +33,14 @@ void KillPacing::Update(float) {
     }
 }
 
-/// Rounds a share from 0 to 1 to few values: each changes all players' models.
+/// Rounds a share to a few values from 0 to 1, because every change rebuilds the models of all characters.
 float KillPacing::InSteps(float share) {
     constexpr float Steps = 10;
     return std::clamp(std::ceil(share * Steps) / Steps, 0.0f, 1.0f);
 }
 
 float KillPacing::StrengthAt(float seconds) const {
-    constexpr float Fading = 0.4f; // of the time before
+    constexpr float Fading = 0.4f; // share of the settings' time
     if (_settings.Seconds == 0) {
         return 0;
     }

@@ -13,17 +13,17 @@ namespace bots {
 class IKillPacing {
 public:
     virtual ~IKillPacing() = default;
-    /// The bot seeks no fights for now, and those that it has last longer.
+    /// Whether the bot currently avoids fights and makes them last longer.
     virtual bool IsHoldingBack(core::EntityId bot) const = 0;
-    /// The metres from which the bot notices that player at most. 0: it leaves the player alone.
+    /// Returns the distance in metres within which the bot can notice the player. At 0, it leaves the player alone.
     virtual float SightTo(core::EntityId bot, core::EntityId player) const = 0;
-    /// What is left of the damage that the bot deals.
+    /// Returns the multiplier for the damage that the bot deals.
     virtual float DamageBy(core::EntityId bot) const = 0;
 };
 
-/// Keeps matches in which one has one life from being over at once. Right after a bot has killed, all bots hold back,
-/// and less and less until it is time for the next. Persons kill as fast as they can. Whoever has hit a bot, it sees as
-/// far as ever.
+/// Prevents matches with one life per player from ending too soon. After a bot has killed, all bots hold back, and then
+/// gradually return to normal until the next kill is due. People aren't limited. Bots still see the player who last hit
+/// them at any distance.
 class KillPacing final : public core::Implements<IKillPacing, core::IUpdatable, players::IPlayerDamageListener,
                                                  players::IPlayerDeadListener> {
 public:
@@ -50,10 +50,11 @@ public:
     }
 
 private:
-    /// Whether a player is a person, also one whose mind is a bot's where a match is tried out.
+    /// Whether the player is a person, even if AI controls the character during a test.
     bool IsPerson(core::EntityId player) const;
     static float InSteps(float share);
-    /// How far bots hold back: 1 for the settings' time, and then less and less, so that nobody is overrun all at once.
+    /// Returns how much bots hold back: 1 for the time in the settings, then gradually less, so that they don't all
+    /// attack at once.
     float StrengthAt(float seconds) const;
 
     const AiKillPacing& _settings;
@@ -61,10 +62,10 @@ private:
     const core::ITimeStampProvider& _clock;
     core::IRandomProvider& _random;
     float _strength = 0;
-    float _ahead = 0;  // of the time that each takes; 0 when it is time for the next
-    float _nextAt;     // seconds: until then bots have killed enough
-    float _damage = 1; // what is left of that of bots
-    core::Dictionary<core::EntityId, core::EntityId> _lastHits; // of each player: who dealt it
+    float _ahead = 0;  // share of the time per kill that is left; 0 when the next kill is due
+    float _nextAt;     // match time in seconds when the next kill is due
+    float _damage = 1; // multiplier for the damage of bots
+    core::Dictionary<core::EntityId, core::EntityId> _lastHits; // attacker by target
 };
 
 } // namespace bots

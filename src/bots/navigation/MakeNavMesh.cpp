@@ -25,7 +25,7 @@ namespace {
 constexpr float CellSize = 0.1f;
 constexpr float CellHeight = 0.05f;
 constexpr float HighestStep = 0.2f;
-constexpr float Clearance = players::BodyConst::PlayerRadius + 0.1f; // who turns round a corner cuts it a little
+constexpr float Clearance = players::BodyConst::PlayerRadius + 0.1f; // players cut corners slightly
 
 constexpr float SteepestDegrees = 50;
 
@@ -48,7 +48,7 @@ void Check(bool isDone) {
     }
 }
 
-/// The surfaces of solid objects, three corners a triangle.
+/// The surfaces of solid objects as triangles, with three corners each.
 class Triangles final : public btTriangleCallback {
 public:
     void Add(const btCollisionShape& shape, const btTransform& pose) {
@@ -90,13 +90,13 @@ private:
     btTransform _pose;
 };
 
-/// The ground in small columns, on its way to polygons.
+/// The ground as a grid of columns, from which the polygons are built.
 class Ground {
 public:
     explicit Ground(const std::vector<float>& corners) {
         const int triangles = static_cast<int>(corners.size() / 9);
         rcCalcBounds(corners.data(), triangles * 3, _low, _high);
-        _low[1] -= CellHeight / 2; // or rounding would lift one floor of a height and not the next
+        _low[1] -= CellHeight / 2; // otherwise rounding could put floors of the same height on different levels
         int width = 0;
         int depth = 0;
         rcCalcGridSize(_low, _high, CellSize, &width, &depth);
@@ -115,7 +115,7 @@ public:
         Check(rcErodeWalkableArea(&_log, RadiusCells, *_open));
     }
 
-    /// Forgets all ground that isn't connected with one of the places.
+    /// Removes all ground that isn't connected to one of the places.
     void KeepWhatIsReached(const std::vector<core::Vector3>& places) {
         std::vector<Column> toVisit;
         std::vector<unsigned char> reached(static_cast<size_t>(_open->spanCount), RC_NULL_AREA);
@@ -156,7 +156,7 @@ public:
         return polygons;
     }
 
-    /// The heights within the polygons, which stairs and ramps have.
+    /// Returns the heights within the polygons, for stairs and ramps.
     Heights HeightsOf(const rcPolyMesh& polygons) {
         constexpr float SampleDistance = 0.6f;
         Heights heights(rcAllocPolyMeshDetail());
@@ -177,7 +177,7 @@ private:
 
     const rcCompactCell& CellAt(int x, int z) const { return _open->cells[x + z * _open->width]; }
 
-    /// The ground there on which one can stand.
+    /// Returns the ground at this place. Throws if nobody can stand there.
     Column ColumnAt(const core::Vector3& place) const {
         const int x = static_cast<int>((place.x() - _low[0]) / CellSize);
         const int z = static_cast<int>((place.z() - _low[2]) / CellSize);
@@ -200,11 +200,11 @@ private:
     OpenColumns _open{rcAllocCompactHeightfield()};
 };
 
-/// The finished mesh's data.
+/// Returns the data of the finished mesh.
 std::vector<uint8_t> ToTile(const rcPolyMesh& polygons, const rcPolyMeshDetail& heights,
                             std::span<const NavLink> links) {
     constexpr unsigned char OneWay = 0;
-    constexpr unsigned short Open = 1; // a way without a flag is closed
+    constexpr unsigned short Open = 1; // polygons and links without a flag are closed
     std::vector<float> ends;
     for (const NavLink& link : links) {
         ends.insert(ends.end(), {link.From.x(), link.From.y(), link.From.z(), link.To.x(), link.To.y(), link.To.z()});

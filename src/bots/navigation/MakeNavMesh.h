@@ -12,15 +12,15 @@ class PhysWorldBullet;
 
 namespace bots {
 
-/// A way over a gap or down from an edge: where the run-up begins, and where one lands.
+/// A link over a gap or down from an edge, from the start of the run-up to the landing.
 struct NavLink {
     core::Vector3 From;
     core::Vector3 To;
 };
 
-/// Finds the ground on which a player's body can walk among the solid objects of the world, as far as it can be reached
-/// from the starts and over the links. Gives the bytes that a NavMesh reads. A start or link where nobody can stand is
-/// an error.
+/// Builds a navigation mesh from the solid objects in the world. It contains the ground where players can walk, as far
+/// as it can be reached from `starts` and over `links`. Returns the bytes that NavMesh reads. Throws if nobody can
+/// stand at a start or at the end of a link.
 std::vector<uint8_t> MakeNavMesh(const physics::PhysWorldBullet& world, std::span<const core::Vector3> starts,
                                  std::span<const NavLink> links);
 

@@ -15,8 +15,7 @@ public:
     MapNavMesh(const game::IGameSceneConfigDataContext& map, const core::IConfigReader& reader)
         : _map(map), _reader(reader) {}
 
-    /// Read when first asked for. Null when there is no map yet, or none that bots know, or when its mesh is
-    /// damaged.
+    /// Loads the mesh on first use. Returns null if no map is loaded yet, or if its mesh is missing or damaged.
     const NavMesh* Find();
 
 private:

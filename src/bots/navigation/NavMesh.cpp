@@ -20,7 +20,7 @@ core::Vector3 ToVector(const float* point) {
     return {point[0], point[1], point[2]};
 }
 
-/// A mesh of ours has one tile.
+/// Returns the mesh's only tile.
 const dtMeshTile& TileOf(const dtNavMesh& mesh) {
     return *mesh.getTile(0);
 }
@@ -49,20 +49,20 @@ std::vector<uint8_t> NavMesh::Seal(std::vector<uint8_t> tile) {
 
 NavMesh::NavMesh(std::span<const uint8_t> stored)
     : _tile(Open(stored)), _mesh(dtAllocNavMesh(), dtFreeNavMesh), _query(dtAllocNavMeshQuery(), dtFreeNavMeshQuery) {
-    constexpr int Borrowed = 0; // the tile stays ours
+    constexpr int Borrowed = 0; // the mesh doesn't own the tile
     if (dtStatusFailed(_mesh->init(_tile.data(), static_cast<int>(_tile.size()), Borrowed))) {
         throw core::FormatError("A navigation mesh of another version");
     }
-    constexpr int LeastNodes = 4; // with fewer the query writes beyond its table
+    constexpr int LeastNodes = 4; // with fewer nodes, the query writes beyond its table
     const int polygons = TileOf(*_mesh).header->polyCount;
     _query->init(_mesh.get(), std::max(polygons + 1, LeastNodes));
-    _corridor.resize(static_cast<size_t>(polygons)); // no way crosses a polygon twice
+    _corridor.resize(static_cast<size_t>(polygons)); // no path crosses a polygon twice
 }
 
 NavMesh::~NavMesh() = default;
 
 NavMesh::Place NavMesh::Nearest(const core::Vector3& point) const {
-    // A small box answers fast and is nearly always enough.
+    // Searching a small box is faster, and nearly always enough.
     for (const float reach : {2.0f, 1e4f}) {
         const float box[] = {reach, reach, reach};
         PolygonId polygon = 0;
@@ -80,7 +80,7 @@ std::span<const NavMesh::PolygonId> NavMesh::FindCorridor(const Place& from, con
     _query->findPath(from.Polygon, to.Polygon, from.Point.m_floats, to.Point.m_floats, &Everywhere, _corridor.data(),
                      &count, static_cast<int>(_corridor.size()));
     const std::span<const PolygonId> found(_corridor.data(), static_cast<size_t>(count));
-    const bool isComplete = count > 0 && found.back() == to.Polygon; // else it ends as near as one gets
+    const bool isComplete = count > 0 && found.back() == to.Polygon; // otherwise the path ends as close as possible
     return isComplete ? found : std::span<const PolygonId>();
 }
 
@@ -112,9 +112,9 @@ bool NavMesh::CanReach(const core::Vector3& from, const core::Vector3& to, float
 }
 
 core::Vector3 NavMesh::RandomPlaceNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const {
-    static thread_local core::IRandomProvider* draws; // the query takes a plain function
+    static thread_local core::IRandomProvider* draws; // the query takes a plain function, which can't capture anything
     draws = &random;
-    constexpr int Attempts = 20; // a polygon that begins within the radius may reach far beyond it
+    constexpr int Attempts = 20; // a polygon that begins within the radius may extend far beyond it
     const Place start = Nearest(from);
     for (int i = 0; i < Attempts; ++i) {
         PolygonId polygon = 0;
@@ -139,9 +139,9 @@ std::vector<NavMesh::Edge> NavMesh::Edges() const {
             continue;
         }
         for (int side = 0; side < polygon.vertCount; ++side) {
-            const int neighbour = polygon.neis[side]; // counts from 1
+            const int neighbour = polygon.neis[side]; // 1-based; 0 at a border
             if (neighbour <= i + 1 && neighbour != 0) {
-                continue; // the other one has it
+                continue; // the neighbour adds this edge
             }
             edges.push_back(
                 {corner(side), corner((side + 1) % polygon.vertCount), neighbour == 0 ? EEdge::Border : EEdge::Inner});

@@ -14,31 +14,32 @@ class dtNavMeshQuery;
 
 namespace bots {
 
-/// A point of a path.
+/// A point on a path.
 struct Waypoint : core::Vector3 {
-    bool IsLeap = false; // the way on from here is a jump over a gap
+    bool IsLeap = false; // the player must jump from here to the next waypoint
 };
 
-/// Where bodies can walk on a map: polygons of ground, and links over gaps. Answers at once, always alike.
+/// A map's navigation mesh: polygons of walkable ground, and links over gaps. The same query always gives the same
+/// result.
 class NavMesh {
 public:
-    /// The category of the stored meshes, each under its map's name.
+    /// The category of the stored meshes. Each is stored under its map's name.
     static constexpr const char* ConfigKindFolder = "NavMeshes";
 
-    /// Reads what MakeNavMesh has made. Damaged bytes are an error.
+    /// Reads the output of MakeNavMesh. Throws if the data is damaged.
     explicit NavMesh(std::span<const uint8_t> stored);
     ~NavMesh();
 
-    /// The mesh's data as it is stored: with a checksum, since every index in it is believed.
+    /// Appends a checksum to the mesh's data, because the indices in the data are used without further checks.
     static std::vector<uint8_t> Seal(std::vector<uint8_t> tile);
 
-    /// The shortest way, from exactly `from` to the ground nearest to `to`. Empty when there is none.
+    /// Returns the shortest path, from exactly `from` to the ground nearest to `to`. Empty if there is none.
     std::vector<Waypoint> FindPath(const core::Vector3& from, const core::Vector3& to) const;
 
-    /// Whether a way leads from the ground nearest to `from` to within `distance` of `to`.
+    /// Whether a path leads from the ground nearest to `from` to within `distance` of `to`.
     bool CanReach(const core::Vector3& from, const core::Vector3& to, float distance) const;
 
-    /// A random place that can be walked to and is no further away than the radius.
+    /// Returns a random reachable place within the radius.
     core::Vector3 RandomPlaceNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const;
 
     enum class EEdge { Inner, Border, Link };
@@ -47,7 +48,7 @@ public:
         core::Vector3 To;
         EEdge Kind;
     };
-    /// The edges to draw.
+    /// Returns all edges, for drawing the mesh.
     std::vector<Edge> Edges() const;
 
 private:
@@ -57,12 +58,12 @@ private:
         core::Vector3 Point; // on the polygon
     };
 
-    /// The nearest ground, however far.
+    /// Returns the nearest ground, at any distance.
     Place Nearest(const core::Vector3& point) const;
-    /// The polygons from one place to the other, until the next call. Empty when there is no way.
+    /// Returns the polygons between two places. Empty if there is no path. Valid until the next call.
     std::span<const PolygonId> FindCorridor(const Place& from, const Place& to) const;
 
-    std::vector<uint8_t> _tile; // what the mesh refers to
+    std::vector<uint8_t> _tile; // the data that the mesh refers to
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;
     mutable std::vector<PolygonId> _corridor;

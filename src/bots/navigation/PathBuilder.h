@@ -7,17 +7,17 @@
 
 namespace bots {
 
-/// Looks for the ways of one player, one at a time.
+/// Searches for the paths of one player, one at a time.
 class IPathBuilder {
 public:
-    /// Told the path, which is empty when there is no way.
+    /// Called with the path, which is empty if there is none.
     using OnCompleted = std::function<void(std::vector<Waypoint> path)>;
 
     virtual ~IPathBuilder() = default;
     virtual bool IsDone() const = 0;
-    /// Calls back in a later frame. A request that still waits is cancelled.
+    /// Calls back in a later frame. Cancels a request that is still pending.
     virtual void BuildPath(const core::Vector3& from, const core::Vector3& destination, OnCompleted onCompleted) = 0;
-    /// The request that waits never calls back.
+    /// Cancels the pending request, which then never calls back.
     virtual void CancelPathBuilding() = 0;
 };
 

@@ -12,9 +12,9 @@ namespace bots {
 
 namespace {
 
-constexpr float Stride = 8; // metres per second, of who runs
+constexpr float Stride = 8; // metres per second when running
 
-/// Ways over steps and slopes are a little higher or lower than the feet.
+/// Whether the feet are at the waypoint. On steps and slopes, paths are slightly higher or lower than the feet.
 bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     constexpr float NextWaypointDistanceEpsilon = 0.6f;
     constexpr float SameLevel = 1.5f;
@@ -23,8 +23,9 @@ bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     return std::hypot(way.x(), isLevel ? 0 : way.y(), way.z()) < NextWaypointDistanceEpsilon;
 }
 
-/// Where to head for: a little further along the straight way to the next waypoint. A stick that is nearly straight
-/// counts as straight, so who only headed for the waypoint would drift off the way while looking elsewhere.
+/// Returns the point to head for: a little further along the straight line to the next waypoint. A nearly straight
+/// stick counts as straight, so players who headed for the waypoint itself would drift off the line while looking
+/// elsewhere.
 core::Vector3 PointAhead(const PathFollowingComponent& path, const core::Vector3& feet) {
     constexpr float Ahead = 1.5f;
     const core::Vector3& end = path.CurrentPath[path.CurrentWaypoint];
@@ -66,9 +67,9 @@ void PathFollowingSystem::Update(core::EntityId player) {
     const auto& body = *_entities.Get<players::PlayerRigidbody>(player);
     const core::Vector3& feet = transform.Position();
 
-    Advance(path, feet, body.IsGrounded); // first: a leap that begins here keeps its path
+    Advance(path, feet, body.IsGrounded); // first, because a jump that begins here keeps its path
     const bool isTimeToPlan = _clock.Realtime() - path.PreviousRepathTime >= path.RepathRate;
-    const bool isWalking = body.IsGrounded && !IsLeaping(path); // who isn't has yet to come down somewhere
+    const bool isWalking = body.IsGrounded && !IsLeaping(path); // otherwise it isn't known where the player will land
     if (isTimeToPlan && !path.IsPathPending && (isWalking || path.CurrentPath.empty())) {
         RequestPath(player, path);
     }
@@ -86,13 +87,13 @@ void PathFollowingSystem::Update(core::EntityId player) {
     }
     const core::Vector3 way = path.CurrentPath[path.CurrentWaypoint] - feet;
     if (!IsLeaping(path) && way.length() < 1.5f * Stride * _clock.DeltaTime() && body.Velocity.dot(way) < 0) {
-        return; // who has run past in a long frame stops and turns, or he would circle round it
+        return; // after overshooting the waypoint in a long frame, stop and turn instead of circling around it
     }
     core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
     if (!IsLeaping(path)) {
         stick = KeepDistance(_entities, player, stick);
     } else if (!players::IsEmpty(stick)) {
-        stick = stick * (1 / stick.Length()); // however slowly it went before
+        stick = stick * (1 / stick.Length()); // full speed, even after walking slowly
     }
     if (!players::IsEmpty(stick)) {
         const float ahead = !IsLeaping(path) && IsGivingWay(player, path) ? -1.0f : 1.0f;
@@ -105,7 +106,7 @@ bool PathFollowingSystem::IsGivingWay(core::EntityId player, PathFollowingCompon
     constexpr double Patience = 2;   // seconds
     constexpr double AfterEachOther = 0.3;
     constexpr double StepBack = 0.6;
-    constexpr double Rest = 0.5; // who stood before has yet to get going
+    constexpr double Rest = 0.5; // time for a player who was standing to start moving
     const double now = _clock.Realtime();
     const core::Vector3& feet = FeetOf(player);
     if (now - std::exchange(path.LedAt, now) > Rest || feet.distance(path.HeldAt) > LeastWay) {
@@ -157,10 +158,10 @@ void PathFollowingSystem::Advance(PathFollowingComponent& path, const core::Vect
 
 bool PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
                                const players::PlayerRigidbody& body) {
-    constexpr float Detour = 1;        // further off the way, it came down elsewhere
-    constexpr float ShortestJump = 2;  // over less one runs
-    constexpr float HighestJump = -1;  // down to lower ground one runs over the edge
-    constexpr float FastestFlight = 7; // who lands faster slides off a narrow place
+    constexpr float Detour = 1;        // if the player is further off the path, it has landed elsewhere
+    constexpr float ShortestJump = 2;  // players can run over shorter gaps
+    constexpr float HighestJump = -1;  // onto lower ground, players run over the edge
+    constexpr float FastestFlight = 7; // players who land faster slide off narrow places
 
     const core::Vector3& start = path.CurrentPath[path.CurrentWaypoint - 1];
     const core::Vector3 way = path.CurrentPath[path.CurrentWaypoint] - feet;
@@ -171,7 +172,7 @@ bool PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& pa
     if (!path.IsPathPending && feet.distance(start) + distance > start.distance(feet + way) + Detour) {
         RequestPath(player, path);
     }
-    const float reach = 1.9f + 0.45f * body.Velocity.dot(way) / distance; // of a jump at that speed, as measured
+    const float reach = 1.9f + 0.45f * body.Velocity.dot(way) / distance; // measured reach of a jump at this speed
     if (distance > ShortestJump && distance < reach && way.y() > HighestJump) {
         _input.SetInputCommand(player, players::EInputCommand::Jump);
     }
@@ -210,7 +211,7 @@ bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vecto
 
 float PathFollowingSystem::NearEnough(const PathFollowingComponent& path) const {
     constexpr float EndReachedDistanceEpsilon = 0.2f;
-    // In long frames one would run to and fro over a nearer end.
+    // With a smaller distance, players would run back and forth over the end in long frames.
     return path.EndReachedDistance + std::max(EndReachedDistanceEpsilon, Stride * _clock.DeltaTime());
 }
 

@@ -10,7 +10,7 @@
 
 namespace bots {
 
-/// Gives every player the means to follow paths.
+/// Adds the path component to every player.
 class PathFollowingFiller final : public core::Implements<players::IPlayerFiller> {
 public:
     PathFollowingFiller(core::EntitiesContext& entities, MapNavMesh& map, core::Scheduler& scheduler)
@@ -43,14 +43,15 @@ private:
     void RequestPath(core::EntityId player, PathFollowingComponent& path);
     void OnPathCompleted(core::EntityId player, std::vector<Waypoint> points);
     static void Advance(PathFollowingComponent& path, const core::Vector3& feet, bool isGrounded);
-    /// Jumps when it is time. False when the flight is best left alone.
+    /// Jumps when it is time. Returns false if the player shouldn't steer during the flight.
     bool Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
               const players::PlayerRigidbody& body);
 
-    /// Several who push through a door side by side hold each other up for ever, unless one steps back.
+    /// Whether the player is stepping back. Players who push through a door side by side would otherwise block each
+    /// other forever.
     bool IsGivingWay(core::EntityId player, PathFollowingComponent& path) const;
 
-    /// How near to the end of the path is near enough.
+    /// Returns the distance from the path's end that counts as reached.
     float NearEnough(const PathFollowingComponent& path) const;
     const core::Vector3& FeetOf(core::EntityId player) const;
 

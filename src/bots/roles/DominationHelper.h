@@ -17,14 +17,14 @@ struct FoundCapturePoint {
     core::Vector3 Position;
 };
 
-/// Sends bots to the points of a match, a few to each, and remembers whom it sent where.
+/// Sends a few bots to each capture point, and remembers which bot was sent where.
 class AiDominationHelper final : public core::Implements<players::IPlayerDeadListener, IBotControlListener> {
 public:
     explicit AiDominationHelper(core::EntitiesContext& entities) : _entities(entities) {}
 
-    /// The nearest point that an invader's team doesn't hold, and the same again until the team does.
+    /// Returns the nearest point that an invader's team doesn't hold, and keeps returning it until the team holds it.
     std::optional<FoundCapturePoint> GetInvaderPriorityPoint(core::EntityId bot);
-    /// The nearest point that a defender's team holds.
+    /// Returns the nearest point that a defender's team holds.
     std::optional<FoundCapturePoint> GetDefenderPriorityPoint(core::EntityId bot);
     std::optional<FoundCapturePoint> GetNearestCapturePoint(core::EntityId bot) const;
 
@@ -39,7 +39,7 @@ private:
     game::EPlayerTeam TeamOf(core::EntityId player) const { return players::GetCharacter(_entities, player).Team; }
 
     core::EntitiesContext& _entities;
-    core::Dictionary<core::EntityId, core::EntityId> _sentTo; // from bot to point
+    core::Dictionary<core::EntityId, core::EntityId> _sentTo; // bot to capture point
 };
 
 } // namespace bots

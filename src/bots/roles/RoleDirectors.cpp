@@ -43,7 +43,7 @@ void CaptureRoleDirector::UpdateRoles() {
     core::Dictionary<EPlayerTeam, int32_t> seen;
     for (const AiComponent& bot : _entities.Values<AiComponent>()) {
         const EPlayerTeam team = players::GetCharacter(_entities, bot.EntityId).Team;
-        const bool likesToDefend = seen.GetOrAdd(team)++ % 2 == 0; // always the same bots, and as many in each team
+        const bool likesToDefend = seen.GetOrAdd(team)++ % 2 == 0; // always the same bots, half of each team
         _roles.SetRole(bot.EntityId, Choose(bot, likesToDefend, team, core::GetValueOrDefault(counts, team), total));
     }
 }
@@ -55,7 +55,7 @@ EBotRole CaptureRoleDirector::Choose(const AiComponent& bot, bool likesToDefend,
     const auto* point = nearest ? _entities.TryGet<match::CapturePoint>(nearest->Id) : nullptr;
     if (point && point->CurrentTeam == team) {
         if (point->DominantTeam != team && point->DominantTeam != EPlayerTeam::None) {
-            return EBotRole::Defender; // it is being taken
+            return EBotRole::Defender; // an enemy team is capturing the point
         }
         if (likesToDefend && _roles.Count(team, EBotRole::Defender) < ForEachPoint * held) {
             return EBotRole::Defender;

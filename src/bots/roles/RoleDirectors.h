@@ -7,7 +7,7 @@
 
 namespace bots {
 
-/// Gives the bots of a match their roles anew every few seconds.
+/// Reassigns the roles of a match's bots every few seconds.
 class ARoleDirector : public core::Implements<core::IUpdatable> {
 public:
     void Update(float deltaTime) final;
@@ -18,7 +18,7 @@ private:
     float _secondsLeft = TimeToUpdate;
 };
 
-/// Up to two of a team who hold a loaded sniper rifle are its snipers, for as long as they hold it.
+/// Makes up to two bots per team snipers, as long as they carry a loaded sniper rifle.
 class SniperRoleDirector final : public core::Extends<ARoleDirector> {
 public:
     SniperRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const weapons::IPlayerWeaponHelper& weapons)
@@ -34,7 +34,7 @@ private:
     const weapons::IPlayerWeaponHelper& _weapons;
 };
 
-/// Splits each team between the points that it holds and those that it does not: two for each.
+/// Divides each team's bots between the points it holds and those it doesn't: two bots for each.
 class CaptureRoleDirector final : public core::Extends<ARoleDirector> {
 public:
     CaptureRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const AiDominationHelper& points)

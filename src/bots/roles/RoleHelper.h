@@ -5,14 +5,14 @@
 
 namespace bots {
 
-/// Who of a team does what.
+/// Assigns roles to bots.
 class IRoleHelper {
 public:
     virtual ~IRoleHelper() = default;
-    /// Gives a bot a role. Nothing happens to who is no bot.
+    /// Sets a bot's role. Does nothing if the player isn't a bot.
     virtual void SetRole(core::EntityId bot, EBotRole role) = 0;
     virtual EBotRole GetRole(core::EntityId bot) const = 0;
-    /// Counts the team's bots with that role, the dead included.
+    /// Counts the team's bots with this role, including dead ones.
     virtual int32_t Count(game::EPlayerTeam team, EBotRole role) const = 0;
 
     bool Has(game::EPlayerTeam team, EBotRole role) const { return Count(team, role) > 0; }

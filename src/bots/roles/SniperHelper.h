@@ -12,9 +12,9 @@ namespace bots {
 class ISniperAiHelper {
 public:
     virtual ~ISniperAiHelper() = default;
-    /// A perch that no bot has; null when there is none. Who asks again leaves the one it has.
+    /// Returns a sniper position that no bot uses, or null if there is none. The bot gives up its previous position.
     virtual const game::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) = 0;
-    /// The perch that the bot has; null when it has none.
+    /// Returns the bot's sniper position, or null if it has none.
     virtual const game::ISpawnPointInfo* PerchOf(core::EntityId bot) const = 0;
 };
 
@@ -37,7 +37,7 @@ private:
 
     const core::EntitiesContext& _entities;
     const inventory::ISniperPointsOfInterestProvider& _points;
-    core::Dictionary<core::EntityId, const game::ISpawnPointInfo*> _perches; // from bot to what it was given, or null
+    core::Dictionary<core::EntityId, const game::ISpawnPointInfo*> _perches; // by bot; may be null
 };
 
 } // namespace bots

@@ -20,7 +20,7 @@ void AiSensorRefreshController::OnBotControlEnded(core::EntityId bot) {
         return;
     }
     if (static_cast<size_t>(found - _bots.begin()) < _frameIndex) {
-        --_frameIndex; // the round goes on with whose turn it is
+        --_frameIndex; // so that the same bot is next
     }
     _bots.erase(found);
 }
@@ -42,7 +42,7 @@ void AiSensorRefreshController::Update(float) {
     }
     if (_frameIndex < _bots.size()) {
         auto* bot = _entities.TryGet<AiComponent>(_bots[_frameIndex]);
-        if (bot && bot->IsEnabled) { // the dead would take what they see into their next life
+        if (bot && bot->IsEnabled) { // dead bots would remember what they see in their next life
             Refresh(*bot);
         }
     }
@@ -56,7 +56,7 @@ void AiSensorRefreshController::Refresh(AiComponent& bot) {
     }
     for (const Noise& noise : _noises) {
         for (IAiSoundSensor& sensor : _soundSensors) {
-            sensor.RefreshWithSoundSource(bot, noise.Maker); // which doesn't heed its own noise
+            sensor.RefreshWithSoundSource(bot, noise.Maker); // the sensor ignores the bot's own noise
         }
     }
 }

@@ -9,7 +9,7 @@
 
 namespace bots {
 
-/// Lets one bot a frame look around and hear, in turn, so that senses cost the same however many bots there are.
+/// Updates the senses of one bot per frame, in turn, so that the cost doesn't depend on the number of bots.
 class AiSensorRefreshController final
     : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, players::IPlayerDisableListener,
                               IBotControlListener, weapons::IWeaponAttackListener> {
@@ -24,14 +24,14 @@ public:
     }
     void OnBotControlStarted(core::EntityId bot) override;
     void OnBotControlEnded(core::EntityId bot) override;
-    /// A noise is heard by each bot in its next turn, whoever else makes one meanwhile.
+    /// Each bot hears the noise in its next turn, even if other players make noises in the meantime.
     void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
     void Update(float deltaTime) override;
 
 private:
     struct Noise {
         core::EntityId Maker;
-        size_t FramesLeft; // until all have heard it
+        size_t FramesLeft; // until all bots have heard it
     };
 
     size_t RoundLength() const;
@@ -40,9 +40,9 @@ private:
     core::EntitiesContext& _entities;
     const core::List<IAiSensor>& _sensors;
     const core::List<IAiSoundSensor>& _soundSensors;
-    std::vector<core::EntityId> _bots; // on the field
-    size_t _frameIndex = 0;            // of the round
-    std::vector<Noise> _noises;        // one of each player
+    std::vector<core::EntityId> _bots; // currently on the map
+    size_t _frameIndex = 0;            // within the round
+    std::vector<Noise> _noises;        // at most one per player
 };
 
 } // namespace bots

@@ -9,17 +9,17 @@ namespace bots {
 
 struct LootMemoryEntry {
     core::EntityId Loot;
-    float SqrDistance = 0; // when it was seen
+    float SqrDistance = 0; // when last seen
 };
 
-/// What a bot can look for on the ground.
+/// The kinds of loot that a bot can look for.
 enum class ELootSearchType { PriorityWeapon, NearestWeapon, Ammo, Health };
 BOOST_DESCRIBE_ENUM(ELootSearchType, PriorityWeapon, NearestWeapon, Ammo, Health)
 
-/// Component: the loot that a bot sees, and the best of it. Each of these may be null.
+/// Component: the loot that a bot sees, and the best of each kind. Each id may be null.
 struct LootMemory {
     core::Dictionary<core::EntityId, LootMemoryEntry> VisibleLoot;
-    core::EntityId PriorityWeapon; // which it wants most
+    core::EntityId PriorityWeapon; // the weapon that the bot wants most
     core::EntityId NearestWeapon;
     core::EntityId Health;
     core::EntityId Ammo;
@@ -39,7 +39,7 @@ struct LootMemory {
     }
 };
 
-/// Nobody goes after loot that is gone.
+/// Makes bots forget loot that no longer exists.
 class LootMemoryController final : public core::Implements<inventory::IItemLootDestroyingListener> {
 public:
     explicit LootMemoryController(core::EntitiesContext& entities) : _entities(entities) {}

@@ -6,7 +6,7 @@
 
 namespace bots {
 
-/// Sees the loot that lies near by, and picks the best of each kind. What has only just fallen goes unnoticed.
+/// Sees nearby loot, and chooses the best of each kind. Ignores loot that has only just been dropped.
 class LootVisionAiSensor final : public core::Implements<IAiSensor> {
 public:
     LootVisionAiSensor(core::EntitiesContext& entities, const inventory::IItemLootHelper& loot,

@@ -6,12 +6,12 @@
 
 namespace bots {
 
-/// How much bots want to fight a player, against others as far away.
+/// How much bots want to attack a player, compared with others at the same distance.
 class IPlayerPriority {
 public:
     virtual ~IPlayerPriority() = default;
     virtual int32_t ComputePriority(core::EntityId player) const = 0;
-    /// Sets a player's priority from now on, whoever it is.
+    /// Sets a player's priority from now on, whether it is a person or a bot.
     virtual void ForceSetPriority(core::EntityId player, int32_t priority) = 0;
 };
 

@@ -12,7 +12,7 @@
 
 namespace bots {
 
-/// Brings one thing that a bot knows up to date. Each looks when it is asked, in binding order.
+/// Updates one part of a bot's knowledge. Sensors are updated in binding order.
 class IAiSensor {
 public:
     virtual ~IAiSensor() = default;
@@ -25,7 +25,7 @@ public:
     virtual void RefreshWithSoundSource(AiComponent& owner, core::EntityId noiseMaker) = 0;
 };
 
-/// Picks the enemy to fight among those sensed lately: the nearer the better, and people before bots.
+/// Chooses the target among enemies that were sensed recently. Prefers near ones, and people to bots.
 class EnemyTargetAiSensor final : public core::Implements<IAiSensor> {
 public:
     EnemyTargetAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
@@ -38,10 +38,10 @@ private:
     core::EntitiesContext& _entities;
     const ISensoryMemoryController& _memories;
     const IPlayerPriority& _priorities;
-    std::vector<core::EntityId> _sensed; // kept for its memory
+    std::vector<core::EntityId> _sensed; // kept to avoid allocations
 };
 
-/// Notices whoever is very near, moves near by or stands in view, unless something is in between.
+/// Notices players who are very close, move nearby or are in view, unless something blocks the line of sight.
 class VisionAiSensor final : public core::Implements<IAiSensor> {
 public:
     VisionAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
@@ -71,10 +71,10 @@ private:
     const players::IPlayerRigidbodyController& _bodies;
     const players::BodySettings& _settings;
     const core::ITimeProvider& _clock;
-    const IKillPacing* _pace; // null where fights begin at once
+    const IKillPacing* _pace; // null in modes with respawns
 };
 
-/// Hears shots and blows, unless something is in between.
+/// Hears shots and melee attacks, unless something is in between.
 class HearingAiSensor final : public core::Implements<IAiSoundSensor> {
 public:
     HearingAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
@@ -97,7 +97,7 @@ private:
     const players::IAuraApplicator& _auras;
     const players::BodySettings& _settings;
     const core::ITimeProvider& _clock;
-    const IKillPacing* _pace; // null where fights begin at once
+    const IKillPacing* _pace; // null in modes with respawns
 };
 
 } // namespace bots

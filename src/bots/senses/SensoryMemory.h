@@ -10,7 +10,7 @@
 
 namespace bots {
 
-/// What a bot knows of one player. Times are in game seconds.
+/// A bot's knowledge of one player. Times are in game seconds.
 struct MemoryRecord {
     static constexpr float Never = -std::numeric_limits<float>::infinity();
 
@@ -21,16 +21,16 @@ struct MemoryRecord {
     core::Vector3 LastSensedPosition;
     float SqrDistance = std::numeric_limits<float>::infinity();
     bool IsVisible = false;
-    bool IsUnobstructed = false; // nothing stands between the two
+    bool IsUnobstructed = false; // nothing blocks the line of sight
 };
 
-/// Component: the players a bot has noticed, and whom of them it is after.
+/// Component: the players that a bot has noticed, and its current target.
 struct SensoryMemory {
     core::Dictionary<core::EntityId, MemoryRecord> SensedPlayers;
-    core::EntityId CurrentEnemyTarget; // null when there is none
+    core::EntityId CurrentEnemyTarget; // null if there is none
 };
 
-/// Asks a bot's memory about an opponent, the current target or another. Of the null id it knows nothing.
+/// Queries a bot's memory of its current target or another opponent. The null id counts as an unknown player.
 class ISensoryMemoryController {
 public:
     virtual ~ISensoryMemoryController() = default;
@@ -39,27 +39,27 @@ public:
     virtual bool IsOpponentVisible(const SensoryMemory& memory, core::EntityId opponent) const = 0;
     virtual std::optional<core::Vector3> TryGetLastRecordedPositionOfOpponent(const SensoryMemory& memory,
                                                                               core::EntityId opponent) const = 0;
-    /// The squared distance; infinite for who was never measured.
+    /// Returns the squared distance; infinite if it was never measured.
     virtual float GetSqrDistanceToOpponent(const SensoryMemory& memory, core::EntityId opponent) const = 0;
 
     // Times in seconds.
-    /// How long the opponent has been visible without a break; 0 for who is not.
+    /// Returns how long the opponent has been visible without a break; 0 if it isn't visible.
     virtual float GetTimeOpponentHasBeenVisible(const SensoryMemory& memory, core::EntityId opponent) const = 0;
-    /// Since the opponent was last sensed; 0 for who is not visible.
+    /// Returns the time since the opponent was last sensed; 0 if it isn't visible.
     virtual float GetTimeSinceLastSensed(const SensoryMemory& memory, core::EntityId opponent) const = 0;
     virtual float GetTimeSinceLastDamaged(const SensoryMemory& memory, core::EntityId opponent) const = 0;
-    /// The largest number for who was never sensed.
+    /// Returns the largest float if the opponent was never sensed.
     virtual float GetTimeOpponentHasBeenOutOfView(const SensoryMemory& memory, core::EntityId opponent) const = 0;
 
-    /// Adds those, friends too, who were sensed within the memory's span and no further away when last measured.
+    /// Adds all players, including friends, who were sensed recently and were within this distance when last measured.
     virtual void
     FillListOfRecentlySensedOpponents(const SensoryMemory& memory, std::vector<core::EntityId>& result,
                                       float sqrDistance = std::numeric_limits<float>::infinity()) const = 0;
-    /// Whether the target has been visible for long enough to be aimed at: seconds, and more for each metre.
+    /// Whether the target has been visible for long enough to be aimed at. The required time grows with the distance.
     virtual bool IsAimingTimeAfterSenseExpired(const SensoryMemory& memory, float aimingSenseReaction,
                                                float aimingSenseReactionDistancePenalty) const = 0;
 
-    /// Forgets a player, as if it had not been sensed for long. Whether it is visible stays.
+    /// Makes a player count as not sensed for a long time. Doesn't change whether the player is visible.
     virtual void ForgetPlayer(SensoryMemory& memory, core::EntityId player) const = 0;
 };
 

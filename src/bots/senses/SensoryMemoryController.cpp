@@ -6,7 +6,7 @@ namespace bots {
 
 namespace {
 
-/// The record of a player. Who was never noticed has the values of a new one.
+/// Returns the record of a player, or an empty record if the player was never noticed.
 const MemoryRecord& RecordOf(const SensoryMemory& memory, core::EntityId player) {
     static const MemoryRecord Unknown;
     const MemoryRecord* record = memory.SensedPlayers.Find(player);

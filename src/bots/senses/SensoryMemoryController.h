@@ -8,7 +8,7 @@
 
 namespace bots {
 
-/// Whoever dies or leaves the field is forgotten by all bots.
+/// Makes all bots forget players who die or leave the map.
 class SensoryMemoryController final
     : public core::Implements<ISensoryMemoryController, players::IPlayerDisableListener, players::IPlayerDeadListener,
                               players::IPlayerRemovedListener> {
@@ -34,7 +34,7 @@ public:
 
     void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { ForgetEverywhere(signal.Player); }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { ForgetEverywhere(signal.Player); }
-    /// A player who has gone is nothing to remember, nor to aim at.
+    /// Removes players who have left the match from all memories.
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
 
 private:

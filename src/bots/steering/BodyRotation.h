@@ -5,26 +5,26 @@
 
 namespace bots {
 
-/// Component: where a bot turns.
+/// Component: a bot's turn towards a target.
 struct BodyRotation {
     core::Vector3 Target;
-    bool IsRotationComplete = false; // as the last update found it
+    bool IsRotationComplete = false; // as of the last update
     float RotationSpeed = 0;         // degrees per second
-    float ErrorAngle = 0;            // degrees that it looks past the target
-    float Speed = 0;                 // of the present turn, in degrees per second
-    double TurnedAt = 0;             // game time of its last frame
+    float ErrorAngle = 0;            // how far the bot looks past the target, in degrees
+    float Speed = 0;                 // of the current turn, in degrees per second
+    double TurnedAt = 0;             // game time of the turn's last frame
 };
 
-/// Turns bots. Acts only for whom it is called.
+/// Turns bots. Only affects the bot it is called for.
 class IBodyRotationSystem {
 public:
     virtual ~IBodyRotationSystem() = default;
 
-    /// How far the target would have to turn to look at the bot, in degrees.
+    /// Returns how far the target would have to turn to face the bot, in degrees.
     virtual float GetTargetForwardAngleToPlayer(core::EntityId bot, core::EntityId target) const = 0;
-    /// How far the bot would have to turn sideways to look at the point, in degrees.
+    /// Returns how far the bot would have to turn sideways to face the point, in degrees.
     virtual float GetHAngleToTarget(core::EntityId bot, const core::Vector3& target) const = 0;
-    /// One frame's turn towards the target.
+    /// Turns the bot towards its target for one frame.
     virtual void Update(core::EntityId bot) = 0;
 };
 

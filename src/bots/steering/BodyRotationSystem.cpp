@@ -46,8 +46,9 @@ void BodyRotationSystem::Update(core::EntityId bot) {
 }
 
 float BodyRotationSystem::Swing(BodyRotation& rotation, float left) const {
-    constexpr float SecondsToFullSpeed = 0.12f; // and from there to rest
-    constexpr float Slow = 70; // degrees a second, which need no run-up: so fast one follows whom one aims at
+    constexpr float SecondsToFullSpeed = 0.12f; // also the time from full speed to rest
+    // Degrees per second; slower turns need no acceleration, so that bots can follow a target closely.
+    constexpr float Slow = 70;
     constexpr double Rest = 0.1;
     const float seconds = _clock.DeltaTime();
     const float push = rotation.RotationSpeed / SecondsToFullSpeed;
@@ -62,7 +63,8 @@ float BodyRotationSystem::Swing(BodyRotation& rotation, float left) const {
 core::Vector3 BodyRotationSystem::LookAt(core::EntityId bot, const core::Vector3& target) const {
     const core::Vector3 way = target - _entities.Get<physics::PhysTransform>(bot)->Position();
     if (core::FloatExtension::IsZero(std::hypot(way.x(), way.z()))) {
-        return GetLookRotationEuler(*_entities.Get<players::Body>(bot)); // above, below or here: no way to turn
+        // The target is directly above or below, so there is no direction to turn to.
+        return GetLookRotationEuler(*_entities.Get<players::Body>(bot));
     }
     core::Quaternion look = core::QuaternionUtility::LookRotation(way);
     if (const float error = _entities.Get<BodyRotation>(bot)->ErrorAngle; error > 0) {

@@ -19,9 +19,9 @@ public:
     void Update(core::EntityId bot) override;
 
 private:
-    /// Pitch and yaw in degrees.
+    /// Returns the pitch and yaw towards the target, in degrees.
     core::Vector3 LookAt(core::EntityId bot, const core::Vector3& target) const;
-    /// How many degrees a frame turns, of so many that are left.
+    /// Returns how many degrees to turn in this frame, with `left` degrees remaining.
     float Swing(BodyRotation& rotation, float left) const;
 
     core::EntitiesContext& _entities;

@@ -9,16 +9,16 @@
 
 namespace bots {
 
-/// Proposes places to move to, without asking whether they can be reached.
+/// Proposes places to move to, without checking whether they can be reached.
 class IEnvironmentPointsHelper {
 public:
     virtual ~IEnvironmentPointsHelper() = default;
 
-    /// The point behind the target; beside it while it sees the bot, which stands within `backAngle` degrees of its
-    /// look.
+    /// Returns the point behind the target. If the bot is within `backAngle` degrees of the target's view direction,
+    /// returns a point to the left or right of the target instead.
     virtual core::Vector3 GetBestAttackPoint(core::EntityId bot, core::EntityId target, float radius,
                                              float backAngle) const = 0;
-    /// A point at a random distance between the radii from the centre, which is the bot when there is none.
+    /// Returns a point at a random distance between the radii from `center`, or from the bot if there is no centre.
     virtual core::Vector3 GetRandomPointInAnnulus(core::EntityId bot, float innerRadius, float outerRadius,
                                                   const std::optional<core::Vector3>& center = {}) const = 0;
 };

@@ -13,7 +13,7 @@ using core::Vector3;
 void BotLandings::EarlyUpdate(float deltaTime) {
     using enum players::ECharacterState;
     if (!_ai.LocalIsEnabled()) {
-        return; // somebody else leads them
+        return; // the AI is off, e.g. in a replay
     }
     for (auto&& [id, context] : _contexts.All()) {
         if (!_entities.Has<AiComponent>(id)) {
@@ -62,14 +62,14 @@ float BotLandings::DistanceToOthers(const Vector3& place) const {
 
 void BotLandings::Steer(const players::CharacterContext& context, const Vector3& place, float deltaTime) {
     constexpr float DegreesOfFullTilt = 60;
-    constexpr float FullTiltLook = 100; // degrees of look that tilt a glider all the way
-    constexpr float Patience = 0.6f;    // seconds, in which the rest of the way would be done
+    constexpr float FullTiltLook = 100; // degrees of look input for a full tilt
+    constexpr float Patience = 0.6f;    // seconds in which the remaining distance should be covered
     const core::EntityId bot = context.Player->EntityId;
     const Vector3 way = place - context.Transform->Position();
     const float distance = std::hypot(way.x(), way.z());
     const float yaw = core::QuaternionUtility::GetYawPitchRollDeg(context.Transform->Rotation()).y();
     const float turn = core::DeltaAngle(yaw, core::trig::Atan2(way.x(), way.z()) * core::DegreesPerRadian);
-    constexpr float Near = 0.5f; // no way to turn to
+    constexpr float Near = 0.5f; // too close for a direction to turn to
     const float tilt = distance < Near ? 0 : std::clamp(turn / DegreesOfFullTilt, -1.0f, 1.0f);
     const core::Vector2 look{(tilt - context.Body->Gliding.x) * FullTiltLook, 0};
 

@@ -5,11 +5,11 @@
 #include "players/movement/CharacterContext.h"
 #include "players/movement/GlidingSettings.h"
 
-// Where those who glide come to the ground.
+// How gliding bots land.
 
 namespace bots {
 
-/// Steers bots down, each to a place of its own. They think of nothing else until they are there.
+/// Steers gliding bots down, each to its own place. Their normal AI is stopped until they have landed.
 class BotLandings final : public core::Implements<core::IEarlyUpdatable> {
 public:
     BotLandings(const core::EntitiesContext& entities, const players::ICharacterContextDatabase& contexts,
@@ -28,9 +28,9 @@ public:
 
 private:
     void Steer(const players::CharacterContext& context, const core::Vector3& place, float deltaTime);
-    /// Chooses a place as far from everybody else as there is one, or else where something lies.
+    /// Chooses the free place farthest from all other players, or a place with items if no free ones are left.
     core::Vector3 TakePlace(const core::Vector3& from);
-    /// The distance from a place to the nearest player, or to where the nearest one will land.
+    /// Returns the distance from a place to the nearest player. Bots that are still gliding count as already landed.
     float DistanceToOthers(const core::Vector3& place) const;
 
     const core::EntitiesContext& _entities;
@@ -40,7 +40,7 @@ private:
     inventory::SpawnPointProviderPlayerController& _areas;
     inventory::SpawnPointProviderItemBoxController& _boxes;
     const players::GlidingSettings& _gliding;
-    std::optional<std::vector<game::SpawnPointInfo>> _free; // once the first one glides
+    std::optional<std::vector<game::SpawnPointInfo>> _free; // nullopt until the first bot glides
     core::Dictionary<core::EntityId, core::Vector3> _places;
 };
 

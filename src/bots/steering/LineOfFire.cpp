@@ -35,7 +35,7 @@ void LineOfFireController::Expect(core::EntityId shooter, core::EntityId enemy) 
 }
 
 void LineOfFireController::EarlyUpdate(float) {
-    constexpr double Pause = 0.1; // seconds between two looks
+    constexpr double Pause = 0.1; // seconds between two checks
     if (_clock.Realtime() >= _nextLook) {
         _nextLook = _clock.Realtime() + Pause;
         std::erase_if(_lines, [this](const Line& line) { return line.until < _clock.Realtime(); });
@@ -65,7 +65,7 @@ void LineOfFireController::EarlyUpdate(float) {
 }
 
 void LineOfFireController::LookForEnemies() {
-    constexpr float Angle = 90; // degrees, about as wide as a picture
+    constexpr float Angle = 90; // degrees; about as wide as the screen
     std::vector<core::EntityId> enemies;
     std::vector<core::EntityId> seen;
     for (const players::Player& player : _entities.Values<players::Player>()) {
@@ -89,19 +89,19 @@ void LineOfFireController::LookForEnemies() {
 
 std::optional<LineOfFireController::Passage> LineOfFireController::PassageOf(const Line& line,
                                                                              const AiComponent& bot) const {
-    constexpr float Margin = 0.3f; // metres over a body and below it
-    constexpr float Ahead = 0.25f; // seconds: who runs through goes on to the other side
+    constexpr float Margin = 0.3f; // metres above and below a body
+    constexpr float Ahead = 0.25f; // seconds; bots that run through the line continue to the other side
     const core::Ray& aim = _entities.Get<players::Body>(line.shooter)->Aim;
     const auto* enemy = _entities.TryGet<physics::PhysTransform>(line.enemy);
     const core::Vector3 shot = enemy ? enemy->Position() + HeadOffset - aim.Origin : aim.Direction * Reach;
     const float length = std::hypot(shot.x(), shot.z());
-    if (length < 1) { // up or down
+    if (length < 1) { // straight up or down
         return {};
     }
     const core::Vector3 ahead(shot.x() / length, 0, shot.z() / length);
     const core::Vector3 way = bot.Transform->Position() - aim.Origin;
     const float along = way.dot(ahead);
-    const float height = shot.y() / length * along - way.y(); // over the feet
+    const float height = shot.y() / length * along - way.y(); // above the feet
     if (along < 0 || along > length || height < -Margin || height > players::BodyConst::PlayerHeight + Margin) {
         return {};
     }
@@ -127,7 +127,7 @@ void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
     if (!isInside && wish.dot(line.aside) >= 0) {
         return;
     }
-    constexpr double Rest = 0.6; // seconds, after which the next step is another one
+    constexpr double Rest = 0.6; // seconds; after such a pause, a new step begins
     constexpr double Patience = 2;
     const double now = _clock.Realtime();
     Step& step = _steps.GetOrAdd(id);
@@ -138,7 +138,7 @@ void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
         step.aside = SideOf(bot, line.aside, step.aside);
         Lead(id, along * 0.5f + step.aside);
     } else if (now - step.first < Patience) {
-        constexpr float AtRest = 0.05f; // of a stick
+        constexpr float AtRest = 0.05f; // share of full stick input
         Lead(id, along + line.ahead * AtRest);
     }
 }

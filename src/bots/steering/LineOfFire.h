@@ -11,8 +11,8 @@
 
 namespace bots {
 
-/// Lets bots step out from between a person of their side and the enemies that it is about to shoot at, and wait beside
-/// such a line for a moment before they cross it. Comes after their minds, and corrects where these lead them.
+/// Keeps bots out of the line of fire between people on their team and enemies. Bots in the line step aside, and bots
+/// next to it wait for a moment before they cross it. Runs after the bots' AI and corrects its movement input.
 class LineOfFireController final : public core::Implements<core::IEarlyUpdatable, weapons::IWeaponAttackListener> {
 public:
     LineOfFireController(core::EntitiesContext& entities, const weapons::IPlayerSquareVision& vision,
@@ -26,29 +26,30 @@ public:
 private:
     struct Line {
         core::EntityId shooter;
-        core::EntityId enemy; // or null: wherever the shooter aims
+        core::EntityId enemy; // null: wherever the shooter aims
         double until = 0;     // game time
     };
-    /// A line in the plane, as it passes a bot.
+    /// A bot's position relative to a line of fire, seen from above.
     struct Passage {
         core::Vector3 ahead;
-        core::Vector3 aside; // from the line to where the bot is next
-        float distance = 0;  // between the two
+        core::Vector3 aside; // unit vector from the line to the side where the bot will be next
+        float distance = 0;  // between the bot and the line
     };
-    /// The step of a bot that is led out of a line, or waits beside it.
+    /// The movement of a bot that steps out of a line, or waits next to it.
     struct Step {
         double first = 0; // game time
         double last = 0;
-        core::Vector3 aside; // once it has a side to go to
+        core::Vector3 aside; // set once the bot steps aside
     };
 
-    /// Expects shots within the next moment.
+    /// Remembers a line of fire for a moment, because shots are likely there.
     void Expect(core::EntityId shooter, core::EntityId enemy);
     void LookForEnemies();
-    /// How a line passes the bot; nothing when no bullet comes near.
+    /// Returns how a line passes the bot; nullopt if no bullet would come near.
     std::optional<Passage> PassageOf(const Line& line, const AiComponent& bot) const;
     void Clear(const AiComponent& bot, const Passage& line);
-    /// The way out of the line, where there is room. Nobody turns back on the way.
+    /// Returns the direction out of the line, preferring a side with enough room. The bot keeps its direction where
+    /// possible.
     core::Vector3 SideOf(const AiComponent& bot, const core::Vector3& nearest, const core::Vector3& before) const;
     void Lead(core::EntityId bot, const core::Vector3& way);
 

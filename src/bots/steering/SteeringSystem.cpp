@@ -24,7 +24,7 @@ core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vec
 
 core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick) {
     constexpr float Nearest = 2;    // metres
-    constexpr float Retreat = 0.7f; // of the stick: both may have run at each other
+    constexpr float Retreat = 0.7f; // share of full stick input; needed because both may be running towards each other
     const auto* ai = entities.TryGet<AiComponent>(bot);
     if (ai && !ai->CurrentProperties.Movement) {
         return {};
@@ -74,7 +74,7 @@ std::optional<core::Vector3> SteeringSystem::TryMoveTo(core::EntityId bot, const
 
 bool SteeringSystem::CanMoveTo(const core::Vector3& from, const core::Vector3& to) const {
     constexpr float DeepestDrop = 0.3f;
-    constexpr float LowestObstacle = 0.1f; // the ground that it stands on is none
+    constexpr float LowestObstacle = 0.1f; // otherwise the ground would count as an obstacle
     const int obstacles = physics::LayerMasks::Obstacles();
 
     const core::Vector3 way = to - from;

@@ -9,7 +9,7 @@
 #include "weapons/Consumables.h"
 #include "weapons/Grenades.h"
 
-// What a bot does with its active ability and with its consumable.
+// Tree nodes for a bot's active ability and its consumable.
 
 namespace bots {
 
@@ -22,7 +22,7 @@ using trees::Out;
 
 namespace {
 
-/// The bot's ability; null, with a warning, when there is none.
+/// Returns the bot's ability. Logs a warning and returns null if there is none.
 const ActiveAbility* FindSelected(const core::EntitiesContext& entities, const AiComponent& bot) {
     const auto* ability = entities.TryGet<ActiveAbility>(bot.EntityId);
     if (!ability) {
@@ -40,7 +40,7 @@ bool IsReady(const core::EntitiesContext& entities, const AiComponent& bot, cons
     return settings.AbilitiesForBotsEnabled && IsInState(entities, bot, EAbilityState::Ready);
 }
 
-/// Uses the ability and lasts for as long as it is active.
+/// Uses the ability, and runs for as long as it is active.
 class AbilityAction final : public core::Extends<trees::AAction> {
 public:
     AbilityAction(const core::EntitiesContext& entities, const AiComponent& bot, const AiSettings& settings,
@@ -56,7 +56,7 @@ private:
         return EStatus::Running;
     }
     EStatus Update(float) override {
-        const bool isHeard = Elapsed() > 0; // it begins later in the frame
+        const bool isHeard = Elapsed() > 0; // the command takes effect later in the frame
         return isHeard && !IsActive() ? EStatus::Success : EStatus::Running;
     }
     void Stop() override {
@@ -100,14 +100,14 @@ struct DeactivateAbility {
             core::Logger::LogWarning("Ability '{0}' is not active !", ability->Id);
             return false;
         }
-        input.SetInputCommand(bot.EntityId, ability->IsInterruptable() // its next use ends it, too
+        input.SetInputCommand(bot.EntityId, ability->IsInterruptable() // using it again also ends it
                                                 ? EInputCommand::UseActiveAbility
                                                 : EInputCommand::ActiveAbilityDeactivate);
         return true;
     }
 };
 
-/// Presses the button, whatever comes of it.
+/// Presses the ability's button, whether the ability is ready or not.
 struct UseAbility {
     bool operator()(const AiComponent& bot, const AiSettings& settings, players::IPlayerInputHandler& input) const {
         if (settings.AbilitiesForBotsEnabled) {
@@ -152,7 +152,7 @@ struct IsAbilityReadyToActivate {
     }
 };
 
-/// Presses the button, which also breaks off a use that has begun.
+/// Presses the consumable's button. This also cancels a use in progress.
 struct UseConsumable {
     bool operator()(const AiComponent& bot, players::IPlayerInputHandler& input) const {
         input.SetInputCommand(bot.EntityId, EInputCommand::UseConsumable);
@@ -160,7 +160,7 @@ struct UseConsumable {
     }
 };
 
-/// The consumable as a number: 1 is a grenade, 2 a battery, 0 anything else.
+/// Returns the type of consumable as a number: 1 is a grenade, 2 a battery, 0 anything else.
 struct GetConsumableIndex {
     Out<int32_t> Index;
 
@@ -172,7 +172,7 @@ struct GetConsumableIndex {
 };
 BOOST_DESCRIBE_STRUCT(GetConsumableIndex, (), (Index))
 
-/// Whether the bot can use its consumable, and that would also do something.
+/// Whether the bot can use its consumable, and using it would have an effect.
 struct CanUseConsumable {
     bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
                     const players::Character& character) const {
@@ -181,7 +181,7 @@ struct CanUseConsumable {
     }
 };
 
-/// Whether the bot is near its own grenade: who runs after what it threw is there when it goes off.
+/// Whether the bot is near its own grenade. Bots that run after a grenade would otherwise be hit by it.
 struct IsOwnGrenadeNear {
     In<float> Radius;
 

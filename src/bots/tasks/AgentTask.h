@@ -5,7 +5,7 @@
 
 namespace bots {
 
-/// The base of tasks about a player: their bot, unless the tree names another.
+/// Base class of tasks about a player: the tree's own bot, unless the tree names another player.
 struct AgentTask {
     trees::In<core::EntityId> AgentOverride;
 
@@ -13,7 +13,7 @@ protected:
     core::EntityId GetAgent(const AiComponent& bot) const {
         return AgentOverride.IsBound() ? AgentOverride.Get() : bot.EntityId;
     }
-    /// A component of a player; null when there is none.
+    /// Returns a component of the player, or null if there is none.
     template <class T>
     T* GetFromContext(const core::EntitiesContext& entities, const AiComponent& bot) const {
         return entities.TryGet<T>(GetAgent(bot));

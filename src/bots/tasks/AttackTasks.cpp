@@ -6,7 +6,7 @@
 #include "trees/NodeTable.h"
 #include "weapons/Arms.h"
 
-// What a bot does with its weapons, and what it asks about them.
+// Tree nodes for using weapons, and for checking them.
 
 namespace bots {
 
@@ -18,7 +18,7 @@ using weapons::EWeaponRequest;
 
 namespace {
 
-/// Asks the hands for something once, and lasts for as long as they are at it.
+/// Sends one command to the arms, and runs until they have finished it.
 class AHandsAction : public core::Extends<trees::AAction> {
 protected:
     AHandsAction(const AiComponent& bot, players::IPlayerInputHandler& input, const weapons::IPlayerArmsHelper& arms)
@@ -33,7 +33,7 @@ private:
         return EStatus::Running;
     }
     EStatus Update(float) final {
-        const bool isHeard = Elapsed() > 0; // the hands hear it later in the frame
+        const bool isHeard = Elapsed() > 0; // the arms receive the command later in the frame
         return isHeard && !IsBusy(_arms, _bot.EntityId) ? EStatus::Success : EStatus::Running;
     }
 
@@ -77,7 +77,7 @@ struct Reload {
     }
 };
 
-/// How near and how far the weapon in hand is good for, in metres.
+/// Returns the minimum and maximum distance at which the weapon in hand is useful, in metres.
 struct GetAttackArea {
     Out<float> AttackAreaMin;
     Out<float> AttackAreaMax;
@@ -94,12 +94,12 @@ struct GetAttackArea {
 };
 BOOST_DESCRIBE_STRUCT(GetAttackArea, (), (AttackAreaMin, AttackAreaMax, QuickAttack))
 
-/// The base of questions about one of the two weapons.
+/// Base class of tasks about one of the two weapons.
 struct WeaponTask {
     In<bool> otherWeapon;
 
 protected:
-    /// The weapon in question, which may be absent.
+    /// Returns the weapon in question; may be null.
     std::shared_ptr<inventory::WeaponInstance> Find(const AiComponent& bot,
                                                     const weapons::IPlayerWeaponHelper& weapons) const {
         const EWeaponRequest request = otherWeapon ? EWeaponRequest::Other : EWeaponRequest::Current;

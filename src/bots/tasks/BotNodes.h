@@ -6,10 +6,10 @@ class NodeTable;
 
 namespace bots {
 
-/// Adds everything that a bot's tree can name, the general nodes included.
+/// Adds all node types that a bot's tree can use, including the general ones.
 void AddBotNodes(trees::NodeTable& nodes);
 
-// The families. Each is a file of its own: its tasks and, at the end, their list.
+// Groups of node types. Each group has its own file, with a list of the types at the end.
 void AddAbilityTasks(trees::NodeTable& nodes);
 void AddAttackTasks(trees::NodeTable& nodes);
 void AddObjectiveTasks(trees::NodeTable& nodes);

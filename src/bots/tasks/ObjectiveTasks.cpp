@@ -8,7 +8,7 @@
 #include "physics/PhysTransform.h"
 #include "trees/NodeTable.h"
 
-// What a bot goes after: loot, points, the flag, a perch.
+// Tree nodes for a bot's goals: loot, capture points, the flag and sniper positions.
 
 namespace bots {
 
@@ -17,7 +17,7 @@ using trees::Out;
 
 namespace {
 
-/// Writes down what was found and where it is; whether anything was.
+/// Writes the id and position of what was found. Returns whether anything was found.
 template <class T>
 bool SetOutputs(const std::optional<T>& found, const Out<core::Vector3>& position, const Out<core::EntityId>& id) {
     if (found) {
@@ -48,7 +48,7 @@ struct FindNearestHealthDrop {
 };
 BOOST_DESCRIBE_STRUCT(FindNearestHealthDrop, (), (Destination, Target))
 
-/// The best loot of what the bot sees.
+/// Returns the best loot of one kind that the bot can see.
 struct GetVisibleLoot {
     In<ELootSearchType> SearchType;
     Out<core::Vector3> Destination;
@@ -65,7 +65,7 @@ struct GetVisibleLoot {
 };
 BOOST_DESCRIBE_STRUCT(GetVisibleLoot, (), (SearchType, Destination, Target))
 
-/// How much the bot likes a weapon that lies there.
+/// Returns how much the bot wants a weapon on the ground.
 struct GetLootPriority {
     In<core::EntityId> target;
     Out<int32_t> priority;
@@ -120,7 +120,7 @@ struct FindNearestCapturePoint : CapturePointTask {
 };
 BOOST_DESCRIBE_STRUCT(FindNearestCapturePoint, (CapturePointTask), ())
 
-// A bot may still appear in a match whose successor, of another mode, is already chosen: then there is no flag.
+// A bot may still spawn while a match is being replaced by one of another mode. Then there is no flag.
 struct IsFlagInGame {
     bool operator()(const match::IGunfightFlagController* flag) const { return flag && flag->IsFlagCreated(); }
 };
@@ -141,7 +141,7 @@ BOOST_DESCRIBE_STRUCT(GetFlagPosition, (), (Output))
 
 struct FindSniperPointOfInterest {
     Out<core::Vector3> Position;
-    Out<core::Vector3> LookTarget; // a direction
+    Out<core::Vector3> LookTarget; // a direction, not a position
 
     bool operator()(const AiComponent& bot, ISniperAiHelper& perches) const {
         const auto* perch = perches.GetPrioritySniperPoint(bot.EntityId, bot.Transform->Position());
@@ -155,7 +155,7 @@ struct FindSniperPointOfInterest {
 BOOST_DESCRIBE_STRUCT(FindSniperPointOfInterest, (), (Position, LookTarget))
 
 struct CheckRole {
-    In<EBotRole> Role; // "$Role"
+    In<EBotRole> Role; // trees pass "$Role"
     In<EBotRole> Value;
 
     bool operator()() const { return Role == Value; }

@@ -7,7 +7,7 @@
 #include "physics/PhysTransform.h"
 #include "trees/NodeTable.h"
 
-// Where a bot could go, and the way there.
+// Tree nodes for choosing places to go to, and for following paths.
 
 namespace bots {
 
@@ -17,7 +17,7 @@ using trees::Out;
 
 namespace {
 
-/// Follows a path to a point or to a player. Fails when there is none, or when the bot gets stuck.
+/// Follows a path to a point or a player. Fails if there is no path, or if the bot gets stuck.
 class MoveToPosition final : public core::Extends<trees::AAction> {
 public:
     MoveToPosition(const AiComponent& bot, const core::EntitiesContext& entities, IPathFollowingSystem& ways,
@@ -25,7 +25,7 @@ public:
         : _bot(bot), _entities(entities), _ways(ways), _path(path) {}
 
     In<core::Vector3> TargetPosition;
-    In<core::EntityId> TargetPlayer; // goes before the position
+    In<core::EntityId> TargetPlayer; // takes precedence over the position
     In<float> RepathPause = 1;       // seconds
     In<float> SpeedMultiplier = 1;
     In<float> KeepDistance = 0;
@@ -58,8 +58,8 @@ private:
         return player ? player->Position() : TargetPosition.Get();
     }
 
-    /// Looks now and then whether the way that is left has changed. What it saw stays from run to run: who walked for
-    /// long before is given as long to get going again.
+    /// Checks regularly whether the remaining distance has changed. The time of the last check is kept between runs:
+    /// after a long walk, the bot gets as much time to start moving again.
     bool IsKeepMoving() {
         constexpr float SecondsBetweenChecks = 0.3f;
         constexpr float LeastWay = 0.1f; // metres
@@ -82,9 +82,9 @@ private:
     const core::EntitiesContext& _entities;
     IPathFollowingSystem& _ways;
     PathFollowingComponent& _path;
-    std::optional<float> _checked;                          // seconds of the run in which it was
-    float _nearest = std::numeric_limits<float>::max();     // since then
-    float _farthest = std::numeric_limits<float>::lowest(); // since then
+    std::optional<float> _checked;                          // elapsed seconds of the run at the last check
+    float _nearest = std::numeric_limits<float>::max();     // since the last check
+    float _farthest = std::numeric_limits<float>::lowest(); // since the last check
 };
 BOOST_DESCRIBE_STRUCT(MoveToPosition, (), (TargetPosition, TargetPlayer, RepathPause, SpeedMultiplier, KeepDistance))
 
@@ -124,7 +124,7 @@ struct CanReachEnemy {
 };
 BOOST_DESCRIBE_STRUCT(CanReachEnemy, (), (EnemyPosition))
 
-/// Whether the bot has no further to go there, as the crow flies.
+/// Whether the straight distance from the bot to the target is small enough.
 struct IsNear {
     In<core::Vector3> Target;
     In<float> Distance;
@@ -148,7 +148,7 @@ BOOST_DESCRIBE_STRUCT(GetNearestReachableRandomPoint, (), (Destination, Radius))
 
 struct GetNearestRandomPoint {
     Out<core::Vector3> Destination;
-    In<core::Vector3> Center; // the bot when no variable is named
+    In<core::Vector3> Center; // the bot's position if no variable is given
     In<float> RadiusMin;
     In<float> RadiusMax;
 
@@ -160,7 +160,7 @@ struct GetNearestRandomPoint {
 };
 BOOST_DESCRIBE_STRUCT(GetNearestRandomPoint, (), (Destination, Center, RadiusMin, RadiusMax))
 
-/// The next of the map's points of interest.
+/// Returns the next of the map's points of interest.
 struct GetRandomPoint {
     Out<core::Vector3> Output;
 

@@ -7,7 +7,7 @@
 #include "trees/Blackboard.h"
 #include "trees/NodeTable.h"
 
-// What a bot knows of its enemy and of other players, and of the match.
+// Tree nodes for checking the enemy, other players and the match.
 
 namespace bots {
 
@@ -71,7 +71,7 @@ struct IsPlayerNull {
 };
 BOOST_DESCRIBE_STRUCT(IsPlayerNull, (), (Player))
 
-/// Writes what there is into the variable; whether there is anything.
+/// Writes the value to the variable, if there is one. Returns whether there is one.
 template <class T>
 bool Answer(const Out<T>& output, const std::optional<T>& value) {
     if (value) {
@@ -122,7 +122,7 @@ struct IsEnemySensed {
     bool operator()(const SensoryMemory& memory) const { return !memory.CurrentEnemyTarget.IsNull(); }
 };
 
-/// Whether the bot has seen or heard its enemy lately.
+/// Whether the bot has recently seen or heard its enemy.
 struct WasEnemySensedLately {
     In<float> Seconds;
 
@@ -155,7 +155,7 @@ struct IsEnemyTurnedFace {
 };
 BOOST_DESCRIBE_STRUCT(IsEnemyTurnedFace, (), (FaceAngle))
 
-/// Where the bot last saw or heard that player.
+/// Returns the position where the bot last saw or heard the player.
 struct GetLastRecordedPosition {
     In<core::EntityId> Target;
     Out<core::Vector3> Output;
@@ -177,7 +177,7 @@ BOOST_DESCRIBE_STRUCT(GetEnemyLastRecordedPosition, (), (Output))
 
 using AskSeconds = float (ISensoryMemoryController::*)(const SensoryMemory&, core::EntityId) const;
 
-/// Fails without an enemy.
+/// Writes a time from the bot's memory of its enemy. Fails if the bot has no enemy.
 bool AnswerAboutEnemy(const Out<float>& output, const SensoryMemory& memory, const ISensoryMemoryController& senses,
                       AskSeconds ask) {
     const core::EntityId enemy = memory.CurrentEnemyTarget;
@@ -202,7 +202,7 @@ struct GetTimeEnemyHasBeenOutOfView {
 };
 BOOST_DESCRIBE_STRUCT(GetTimeEnemyHasBeenOutOfView, (), (Output))
 
-/// How many players the bot has noticed of late, no further away than the radius.
+/// Counts the players within the radius that the bot has recently noticed.
 struct GetPlayersCount {
     Out<int32_t> Output;
     Out<int32_t> Friends;
@@ -223,12 +223,12 @@ struct GetPlayersCount {
     }
 
 private:
-    std::vector<core::EntityId> _near; // kept for its memory
+    std::vector<core::EntityId> _near; // kept to avoid allocations
 };
 BOOST_DESCRIBE_STRUCT(GetPlayersCount, (), (Output, Friends, Enemies, Radius))
 
 struct CheckGameMode {
-    In<game::EGameMode> GameMode; // "$gameMode"
+    In<game::EGameMode> GameMode; // trees pass "$gameMode"
     In<game::EGameMode> Value;
 
     bool operator()() const { return GameMode == Value; }

@@ -6,7 +6,7 @@
 #include "core/random/RandomProvider.h"
 #include "trees/NodeTable.h"
 
-// Where a bot turns and aims.
+// Tree nodes for turning and aiming.
 
 namespace bots {
 
@@ -16,7 +16,7 @@ using trees::Out;
 
 namespace {
 
-/// Turns a little towards a point, or until the bot faces it.
+/// Turns the bot towards a point, either for one frame or until the bot faces it.
 class RotateToPoint final : public core::Extends<trees::AAction> {
 public:
     RotateToPoint(const AiComponent& bot, IBodyRotationSystem& rotations, BodyRotation& rotation,
@@ -25,7 +25,7 @@ public:
 
     In<float> AngleSpeed; // degrees per second
     In<core::Vector3> Target;
-    In<float> ErrorAngle; // degrees by which it may miss, half to each side
+    In<float> ErrorAngle; // width of the random error in degrees, half to each side
     bool WaitActionFinish = false;
 
 private:
@@ -38,7 +38,7 @@ private:
     }
     EStatus Update(float) override { return Turn() || !WaitActionFinish ? EStatus::Success : EStatus::Running; }
 
-    /// Turns the bot; answers whether it faces the point.
+    /// Turns the bot for one frame. Returns whether it faces the point.
     bool Turn() {
         _rotation.Target = Target;
         _rotations.Update(_bot.EntityId);
@@ -63,20 +63,20 @@ struct GetAngleToPoint {
 };
 BOOST_DESCRIBE_STRUCT(GetAngleToPoint, (), (Target, Output))
 
-/// One frame's correction of the aim; succeeds when the target can be hit. Trees call it again for as long as the bot
+/// Corrects the aim for one frame, and succeeds if the target can be hit. Trees repeat this for as long as the bot
 /// aims.
 class AimToPoint final : public core::Extends<trees::AAction> {
 public:
     AimToPoint(const AiComponent& bot, IAiAimingSystem& system, AiAiming& aiming)
         : _bot(bot), _system(system), _aiming(aiming) {}
 
-    In<core::Vector3> Target; // the feet of whom it aims at
+    In<core::Vector3> Target; // position of the target's feet
     In<float> Fov = 20;
     In<float> HitFov = 1;
     In<float> AimingReaction = 1; // seconds
     In<float> AimingSpeed = 5;    // degrees per second
     In<float> AimingErrorAngle = 0;
-    In<float> AimingErrorUpdateFrequency = 1; // seconds between two errors
+    In<float> AimingErrorUpdateFrequency = 1; // seconds until the error changes
 
 private:
     EStatus Start() override {
@@ -105,11 +105,11 @@ private:
 BOOST_DESCRIBE_STRUCT(AimToPoint, (),
                       (Target, Fov, HitFov, AimingReaction, AimingSpeed, AimingErrorAngle, AimingErrorUpdateFrequency))
 
-/// Aims there at once, if the bot could hit who stands there.
+/// Aims at the target immediately, if the bot could hit it.
 struct AimToPointImmediate {
-    In<core::Vector3> Target; // the feet of whom it aims at
+    In<core::Vector3> Target; // position of the target's feet
     In<float> Fov = 20;
-    In<float> Noise = 0; // degrees by which it misses
+    In<float> Noise = 0; // aiming error in degrees
 
     bool operator()(const AiComponent& bot, IAiAimingSystem& aiming) const {
         const bool isInCone = aiming.IsTargetInAimingCone(bot.EntityId, Fov, Target);
@@ -121,7 +121,7 @@ struct AimToPointImmediate {
 };
 BOOST_DESCRIBE_STRUCT(AimToPointImmediate, (), (Target, Fov, Noise))
 
-/// Looks straight ahead again, without what an aim has corrected.
+/// Removes the aim correction, so that the bot looks straight ahead again.
 struct AimToLook {
     bool operator()(AiAiming& aiming) const {
         aiming.AimLookOffset = {0, 0, 0};
@@ -129,7 +129,7 @@ struct AimToLook {
     }
 };
 
-/// Whether the bot could hit who stands there.
+/// Whether the bot could hit a target at this position.
 struct IsTargetInAimingCone {
     In<core::Vector3> Target;
     In<float> Fov = 20;
@@ -140,7 +140,7 @@ struct IsTargetInAimingCone {
 };
 BOOST_DESCRIBE_STRUCT(IsTargetInAimingCone, (), (Target, Fov))
 
-/// Whether what the bot aims at is in the aiming cone.
+/// Whether the bot could hit its current target.
 struct IsTargetInCurrentAimingCone {
     bool operator()(const AiComponent& bot, const IAiAimingSystem& aiming) const {
         return aiming.IsTargetInAimingCone(bot.EntityId);
@@ -150,7 +150,7 @@ struct IsTargetInCurrentAimingCone {
 /// Whether the bot has seen its enemy for long enough to react.
 struct IsAimingTimeExpired {
     In<float> AimingSenseReaction = 0.3f;                 // seconds
-    In<float> AimingSenseReactionDistancePenalty = 0.03f; // more for each metre
+    In<float> AimingSenseReactionDistancePenalty = 0.03f; // additional seconds per metre
 
     bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
         return senses.IsAimingTimeAfterSenseExpired(memory, AimingSenseReaction, AimingSenseReactionDistancePenalty);

@@ -8,7 +8,7 @@
 #include "players/movement/CharacterContext.h"
 #include "trees/NodeTable.h"
 
-// How a bot moves over short distances, without a path.
+// Tree nodes for moving over short distances without a path.
 
 namespace bots {
 
@@ -22,7 +22,7 @@ BOOST_DESCRIBE_ENUM(CustomStrafeDirection, Left, Right, Forward, Back)
 
 namespace {
 
-/// The direction as the bot sees it.
+/// Returns the direction relative to the bot.
 core::Vector3 ToRelative(CustomStrafeDirection direction) {
     switch (direction) {
     case CustomStrafeDirection::Left:
@@ -37,7 +37,7 @@ core::Vector3 ToRelative(CustomStrafeDirection direction) {
     return {0, 0, 0};
 }
 
-/// Goes straight to where its steering is set, however long it takes.
+/// Walks straight to its destination, however long it takes.
 class ASteeredMove : public core::Extends<trees::AAction> {
 public:
     In<float> SpeedMultiplier = 1;
@@ -59,7 +59,7 @@ protected:
         _steering.Destination = point;
         return EStatus::Running;
     }
-    /// Fails when the step is not free.
+    /// Fails if the step is blocked.
     EStatus TryStep(const core::Vector3& relativeDirection, float distance) {
         const auto end = _system.TryMoveTo(_bot.EntityId, relativeDirection, distance);
         return end ? GoTo(*end) : EStatus::Failure;
@@ -109,7 +109,7 @@ struct CanStrafe {
 };
 BOOST_DESCRIBE_STRUCT(CanStrafe, (), (StepDistance))
 
-/// One dodge of a fighting bot: perhaps a pause, a step to one side and next time to the other, perhaps a jump.
+/// One evasive step in a fight, alternating between left and right. May begin with a pause and end with a jump.
 class Strafe final : public core::Extends<ASteeredMove> {
 public:
     Strafe(const AiComponent& bot, ISteeringSystem& system, AiSteering& steering, players::IPlayerInputHandler& input,
@@ -148,7 +148,8 @@ private:
             _pause -= deltaTime;
             return EStatus::Running;
         }
-        SetSpeed(SpeedMultiplier * (1 - 0.15f * core::trig::Sin(static_cast<float>(_clock.Realtime())))); // it breathes
+        // Varies the speed slightly.
+        SetSpeed(SpeedMultiplier * (1 - 0.15f * core::trig::Sin(static_cast<float>(_clock.Realtime()))));
         if (ASteeredMove::Update(deltaTime) == EStatus::Running) {
             return EStatus::Running;
         }
@@ -177,7 +178,7 @@ BOOST_DESCRIBE_STRUCT(Strafe, (ASteeredMove),
                       (StrafeStepDistanceMin, StrafeStepDistanceMax, StrafePauseProbability, StrafePause,
                        StrafePauseRnd, JumpProbability))
 
-/// Sprints for some seconds, while the bot moves to its right.
+/// Sprints for a few seconds, as long as the bot moves to its right.
 class Sprint final : public core::Extends<trees::AAction> {
 public:
     Sprint(const AiComponent& bot, players::IPlayerInputHandler& input, const players::PlayerInput& own,
@@ -212,7 +213,7 @@ private:
     const players::PlayerInput& _own;
     const inventory::IKineticAbilitiesController& _abilities;
     core::IRandomProvider& _random;
-    float _seconds = 0; // of this sprint
+    float _seconds = 0; // duration of this sprint
 };
 
 struct Jump {

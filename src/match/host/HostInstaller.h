@@ -4,7 +4,7 @@
 
 namespace match {
 
-/// What every host adds to the logic of its matches, whether it shows them or not.
+/// Binds what every host adds to its matches, with or without a display.
 class RawHostInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

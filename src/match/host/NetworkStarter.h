@@ -6,11 +6,11 @@
 
 namespace match {
 
-/// Leads to matches that a server plays.
+/// Switches to matches that a server simulates.
 class INetworkStarter {
 public:
     virtual ~INetworkStarter() = default;
-    /// Gives up what is being loaded. The match begins when it is started.
+    /// Loads a match, cancelling any match that is still loading. It begins with `StartMatch`.
     virtual void SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) = 0;
     virtual void StartMatch() = 0;
 };

@@ -14,7 +14,7 @@ void AddSamplePlayers(core::Container& match, bool hasLocalPlayer) {
     auto& infos = match.Get<players::IPlayersInfoDatabase>();
     auto& ids = match.Get<core::IIdGenerator>();
     const auto& loadouts = match.Get<inventory::LocalPlayerLoadoutProvider>();
-    auto* bots = match.Find<IBotPicker>(); // none where bots have no minds
+    auto* bots = match.Find<IBotPicker>(); // null if bots have no AI
     for (const game::EPlayerTeam team : teams.Teams) {
         for (int32_t i = 0; i < teams.TeamSize; ++i) {
             const core::PlayerId id = ids.GetNextPlayerId();

@@ -4,8 +4,8 @@
 
 namespace match {
 
-/// Lets full teams of the chosen mode join a match that is not built yet and has no roster of a player's own. With a
-/// local player the first one is led by the device's input; all others are bots.
+/// Adds full teams to a match that isn't built yet and has no roster of its own. With a local player, the first player
+/// is controlled by this device; all others are bots.
 void AddSamplePlayers(core::Container& match, bool hasLocalPlayer);
 
 } // namespace match

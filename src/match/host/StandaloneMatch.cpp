@@ -35,7 +35,7 @@ std::vector<core::EntityId> StandaloneMatch::Players() {
 
 void StandaloneMatch::SwitchTo(const players::MatchInfo& match) {
     _match = match;
-    _nextMatch.End(); // one is enough, however often it was asked for
+    _nextMatch.End(); // cancels an earlier request for this frame
     container.Get<core::Scheduler>().NextFrame(_nextMatch, [this] { Start(); });
 }
 

@@ -8,11 +8,11 @@
 namespace match {
 
 struct StandaloneMatchSettings {
-    bool HasLocalPlayer = false; // the first player is led by the device's input
+    bool HasLocalPlayer = false; // the first player is controlled by this device's input
 };
 
-/// A match without the application around it, and another one whenever a switch is asked for: for tests, benchmarks,
-/// the terminal and servers.
+/// Runs a match without the application, for tests, benchmarks, the terminal and servers. Starts another match when a
+/// switch is requested.
 class StandaloneMatch : public StandaloneProject, public core::Implements<game::IGameModeSwitcher> {
 public:
     using AddParts = std::function<void(core::Container&)>;
@@ -20,15 +20,15 @@ public:
     static constexpr int FramesPerSecond = 60;
     static constexpr float FrameSeconds = 1.0f / FramesPerSecond;
 
-    /// `addParts` binds what the host brings to each match, `addToProject` what stands around all of them.
+    /// `addParts` adds the host's bindings to each match, `addToProject` to the project around them.
     explicit StandaloneMatch(const players::MatchInfo& match = DefaultMatch(),
                              const StandaloneMatchSettings& settings = {}, AddParts addParts = {},
                              const AddParts& addToProject = {});
     StandaloneMatch(const StandaloneMatch&) = delete;
 
-    /// What a server plays begins at its word alone. All others have begun already.
+    /// Starts a match that a server plays. All others start by themselves.
     void StartMatch();
-    /// Plays one frame. The players appear in the second one.
+    /// Plays one frame. The players spawn in the second one.
     void Frame(float seconds = FrameSeconds);
     /// Calls `watch` after each frame.
     template <class F>
@@ -43,13 +43,13 @@ public:
     }
     bool IsOver();
 
-    /// The container of the present match.
+    /// Returns the container of the current match.
     core::Container& Container() { return logic.SceneContainer(); }
     template <class T>
     T& Get() {
         return Container().Get<T>();
     }
-    /// The players in the order in which they joined: team after team.
+    /// Returns the players in the order in which they joined: team by team.
     std::vector<core::EntityId> Players();
 
     game::EGameplayType GameplayType() const override { return _match.GameplayType; }
@@ -59,7 +59,7 @@ public:
     void Unsubscribe() override { _onLoaded = nullptr; }
     /// Begins another match in the next frame.
     void SwitchTo(const players::MatchInfo& match);
-    /// Begins a match of that mode; the map stays.
+    /// Begins a match of this mode on the same map.
     void SwitchForLocalRandomScene(game::EGameMode gameMode) override { SwitchForLocal(gameMode, _match.Scene); }
     void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override {
         SwitchTo(GameModeHelper::GetFirstMatch(gameMode, scene));
@@ -84,7 +84,7 @@ private:
     core::Lifetime _nextMatch;
 
 protected:
-    SharedGameLogic logic{container}; // ends first: the match asks the rest until then
+    SharedGameLogic logic{container}; // destroyed first, because the match uses the other members until its end
 };
 
 } // namespace match

@@ -11,9 +11,9 @@
 
 namespace match {
 
-/// What stands around matches without the application, with the stored records.
+/// The project around matches that run without the application, with the stored records.
 struct StandaloneProject : physics::HeadlessHost {
-    /// `addParts` binds what else stands there, or takes the place of something.
+    /// `addParts` adds bindings or replaces them.
     explicit StandaloneProject(const std::function<void(core::Container&)>& addParts = {}) {
         BindTo(container);
         container.BindInstance(records);
@@ -24,7 +24,7 @@ struct StandaloneProject : physics::HeadlessHost {
         }
     }
 
-    /// One frame with everything that a host runs. Delayed work may replace the match.
+    /// Runs one frame of the host and the match. Scheduled callbacks may replace the match.
     void Frame(float deltaTime, SharedGameLogic& logic) {
         Advance(deltaTime);
         logic.Update(deltaTime);

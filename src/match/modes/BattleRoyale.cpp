@@ -5,7 +5,7 @@
 namespace match {
 
 void BattleRoyaleProcessState::Enter(GameplayContext&) {
-    constexpr float SecondsAtTheAirport = 2.5f; // from where one sees the airplane come
+    constexpr float SecondsAtTheAirport = 2.5f; // enough to watch the airplane arrive
     _flight.Start(_config.StartAirplanePoint(), _config.FinishAirplanePoint(), SecondsAtTheAirport);
 }
 
@@ -61,7 +61,7 @@ ERoundResult BattleRoyaleGameOverController::ResultOf(core::EntityId player, gam
 }
 
 void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    constexpr float SecondsForTheLast = 3; // nobody is left to wait for
+    constexpr float SecondsForTheLast = 3; // no enemies are left
     FindWinner();
     if (_statistics.Alive() == 0 && _info.WinningPlayers.empty()) {
         _last.push_back(signal.Player.EntityId);

@@ -12,7 +12,7 @@
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
 
-// Ten jump from an airplane, fight alone, and have one life each.
+// Battle royale: ten players jump from an airplane, fight for themselves, and have one life each.
 
 namespace match {
 
@@ -22,12 +22,12 @@ public:
     virtual float RoomRoundDurationSurvival() const = 0; // seconds
     virtual int32_t SurvivalKillRate() const = 0;
     virtual int32_t SurvivalDefaultBattleReward() const = 0;
-    /// Degrees around the map: where the airplane comes from, and how far its way turns from the middle.
+    /// Angles in degrees: where the airplane enters the map, and an offset that turns its course.
     virtual float StartAirplanePoint() const = 0;
     virtual float FinishAirplanePoint() const = 0;
 };
 
-/// What designers set for this mode alone.
+/// Settings that only this mode has.
 class ConfigsSetting final : public core::Implements<IConfigsProvider> {
 public:
     static constexpr const char* ConfigName = "ConfigSettings";
@@ -48,7 +48,7 @@ BOOST_DESCRIBE_STRUCT(ConfigsSetting, (),
                       (_roomRoundDurationSurvival, _survivalKillRate, _survivalDefaultBattleReward, _startAirplanePoint,
                        _finishAirplanePoint))
 
-/// The match begins with nobody: all come later, by air.
+/// Starts the match without spawning anybody: all players arrive later, by air.
 class BattleRoyaleStartState final : public core::Extends<SharedGameStartState> {
 public:
     using Extends::Extends;
@@ -58,8 +58,7 @@ protected:
     bool AreAllPlayersReady() const override { return true; }
 };
 
-/// Leads the round, whether somebody watches it or not: the airplane comes, with it begins the round's time, and all
-/// jump.
+/// Controls the round, with or without a display: the airplane comes, the round's time starts, and all players jump.
 class BattleRoyaleProcessState final : public core::Implements<ISharedGameProcessState> {
 public:
     BattleRoyaleProcessState(const IConfigsProvider& config, IRoundTimeController& round, Flight& flight,
@@ -75,10 +74,10 @@ private:
     Flight& _flight;
     Airdrop& _airdrop;
     const IGameOverController& _gameOver;
-    bool _hasBegun = false; // the round's time
+    bool _hasBegun = false; // whether the round's time has started
 };
 
-/// Once the time is up, nobody does anything any more.
+/// Disables all players once the time is up.
 class GameOverOperations final : public core::Implements<IGameOverListener> {
 public:
     GameOverOperations(players::IPlayersManager& manager, const players::IPlayersDatabase& players)
@@ -91,7 +90,7 @@ private:
     const players::IPlayersDatabase& _players;
 };
 
-/// Who lives longer stands higher; kills decide among those who still live.
+/// Ranks players by survival time. Kills decide among those who are still alive.
 class BattleRoyalePlayersScoreController final
     : public core::Extends<SoloDeathmatchPlayersScoreController, players::IPlayerDeadListener> {
 public:
@@ -101,10 +100,10 @@ public:
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { _dead.push_back(signal.Player.EntityId); }
 
 private:
-    std::vector<core::EntityId> _dead; // the first to die first
+    std::vector<core::EntityId> _dead; // in order of death
 };
 
-/// The round ends with its time or with the local player's death, whichever comes first.
+/// Ends the round when its time is up or the local player dies, whichever comes first.
 class BattleRoyaleGameOverController final
     : public core::Implements<IGameOverController, players::IPlayerDeadListener, core::IDisposable> {
 public:
@@ -114,25 +113,25 @@ public:
         round.OnFinish().Subscribe(_roundEnd, [this] { GameOver(EGameOverType::Timer); });
     }
 
-    /// Ends the match. Only the first call counts.
+    /// Ends the match. Only the first call has an effect.
     void GameOver(EGameOverType type);
 
     bool GameIsOver() const override { return _isOver; }
     match::GameOverInfo GameOverInfo() const override { return _info; }
-    /// Who is left alone has won, and who has died has lost. Otherwise nobody has, as when the last fall together.
+    /// The last survivor wins, and dead players lose. All others draw, including the last players if they die together.
     ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam team) const override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void Dispose() override { _roundEnd.End(); }
 
 private:
-    /// Whoever outlives all others has won, also if he falls in the seconds that are left then.
+    /// Records the winner as soon as only one player is alive, even if that player dies before the match ends.
     void FindWinner();
 
     ITimer& _timer;
     const IGameplayStatistics& _statistics;
     const players::ICharacterDatabase& _characters;
     match::GameOverInfo _info;
-    std::vector<core::EntityId> _last; // who fell in the same frame, and left nobody
+    std::vector<core::EntityId> _last; // the last players, if they died in the same frame
     bool _isOver = false;
     core::Lifetime _roundEnd;
 };

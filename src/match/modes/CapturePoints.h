@@ -12,18 +12,18 @@
 
 #include <vector>
 
-// The points of the map that teams fight for.
+// The points on the map that teams capture.
 
 namespace match {
 
-/// Component: belongs to the team that last held it alone for long enough.
+/// Component: a capture point. It belongs to the team that last held it alone for long enough.
 struct CapturePoint {
-    std::vector<core::EntityId> Players; // the living who are there
+    std::vector<core::EntityId> Players; // living players on the point
     float CaptureTimer = 0;              // seconds of progress
     game::EPlayerTeam CurrentTeam = game::EPlayerTeam::None;
-    game::EPlayerTeam DominantTeam = game::EPlayerTeam::None; // the only one that is there
+    game::EPlayerTeam DominantTeam = game::EPlayerTeam::None; // the only team on the point
     bool CapturingState = false;
-    game::EPlayerTeam TimerTeam = game::EPlayerTeam::None; // whose progress it is
+    game::EPlayerTeam TimerTeam = game::EPlayerTeam::None; // the team that made the progress
     char Name = ' ';                                       // a letter
 };
 
@@ -42,7 +42,7 @@ struct CapturePointStateChangedSignal {
 
     core::EntityId PointId;
     ECapturePointStateEvent Event = ECapturePointStateEvent::StartCapturing;
-    game::EPlayerTeam Team = game::EPlayerTeam::None; // who captures; of a cancelled capture, the owner
+    game::EPlayerTeam Team = game::EPlayerTeam::None; // the capturing team; for a cancelled capture, the owner
 };
 
 class ICapturePointStateChangedListener {
@@ -63,15 +63,15 @@ class IPlayersOnPointController {
 public:
     virtual ~IPlayersOnPointController() = default;
     virtual const core::Event<core::EntityId, CapturePoint&>& OnPlayersChanged() const = 0;
-    /// Raised once all points of the match are there.
+    /// Raised once all points of the match have been created.
     virtual const core::Event<>& OnPointsCreated() const = 0;
-    /// Makes the points.
+    /// Creates the points.
     virtual void Activate() = 0;
-    /// The points stay as they are.
+    /// Stops tracking players. The points keep their state.
     virtual void Deactivate() = 0;
 };
 
-/// How many points each team owns. Also knows None, with 0, while a point has no owner.
+/// Returns how many points each team owns. Includes None, with 0, while a point has no owner.
 core::Dictionary<game::EPlayerTeam, int32_t> GetCapturedPointsCount(core::EntitiesContext& entities);
 
 class IPointCapturingController {
@@ -79,7 +79,7 @@ public:
     virtual ~IPointCapturingController() = default;
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
-    /// Gives the point to the team that is there.
+    /// Gives the point to its dominant team.
     virtual void CapturePoint(core::EntityId pointId, match::CapturePoint& point) = 0;
 };
 

@@ -8,22 +8,22 @@
 
 #include <span>
 
-// How a place on the map is held: by standing on it.
+// Areas on the map that teams hold by standing in them.
 
 namespace match {
 
-/// Who holds a place.
+/// The team that holds an area.
 struct Dominance {
-    game::EPlayerTeam Team = game::EPlayerTeam::None; // None: nobody, or several teams
-    float CaptureSpeed = 0;                           // of the fastest of them
+    game::EPlayerTeam Team = game::EPlayerTeam::None; // None if nobody or several teams are in the area
+    float CaptureSpeed = 0;                           // of its fastest player
 
     bool operator==(const Dominance&) const = default;
 };
 
-/// The dead don't count.
+/// Finds the team that holds an area with these players in it. Dead players don't count.
 Dominance GetDominance(const core::EntitiesContext& entities, std::span<const core::EntityId> players);
 
-/// Calls back with each entity that comes into the place, or leaves it.
+/// Calls back with each entity that enters or leaves the area, depending on `type`.
 template <class F>
 void WatchPlace(physics::PhysTransform& place, core::Lifetime& lifetime, physics::CallbackType type, F callback) {
     place.EventsProvider().SubscribeTrigger(

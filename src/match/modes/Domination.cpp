@@ -40,7 +40,7 @@ void PlayersOnPointController::Enter(EntityId pointId, EntityId player) {
     }
     CapturePoint& point = *_entities.Get<CapturePoint>(pointId);
     const bool isListed = std::ranges::find(point.Players, player) != point.Players.end();
-    if (!isListed && IsAlive(*character)) { // the dead fall where they fall
+    if (!isListed && IsAlive(*character)) { // dead bodies may fall onto the point
         point.Players.push_back(player);
         _onPlayersChanged(pointId, point);
     }
@@ -91,7 +91,7 @@ void PointCapturingController::Update(float deltaTime) {
         return;
     }
     for (auto [id, point] : _entities.All<match::CapturePoint>()) {
-        // What a team has taken is its own until another has taken it, whether anybody stands there or not.
+        // A captured point stays with its team until another team captures it, even if nobody is on it.
         const bool isOwnersOrEmpty = point.DominantTeam == point.CurrentTeam || point.DominantTeam == EPlayerTeam::None;
         if (IsContested(point) || (isOwnersOrEmpty && point.TimerTeam == EPlayerTeam::None)) {
             continue;
@@ -141,7 +141,7 @@ int32_t DominationScoreController::GetTeamScore(EPlayerTeam team) const {
 
 void DominationScoreController::AddScore(EPlayerTeam team, int32_t score) {
     int32_t& total = _teamScore.GetOrAdd(team);
-    const int64_t sum = int64_t(total) + score; // a tester may add any number
+    const int64_t sum = int64_t(total) + score; // a debug command may add any number
     total = static_cast<int32_t>(std::clamp<int64_t>(sum, 0, std::max(_settings.ScoreLimit(), 0)));
     if (sum >= _settings.ScoreLimit()) {
         _isEnabled = false;

@@ -14,7 +14,7 @@
 
 namespace match {
 
-/// Makes the map's points and knows who is on them.
+/// Creates the map's capture points and tracks the players on them.
 class PlayersOnPointController final : public core::Implements<IPlayersOnPointController, players::IPlayerDeadListener,
                                                                players::IPlayerRemovedListener, core::IDisposable> {
 public:
@@ -46,8 +46,8 @@ private:
     core::Lifetime _contacts;
 };
 
-/// Who stands alone on a point captures it, sooner with friends. Progress of the other side has to be undone first;
-/// what nobody goes on with fades.
+/// A team alone on a point captures it, faster with more players. It must first undo the other team's progress.
+/// Abandoned progress decays.
 class PointCapturingController final : public core::Implements<IPointCapturingController, core::IUpdatable> {
 public:
     PointCapturingController(core::EntitiesContext& entities, IPlayersOnPointController& players,
@@ -67,11 +67,11 @@ private:
     IPlayersOnPointController& _players;
     const IDominationSettings& _settings;
     ICaptureSignalBus& _bus;
-    bool _isActive = false; // nothing is won before the match begins, nor after its end
+    bool _isActive = false; // points can only be captured during the round
     core::Lifetime _changes;
 };
 
-/// Pays the owners of points now and then, until one has enough or the time is up.
+/// Gives teams score for their points at regular intervals, until a team reaches the limit or the time is up.
 class DominationScoreController final
     : public core::Implements<IDominationScoreController, core::IUpdatable, core::IDisposable> {
 public:
@@ -95,7 +95,7 @@ private:
     core::Lifetime _roundEnd;
 };
 
-/// The first team at the limit wins, or the best one when the time is up.
+/// The first team to reach the limit wins. If the time runs out first, the team with the highest score wins.
 class DominationGameOverController final : public core::Extends<ARoundGameOverController> {
 public:
     DominationGameOverController(IRoundTimeController& round, IDominationScoreController& scores)
@@ -109,7 +109,7 @@ public:
 
 private:
     bool IsLimitReached() const override { return _isLimitReached; }
-    /// The team that has scored most; None for a draw.
+    /// Returns the team with the highest score, or None for a draw.
     game::EPlayerTeam GetBestTeam() const;
 
     const IDominationScoreController& _scores;
@@ -117,7 +117,7 @@ private:
     core::Lifetime _limit;
 };
 
-/// There are points to fight for as long as the round lasts.
+/// Activates the capture points for the duration of the round.
 class SharedDominationState final : public core::Extends<SharedRoundState> {
 public:
     SharedDominationState(IRoundTimeController& round, const ICommonSettingsHelper& settings,

@@ -51,7 +51,7 @@ bool GunfightGameOverController::EndIfDecided(core::EntityId out) {
 }
 
 void GunfightStalemate::EndIfStale() {
-    const int32_t mostMilliseconds = _settings.HasRespawn() ? 360'000 : 180'000; // bots have always taken it by then
+    const int32_t mostMilliseconds = _settings.HasRespawn() ? 360'000 : 180'000; // bots always capture the flag earlier
     if (_time.TimeStamp() > mostMilliseconds && _flag.CurrentCaptureTeam() == EPlayerTeam::None) {
         _rules.OnFlagCaptured(EPlayerTeam::None);
     }
@@ -59,7 +59,7 @@ void GunfightStalemate::EndIfStale() {
 
 void GunfightStartState::Enter(GameplayContext& context) {
     if (_settings.VictoryCondition() == EVictoryCondition::Dominate) {
-        _bombs.Create(); // first: who hears of a new player may end the match
+        _bombs.Create(); // before the players spawn, because a listener may end the match
     }
     _start.Enter(context);
 }

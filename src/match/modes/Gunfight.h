@@ -8,7 +8,8 @@
 #include "players/character/Character.h"
 #include "players/respawn/Respawn.h"
 
-// Two teams with one life each. When the time is up without a winner, bombs clear the map and a flag decides.
+// Gunfight: two teams with one life per player. If the time runs out without a winner, bombs clear the map and a flag
+// decides.
 
 namespace match {
 
@@ -17,7 +18,8 @@ using IClientGameProcessCaptureFlagState = IClientState<EGameplayState::Custom1>
 
 using GameProcessCaptureFlagState = GameplayState<EGameplayState::Custom1, EGameplayState::GameOver>;
 
-/// The last team alive wins, or the one that takes the flag. On a device where a person plays, its death is the end.
+/// The last team alive wins, or the team that captures the flag. On a device with a local player, that player's death
+/// also ends the match, unless only the flag counts.
 class GunfightGameOverController final
     : public core::Implements<players::IPlayerDeadListener, players::IPlayerRemovedListener, IFlagCaptureListener,
                               IGameOverListener, IGameOverController> {
@@ -27,7 +29,7 @@ public:
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
-    /// A flag that was captured by nobody means that the time for it is up.
+    /// A flag captured by no team means that the time is up.
     void OnFlagCaptured(game::EPlayerTeam team) override {
         End(team == game::EPlayerTeam::None ? EGameOverType::Timer : EGameOverType::Flag, team);
     }
@@ -36,18 +38,18 @@ public:
     match::GameOverInfo GameOverInfo() const override { return _info.value_or(match::GameOverInfo()); }
 
 private:
-    /// Ends the match when at most one team is left without the one who is out; answers whether it did.
+    /// Ends the match if at most one team is left without the player `out`. Returns whether at most one team is left.
     bool EndIfDecided(core::EntityId out);
     void End(EGameOverType type, game::EPlayerTeam winner);
 
     const players::ICharacterDatabase& _characters;
     const IGunfightSettings& _settings;
     std::optional<match::GameOverInfo> _info;
-    bool _isClosed = false; // who dies later changes nothing
+    bool _isClosed = false; // later deaths change nothing
 };
 
-/// While nobody fights or takes the flag, a gunfight has no end of its own. A server, for which people wait elsewhere,
-/// ends it as a draw then.
+/// Ends a gunfight as a draw if it takes too long and nobody is capturing the flag. Servers use it, because a gunfight
+/// without active players would otherwise never end.
 class GunfightStalemate final {
 public:
     GunfightStalemate(const core::ITimeStampProvider& time, const IFlagCapturingController& flag,
@@ -63,7 +65,7 @@ private:
     IFlagCaptureListener& _rules;
 };
 
-/// Only where nothing but the flag counts do the dead return.
+/// Respawns dead players only if the flag alone decides the match.
 class GunfightPlayerRespawner final : public core::Implements<players::IPlayerDeadListener> {
 public:
     GunfightPlayerRespawner(players::IPlayerRespawner& respawner, const IGunfightSettings& settings)
@@ -80,7 +82,7 @@ private:
     const IGunfightSettings& _settings;
 };
 
-/// The start that all modes share, and the bombs.
+/// The start state that all modes share, plus the bombs.
 class GunfightStartState final : public core::Implements<ISharedGameStartState> {
 public:
     GunfightStartState(ISharedGameStartState& start, IGunfightBombsManager& bombs, const IGunfightSettings& settings)
@@ -107,7 +109,7 @@ public:
     void Exit(GameplayContext& context) override;
 
 private:
-    /// Whether it is time for the flag.
+    /// Whether the flag phase should begin.
     bool IsFlagDue() const;
 
     IRoundTimeController& _round;
@@ -116,7 +118,7 @@ private:
     const IGameOverController& _gameOver;
 };
 
-/// The bombs clear the map, and the flag decides.
+/// The flag phase: bombs clear the map, and the flag decides.
 class SharedGameProcessCaptureFlagState final : public core::Implements<ISharedGameProcessCaptureFlagState> {
 public:
     SharedGameProcessCaptureFlagState(IGunfightBombsManager& bombs, IFlagCapturingController& flag,

@@ -12,19 +12,19 @@
 
 namespace match {
 
-/// What lies on the map of a gunfight until the time is up.
+/// The bombs on the map of a gunfight. They explode when the time is up.
 struct GunfightBombsSettings {
     static constexpr core::JsonRange Ranges[] = {{"BombCount", 0, 100}};
 
     int32_t BombCount = 0;
     game::ItemId ItemId;  // the explosive
-    std::string Template; // of its body
+    std::string Template; // of the bomb's physics object
 };
 BOOST_DESCRIBE_STRUCT(GunfightBombsSettings, (), (BombCount, ItemId, Template))
 
 /// Component: a bomb on the map.
 struct Bomb {
-    bool IsPutted = false; // in its place, and yet to explode
+    bool IsPutted = false; // placed and not yet exploded
     game::ItemId ExplosiveItemId;
 };
 
@@ -33,7 +33,7 @@ public:
     virtual ~IGunfightBombsManager() = default;
     virtual void Create() = 0;
     virtual void BlowUp() = 0;
-    /// Removes the bombs silently.
+    /// Removes the bombs without an explosion.
     virtual void Remove() = 0;
 };
 
@@ -54,7 +54,7 @@ public:
     void Remove() override;
 
 private:
-    /// Calls what follows with each bomb that was in its place, and the place.
+    /// Removes all placed bombs from the map, and calls `follow` with each bomb and its position.
     template <class F>
     void TakeAway(F follow);
 

@@ -39,7 +39,7 @@ void FlagCapturingController::Start() {
 
 void FlagCapturingController::Update(float) {
     if (!_time.IsProcess()) {
-        return; // nobody takes it before it is up, nor after the match
+        return; // the flag can't be captured before it appears, or after the match
     }
     const Dominance dominance = GetDominantTeamOnFlag();
     if (std::exchange(_currentCaptureTeam, dominance.Team) == dominance.Team) {

@@ -15,12 +15,12 @@ namespace match {
 class IGunfightFlagController {
 public:
     virtual ~IGunfightFlagController() = default;
-    /// The players who stand by the flag.
+    /// Returns the players near the flag.
     virtual const std::vector<core::EntityId>& Players() const = 0;
     virtual bool IsFlagCreated() const = 0;
-    /// Where the flag stands; there must be one.
+    /// Returns the flag's position. The flag must exist.
     virtual core::Vector3 GetFlagPosition() const = 0;
-    /// Puts up the flag.
+    /// Creates the flag.
     virtual void Init() = 0;
 };
 
@@ -62,7 +62,7 @@ private:
     core::Lifetime _contacts;
 };
 
-/// A team that stands alone by the flag captures it. Whatever changes there, it begins anew.
+/// A team captures the flag by standing near it without enemies. The capture starts over when this team changes.
 class FlagCapturingController final : public core::Implements<IFlagCapturingController, core::IUpdatable> {
 public:
     FlagCapturingController(const core::EntitiesContext& entities, IGunfightFlagController& flag,

@@ -3,28 +3,28 @@
 #include "game/modes/GameModeEvents.h"
 #include "inventory/PointsCollection.h"
 
-// Where the map has places for the bombs and the flag.
+// The places for bombs and the flag on the map.
 
 namespace match {
 
-/// The places of the bombs; null when the map has none.
+/// Provides places for bombs. Returns null if the map has none.
 class ISpawnPointsBombProvider {
 public:
     virtual ~ISpawnPointsBombProvider() = default;
     virtual const game::ISpawnPointInfo* GetNext() = 0;
 };
 
-/// The places of the flag; null when the map has none.
+/// Provides places for the flag. Returns null if the map has none.
 class ISpawnPointsFlagProvider {
 public:
     virtual ~ISpawnPointsFlagProvider() = default;
-    /// The place of one of the bombs, if there were any.
+    /// Returns the place of a random bomb, or any place for bombs if there are no bombs.
     virtual const game::ISpawnPointInfo* GetRandom() = 0;
-    /// The flag's place in matches that are about nothing else.
+    /// Returns the flag's place for matches that only the flag decides.
     virtual const game::ISpawnPointInfo* GetForCaptureMode() const = 0;
 };
 
-/// Draws all places when the match begins, and alike for everybody.
+/// Chooses random places when the match begins. All participants get the same ones.
 class GunfightSpawnPointsBombFlagProvider final
     : public core::Implements<ISpawnPointsBombProvider, ISpawnPointsFlagProvider, game::IGameModeLoadedListener> {
 public:
@@ -42,8 +42,8 @@ private:
     const game::IGameSceneConfigDataContext& _map;
     core::IRandomProvider& _random;
     inventory::SpawnPointCollection _points{_random, {}};
-    std::vector<game::SpawnPointInfo> _bombs; // those that were handed out
-    size_t _flag = 0;                         // which of them, round and round
+    std::vector<game::SpawnPointInfo> _bombs; // places in use
+    size_t _flag = 0;                         // random index into these places, modulo their number
     std::optional<game::SpawnPointInfo> _forCaptureMode;
 };
 

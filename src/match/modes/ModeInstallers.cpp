@@ -17,7 +17,7 @@
 #include "players/respawn/PlayerRespawner.h"
 #include "players/respawn/SpawnPoints.h"
 
-// What each mode adds to a match: how it is scored, when it ends, and where its players appear.
+// The bindings that each mode adds to a match: its scoring, end conditions and spawn points.
 
 namespace match {
 
@@ -42,7 +42,7 @@ void BindPlaces(core::Container& container) {
     container.Bind<players::SpawnPointsLootProvider>();
 }
 
-/// How the dead return, and who decides that they do.
+/// Binds the respawner, and the listener that decides which dead players respawn.
 template <class TRespawner>
 void BindRespawn(core::Container& container) {
     container.Bind<players::PlayerRespawner>().AndSelf();
@@ -55,7 +55,7 @@ void BindBombs(core::Container& container) {
     container.Decorate<ISharedGameStartState, GunfightStartState>();
 }
 
-/// Takes the place of the rules below where a match is told.
+/// Replaces the rules below in a replicated match.
 class RawReplicatedRulesInstaller : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override {
@@ -84,7 +84,7 @@ class RawReplicatedGunfightInstaller final : public core::Extends<RawReplicatedR
 public:
     void InstallBindings() override {
         Extends::InstallBindings();
-        BindBombs(Container()); // all draw the same places
+        BindBombs(Container()); // all participants choose the same places
         Container().Bind<ReplicatedFlag>();
         Container().Bind<ReplicatedClearedMapState>();
         Container().Bind<ReplicatedState<EGameplayState::Custom1>>();
@@ -160,14 +160,14 @@ public:
     }
 };
 
-/// Reads the flight over the match's map.
+/// Reads the airplane settings for the match's map.
 std::unique_ptr<AirplaneSettings> ReadFlight(core::Container& match) {
     const game::EScene scene = match.Get<players::MatchInfo>().Scene;
     const std::string& map = match.Get<game::ISceneLoadingInfoDatabase>().Get(scene).SceneWithMap;
     return std::make_unique<AirplaneSettings>(match.Get<core::IConfigReader>().GetData<AirplaneSettings>(map));
 }
 
-/// The flight and the jump, too.
+/// Includes the flight and the jump.
 class RawBattleRoyaleInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override {
@@ -197,7 +197,7 @@ constexpr game::EGameSubMode Variants[] = {SubModes...};
 template <class TInstaller>
 constexpr auto* Rules = &core::RawInstaller::Install<TInstaller>;
 
-/// The game's modes; those that are offered stand first.
+/// All game modes. Those offered in the menu must come first.
 constexpr PlayableMode Modes[] = {
     {EGameMode::Deathmatch, Variants<DeathmatchCore, DeathmatchBlitz, DeathmatchChaos>, "deathmatch",
      Rules<RawDeathmatchInstaller>, Rules<RawReplicatedRulesInstaller>},
@@ -209,7 +209,7 @@ constexpr PlayableMode Modes[] = {
      Rules<RawGunfightInstaller>, Rules<RawReplicatedGunfightInstaller>},
     {EGameMode::BattleRoyale, Variants<BattleRoyaleCore>, "royale", Rules<RawBattleRoyaleInstaller>,
      Rules<RawReplicatedRulesInstaller>, false},
-    {EGameMode::Tutorial, Variants<DeathmatchBlitz>, "tutorial", [](core::Container&) {}, // the client has its rules
+    {EGameMode::Tutorial, Variants<DeathmatchBlitz>, "tutorial", [](core::Container&) {}, // the client binds its rules
      Rules<RawReplicatedRulesInstaller>, true, false},
 };
 

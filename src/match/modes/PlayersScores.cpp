@@ -10,7 +10,7 @@ using game::EPlayerTeam;
 
 namespace {
 
-/// Puts the highest score first; of equal ones, who joined first.
+/// Sorts by score, highest first. Players with equal scores stay in their original order.
 std::vector<PlayerScoreData> Ordered(const core::Dictionary<EntityId, int32_t>& scores) {
     std::vector<PlayerScoreData> ordered;
     for (const auto& [player, score] : scores) {
@@ -114,7 +114,7 @@ std::vector<PlayerScoreData> GunfightPlayersScoreController::GetOrderedScore() c
         const players::Character* character = _characters.TryGet(player.Id);
         return character && !IsDead(*character);
     };
-    // Among equals the living come first.
+    // Among equal scores, living players come first.
     std::ranges::stable_sort(scores, std::greater(),
                              [&](const PlayerScoreData& player) { return std::pair(player.Score, lives(player)); });
     return scores;

@@ -5,30 +5,30 @@
 #include "match/modes/Scores.h"
 #include "players/signals/PlayerListeners.h"
 
-// What each mode counts for its players, for results, reports and stories.
+// Player scores in each mode, for results and reports.
 
 namespace match {
 
 class IPlayersScoreController {
 public:
     virtual ~IPlayersScoreController() = default;
-    /// The scores of every participant.
+    /// Returns the scores of all participants.
     virtual core::Dictionary<core::EntityId, int32_t> GetAllScores() const = 0;
-    /// The scores, the highest first.
+    /// Returns the scores in order of rank, best player first.
     virtual std::vector<PlayerScoreData> GetOrderedScore() const = 0;
     virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
-    /// How the match stands in a few words: "Alpha 40 : 32 Bravo", "Alpha 3 : 1 Bravo alive", "Ada 9, Ben 7, Cleo 5".
+    /// Summarises the match in a few words: "Alpha 40 : 32 Bravo", "Alpha 3 : 1 Bravo alive", "Ada 9, Ben 7, Cleo 5".
     virtual std::string ToText() const = 0;
 };
 
-/// "Alpha 40 : 32 Bravo"
+/// Returns the team scores, like "Alpha 40 : 32 Bravo".
 std::string TeamsToText(const IPlayersScoreController& scores);
-/// "Alpha 3 : 1 Bravo alive"
+/// Returns the number of living players, like "Alpha 3 : 1 Bravo alive".
 std::string LivingToText(const players::ICharacterDatabase& characters);
-/// "Ada 9, Ben 7, Cleo 5"
+/// Returns the first three players, like "Ada 9, Ben 7, Cleo 5".
 std::string LeadersToText(const std::vector<PlayerScoreData>& scores, const players::IProfileDatabase& profiles);
 
-/// The scores of a team deathmatch: each player has what it earned for its team.
+/// Scores in team deathmatch: each player has the score they earned for their team.
 class DeathmatchPlayersScoreController final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener, core::IDisposable> {
 public:
@@ -49,7 +49,7 @@ private:
     core::Lifetime _scoring;
 };
 
-/// The scores of a match without teams.
+/// Scores in a match without teams.
 class SoloDeathmatchPlayersScoreController : public core::Implements<IPlayersScoreController> {
 public:
     SoloDeathmatchPlayersScoreController(const ISoloDeathmatchStatistics& players,
@@ -66,7 +66,7 @@ private:
     const players::IProfileDatabase& _profiles;
 };
 
-/// The scores of domination: each player has what its team has; the order is that of the kills.
+/// Scores in domination: each player has the score of their team. Players are ranked by kills.
 class DominationPlayersScoreProvider final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener> {
 public:
@@ -79,12 +79,12 @@ public:
     int32_t GetTeamScore(game::EPlayerTeam team) const override { return _points.GetTeamScore(team); }
     std::string ToText() const override;
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
-        std::erase(_joined, signal.Player.EntityId); // a bot whose place is taken
+        std::erase(_joined, signal.Player.EntityId); // the player may replace a bot with the same id
         _joined.push_back(signal.Player.EntityId);
     }
 
 private:
-    /// Counts something of all who are still there, in the order in which they came.
+    /// Calls `valueOf` for all players who are still in the match, in the order in which they joined.
     template <class F>
     core::Dictionary<core::EntityId, int32_t> Count(F valueOf) const;
 
@@ -94,7 +94,7 @@ private:
     std::vector<core::EntityId> _joined;
 };
 
-/// A point for each kill. Teams have as many as they have players.
+/// Scores in a gunfight: one point per kill. The score of a team is always its size.
 class GunfightPlayersScoreController final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener, players::IPlayerDeadListener> {
 public:

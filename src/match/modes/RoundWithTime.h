@@ -6,11 +6,11 @@
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
 
-// What the modes share that end by the clock unless somebody wins earlier.
+// Shared parts of modes that end when the time is up, or earlier if somebody reaches the score limit.
 
 namespace match {
 
-/// A mode adds who has won by points.
+/// Ends the match by time or score limit. Subclasses define the limit and the winner.
 class ARoundGameOverController : public core::Implements<IGameOverController, core::IDisposable> {
 public:
     explicit ARoundGameOverController(IRoundTimeController& round) {

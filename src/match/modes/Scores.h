@@ -9,7 +9,7 @@
 
 #include <vector>
 
-// How a match stands, for all who show or judge it.
+// Interfaces to the scores of a match.
 
 namespace match {
 
@@ -23,7 +23,7 @@ constexpr bool IsLose(ERoundResult result) {
     return result == ERoundResult::Lose;
 }
 
-/// Raised with who scored, and how much.
+/// Raised when a player scores, with the player's id and the points added.
 using PlayerScoreEvent = core::Event<core::EntityId, int32_t>;
 
 class ITeamStatistics {
@@ -32,7 +32,7 @@ public:
     virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
     virtual const PlayerScoreEvent& OnPlayerScoreAdd() const = 0;
     virtual bool IsEnabled() const = 0;
-    /// While disabled nothing counts.
+    /// While disabled, kills don't score.
     virtual void SetEnabled(bool enabled) = 0;
 };
 
@@ -47,18 +47,18 @@ class ISoloDeathmatchStatistics {
 public:
     virtual ~ISoloDeathmatchStatistics() = default;
     virtual int32_t GetPlayerScore(core::EntityId id) const = 0;
-    /// The scores, the highest first; of equal ones, who scored last.
+    /// Returns the scores, highest first. Among equal scores, the player who scored last comes first.
     virtual const std::vector<PlayerScoreData>& GetSortedScores() const = 0;
 };
 
 class IDominationScoreController {
 public:
     virtual ~IDominationScoreController() = default;
-    /// The scores of the teams that have scored, in the order in which they first did.
+    /// Returns the scores of all teams that have scored, in the order in which they first scored.
     virtual const core::Dictionary<game::EPlayerTeam, int32_t>& TeamScore() const = 0;
     virtual const core::Event<>& OnPointLimitReached() const = 0;
     virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
-    /// Adds points up to the limit, which ends the scoring.
+    /// Adds points up to the limit. Scoring ends when a team reaches it.
     virtual void AddScore(game::EPlayerTeam team, int32_t score) = 0;
 };
 

@@ -16,7 +16,7 @@ public:
 
     int32_t GetPlayerScore(core::EntityId id) const override;
     const std::vector<PlayerScoreData>& GetSortedScores() const override { return _scores; }
-    /// Everybody begins at nothing, also who takes a bot's place.
+    /// Every player starts with a score of 0, even when replacing a bot.
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnGameOver(const GameOverSignal&) override { _isGameOver = true; }
@@ -29,7 +29,7 @@ private:
     bool _isGameOver = false;
 };
 
-/// The first player at the limit wins, or the best ones when the time is up.
+/// The first player to reach the limit wins. If the time runs out first, the players with the highest score win.
 class SoloGameOverController final : public core::Extends<ARoundGameOverController> {
 public:
     SoloGameOverController(IRoundTimeController& round, const IDeathmatchSettings& settings,
@@ -37,7 +37,7 @@ public:
         : Extends(round), _settings(settings), _statistics(statistics), _players(players) {}
 
     match::GameOverInfo GameOverInfo() const override;
-    /// Only who leads has won; nobody has while nobody has scored.
+    /// The leader wins and all others lose. It's a draw if nobody has scored.
     ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam team) const override;
 
 private:

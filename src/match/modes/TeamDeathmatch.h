@@ -10,7 +10,7 @@ namespace match {
 
 using game::EPlayerTeam;
 
-/// Counts for each team the enemies that it killed, until the game is over.
+/// Counts each team's kills of enemies until the game is over.
 class TeamDeathmatchStatistics final
     : public core::Implements<ITeamStatistics, players::IPlayerDeadListener, IGameOverListener> {
 public:
@@ -25,14 +25,14 @@ public:
     void OnGameOver(const GameOverSignal&) override { _isEnabled = false; }
 
 private:
-    const players::IProfileDatabase& _profiles; // also of who has left: his last shot counts
+    const players::IProfileDatabase& _profiles; // includes players who have left, because their last shots count
     const IDeathmatchSettings& _settings;
     core::Dictionary<EPlayerTeam, int32_t> _scores;
     bool _isEnabled = true;
     PlayerScoreEvent _onPlayerScoreAdd;
 };
 
-/// The first team at the limit wins, or the better one when the time is up.
+/// The first team to reach the limit wins. If the time runs out first, the team with the higher score wins.
 class DeathmatchGameOverController final : public core::Extends<ARoundGameOverController> {
 public:
     DeathmatchGameOverController(IRoundTimeController& round, const IDeathmatchSettings& settings,

@@ -8,20 +8,20 @@ namespace match {
 
 struct GameOverInfo {
     EGameOverType GameOverType = EGameOverType::Timer;
-    game::EPlayerTeam WinnerTeam = game::EPlayerTeam::None; // None: a draw, or everybody was alone
-    std::vector<core::EntityId> WinningPlayers;             // of those who fought alone
+    game::EPlayerTeam WinnerTeam = game::EPlayerTeam::None; // None: a draw, or a free-for-all
+    std::vector<core::EntityId> WinningPlayers;             // only in a free-for-all
 
     bool operator==(const GameOverInfo&) const = default;
 };
 
-/// Each mode's answer to when it ends, and who wins.
+/// Decides when a match ends and who wins. Each mode has its own.
 class IGameOverController {
 public:
     virtual ~IGameOverController() = default;
     virtual bool GameIsOver() const = 0;
-    /// How the match ends as it stands now.
+    /// Returns how the match would end now.
     virtual match::GameOverInfo GameOverInfo() const = 0;
-    /// What the match's end means for a player.
+    /// Returns the result for one player.
     virtual ERoundResult ResultOf(core::EntityId, game::EPlayerTeam team) const {
         const game::EPlayerTeam winner = GameOverInfo().WinnerTeam;
         return winner == game::EPlayerTeam::None ? ERoundResult::Draw

@@ -7,7 +7,7 @@
 
 namespace match {
 
-/// A state that is done when one of its halves is.
+/// A state with a shared and a client half. It ends when either half is done.
 template <EGameplayState State, EGameplayState Next>
 class GameplayState : public core::Implements<IGameplayState> {
 public:
@@ -56,7 +56,7 @@ public:
     }
 };
 
-/// Lasts until another one is told.
+/// Lasts until a received update changes the state.
 template <EGameplayState State>
 class ReplicatedState final : public core::Extends<GameplayState<State, EGameplayState::GameOver>> {
 public:
@@ -68,7 +68,7 @@ public:
     }
 };
 
-/// The last state: nothing follows but another match.
+/// The last state of a match.
 class GameOverState final : public core::Extends<GameplayState<EGameplayState::GameOver, EGameplayState::GameProcess>> {
 public:
     GameOverState(ISharedGameOverState& shared, IClientGameOverState* client, core::ITimeStampProvider& clock)
@@ -84,7 +84,7 @@ private:
     core::ITimeStampProvider& _clock;
 };
 
-/// Leads the match through its states.
+/// Runs the match through its states.
 class GameplayFsm final : public core::Extends<core::AFsm<EGameplayState, IGameplayState, GameplayContext>,
                                                IGameplayFsm, core::IInitializable, core::IUpdatable> {
 public:

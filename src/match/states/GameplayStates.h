@@ -6,8 +6,8 @@
 
 #include <optional>
 
-// The way of a match. Each state has two halves: the shared one is the match's logic, the client's one is what a device
-// shows meanwhile, and is absent where nothing is shown.
+// The states of a match. Each state has two halves: the shared half is the match's logic, and the client half controls
+// what the device shows. Without a display, there is no client half.
 
 namespace match {
 
@@ -16,7 +16,7 @@ enum class EGameplayState {
     GameStartWaitState,
     GameProcess,
     GameOver,
-    GameStart, // the players appear
+    GameStart, // the players spawn
     Custom1    // a second phase that a mode may have
 };
 BOOST_DESCRIBE_ENUM(EGameplayState, Initialize, GameStartWaitState, GameProcess, GameOver, GameStart, Custom1)
@@ -25,8 +25,8 @@ struct GameplayContext {
     EGameplayState PreviousState = EGameplayState::Initialize;
     EGameplayState CurrentState = EGameplayState::Initialize;
     bool NeedToReset = false;
-    float Pause = 0;                                 // seconds, of the client's half of GameOver
-    std::optional<EGameplayState> NextStateOverride; // a half that is done may choose where to go
+    float Pause = 0;                                 // seconds; for the client half of GameOver
+    std::optional<EGameplayState> NextStateOverride; // chosen by a half that is done
 
     bool IsActive() const { return true; }
 };
@@ -36,13 +36,13 @@ public:
     virtual EGameplayState NextState() const = 0;
 };
 
-/// Half of a state: its shared part, or the client's.
+/// One half of a state: shared or client.
 class IGameplaySeparatedState {
 public:
     virtual ~IGameplaySeparatedState() = default;
     virtual void Enter(GameplayContext&) {}
     virtual void Exit(GameplayContext&) {}
-    /// Whether the state is done: one half is enough.
+    /// Returns true when this half is done, which ends the state.
     virtual bool Update(GameplayContext&, float) { return false; }
 };
 
@@ -67,13 +67,13 @@ class IGameplayFsm {
 public:
     virtual ~IGameplayFsm() = default;
     virtual EGameplayState CurrentState() const = 0;
-    /// Changes the state from outside, as when a server says so.
+    /// Changes the state from outside, e.g. when the server sends a new one.
     virtual void Switch(EGameplayState state) = 0;
 };
 
-/// Component: what the participants of an online match are told of its state. One entity of the match has it.
+/// Component: the state of an online match that its participants receive. One entity of the match has it.
 struct MatchState {
-    float Timer = 0; // seconds left; below 0 while no time runs
+    float Timer = 0; // seconds left; below 0 while the clock is off
     EGameplayState GameplayFsmState = EGameplayState::Initialize;
 };
 

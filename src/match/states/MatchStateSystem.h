@@ -8,7 +8,7 @@
 
 namespace match {
 
-/// Makes the match's state component, and keeps it true. A match that is told receives it.
+/// Creates the match's state component and keeps it up to date. A replicated match receives the component instead.
 class MatchStateSystem final : public core::Implements<core::IUpdatable> {
 public:
     MatchStateSystem(core::EntitiesContext& entities, core::IIdGenerator& ids, const ITimer& timer,

@@ -10,11 +10,11 @@
 #include "players/registry/PlayerServices.h"
 #include "players/respawn/Respawn.h"
 
-// The match's half of each state, as far as all modes have it in common.
+// The shared halves of the states, as far as all modes have them in common.
 
 namespace match {
 
-/// Waits for the map.
+/// Waits for the map to load.
 class SharedInitializeState final : public core::Implements<ISharedInitializeState, game::IGameModeLoadedListener> {
 public:
     void OnSceneLoaded(game::EGameMode) override { _isLoaded = true; }
@@ -26,7 +26,7 @@ private:
 
 class SharedGameStartWaitState final : public core::Implements<ISharedGameStartWaitState> {};
 
-/// Begins once everybody is there.
+/// Starts the match once all players are ready.
 class AGameStartState : public core::Implements<ISharedGameStartState> {
 public:
     AGameStartState(const ICommonSettingsHelper& settings, IGameplayBus& bus, core::ITimeStampProvider& clock)
@@ -44,7 +44,7 @@ private:
     core::ITimeStampProvider& _clock;
 };
 
-/// Lets everybody appear, and the weapons of the map where players find theirs there.
+/// Spawns all players, and the map's weapons if players have to find them there.
 class SharedGameStartState : public core::Extends<AGameStartState, core::IDisposable> {
 public:
     SharedGameStartState(const players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
@@ -73,13 +73,13 @@ private:
     players::ISpawnPointsLootProvider& _lootPoints;
     inventory::IItemLootSpawner& _loot;
     core::IIdGenerator& _ids;
-    bool _isMatchOver = false; // who hears of a new player may end it
+    bool _isMatchOver = false; // a listener to a spawn may end the match
 };
 
-/// Goes on for ever, for modes whose client ends them.
+/// Never ends by itself. For modes that the client ends.
 class SharedGameProcessState final : public core::Implements<ISharedGameProcessState> {};
 
-/// Tells who has won.
+/// Announces the winner.
 class SharedGameOverState final : public core::Implements<ISharedGameOverState> {
 public:
     SharedGameOverState(const IGameOverController& gameOver, IGameplayBus& bus) : _gameOver(gameOver), _bus(bus) {}

@@ -4,15 +4,14 @@
 #include <cstdint>
 #include <type_traits>
 
-// The part of MessagePack that the game speaks: what the first byte of a value means. Numbers have the highest byte
-// first.
+// The part of MessagePack that the game uses: the meaning of a value's first byte. Numbers are big-endian.
 
 namespace net {
 
 enum ECode : uint8_t {
-    SmallMap = 0x80,   // with the count, up to 15
-    SmallArray = 0x90, // with the count, up to 15
-    SmallText = 0xA0,  // with the length, up to 31
+    SmallMap = 0x80,   // plus the count, up to 15
+    SmallArray = 0x90, // plus the count, up to 15
+    SmallText = 0xA0,  // plus the length, up to 31
     Null = 0xC0,
     False = 0xC2,
     True = 0xC3,
@@ -42,8 +41,8 @@ enum ECode : uint8_t {
     SmallNegative = 0xE0 // -32; up to -1 at 0xFF
 };
 
-constexpr int32_t SmallestSmall = -32; // numbers from here
-constexpr int32_t LargestSmall = 127;  // to here are their own code
+constexpr int32_t SmallestSmall = -32; // smallest number that is its own code
+constexpr int32_t LargestSmall = 127;  // largest number that is its own code
 
 template <class T>
 void StoreBigEndian(uint8_t* to, T value) {

@@ -4,19 +4,20 @@
 #include <cstdint>
 #include <span>
 
-// What goes over the line for each message: the protocol's version (32 bits), a bit for "compressed", which is never
-// set, the payload's length (32 bits) and the payload. Nothing is aligned, so the payload lies one bit off.
+// The frame around each message: the protocol's version (32 bits), a "compressed" bit that is never set, the payload's
+// length (32 bits) and the payload. Because of the single bit, the payload isn't aligned to bytes.
 
 namespace net {
 
 constexpr size_t FrameOverhead = 9;
 
-/// The frame is FrameOverhead bytes longer than the payload.
+/// Writes the frame, which must be FrameOverhead bytes longer than the payload.
 void WriteFrame(uint32_t version, std::span<const uint8_t> payload, std::span<uint8_t> frame);
 
-/// What is too short to be a frame is an error.
+/// Throws if the data is too short for a frame.
 uint32_t ReadFrameVersion(std::span<const uint8_t> frame);
-/// The payload in its place in the frame, which is spoilt by that. A length that the frame can't hold is an error.
+/// Returns the payload, which is decoded inside the frame and overwrites it. Throws if the payload's length exceeds the
+/// frame.
 std::span<const uint8_t> ReadFramePayload(std::span<uint8_t> frame);
 
 } // namespace net

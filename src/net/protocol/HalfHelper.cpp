@@ -14,7 +14,7 @@ uint16_t SingleToUshort(float value) {
 
     uint32_t half = 0;
     if (exponent == 128) {
-        half = Infinity + (digits >> 13); // or not a number
+        half = Infinity + (digits >> 13); // infinity or NaN
     } else if (exponent > 15) {
         half = Infinity;
     } else if (exponent >= -14) {

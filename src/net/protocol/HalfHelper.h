@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-/// Numbers of 16 bits, as coordinates travel.
+/// Floating-point numbers of 16 bits, for sending coordinates.
 namespace net::HalfHelper {
 
-/// Cuts a number rather than rounds it: the rest of the digits is lost.
+/// Truncates the number instead of rounding it.
 uint16_t SingleToUshort(float value);
-/// Reads a number exactly.
+/// Converts the number without loss.
 float UShortToSingle(uint16_t half);
 
 } // namespace net::HalfHelper

@@ -3,8 +3,8 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/SessionRecords.h"
 
-// What travels while a match runs: the players' input, the world's states, and single parts of single entities.
-// PlayerId, EntityId and the keys of the maps are the numbers of core::EntityId.
+// Records that are sent during a match: players' input, world states, and updates of single entities. PlayerId,
+// EntityId and the keys of the maps are values of core::EntityId.
 
 namespace net {
 
@@ -12,15 +12,15 @@ struct PlayerInputDto {
     std::optional<int32_t> InputCommand; // players::EInputCommand
     std::optional<int32_t> InputCommandArg;
     std::optional<Vector2Dto> MoveInput;
-    std::optional<Vector2Dto> LookInput; // degrees turned; with a command, where the player looks
+    std::optional<Vector2Dto> LookInput; // degrees turned; with a command, the view direction
     float DeltaTime = 0;
-    bool isReable = false; // a command that is sent by itself, reliably
+    bool isReable = false; // for commands, which are sent separately and reliably
 
     std::string ToText() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerInputDto, (), (InputCommand, InputCommandArg, MoveInput, LookInput, DeltaTime, isReable))
 
-/// The places where the client sees what can be hit of its player.
+/// The positions of the player's hit boxes on the client.
 struct PlayerClientDataDto {
     std::optional<Vector3Dto> HeadHitColliderPosition;
     std::optional<Vector3Dto> BodyHitColliderPosition;
@@ -33,7 +33,7 @@ struct PlayerInputMessageDtoC2S {
     static constexpr auto ClassType = Messages::PlayerInputMessageDtoC2S;
 
     int32_t PlayerId = 0;
-    int32_t TimeStamp = 0; // comes back as PlayerStateDto::ClientTimeStamp
+    int32_t TimeStamp = 0; // returned as PlayerStateDto::ClientTimeStamp
     std::optional<PlayerInputDto> PlayerInput;
     std::optional<PlayerClientDataDto> PlayerClientData;
 };
@@ -41,7 +41,7 @@ BOOST_DESCRIBE_STRUCT(PlayerInputMessageDtoC2S, (), (PlayerId, TimeStamp, Player
 
 struct PlayerTransformDto {
     std::optional<Vector3Dto> Position;
-    std::optional<float> Rotation; // where the player faces, in degrees
+    std::optional<float> Rotation; // the direction that the player faces, in degrees
 };
 BOOST_DESCRIBE_STRUCT(PlayerTransformDto, (), (Position, Rotation))
 
@@ -61,7 +61,7 @@ BOOST_DESCRIBE_STRUCT(PlayerRigidbodyDto, (), (Velocity, GroundDistance))
 
 struct SharedDebugInfoDto {
     std::optional<RayDto> LastBulletRay;
-    std::optional<int32_t> PRGCallsCount; // of the match's random numbers
+    std::optional<int32_t> PRGCallsCount; // number of random numbers drawn in the match
     std::optional<Vector3Dto> HeadHitColliderPosition;
     std::optional<Vector3Dto> BodyHitColliderPosition;
     std::optional<Vector3Dto> BodyHitColliderRotation;
@@ -94,11 +94,11 @@ struct LootPickUpDto {
 };
 BOOST_DESCRIBE_STRUCT(LootPickUpDto, (), (LootId))
 
-/// Something that a player did, with the data of its kind.
+/// An action of a player, with the data for its type.
 struct CommandDto {
     int32_t Timestamp = 0;
     int32_t Uid = 0;
-    int32_t Command = 0; // attack, damage, loot taken
+    int32_t Command = 0; // net::ECommand
     std::optional<DamageDto> DamageData;
     std::optional<AttackDto> AttackData;
     std::optional<LootPickUpDto> LootPickUpData;
@@ -133,7 +133,7 @@ BOOST_DESCRIBE_STRUCT(CharacterDtoS2C, (), (Health, Armor, AbilityCharge, IsDead
 struct WeaponDtoS2C {
     static constexpr auto ClassType = Messages::WeaponDtoS2C;
 
-    int32_t NextWeaponId = 0;    // in hand, or about to be
+    int32_t NextWeaponId = 0;    // in hand, or about to be drawn
     int32_t WeaponSlotIndex = 0; // -1 for none
     int32_t MagazineAmount = 0;
     int32_t MagazineMax = 0;
@@ -161,7 +161,7 @@ BOOST_DESCRIBE_STRUCT(InventoryDtoS2C, (), (Weapon0Item, Weapon0Id, Weapon1Item,
 struct ActiveAbilityDtoS2C {
     static constexpr auto ClassType = Messages::ActiveAbilityDtoS2C;
 
-    bool Selected = false; // without an ability, nothing else says anything
+    bool Selected = false; // if false, the player has no ability and the other fields mean nothing
     int32_t State = 0;     // inventory::EAbilityState
     float StateTimer = 0;
     float CooldownTime = 0;
@@ -193,7 +193,7 @@ struct LootStateDtoS2C {
     bool Dropped = false; // by a player
     std::optional<int32_t> PreviousOwner;
 
-    // The following five are of weapons alone
+    // The following five fields are only set for weapons
     std::optional<int32_t> UpgradeLevel;
     List<uint16_t> Attachments{std::in_place};
     std::optional<int32_t> MagazineMax;
@@ -215,13 +215,13 @@ struct TransformDtoS2C {
 };
 BOOST_DESCRIBE_STRUCT(TransformDtoS2C, (), (Value, PlayerId))
 
-/// How a player moves; in full states also all else of the player.
+/// A player's movement. Full states also contain everything else about the player.
 struct PlayerStateDto {
     std::optional<PlayerTransformDto> Transform;
     std::optional<BodyDto> Body;
     std::optional<PlayerRigidbodyDto> PlayerRigidbody;
     std::optional<SharedDebugInfoDto> SharedDebugInfo;
-    int32_t ClientTimeStamp = 0; // of the player's last input that the server has taken
+    int32_t ClientTimeStamp = 0; // time stamp of the player's last input that the server has applied
     std::optional<WeaponDtoS2C> Weapon;
     std::optional<CharacterDtoS2C> Character;
     std::optional<InventoryDtoS2C> Inventory;
@@ -230,14 +230,14 @@ struct PlayerStateDto {
     std::optional<StatisticDto> Statistic;
     std::optional<CommandsHistoryDto> CommandsHistory;
 
-    /// Two states are equal when the player moves alike.
+    /// Two states are equal if the player moves in the same way.
     auto ComparedFields() const { return std::tie(Transform, Body, PlayerRigidbody, SharedDebugInfo, ClientTimeStamp); }
 };
 BOOST_DESCRIBE_STRUCT(PlayerStateDto, (),
                       (Transform, Body, PlayerRigidbody, SharedDebugInfo, ClientTimeStamp, Weapon, Character, Inventory,
                        ActiveAbility, ArmsContext, Statistic, CommandsHistory))
 
-/// An entity stands in one of the maps only.
+/// Each entity is in only one of the maps.
 struct WorldStateDtoS2C {
     static constexpr auto ClassType = Messages::WorldStateDtoS2C;
 
@@ -251,14 +251,15 @@ struct WorldStateDtoS2C {
 BOOST_DESCRIBE_STRUCT(WorldStateDtoS2C, (),
                       (TimeStamp, PlayersState, LootState, MatchState, GameServerServerInfo, DefaultOffset))
 
-/// The client asks for the whole world with it, and the server answers with the same.
+/// Sent by the client to request the complete world state, or to confirm that it has arrived. The server answers a
+/// request with the same message.
 struct ApplyFirstStateDtoS2C {
     static constexpr auto ClassType = Messages::ApplyFirstStateDtoS2C;
 
     int32_t PlayerId = 0;
     double TimeStamp = 0;
     bool IsReceived = false;
-    std::optional<WorldStateDtoS2C> FullWorldStateDto; // the answer's
+    std::optional<WorldStateDtoS2C> FullWorldStateDto; // only in the server's answer
 };
 BOOST_DESCRIBE_STRUCT(ApplyFirstStateDtoS2C, (), (PlayerId, TimeStamp, IsReceived, FullWorldStateDto))
 

@@ -11,8 +11,8 @@
 
 namespace net {
 
-/// The numbers that messages bear on the line. S2C goes from a server to a client, C2S back, A2A both ways, S2S between
-/// servers.
+/// The numbers that identify messages. S2C goes from the server to a client, C2S from a client to the server, A2A both
+/// ways, and S2S between servers.
 enum class Messages : int32_t {
     WelcomeMessageS2C = 1,
     TestMessageDtoA2A = 2,
@@ -29,7 +29,7 @@ enum class Messages : int32_t {
     DebugCommandDtoC2S = 109,
     JsonDtoS2C = 110,
     ApplyFirstStateDtoS2C = 111,
-    WorldStateReliableDtoS2C = 112, // no record: never sent, and dropped by whoever gets it
+    WorldStateReliableDtoS2C = 112, // has no record: never sent, and ignored when received
     CommandHistoryDtoS2C = 113,
     CharacterDtoS2C = 114,
     WeaponDtoS2C = 115,
@@ -61,11 +61,11 @@ enum class Messages : int32_t {
     TryToAddDtoS2S = 1004
 };
 
-/// A record that can be sent by itself: it has a number.
+/// A record that can be sent as a message, because it has a message number.
 template <class T>
 concept MessageRecord = std::same_as<std::remove_const_t<decltype(T::ClassType)>, Messages>;
 
-/// A message of any kind, as it was received.
+/// A received message of any type.
 class BaseMessageDto final {
 public:
     template <MessageRecord T>
@@ -74,10 +74,10 @@ public:
 
     Messages ClassType() const { return _classType; }
     core::TypeKey Type() const { return _type; }
-    /// The record's name without its rooms.
+    /// Returns the record's name without its namespace.
     std::string Name() const;
 
-    /// Null when it is another record.
+    /// Returns the record, or null if it has another type.
     template <MessageRecord T>
     const T* As() const {
         return _type == core::KeyOf<T>() ? static_cast<const T*>(_record.get()) : nullptr;

@@ -7,17 +7,18 @@
 
 namespace net {
 
-/// The version must be the same at both ends, or they would take one field for another: change it with any record.
+/// Must be the same at both ends, because fields are only identified by their position. Change it whenever a record
+/// changes.
 constexpr uint32_t ProtocolVersion = 0x8B203EA7;
 
-/// Turns messages into bytes and back. A message is a block that holds its number and its record.
+/// Converts messages to bytes and back. Each message is a block with its number and its record.
 class ProtoSerializer final {
 public:
     explicit ProtoSerializer(uint32_t version = ProtocolVersion) : _version(version) {}
 
     uint32_t Version() const { return _version; }
 
-    /// Writes a message, whose bytes are valid until the next call.
+    /// Writes a message. The bytes are valid until the next call.
     template <MessageRecord T>
     std::span<const uint8_t> Serialize(const T& record) {
         return Serialize(T::ClassType, &record);
@@ -25,9 +26,9 @@ public:
     std::span<const uint8_t> Serialize(const BaseMessageDto& message) {
         return Serialize(message.ClassType(), message.Record());
     }
-    /// The message's number, without a look at the rest. Bytes that are no message are an error.
+    /// Reads only the message's number. Throws if the bytes aren't a message.
     static Messages ReadClassType(std::span<const uint8_t> data);
-    /// Reads a message; nothing when no record has its number. Bytes that are no message are an error.
+    /// Reads a message. Returns nullopt if no record has its number. Throws if the bytes aren't a message.
     static std::optional<BaseMessageDto> Deserialize(std::span<const uint8_t> data);
 
 private:

@@ -7,13 +7,13 @@
 
 namespace net {
 
-constexpr uint32_t MostEntries = 1000; // of a map: far more than there ever are players, weapons or loot
+constexpr uint32_t MostEntries = 1000; // per map: far more than there are ever players, weapons or loot
 
-/// How many bytes the letter at the beginning has; 0 when it is broken.
+/// Returns the length of the first UTF-8 character in bytes, or 0 if it is invalid.
 static size_t LetterBytes(const uint8_t* text, size_t left) {
     struct Form {
         uint8_t mask, lead; // of the first byte
-        uint32_t smallest;  // what fits into fewer bytes is broken
+        uint32_t smallest;  // smaller characters must use fewer bytes
     };
     constexpr Form Codecs[] = {{0x80, 0, 0}, {0xE0, 0xC0, 0x80}, {0xF0, 0xE0, 0x800}, {0xF8, 0xF0, 0x10000}};
     for (size_t more = 0; more < std::size(Codecs); ++more) {
@@ -102,7 +102,7 @@ size_t Reader::ReadMapHeader(core::TypeKey value) {
         throw core::FormatError(
             core::Format("Expected Map collection while reading entity 'Map<{0}>'", ProtocolName(value)));
     }
-    if (header.count > Left() / 2) { // a key and a value each
+    if (header.count > Left() / 2) { // each entry has a key and a value
         FailAtEnd();
     }
     if (header.count > MostEntries) {
@@ -144,14 +144,14 @@ uint8_t Reader::ReadExtendedTypeCode() {
     return type;
 }
 
-/// Codes that hold a value too are named without it.
+/// Throws an error that names the code. For codes that include a value, names only their type.
 void Reader::FailAtCode(int code) const {
     const int kind = code == EndOfBytes     ? 0xFF
                      : code <= LargestSmall ? 1
                      : code < SmallArray    ? SmallMap
                      : code < SmallText     ? SmallArray
                      : code < Null          ? SmallText
-                     : code == 0xC1         ? 0 // which means nothing
+                     : code == 0xC1         ? 0 // an unused code
                      : code < SmallNegative ? code
                                             : 2;
     const auto digit = [](int value) { return "0123456789abcdef"[value]; };

@@ -10,21 +10,21 @@
 
 namespace net {
 
-/// Reads what Writer writes, from bytes that may be cut, damaged or forged. Whatever isn't the value asked for is a
-/// core::FormatError that names the place. No count or length is believed that the rest of the bytes can't hold.
+/// Reads the output of Writer from bytes that may be truncated, damaged or forged. If the next value has the wrong
+/// type, throws a core::FormatError with the position. Never trusts a count or length that exceeds the remaining bytes.
 class Reader {
 public:
     explicit Reader(std::span<const uint8_t> bytes)
         : _begin(bytes.data()), _at(bytes.data()), _end(bytes.data() + bytes.size()) {}
 
-    /// Whether the next value is absent; then it counts as read.
+    /// Whether the next value is null. If so, skips it.
     bool TestIsNull() {
         const bool isNull = _at != _end && *_at == Null;
         _at += isNull;
         return isNull;
     }
 
-    /// Reads a number of any form of up to 32 bits; what is above the largest signed number wraps.
+    /// Reads an integer in any encoding of up to 32 bits. Numbers above the signed range wrap around.
     int32_t Read4ByteSignedInteger() {
         const int code = ReadCode();
         if ((code >= 0 && code <= LargestSmall) || code >= SmallNegative) [[likely]] {
@@ -60,14 +60,14 @@ public:
         }
         return code == True;
     }
-    /// Reads a text that is always valid UTF-8: what isn't becomes the sign for a broken letter.
+    /// Reads a string. Invalid UTF-8 is replaced, so the result is always valid.
     std::string ReadString();
 
-    /// How many elements follow. Names are those of the types that are read, for the error's text.
+    /// Returns the number of elements. `element` is their type, for error messages.
     size_t ReadArrayHeader(core::TypeKey element);
-    /// More entries than any map of the game has are an error.
+    /// Returns the number of entries. Throws if there are more than any map of the game has.
     size_t ReadMapHeader(core::TypeKey value);
-    /// A record is an array of exactly its fields.
+    /// Checks that a record follows: an array with exactly as many elements as the record has fields.
     void ReadRecordHeader(int32_t fieldCount, core::TypeKey record) {
         if (_at != _end && *_at == SmallArray + fieldCount) [[likely]] {
             ++_at;
@@ -130,7 +130,7 @@ private:
     const uint8_t* _end;
 };
 
-/// The record's name as errors and the log call it: "Protocol.PlayerInfoDto".
+/// Returns the record's name for errors and the log, like "Protocol.PlayerInfoDto".
 std::string ProtocolName(core::TypeKey record);
 
 } // namespace net

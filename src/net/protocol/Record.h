@@ -14,13 +14,13 @@
 #include <tuple>
 #include <vector>
 
-// A record lists its fields once, in the order in which they travel:
+// A record lists its fields once, in the order in which they are sent:
 //     struct StatisticDto { int32_t Kills = 0; int32_t Assists = 0; };
 //     BOOST_DESCRIBE_STRUCT(StatisticDto, (), (Kills, Assists))
-// Its binary form (RecordCodec.h), JSON (RecordJson.h), equality, hash and text follow from that list.
+// Its binary form (RecordCodec.h), JSON (RecordJson.h), equality, hash and text are derived from that list.
 //
-// What may be absent is a std::optional, and absent is not empty. Records in lists and maps are shared, so a message
-// hands them on without a copy; there they are absent when null.
+// Optional fields are a std::optional, and a missing value differs from an empty one. Records in lists and maps are
+// shared pointers, so that messages can be passed on without copying them. There, null means missing.
 
 namespace net {
 
@@ -28,7 +28,7 @@ using Text = std::optional<std::string>;
 template <class T>
 using List = std::optional<std::vector<T>>;
 
-/// A hash that is another one in each run, so nobody outside can choose keys that meet in one place of a table.
+/// A hash that differs in each run of the program, so that attackers can't choose keys that collide.
 struct SeededHash {
     size_t operator()(int32_t key) const { return static_cast<uint32_t>(key) * Seed(); }
     size_t operator()(const std::string& key) const;
@@ -38,7 +38,7 @@ private:
 };
 template <class K, class V>
 using Table = core::Dictionary<K, V, SeededHash>;
-/// A map keeps its order.
+/// A map that keeps the order of its entries.
 template <class K, class V>
 using Map = std::optional<Table<K, V>>;
 
@@ -54,7 +54,7 @@ constexpr auto TieFields(T& record, L<D...>) {
 
 } // namespace detail
 
-/// References to all fields.
+/// Returns references to all fields.
 template <class T>
 constexpr auto Fields(T& record) {
     static_assert(core::ListsAllFields<std::remove_const_t<T>>(), "a field is missing in the record's list");
@@ -62,7 +62,7 @@ constexpr auto Fields(T& record) {
     return detail::TieFields(record, Listed());
 }
 
-/// What makes two records equal: all fields, or what the record itself says.
+/// Returns the fields that equality compares: all of them, unless the record defines its own.
 template <Record T>
 constexpr auto ComparedFields(const T& record) {
     if constexpr (requires { record.ComparedFields(); }) {
@@ -75,7 +75,7 @@ constexpr auto ComparedFields(const T& record) {
 template <Record T>
 bool operator==(const T& a, const T& b);
 
-/// Like ==, but a number that is none equals itself, and what is shared is looked into.
+/// Like ==, but NaN equals NaN, and shared pointers are compared by their contents.
 template <class T>
 bool IsSame(const T& a, const T& b) {
     if constexpr (std::is_floating_point_v<T>) {
@@ -109,7 +109,7 @@ bool operator==(const T& a, const T& b) {
     return same(fields, ComparedFields(b), std::make_index_sequence<std::tuple_size_v<decltype(fields)>>());
 }
 
-/// The hash of numbers, and of records that have nothing else. What is equal has the same.
+/// Returns the hash of a number, or of a record that contains only numbers. Equal values have equal hashes.
 template <class T>
 uint32_t HashOf(const T& value) {
     if constexpr (std::is_same_v<T, float>) {
@@ -126,7 +126,7 @@ uint32_t HashOf(const T& value) {
     }
 }
 
-/// A record's name, unless it says something of its own.
+/// Returns the record's name, for records without a ToText of their own.
 template <Record T>
     requires(!requires(const T& record) { record.ToText(); })
 std::string ToText(const T&) {

@@ -3,8 +3,8 @@
 #include "net/protocol/Record.h"
 #include "net/protocol/Writer.h"
 
-// Records as bytes: `Write(writer, record)`, `Read(reader, record)`. A record is an array of its fields, and what is
-// absent is null. Include this in .cpp files only.
+// The binary form of records: `Write(writer, record)`, `Read(reader, record)`. A record is an array of its fields, and
+// missing values are null. Include this in .cpp files only.
 
 namespace net {
 
@@ -75,7 +75,7 @@ inline void Read(Reader& reader, double& value) {
 inline void Read(Reader& reader, std::string& value) {
     value = reader.ReadString();
 }
-/// Reads enumerators, also numbers that have no name here.
+/// Reads an enumerator. Accepts numbers that have no name here.
 template <class T>
     requires std::is_enum_v<T>
 void Read(Reader& reader, T& value) {
@@ -114,7 +114,7 @@ void Read(Reader& reader, std::vector<T>& list) {
         Read(reader, element);
     }
 }
-/// A key that comes twice is an error.
+/// Throws if a key occurs twice.
 template <class K, class V>
 void Read(Reader& reader, Table<K, V>& map) {
     map.Clear();

@@ -4,7 +4,7 @@
 #include "net/protocol/Record.h"
 #include "net/protocol/SharedRecords.h"
 
-// Records as JSON, by core::ToJson and core::FromJson. Include this in .cpp files only.
+// The JSON form of records, for core::ToJson and core::FromJson. Include this in .cpp files only.
 
 namespace net {
 
@@ -14,7 +14,7 @@ concept ProtocolEnum = std::same_as<T, MorvanthNetworkErrors> || std::same_as<T,
 
 } // namespace net
 
-/// Enumerators are numbers here, as on the line, also those that have no name.
+/// Writes enumerators as numbers, like the binary form. Numbers without a name are allowed.
 template <net::ProtocolEnum T>
 struct core::JsonTraits<T> {
     static void Write(JsonWriter& writer, const T& value) { writer.Signed(static_cast<int32_t>(value)); }

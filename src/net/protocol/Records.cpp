@@ -8,7 +8,8 @@ namespace net {
 uint64_t SeededHash::Seed() {
     static const uint64_t seed = [] {
         std::random_device random;
-        return static_cast<uint64_t>(random()) << 32 | random() | 1; // odd, or different keys would become one
+        // Odd, because an even seed would give different keys the same hash.
+        return static_cast<uint64_t>(random()) << 32 | random() | 1;
     }();
     return seed;
 }

@@ -3,11 +3,11 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/SharedRecords.h"
 
-// Messages around a match: greeting, queue, joining, errors, and what servers tell each other.
+// Messages before and after a match: greeting, queue, joining, errors, and communication between servers.
 
 namespace net {
 
-/// A server's first words on every line.
+/// The first message that a server sends on every connection.
 struct WelcomeMessageS2C {
     static constexpr auto ClassType = Messages::WelcomeMessageS2C;
 
@@ -47,11 +47,11 @@ struct PlayerMatchStartDtoS2C {
 };
 BOOST_DESCRIBE_STRUCT(PlayerMatchStartDtoS2C, (), ())
 
-/// How the player's waiting goes.
+/// The player's status in the queue.
 struct MatchMakingPlayerInfoDtoS2C {
     static constexpr auto ClassType = Messages::MatchMakingPlayerInfoDtoS2C;
-    /// Answers in place of the seconds, for who has waited long enough: until another match has ended, or until the
-    /// server can open a port for one.
+    /// Special values of TimeToStart for players who have waited long enough: they are waiting for another match to
+    /// end, or for the server to open a port.
     static constexpr int32_t IsFull = 0;
     static constexpr int32_t HasNoPort = -1;
 
@@ -62,7 +62,7 @@ struct MatchMakingPlayerInfoDtoS2C {
 };
 BOOST_DESCRIBE_STRUCT(MatchMakingPlayerInfoDtoS2C, (), (RoomMode, SubMode, PlaceInQueue, TimeToStart))
 
-/// A game server about itself.
+/// The status of a game server.
 struct GameServerServerInfoDtoS2C {
     static constexpr auto ClassType = Messages::GameServerServerInfoDtoS2C;
 
@@ -82,7 +82,7 @@ struct GameEndedMessageDtoS2C {
 };
 BOOST_DESCRIBE_STRUCT(GameEndedMessageDtoS2C, (), (WinnerTeam, GameOverType))
 
-/// Somebody has joined the running match.
+/// A player has joined the running match.
 struct EnterPlayerInfoDtoS2C {
     static constexpr auto ClassType = Messages::EnterPlayerInfoDtoS2C;
 
@@ -102,7 +102,7 @@ struct DebugCommandDtoC2S {
 };
 BOOST_DESCRIBE_STRUCT(DebugCommandDtoC2S, (), (CommandJson))
 
-/// A WorldStateDtoS2C as text.
+/// A WorldStateDtoS2C as JSON.
 struct JsonDtoS2C {
     static constexpr auto ClassType = Messages::JsonDtoS2C;
 
@@ -111,12 +111,12 @@ struct JsonDtoS2C {
 };
 BOOST_DESCRIBE_STRUCT(JsonDtoS2C, (), (Message, GameServerServerInfo))
 
-/// Asks to get back into a room.
+/// Asks a match to take the player back, or asks the queue whether a match is still running.
 struct PlayerReconnectMessageC2S {
     static constexpr auto ClassType = Messages::ReconnectMessageC2S;
 
     int32_t RoomId = 0;
-    int32_t PlayerId = 0; // the player's own, in that room
+    int32_t PlayerId = 0; // the player's own id in that room
 };
 BOOST_DESCRIBE_STRUCT(PlayerReconnectMessageC2S, (), (RoomId, PlayerId))
 
@@ -128,7 +128,7 @@ struct PlayerReconnectMessageS2C {
 };
 BOOST_DESCRIBE_STRUCT(PlayerReconnectMessageS2C, (), (GameState, PlayerInfos))
 
-/// A secret between a player and a match, which tells it to the player alone. Who shows it has that player's place.
+/// A secret that a match shares with one player only. Whoever presents it gets that player's slot.
 struct ProofDtoA2A {
     static constexpr auto ClassType = Messages::ProofDtoA2A;
 
@@ -136,7 +136,7 @@ struct ProofDtoA2A {
 };
 BOOST_DESCRIBE_STRUCT(ProofDtoA2A, (), (Proof))
 
-/// Enters the queue. Mode -100, sub-mode -1 and scene -1 mean any.
+/// Joins the queue. Mode -100, sub-mode -1 and scene -1 mean any.
 struct FindMatchDtoC2S {
     static constexpr auto ClassType = Messages::FindMatchDtoC2S;
 
@@ -147,26 +147,26 @@ struct FindMatchDtoC2S {
 };
 BOOST_DESCRIBE_STRUCT(FindMatchDtoC2S, (), (RoomMode, PlayerId, SubMode, Scene))
 
-/// Who enters the queue, and from which match.
+/// Describes a player who joins the queue, and the player's last match.
 struct CompanyDtoC2S {
     static constexpr auto ClassType = Messages::CompanyDtoC2S;
 
     Text Name;
-    int32_t RoomId = 0; // 0 for who has played none
-    int32_t People = 0; // who were in it at its end
+    int32_t RoomId = 0; // 0 if the player hasn't played a match yet
+    int32_t People = 0; // number of people in that match
 };
 BOOST_DESCRIBE_STRUCT(CompanyDtoC2S, (), (Name, RoomId, People))
 
-/// Who waits with the player. Whoever waits alone hears who plays something else, and what.
+/// The other players in the player's group. A player who waits alone receives those who play something else instead.
 struct OthersDtoS2C {
     static constexpr auto ClassType = Messages::OthersDtoS2C;
 
     List<Text> Names;
-    std::optional<MatchDataDto> Match; // none: the same as the player
+    std::optional<MatchDataDto> Match; // nullopt: the same as the player's
 };
 BOOST_DESCRIBE_STRUCT(OthersDtoS2C, (), (Names, Match))
 
-/// The place where the player's match is.
+/// The address of the player's match.
 struct MatchFoundDtoS2C {
     static constexpr auto ClassType = Messages::MatchFoundDtoS2C;
 
@@ -186,7 +186,7 @@ struct JoinMatchDtoC2S {
 };
 BOOST_DESCRIBE_STRUCT(JoinMatchDtoC2S, (), (RoomId, PlayerInfo))
 
-/// The server answers with the same.
+/// Leaves the queue. The server answers with the same message.
 struct LeaveQueueDtoA2A {
     static constexpr auto ClassType = Messages::LeaveQueueDtoA2A;
 
@@ -225,7 +225,7 @@ struct CreateMatchRequestDtoS2S {
     int32_t MatchUid = 0;
     GameRoomMode RoomMode{};
     GameRoomSubMode SubMode{};
-    int32_t Size = 0; // players
+    int32_t Size = 0; // number of players
     int32_t Scene = 0;
 };
 BOOST_DESCRIBE_STRUCT(CreateMatchRequestDtoS2S, (), (MatchUid, RoomMode, SubMode, Size, Scene))

@@ -2,13 +2,13 @@
 
 #include "net/protocol/Record.h"
 
-// What several messages hold: vectors, players with what they bring, matches.
+// Records that several messages contain: vectors, players with their loadouts, and matches.
 
 namespace net {
 
 enum class MorvanthNetworkErrors : int32_t {
-    UnknownSocketError = -1, // what was received could not be handled
-    ConnectionError = 0,     // never made, or lost
+    UnknownSocketError = -1, // a received message could not be handled
+    ConnectionError = 0,     // the connection failed or was lost
     InvalidProtocolError = 1,
     IllegalServerState = 10,
     RoomNotFound = 11
@@ -19,7 +19,7 @@ BOOST_DESCRIBE_ENUM(MorvanthNetworkErrors, UnknownSocketError, ConnectionError, 
 enum class GameRoomState : int32_t { WaitForPlayers, InGame, Ended };
 BOOST_DESCRIBE_ENUM(GameRoomState, WaitForPlayers, InGame, Ended)
 
-/// The game's modes by the same numbers; those that have no name here travel all the same.
+/// The game's modes, with the same numbers. Modes without a name here can be sent as well.
 enum class GameRoomMode : int32_t {
     Unknown = -100,
     Initialization = -1,
@@ -56,13 +56,13 @@ struct Vector2Dto {
 };
 BOOST_DESCRIBE_STRUCT(Vector2Dto, (), (X, Y))
 
-/// Coordinates of 16 bits (HalfHelper.h).
+/// Coordinates as floating-point numbers of 16 bits (HalfHelper.h).
 struct Vector3Dto {
     uint16_t X = 0;
     uint16_t Y = 0;
     uint16_t Z = 0;
 
-    /// Shows the bits, not the numbers that they stand for.
+    /// Shows the raw bits, not the coordinates.
     std::string ToText() const;
 };
 BOOST_DESCRIBE_STRUCT(Vector3Dto, (), (X, Y, Z))
@@ -86,10 +86,10 @@ struct PlayerLoadoutInfoDto {
     std::optional<AbilityDto> PassiveAbility2;
     Text PrimaryWeapon;
     Text SecondaryWeapon;
-    bool DebugLoadoutOverride = false; // a tester's tool has chosen it
+    bool DebugLoadoutOverride = false; // chosen with a debug tool
     int32_t AmmoCountOverride = 0;
-    Map<std::string, List<Text>> WeaponAttachments{std::in_place}; // by the weapon
-    Map<std::string, int32_t> WeaponUpgrades{std::in_place};       // levels by the weapon
+    Map<std::string, List<Text>> WeaponAttachments{std::in_place}; // by weapon
+    Map<std::string, int32_t> WeaponUpgrades{std::in_place};       // levels by weapon
 };
 BOOST_DESCRIBE_STRUCT(PlayerLoadoutInfoDto, (),
                       (ActiveAbility, KineticAbility, PassiveAbility1, PassiveAbility2, PrimaryWeapon, SecondaryWeapon,
@@ -101,7 +101,7 @@ struct PlayerInfoDto {
     int32_t Rank = 0;
     int32_t Type = 0; // players::EPlayerType
     int32_t Team = 0; // game::EPlayerTeam
-    Text AiModel;     // of bots
+    Text AiModel;     // only for bots
     Text Skin;
     std::optional<PlayerLoadoutInfoDto> LoadoutInfo;
     bool NotControlledRemotePlayer = false;

@@ -12,15 +12,15 @@
 
 namespace net {
 
-/// Writes values one after the other, each in its shortest form. Signed numbers never take an unsigned form: 128 has
-/// three bytes. The memory is kept from message to message.
+/// Writes values one after another, each in its shortest encoding. Signed numbers never use an unsigned encoding: 128
+/// takes three bytes. The memory is reused for the next message.
 class Writer {
 public:
     std::span<const uint8_t> Bytes() const { return {_bytes.data(), _size}; }
     void Clear() { _size = 0; }
 
     void WriteNull() { *Add(1) = Null; }
-    /// Writes a flag, and nothing but a bool, or any pointer would do.
+    /// Writes a bool. Accepts no other type, because any pointer would convert to bool.
     void Write(std::same_as<bool> auto value) { *Add(1) = value ? True : False; }
 
     void Write(int32_t value) {
@@ -67,7 +67,7 @@ public:
     void WriteArrayHeader(size_t count) { WriteCollectionHeader(SmallArray, Array16, Array32, count); }
     void WriteMapHeader(size_t count) { WriteCollectionHeader(SmallMap, Map16, Map32, count); }
 
-    /// What is written from here on is the body of a block whose length isn't known yet. Blocks may hold blocks.
+    /// Begins a block whose length isn't known yet. The values written next are its contents. Blocks can be nested.
     size_t BeginExtendedType() const { return _size; }
     void EndExtendedType(size_t begin, uint8_t typeCode);
 
@@ -111,7 +111,7 @@ private:
         }
     }
 
-    std::vector<uint8_t> _bytes; // as many as there is room for
+    std::vector<uint8_t> _bytes; // allocated memory, of which `_size` bytes are used
     size_t _size = 0;
 };
 

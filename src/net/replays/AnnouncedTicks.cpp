@@ -4,7 +4,7 @@ namespace net {
 
 namespace {
 
-/// Puts a record into the field of its player's state that has its type.
+/// Stores a record in the field of the player's state that has its type. Returns the player's id.
 struct ToPlayerState {
     PlayerStateDto& state;
 

@@ -4,16 +4,16 @@
 
 namespace net {
 
-/// What was announced of one entity, as a tick of a recording that holds nothing else.
+/// Returns a tick for a recording that contains only this record.
 WorldState TickOf(int32_t timestamp, const EntityRecord& record, core::EntityId matchId);
 
-/// Whether the tick says how players move, and not only what was announced.
+/// Whether the tick contains the movement of players, and not only single records.
 bool HasMotion(const WorldState& tick);
 
-/// Whether the tick is a full state: after somebody has come, or who recorded it was cut off.
+/// Whether the tick is a full state, as recorded after a player has joined or the recording device has reconnected.
 bool IsFullState(const WorldState& tick);
 
-/// Calls with each thing that a tick tells besides motion, in its order.
+/// Calls `apply` with each record of a tick except movement, in order.
 template <class F>
 void ForEachAnnounced(const WorldState& tick, F apply) {
     if (!tick.Standing.empty()) {

@@ -12,7 +12,7 @@
 #include <cstring>
 #include <fstream>
 
-// The names under which recordings know the types of their ticks. Nothing else is made from a file.
+// The names of the tick types in recordings. No other types are created from a file.
 
 namespace net {
 
@@ -42,7 +42,7 @@ static const T& RecordOf(const std::shared_ptr<T>& value) {
 
 } // namespace net
 
-/// A record that is one of several, and says by its first member which.
+/// One of several record types, which the first member identifies.
 template <class... T>
 struct core::JsonTraits<std::variant<T...>> {
     static void Write(JsonWriter& writer, const std::variant<T...>& value) {
@@ -82,12 +82,12 @@ private:
 
 namespace net {
 
-/// Names a fault that only damaged files have: a match would come to a stop, or leave the map.
+/// Detects values that only occur in damaged files. They would stop the match, or move players off the map.
 std::string PlayerInputState::Fault() const {
     constexpr float LongestFrame = 0.1f;
     constexpr float WidestInput = 1e6f;
     const auto isInput = [](const std::optional<Vector2Dto>& input) {
-        return !input || (std::abs(input->X) <= WidestInput && std::abs(input->Y) <= WidestInput); // which no NaN is
+        return !input || (std::abs(input->X) <= WidestInput && std::abs(input->Y) <= WidestInput); // also false for NaN
     };
     bool isSane = !FrameSeconds || (*FrameSeconds >= 0 && *FrameSeconds <= LongestFrame);
     for (const auto& [player, input] : PlayersInput) {
@@ -98,7 +98,7 @@ std::string PlayerInputState::Fault() const {
 
 static constexpr size_t TicksInBatch = 120;
 
-/// Writes the value as it stands so deep in the file.
+/// Writes the value as JSON, indented for this depth in the file.
 template <class T>
 static std::string Written(const T& value, size_t depth) {
     core::JsonWriter writer(true, core::EJsonStyle::Sparse);
@@ -116,7 +116,7 @@ std::string TickText(const ReplayTick& tick) {
 }
 
 static players::MatchInfo ReadMatchInfo(const std::string& text, const std::string& name) {
-    players::MatchInfo match{.GameMode = {}, .GameSubMode = {}}; // what is left out is 0
+    players::MatchInfo match{.GameMode = {}, .GameSubMode = {}}; // missing fields are 0
     core::Populate(match, text, name);
     std::set<int32_t> ids;
     for (const players::PlayerInfo& player : match.Players) {
@@ -127,8 +127,8 @@ static players::MatchInfo ReadMatchInfo(const std::string& text, const std::stri
     return match;
 }
 
-/// Reads when the last moment was. It may be damaged, or have a time by which the match would never end; then the one
-/// before it counts.
+/// Reads the time of the last tick. If that tick is damaged, or so late that the match would never end, uses the tick
+/// before it.
 static int32_t ReadLastTimestamp(const std::string& last, const std::string& before, const std::string& name) {
     const auto read = [&](const std::string& tick) -> std::optional<int64_t> {
         try {
@@ -142,10 +142,12 @@ static int32_t ReadLastTimestamp(const std::string& last, const std::string& bef
     if (earlier && (!end || *end - *earlier > LongestSilence)) {
         return static_cast<int32_t>(*earlier);
     }
-    return end ? static_cast<int32_t>(*end) : TimestampOf(core::FromJson<ReplayTick>(last, name)); // says what is wrong
+    // Throws with the reason.
+    return end ? static_cast<int32_t>(*end) : TimestampOf(core::FromJson<ReplayTick>(last, name));
 }
 
-/// Reads the next tick. Nothing after the last one that is whole: the program may have crashed in the match.
+/// Reads the next tick. Returns nullopt after the last complete one, because the program may have crashed during the
+/// match.
 static std::optional<std::string> NextTick(JsonStreamReader& ticks) {
     try {
         return ticks.HasItem() ? std::optional(ticks.Value()) : std::nullopt;
@@ -159,7 +161,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     std::optional<std::streampos> firstTick;
     std::string first;
     std::string last;
-    std::string before; // the last one may be damaged
+    std::string before; // in case the last tick is damaged
     JsonStreamReader slices(*text, name);
     slices.Enter('{');
     while (const auto key = slices.NextKey()) {
@@ -222,11 +224,11 @@ GameRecordData ReadGameRecord(const std::filesystem::path& file) {
 
 players::MatchInfo MatchOf(const GameRecordData& record) {
     players::MatchInfo match = record.MatchInfo;
-    if (match.GameSubMode == game::EGameSubMode{}) { // older recordings never name it
+    if (match.GameSubMode == game::EGameSubMode{}) { // missing in older recordings
         match.GameSubMode = match::GameModeHelper::GetFirstSubMode(match.GameMode);
     }
     for (players::PlayerInfo& player : match.Players) {
-        if (player.Skin.empty()) { // nobody is without a body
+        if (player.Skin.empty()) { // every player needs a body
             player.Skin = "Player";
         }
     }
@@ -263,7 +265,7 @@ void ReplayTicks::ReadAhead() {
                 batch.ticks.push_back(core::FromJson<ReplayTick>(*tick, "the recording"));
             }
         } catch (...) {
-            batch.fault = std::current_exception(); // of the next one
+            batch.fault = std::current_exception(); // for the next tick
         }
         return batch;
     });

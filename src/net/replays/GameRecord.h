@@ -10,14 +10,15 @@
 
 namespace net {
 
-/// What players did at one moment.
+/// The input of the players at one moment.
 struct PlayerInputState {
-    int32_t Timestamp = 0; // milliseconds of the match's clock
+    int32_t Timestamp = 0; // milliseconds on the match clock
     core::Dictionary<int32_t, PlayerInputDto> PlayersInput;
-    std::optional<float> FrameSeconds; // of the frame that began with this moment; absent: more of the same frame
-    std::optional<std::vector<std::string>> TesterCommands; // since the frame before
+    // Duration of the frame that begins here; missing if this belongs to the same frame as the previous tick.
+    std::optional<float> FrameSeconds;
+    std::optional<std::vector<std::string>> TesterCommands; // debug commands since the previous frame
 
-    /// What no device can have recorded; empty if all is well.
+    /// Returns why no device can have recorded this; empty if it is valid.
     std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerInputState, (), (Timestamp, PlayersInput, FrameSeconds, TesterCommands))
@@ -28,27 +29,27 @@ inline int32_t TimestampOf(const ReplayTick& tick) {
     return std::visit([](const auto& state) { return state.Timestamp; }, tick);
 }
 
-/// In milliseconds; whoever records a match hears of it far more often.
+/// Longest time between two ticks of a valid recording, in milliseconds.
 constexpr int64_t LongestSilence = 60'000;
 
-/// The ticks of a recording, read one batch ahead beside the main thread, so that a long match needs no more memory
-/// than a short one.
+/// The ticks of a recording. Reads one batch ahead on another thread, so that a long match needs no more memory than a
+/// short one.
 class ReplayTicks final {
 public:
-    /// The text, at its first tick.
+    /// `text` must be at the first tick.
     explicit ReplayTicks(std::shared_ptr<std::istream> text);
 
-    /// Begins with the first one again.
+    /// Starts again at the first tick.
     void Restart();
 
-    /// Null after the last one. Text that is no tick is an error once it has come to that.
+    /// Returns the current tick, or null after the last one. Throws if the text at this point isn't a tick.
     ReplayTick* Current();
     void Next() { ++_index; }
 
 private:
     struct Batch {
         std::vector<ReplayTick> ticks;
-        std::exception_ptr fault; // of what follows them
+        std::exception_ptr fault; // error after these ticks
     };
 
     void ReadAhead();
@@ -62,24 +63,24 @@ private:
 
 /// A recorded match.
 struct GameRecordData {
-    std::string ProgramCommit; // of the program that recorded it; may be empty
+    std::string ProgramCommit; // of the program that recorded the match; may be empty
     players::MatchInfo MatchInfo;
     int32_t LastTimestamp = 0;
-    game::EReplayType Type = game::EReplayType::InputsReplay; // of its first tick
+    game::EReplayType Type = game::EReplayType::InputsReplay; // type of the first tick
     std::shared_ptr<ReplayTicks> Ticks;
-    int32_t SeenFrom = 0; // all before that time is played fast
+    int32_t SeenFrom = 0; // everything before this time is fast-forwarded
 };
 
-/// The match in which a recording is seen again.
+/// Returns the match for replaying a recording.
 players::MatchInfo MatchOf(const GameRecordData& record);
 
-/// Reads a recording from its file.
+/// Reads a recording from a file.
 GameRecordData ReadGameRecord(const std::filesystem::path& file);
-/// Reads a recording, for which it looks through the whole text; takes a moment. Text that is no recording, or one
-/// without ticks or of an unknown mode, is an error.
+/// Reads a recording. Scans the whole text, which takes a moment. Throws if the text isn't a recording, has no ticks,
+/// or is from an unknown mode.
 GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::string& name);
 
-/// The beginning of a recording's text; ticks follow, with a comma between them, and the end.
+/// Returns the beginning of a recording. The ticks come next, separated by commas, and then GameRecordEnd.
 std::string GameRecordHead(const players::MatchInfo& match);
 std::string TickText(const ReplayTick& tick); // indented
 inline constexpr const char* GameRecordEnd = "\n  ]\n}";

@@ -8,7 +8,7 @@
 namespace net {
 
 std::string RecordingName(core::LocalTime start) {
-    std::string name = "Replay " + core::DateText(start) + ".json"; // a colon can't stand in every file's name
+    std::string name = "Replay " + core::DateText(start) + ".json"; // not every file system allows colons
     std::ranges::replace(name, ':', '-');
     return name;
 }
@@ -42,7 +42,7 @@ void ARecorder::Save() {
     if (const auto recording = std::exchange(_recording, nullptr)) {
         _settings.Fault = recording->Save();
         if (!std::exchange(_settings.File, {}).empty()) {
-            _settings.RecordingEnabled = false; // or the next match would take its place
+            _settings.RecordingEnabled = false; // otherwise the next match would overwrite the file
         }
     }
 }
@@ -109,7 +109,7 @@ void GameRecorder::Start() {
 }
 
 void GameRecorder::Stop() {
-    if (!_testerCommands.empty()) { // since the last frame, which is over
+    if (!_testerCommands.empty()) { // received after the last frame
         Add(PlayerInputState{.Timestamp = _clock.TimeStamp() + 1,
                              .FrameSeconds = 0,
                              .TesterCommands = std::exchange(_testerCommands, {})});
@@ -135,7 +135,7 @@ void GameRecorder::EarlyUpdate(float deltaTime) {
     }
     const auto commands = std::exchange(_commands, {});
     const bool hasContent = !frame.PlayersInput.IsEmpty() || !commands.empty() || frame.TesterCommands;
-    if (deltaTime > 0 || hasContent) { // nothing is recorded while the match rests
+    if (deltaTime > 0 || hasContent) { // nothing is recorded while the match is paused
         Add(frame);
     }
     for (const auto& [player, command] : commands) {
@@ -162,7 +162,7 @@ void GameRecorder::LateUpdate(float) {
         return;
     }
     const auto events = std::exchange(_events, {});
-    if (std::exchange(_isFirst, false)) { // the first state has all that was told until now
+    if (std::exchange(_isFirst, false)) { // the first state already contains all earlier events
         WorldState all = _states->WriteFullState();
         all.Standing = MatchStatusWriter().Changes(_matchStatus);
         return Add(std::move(all));

@@ -18,11 +18,11 @@ public:
     virtual bool IsActive() const = 0;
     virtual void Start() = 0;
     virtual void Stop() = 0;
-    /// What was recorded until now becomes a file.
+    /// Saves what has been recorded so far to a file.
     virtual void Save() = 0;
 };
 
-/// The file of a match: it has what was added before the start, too, until it is saved.
+/// Records a match to a file. Ticks that were added before the start are included.
 class ARecorder : public core::Implements<IGameRecorder, core::IApplicationQuitListener, core::IDisposable> {
 public:
     ARecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
@@ -34,7 +34,7 @@ public:
     void Start() override;
     void Stop() override { _isActive = false; }
     void Save() override;
-    /// Who has named a file wants it, however far the match has come.
+    /// Saves the recording if the settings name a file for it, even in the middle of a match.
     void OnApplicationQuit() override;
     void Dispose() override { OnApplicationQuit(); }
 
@@ -52,14 +52,14 @@ private:
     const players::IPlayersInfoDatabase& _players;
     const match::ICommonSettingsHelper& _rules;
     game::ReplaysSettings& _settings;
-    std::vector<ReplayTick> _ticksBefore; // the start
+    std::vector<ReplayTick> _ticksBefore; // from before the start
     std::unique_ptr<RecordingFile> _recording;
     bool _hasBegun = false;
     bool _isActive = false;
 };
 
-/// Keeps what happens in each frame: where the match tells of itself, how everybody stands, and else what everybody
-/// does. It comes after all that give inputs, and after who tells.
+/// Records every frame: the state of the world if states are recorded, otherwise the input of all players. Updated
+/// after everything that provides input, and after the sender of events.
 class GameRecorder final : public core::Extends<ARecorder, core::IEarlyUpdatable, core::ILateUpdatable> {
 public:
     GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
@@ -80,17 +80,17 @@ private:
     const players::IPlayersInfoDatabase& _players;
     const InputWriter& _inputs;
     const match::MatchStatus& _matchStatus;
-    IWorldStateWriter* _states; // null where inputs are recorded
+    IWorldStateWriter* _states; // null if inputs are recorded
     match::DebugCommandHandler* _outside;
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
     std::vector<EntityRecord> _events;                                // since the last frame
     std::vector<std::string> _testerCommands;                         // since the last frame
-    core::AHashDatabase<core::PlayerId> _known;                       // whom the recording has described
+    core::AHashDatabase<core::PlayerId> _known;                       // players whom the recording has described
     bool _isFirst = false;
-    bool _hasSwitches = false; // those that a tester has left are in the recording
+    bool _hasSwitches = false; // whether the initial debug switches have been recorded
 };
 
-/// The name of a recording that began then.
+/// Returns the file name of a recording that starts at this time.
 std::string RecordingName(core::LocalTime start);
 
 } // namespace net

@@ -35,7 +35,7 @@ ReplayTick* GameReplayer::Current() {
 
 void GameReplayer::EarlyUpdate(float deltaTime) {
     if (auto* first = _stage == EStage::Loading ? std::get_if<PlayerInputState>(Current()) : nullptr) {
-        DoAsTesters(*first); // the players get ready with its switches
+        DoAsTesters(*first); // the players are created with the debug switches from the recording
     }
     if (std::exchange(_hasFrame, false)) {
         ApplyFrame(deltaTime);
@@ -60,7 +60,7 @@ void GameReplayer::ApplyFirst() {
     if (!all->Standing.empty()) {
         _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
     }
-    _matchStatus.State = match::EGameplayState::GameProcess; // the state is also set where only motion was recorded
+    _matchStatus.State = match::EGameplayState::GameProcess; // also set if only movement was recorded
     _record.Ticks->Next();
 }
 
@@ -95,7 +95,7 @@ static bool EndsMatch(const ReplayTick& tick) {
 void GameReplayer::ApplyDue(float deltaTime) {
     for (bool isFirst = true; Current() && TimestampOf(*Current()) <= _clock.TimeStamp(); isFirst = false) {
         if (!isFirst && EndsMatch(*Current())) {
-            return; // with the next frame: the last hits must take effect
+            return; // wait for the next frame, so that the last hits take effect
         }
         ApplyCurrent(deltaTime);
     }
@@ -107,7 +107,8 @@ void GameReplayer::ApplyDue(float deltaTime) {
 }
 
 void GameReplayer::ApplyCurrent(float deltaTime) {
-    const std::shared_ptr<ReplayTicks> ticks = _record.Ticks; // what is applied may end the match, and the replay
+    // A copy, because the tick may end the match and the replay.
+    const std::shared_ptr<ReplayTicks> ticks = _record.Ticks;
     std::visit([&](auto& tick) { Apply(tick, deltaTime); }, *ticks->Current());
     ticks->Next();
 }

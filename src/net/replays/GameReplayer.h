@@ -14,39 +14,39 @@ class IGameReplayer {
 public:
     virtual ~IGameReplayer() = default;
     virtual bool IsActive() const = 0;
-    /// The record's last moment has passed, or the last that can be read. Who left a match early has recorded no end of
-    /// it.
+    /// Whether the last tick, or the last readable one, has been played. If the player left the match early, the
+    /// recording doesn't contain the match's end.
     virtual bool HasEnded() const = 0;
-    /// The time of the record's last moment, in milliseconds of the match's clock.
+    /// Returns the time of the recording's last tick, in milliseconds on the match clock.
     virtual int32_t LastTimestamp() const = 0;
     virtual void SetReplayData(const GameRecordData& record) = 0;
     virtual void Start() = 0;
-    /// The match itself goes on.
+    /// Stops the replay. The match itself continues.
     virtual void Stop() = 0;
 
-    /// How long the next frame of the recorded match was; nothing where that is of no concern, or over. A host whose
-    /// frames are the same, and are taken one by one, plays the very same match.
+    /// Returns the duration of the next recorded frame; nullopt if the recording has ended or doesn't contain
+    /// durations. A host that plays the same frames, one by one, gets exactly the same match.
     virtual std::optional<float> NextFrameSeconds() = 0;
-    /// The next update is that frame.
+    /// Makes the next update play that frame.
     virtual void TakeFrame() = 0;
 
-    /// All until then is of no interest, and played fast by hosts that show it. Nobody goes back.
+    /// Fast-forwards to this time, if the host displays the match. Going back isn't possible.
     virtual void SkipTo(int32_t timestamp) = 0;
     virtual bool IsSkipping() const = 0;
 };
 
-/// Leads to the match that was recorded.
+/// Switches to the match of a recording.
 class IReplayStarter {
 public:
     virtual ~IReplayStarter() = default;
     virtual void SwitchForReplay(const GameRecordData& record) = 0;
 };
 
-/// Lets a match do what a recorded one did, each moment when its time has come. A match that is told begins when its
-/// players are there, so their first state doesn't wait for the start.
+/// Replays a recorded match by applying each tick at its time. A replicated match only starts once its players exist,
+/// so their first state is applied before the start.
 class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUpdatable, core::IAlwaysUpdatable> {
 public:
-    /// States and events are absent where inputs lead the players.
+    /// `states` and `events` are null if the recording contains inputs.
     GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
                  match::MatchStatus& matchStatus, InputApplicator& inputs, match::DebugCommandHandler& testers,
                  IWorldStateApplicator* states, RemoteEventsApplicator* events)
@@ -71,25 +71,25 @@ public:
     void SkipTo(int32_t timestamp) override { _record.SeenFrom = timestamp; }
     bool IsSkipping() const override { return IsActive() && _clock.TimeStamp() < _record.SeenFrom; }
     void EarlyUpdate(float deltaTime) override;
-    /// Does what testers did in the present frame of the record, before the next one begins.
+    /// Executes the debug commands of the current recorded frame, before the next frame begins.
     void Update(float deltaTime) override;
 
 private:
     enum class EStage {
-        Loading, // until the match begins
-        Peopled, // until the match begins, with the players of a told one
+        Loading, // until the match starts
+        Peopled, // until the match starts, but the players of a replicated match exist
         Playing,
         Stopped,
         Ended
     };
 
-    /// The present moment of the record; null after the last one.
+    /// Returns the current tick, or null after the last one.
     ReplayTick* Current();
     void ApplyFirst();
     void ApplyFrame(float deltaTime);
     void ApplyDue(float deltaTime);
     void ApplyCurrent(float deltaTime);
-    /// What testers did before that moment, unless it is done already.
+    /// Executes the debug commands before this tick, unless that has already been done.
     void DoAsTesters(PlayerInputState& tick);
     void Apply(PlayerInputState& tick, float deltaTime);
     void Apply(const WorldState& tick, float deltaTime);
@@ -103,7 +103,7 @@ private:
     RemoteEventsApplicator* _events;
     GameRecordData _record;
     EStage _stage = EStage::Loading;
-    bool _hasFrame = false; // the next update is the record's next frame
+    bool _hasFrame = false; // whether the next update plays the next recorded frame
 };
 
 } // namespace net

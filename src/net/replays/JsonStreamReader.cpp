@@ -58,12 +58,12 @@ std::optional<std::string> JsonStreamReader::NextKey() {
 
 std::string JsonStreamReader::Value() {
     std::string value;
-    std::string open; // what closes each bracket
+    std::string open; // the closing brackets that are still missing
     Peek();
     do {
         const int next = _text.sgetc();
         if (open.empty() && !value.empty() && (next == ',' || next == '}' || next == ']')) {
-            break; // behind a number
+            break; // the end of a number
         }
         const char letter = Take();
         value += letter;

@@ -6,33 +6,32 @@
 
 namespace net {
 
-/// Walks through a recording's JSON text without holding more than one value of it. Text that ends too early is an
-/// error.
+/// Reads a recording's JSON text one value at a time, to save memory. Throws if the text ends too early.
 class JsonStreamReader final {
 public:
     JsonStreamReader(std::istream& text, std::string name) : _text(*text.rdbuf()), _name(std::move(name)) {}
 
-    /// Goes into an object or a list that begins here.
+    /// Enters an object or a list that begins here.
     void Enter(char bracket);
-    /// The next key of the object; nothing at its end.
+    /// Returns the next key of the object, or nullopt at its end.
     std::optional<std::string> NextKey();
-    /// Whether another item of the list follows; at its end the list is left.
+    /// Whether the list has another item. Leaves the list at its end.
     bool HasItem();
-    /// The text of the value that begins here.
+    /// Returns the text of the value that begins here.
     std::string Value();
-    /// Whether nothing follows that can be read, though something should.
+    /// Whether the text ends here, or is damaged, although more should follow.
     bool IsCutOff() { return _isDamaged || Peek() == std::char_traits<char>::eof(); }
 
 private:
     [[noreturn]] void Fail(const std::string& reason) const;
-    int Peek(); // past blanks
+    int Peek(); // skips white space
     char Take();
     bool HasMore(char end);
     void AppendText(std::string& value);
 
     std::streambuf& _text;
     const std::string _name;
-    bool _isDamaged = false; // a bracket closes another kind
+    bool _isDamaged = false; // a closing bracket doesn't match the opening one
 };
 
 } // namespace net

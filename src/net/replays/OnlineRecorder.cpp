@@ -25,7 +25,7 @@ OnlineRecorder::OnlineRecorder(const players::MatchInfo& match, const players::I
     server.EnterPlayerInfoReceived().Subscribe(_listening, [this](const players::EnterPlayerInfo& info) {
         WorldState entry{.Timestamp = _time, .Newcomers = {info.NewPlayer}};
         entry.EntitiesState.emplace();
-        if (_serverTime) { // before that, the newcomer will be in the recording's beginning
+        if (_serverTime) { // otherwise the recording's beginning will describe the new player
             Add(std::move(entry));
         }
     });
@@ -42,7 +42,7 @@ void OnlineRecorder::OnState(WorldState state) {
         _serverTime = state.Timestamp;
     }
     const int32_t time = state.Timestamp - *_serverTime;
-    if (state.EntitiesState && time >= _time) { // an older one may have been overtaken
+    if (state.EntitiesState && time >= _time) { // ignores older states that arrive late
         state.Timestamp = _time = time;
         Add(std::move(state));
     }

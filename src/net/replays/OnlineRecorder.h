@@ -5,7 +5,7 @@
 
 namespace net {
 
-/// Keeps what a server tells of its match, from this player's first full state on.
+/// Records the updates that a server sends, starting with this player's first full state.
 class OnlineRecorder final : public core::Extends<ARecorder> {
 public:
     OnlineRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
@@ -16,9 +16,9 @@ private:
     void OnFullState(const ApplyFirstStateDtoS2C& message);
     void OnState(WorldState state);
 
-    bool _hasWorld = false;             // since the line stands
-    std::optional<int32_t> _serverTime; // of the first state: the recording begins there
-    int32_t _time = 0;                  // of the newest state, in the recording
+    bool _hasWorld = false;             // whether a full state has arrived since connecting
+    std::optional<int32_t> _serverTime; // time of the first state, where the recording begins
+    int32_t _time = 0;                  // time of the newest state in the recording
 };
 
 } // namespace net

@@ -42,7 +42,7 @@ public:
         }
         _out.close();
         std::error_code error;
-        if (!_fault.empty()) { // half a moment makes room for the end
+        if (!_fault.empty()) { // replaces an incomplete tick by the end of the file
             std::filesystem::resize_file(_unfinished, _size, error);
             std::ofstream(_unfinished, std::ios::binary | std::ios::app) << GameRecordEnd;
         }
@@ -79,8 +79,8 @@ private:
     std::filesystem::path _file;
     std::filesystem::path _unfinished;
     std::ofstream _out;
-    bool _isEmpty = true; // no moment is in it
-    size_t _size = 0;     // of what is whole
+    bool _isEmpty = true; // whether there are no ticks yet
+    size_t _size = 0;     // size of the complete ticks in bytes
     std::string _fault;
 };
 
@@ -107,7 +107,7 @@ std::string RecordingFile::Save() {
 }
 
 std::string RecordingFile::FaultOf(const std::filesystem::path& file) {
-    std::error_code ignored; // of a place that can't be looked at, the attempt tells
+    std::error_code ignored; // if the path can't be checked, the attempt to write shows why
     if (std::filesystem::is_directory(file, ignored)) {
         return "it is a folder";
     }
@@ -115,7 +115,7 @@ std::string RecordingFile::FaultOf(const std::filesystem::path& file) {
         return "it is no file";
     }
     const std::filesystem::path unfinished = Unfinished(file);
-    const bool isLeft = std::filesystem::exists(unfinished, ignored); // by a crash
+    const bool isLeft = std::filesystem::exists(unfinished, ignored); // left over from a crash
     errno = 0;
     if (!std::ofstream(unfinished, std::ios::binary | std::ios::app)) {
         return std::strerror(errno);

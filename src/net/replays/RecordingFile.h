@@ -8,31 +8,33 @@
 namespace net {
 
 inline constexpr const char* NothingRecorded = "it was left before its first moment";
-/// Says why a recording isn't the whole match.
+/// Returns a text that says why a recording is incomplete.
 std::string FaultText(const std::filesystem::path& recording, const std::string& reason);
 
-/// A recording on its way to the disk, written beside the main thread, each moment at once: if the program crashes, all
-/// until then can be seen again. Until it is saved it has another name, and nothing stays of one that never is.
+/// A recording that is being written to disk, on another thread. Each tick is written immediately, so that a recording
+/// survives a crash of the program. The file has a temporary name until it is saved, and is deleted if it never is.
 class RecordingFile final {
 public:
     RecordingFile(std::filesystem::path file, const players::MatchInfo& match);
     ~RecordingFile();
 
-    /// Adds a tick, whose records nobody may change afterwards.
+    /// Adds a tick. Its records must not change afterwards.
     void Add(ReplayTick tick);
-    /// Saves the file once all is written. Gives the reason why that isn't the whole match; empty if it is. What had
-    /// room on the disk is kept.
+    /// Saves the file once everything is written. Returns why the recording is incomplete, or an empty string if it
+    /// isn't. Keeps as much as fits on the disk.
     std::string Save();
 
-    /// Gives the reason why no match can be recorded there, as far as one can know; empty if one can.
+    /// Returns why no recording can be saved to this file, as far as this can be known in advance. Empty if there is no
+    /// problem.
     static std::string FaultOf(const std::filesystem::path& file);
 
 private:
     class Text;
 
-    std::shared_ptr<Text> _text; // the thread's
+    std::shared_ptr<Text> _text; // used by the writer's thread
     bool _isSaved = false;
-    std::optional<storage::Worker> _writer{std::in_place}; // last: its tasks are done before the rest ends
+    // Last, so that its tasks finish before the other members are destroyed.
+    std::optional<storage::Worker> _writer{std::in_place};
 };
 
 } // namespace net

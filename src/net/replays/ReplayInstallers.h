@@ -4,14 +4,15 @@
 
 namespace net {
 
-/// Records a match, if its settings say so when it is composed: one of this device after all who give inputs, and one
-/// that a server plays as it is told.
+/// Records a match, if the settings say so when it is created. For a match on this device, install it after everything
+/// that provides input.
 class RawRecorderInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };
 
-/// Binds what shows a recorded match, whose GameRecordData is bound; the match is told where states were.
+/// Binds the replay of a recorded match. Its GameRecordData must already be bound. If states were recorded, the match
+/// is replicated from them.
 class RawReplayerInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -6,12 +6,12 @@
 
 namespace net {
 
-/// Frames per second, each over a whole second or more: of all replays since the program's start.
+/// Frames per second in all replays since the start of the program, each measured over at least a second.
 struct ReplayFrameRates {
     std::vector<int32_t> FPS;
 };
 
-/// Measures how fast a replay is drawn, so that recordings compare machines and versions. Its answers need a sample.
+/// Measures the frame rate of replays, to compare machines and versions. The getters need at least one sample.
 class ReplayPerfomanceCollector final : public core::Implements<core::IUpdatable> {
 public:
     ReplayPerfomanceCollector(const IGameReplayer& replayer, const core::HostClock& clock, ReplayFrameRates& rates)

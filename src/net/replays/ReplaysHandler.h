@@ -7,7 +7,8 @@
 
 namespace net {
 
-/// Records and replays from a match's start to its end, whose frame belongs to it. It comes after the recorder.
+/// Starts and stops recording and replaying with the match. Updated after the recorder, so that the last frame is
+/// included.
 class ReplaysHandler final
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::ILateUpdatable> {
 public:

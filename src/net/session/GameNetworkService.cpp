@@ -31,7 +31,7 @@ void GameNetworkService::OnError(MorvanthNetworkErrors code, const std::string& 
         core::Logger::LogError("Network Error[{0}]: {1}", code, text);
     }
     if (IsConnected()) {
-        Disconnect(); // first, as the answer may be a new connection
+        Disconnect(); // first, because a listener may open a new connection
     }
     AbstractNetwork::OnError(code, text);
 }
@@ -98,7 +98,7 @@ void GameNetworkService::JoinMatch(int32_t roomId, const players::PlayerInfo& pl
     const JoinMatchDtoC2S request{roomId, ToDto(player)};
     if (proof.empty()) {
         CurrentSession()->SendReliableMessage(request);
-    } else { // in this order: without the proof it would be somebody new
+    } else { // in order: without the proof, the server would treat the player as new
         CurrentSession()->SendReliableMessageOrdered(ProofDtoA2A{proof});
         CurrentSession()->SendReliableMessageOrdered(request);
     }
@@ -135,7 +135,7 @@ void GameNetworkService::SendPlayerInput(int32_t timeStamp, core::EntityId playe
 
 void GameNetworkService::SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) {
     if (CurrentSession()) {
-        // Commands arrive in their order: by the other reliable way a shot that overtakes a reload would undo it.
+        // Commands must arrive in order: a shot that overtakes a reload would cancel it.
         CurrentSession()->SendReliableMessageOrdered(PlayerInputMessageDtoC2S{playerId.Value, timeStamp, input, {}});
     }
 }

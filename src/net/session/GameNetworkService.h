@@ -10,57 +10,57 @@
 
 namespace net {
 
-/// The player's line to the server that plays the match. What it sends does nothing without a connection.
+/// The connection to the server that plays the match. Without a connection, nothing is sent.
 class IGameNetworkService : public core::Implements<INetworkService> {
 public:
-    /// The match that the player has joined. Its owner is the player of this device.
+    /// Raised when the player has joined a match. The match's owner is the player of this device.
     virtual core::Event<const players::MatchInfo&>& GameInfoReceived() = 0;
-    /// Somebody has joined the running match.
+    /// Raised when another player has joined the running match.
     virtual core::Event<const players::EnterPlayerInfo&>& EnterPlayerInfoReceived() = 0;
     virtual core::Event<const WorldState&>& WorldStateReceived() = 0;
-    /// The answer to SendApplyFirstState.
+    /// Raised with the answer to SendApplyFirstState.
     virtual core::Event<const ApplyFirstStateDtoS2C&>& ApplyFirstStateReceived() = 0;
-    /// What is told between world states, in its order.
+    /// Raised for each update between world states, in order.
     virtual core::Event<const EntityRecord&>& RecordReceived() = 0;
-    /// Every message, before anything else is made of it.
+    /// Raised for every message, before it is processed.
     virtual core::Event<const BaseMessageDto&>& OnMessageReceived() = 0;
     virtual core::Event<>& GameStarted() = 0;
-    /// How the match ended. Nothing follows but its last state.
+    /// Raised with the result of the match. Only the match's last state follows.
     virtual core::Event<const GameEndedMessageDtoS2C&>& GameEnded() = 0;
-    /// The server's answer to who comes back.
+    /// Raised with the server's answer to a returning player.
     virtual core::Event<GameRoomState>& Reconnected() = 0;
-    /// The map is there on this device.
+    /// Raised when this device has loaded the map.
     virtual core::Event<>& OnGameSceneLoaded() = 0;
 
     virtual bool IsConnected() const = 0;
-    /// What the server told last of itself.
+    /// Returns the latest status that the server has sent about itself.
     virtual std::optional<GameServerServerInfoDtoS2C>& GameServerServerInfo() = 0;
-    /// Milliseconds, as measured last; 0 without a connection.
+    /// Returns the latest measurement in milliseconds; 0 without a connection.
     virtual int32_t GetRoundtripTime() const = 0;
     virtual Traffic GetTraffic() const = 0;
-    /// The latest; null before the first.
+    /// Returns the latest session, or null if there has been none.
     virtual std::shared_ptr<Session> GetSession() const = 0;
 
-    /// Asks for a place, or for the own one by its proof: who shows that has been there before, by another start of the
-    /// program. Without a proof it is empty.
+    /// Asks for a slot in the match. A proof from an earlier start of the program asks for the slot that the player had
+    /// then. New players have an empty proof.
     virtual void JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) = 0;
-    /// The proof of the own place, as the match has told it.
+    /// Returns the proof of the player's slot, as received from the match.
     virtual std::string Proof() const = 0;
-    /// Asks for the place back that was lost with the line.
+    /// Asks for the player's slot again after the connection was lost.
     virtual void SendReconnect(int32_t roomId) = 0;
     virtual void SendMatchLoaded() = 0;
-    /// Asks for a full state, or says that it has arrived.
+    /// Requests a full state, or confirms that it has arrived.
     virtual void SendApplyFirstState(bool isReceived) = 0;
-    /// How the player moves and looks; it may get lost.
+    /// Sends the player's movement and view direction. The message may get lost.
     virtual void SendPlayerInput(int32_t timeStamp, core::EntityId playerId, const std::optional<PlayerInputDto>& input,
                                  const std::optional<PlayerClientDataDto>& data) = 0;
-    /// A command. All of them arrive, in their order.
+    /// Sends a command. All commands arrive, in order.
     virtual void SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) = 0;
-    /// Sends what a tester does, which only servers for testers do.
+    /// Sends a debug command. Only test servers execute them.
     virtual void SendDebugCommand(const match::DebugCommand& command) = 0;
 };
 
-/// Lives as long as the program; each match has a connection of its own.
+/// Exists as long as the program. Each match has its own connection.
 class GameNetworkService final : public core::Extends<NetworkService<IGameNetworkService>> {
 public:
     GameNetworkService(Transport& transport, const game::NetworkSettings& settings)
@@ -121,8 +121,8 @@ private:
     core::Event<GameRoomState> _reconnected;
     core::Event<> _gameSceneLoaded;
     std::optional<GameServerServerInfoDtoS2C> _serverInfo;
-    int32_t _playerId = 0; // the own one's, in the latest match
-    ProofDtoA2A _proof;    // of being that one
+    int32_t _playerId = 0; // the local player in the latest match
+    ProofDtoA2A _proof;    // identifies the local player when reconnecting
 };
 
 } // namespace net

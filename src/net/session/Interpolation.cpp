@@ -16,7 +16,7 @@ static Vector3Dto Mix(const Vector3Dto& start, const Vector3Dto& end, float amou
     return ToDto(core::Vector3(from + (ToClient(end) - from) * amount));
 }
 
-/// Mixes two looks; the first angle is where one turns to, in degrees.
+/// Interpolates between two view directions in degrees. The first angle is the yaw, which wraps around.
 static Vector2Dto MixAngles(const Vector2Dto& start, const Vector2Dto& end, float amount) {
     return {start.X + core::DeltaAngle(start.X, end.X) * amount, start.Y + (end.Y - start.Y) * amount};
 }
@@ -25,7 +25,7 @@ static Vector2Dto Mix(const Vector2Dto& start, const Vector2Dto& end, float amou
     return {start.X + (end.X - start.X) * amount, start.Y + (end.Y - start.Y) * amount};
 }
 
-/// Absent unless it is wanted, and both are there.
+/// Returns nullopt if the value isn't wanted, or if one of the two is missing.
 template <class T>
 static std::optional<T> Mix(bool isWanted, const std::optional<T>& start, const std::optional<T>& end, float amount) {
     return isWanted && start && end ? std::optional(Mix(*start, *end, amount)) : std::nullopt;
@@ -50,7 +50,7 @@ void InterpolationStatesController::Clear() {
 }
 
 void InterpolationStatesController::Update(float deltaTime) {
-    constexpr float LongestWait = 2; // seconds; a wrong time would ask for any number of states
+    constexpr float LongestWait = 2; // seconds; a wrong time stamp could require any number of states
     Measure(deltaTime);
     if (_worldStates.size() < 2) {
         return;
@@ -164,7 +164,7 @@ void WorldStatesPlayer::Clear() {
 }
 
 void WorldStatesPlayer::Add(const WorldState& state) {
-    _states.AddPoseSamples(state); // who shows them puts more between, and better knows all
+    _states.AddPoseSamples(state); // always, because the display interpolates between all received poses
     _frameCount = 0;
     _last = std::exchange(_current, state);
     if (_settings.EnableInterpolation == game::EWorldStatesApplyType::OldReceived) {

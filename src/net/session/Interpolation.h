@@ -6,30 +6,31 @@
 
 #include <deque>
 
-// Servers tell of a match at their own rate, and devices draw it at theirs.
+// Servers send match updates at their own rate, and devices draw at theirs.
 
 namespace net {
 
-/// Puts states between those that were told, so that there is one for each frame. Only players are moved by them.
+/// Interpolates between received states, so that there is one for each frame. Only affects players.
 class IInterpolationStatesController {
 public:
     virtual ~IInterpolationStatesController() = default;
 
-    // What is put between; what isn't is absent there, and stays as it was.
+    // Values to interpolate. Disabled values are missing in the interpolated states, and so don't change.
     bool EnablePosition = true;
     bool EnableRotation = true;
-    bool EnableOrigin = true; // of the aim, as the next one
+    bool EnableOrigin = true; // of the aim, like EnableDirection
     bool EnableDirection = true;
     bool EnableLookAt = true;
     bool EnableLook = true;
     bool EnableGliding = true;
 
     virtual bool NeedApplyState() const = 0;
-    /// Takes the next state. There must be one.
+    /// Removes and returns the next state. There must be one.
     virtual WorldState GetCurrentWorldState() = 0;
-    /// The state so many frames after the first of two. Beyond the second one positions go on, but nobody turns.
+    /// Returns the state `frameCount` frames after `start`. Beyond `end`, positions are extrapolated, but players don't
+    /// turn.
     virtual WorldState Lerp(const WorldState& start, const WorldState& end, int32_t frameCount) const = 0;
-    /// Adds a state; a third one that has to wait is dropped.
+    /// Adds a state. Drops it if two are already waiting.
     virtual void AddState(const WorldState& state) = 0;
     virtual void Clear() = 0;
 };
@@ -41,38 +42,38 @@ public:
     WorldState Lerp(const WorldState& start, const WorldState& end, int32_t frameCount) const override;
     void AddState(const WorldState& state) override;
     void Clear() override;
-    /// Measures the frames, and fills up what is ready from the next two states.
+    /// Measures the frame rate, and interpolates between the next two states.
     void Update(float deltaTime) override;
 
 private:
     void Measure(float deltaTime);
-    /// Frames from one state to the next.
+    /// Returns the number of frames between two states.
     float FramesBetween(const WorldState& start, const WorldState& end) const;
     WorldState Between(const WorldState& start, const WorldState& end, float amount) const;
     PlayerStateDto Between(const PlayerStateDto& start, const PlayerStateDto& end, float amount) const;
     PlayerTransformDto Between(const PlayerTransformDto& start, const PlayerTransformDto& end, float amount) const;
     BodyDto Between(const BodyDto& start, const BodyDto& end, float amount) const;
 
-    std::deque<WorldState> _worldStates;        // told, and not passed yet
-    std::deque<WorldState> _interpolatedStates; // ready, one for each frame
+    std::deque<WorldState> _worldStates;        // received, but not reached yet
+    std::deque<WorldState> _interpolatedStates; // ready, one per frame
     float _currentFps = 0;
     int32_t _frames = 0; // since the last measurement
     float _accumulator = 0;
-    float _timeLeft = 0; // seconds to the next one
+    float _timeLeft = 0; // seconds until the next measurement
 };
 
-/// Applies the states of a match in the way that is set at that moment.
+/// Applies the states of a match with the method that the settings currently specify.
 class WorldStatesPlayer final {
 public:
     WorldStatesPlayer(IWorldStateApplicator& states, IInterpolationStatesController& between,
                       const game::NetworkClientSettings& settings)
         : _states(states), _between(between), _settings(settings) {}
 
-    /// Begins with a full state, which is applied already. What was told before counts no more.
+    /// Starts with a full state that has already been applied. Discards all earlier states.
     void Begin(const WorldState& state);
-    /// Adds a newer state that has come.
+    /// Adds a newer state.
     void Add(const WorldState& state);
-    /// Shows the players where they are now. To be called once a frame.
+    /// Moves the players to their current positions. Call this once per frame.
     void Update();
     void Clear();
 
@@ -83,8 +84,8 @@ private:
     IInterpolationStatesController& _between;
     const game::NetworkClientSettings& _settings;
     std::optional<WorldState> _last;
-    std::optional<WorldState> _current; // absent once it is applied as it is
-    int32_t _frameCount = 0;            // since that one has come
+    std::optional<WorldState> _current; // nullopt once it has been applied without interpolation
+    int32_t _frameCount = 0;            // since `_current` was received
 };
 
 } // namespace net

@@ -14,8 +14,9 @@ public:
     virtual void SetPredictionEnabled(bool isEnabled) = 0;
 };
 
-/// Whether the own player moves here at once, or only when the server has answered. A life goes on as it has begun: its
-/// body and its weapons belong to one way or the other. Each match begins as the settings have it.
+/// Controls whether the local player moves immediately, or only after the server's answer. A change takes effect with
+/// the next life, because the body and weapons of a life can't change from one method to the other. Each match starts
+/// with the value in the settings.
 class LocalPlayerPredictionController final
     : public core::Implements<ILocalPlayerPredictionController, players::IPlayerEnableListener,
                               players::IPlayerDisableListener, core::IDisposable> {
@@ -52,7 +53,7 @@ private:
     game::NetworkSettings& _settings;
     const bool _isUsual;
     players::IPlayerRigidbodyController& _bodies;
-    std::optional<bool> _next; // nothing until somebody asks for it
+    std::optional<bool> _next; // nullopt until the setting is changed
     bool _isAlive = false;
 };
 

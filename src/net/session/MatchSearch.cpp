@@ -17,14 +17,14 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
 }
 
 void MatchSearch::Start(const MatchRequest& request) {
-    constexpr int32_t MostTries = 3; // a bad line swallows whole calls, though seldom
+    constexpr int32_t MostTries = 3; // a bad network sometimes loses a whole connection attempt
     Stop();
     _request = request;
     _reason.clear();
     _isSearching = true;
     _triesLeft = MostTries;
     _mayCallBackAgain = true;
-    _isComingBack = true; // already while it calls, which may fail at once
+    _isComingBack = true; // before connecting, which may fail immediately
     if (!_creator.ComeBack({_request.Address, _request.Port})) {
         _isComingBack = false;
         Ask();
@@ -45,7 +45,7 @@ void MatchSearch::Ask() {
     if (std::exchange(_match, {})) {
         _creator.Disconnect();
     }
-    _queue.Reconnect(); // Reconnect has every failure told
+    _queue.Reconnect(); // makes sure that every failure is reported
     _queue.Connect(_request.Address, _request.Port);
 }
 
@@ -104,9 +104,9 @@ void MatchSearch::Join() {
 
 void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& reason) {
     using enum MorvanthNetworkErrors;
-    const bool isMatchGone = _match && kind == IllegalServerState; // the match would let nobody in
+    const bool isMatchGone = _match && kind == IllegalServerState; // the match didn't accept anybody
     if (!_isSearching || (_match && !isMatchGone)) {
-        return; // a queue that has found a match has done its part
+        return; // the queue isn't needed after it has found a match
     }
     if ((isMatchGone || kind == ConnectionError) && --_triesLeft > 0) {
         return Ask();
@@ -119,7 +119,7 @@ void MatchSearch::OnMatchLost() {
         const bool isSilent = _creator.LastError().first == MorvanthNetworkErrors::ConnectionError;
         if (isSilent && std::exchange(_mayCallBackAgain, false) &&
             _creator.ComeBack({_request.Address, _request.Port})) {
-            return; // one lost call must not cost what was earned there
+            return; // a single lost connection must not cost the player's rewards
         }
         _isComingBack = false;
         return Ask(); // that match and its result are gone
@@ -135,7 +135,7 @@ void MatchSearch::OnMatchLost() {
     if (kind == MorvanthNetworkErrors::InvalidProtocolError || --_triesLeft < 1) {
         return Fail({.Kind = kind, .Reason = reason, .MatchPort = _match->port});
     }
-    // A server that answers won't have us in this match, but has another one.
+    // If the server answers but refuses the player, it has other matches.
     kind == MorvanthNetworkErrors::ConnectionError ? Join() : Ask();
 }
 

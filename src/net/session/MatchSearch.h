@@ -5,53 +5,55 @@
 
 namespace net {
 
-/// What somebody wants to play, and where to ask for it.
+/// The match that a player wants, and the server to ask for it.
 struct MatchRequest {
     std::string Address;
     int32_t Port = 0;
     game::EGameMode GameMode = game::EGameMode::Unknown; // any
-    std::optional<game::EGameSubMode> GameSubMode;       // none: any
-    std::optional<game::EScene> Scene;                   // none: any
+    std::optional<game::EGameSubMode> GameSubMode;       // nullopt: any
+    std::optional<game::EScene> Scene;                   // nullopt: any
 };
 
-/// The reason why there is no match.
+/// The reason why a search has failed.
 struct SearchFailure {
     MorvanthNetworkErrors Kind = MorvanthNetworkErrors::ConnectionError;
-    std::string Reason;    // in the network's words
-    int32_t MatchPort = 0; // of the match that was found but not reached; 0 when there was none
+    std::string Reason;    // text from the network code
+    int32_t MatchPort = 0; // of a match that was found but not reached; 0 if none was found
 };
 
-/// Asks a server for a match, and leads into it. Who isn't answered or let in is tried again a few times. Whose program
-/// was killed in a match is led back there first, or to its result.
+/// Asks a server for a match, and joins it. Tries again a few times if the server doesn't answer or the match refuses
+/// the player. If the program was killed during a match, first returns to that match or its result.
 class MatchSearch final : public core::Implements<core::IDisposable> {
 public:
     MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& creator,
                 game::IReconnectionController& connection);
 
     core::Event<const SearchFailure&> Failed;
-    /// Called when there is a match.
+    /// Raised when a match was found.
     core::Event<> Found;
 
     void Start(const MatchRequest& request);
-    /// Who waits for something that nobody else wants, plays what the others do.
+    /// Searches for any match, for a player who waits for something that nobody else wants.
     void ClearPreferences();
-    /// Whether the search goes on: until one is in the match, or there is none.
+    /// Whether the search is running. It ends when the player is in the match, or when the search has failed.
     bool IsSearching() const { return _isSearching; }
-    /// Whether there is a match, which is about to begin.
+    /// Whether a match was found that is about to begin.
     bool HasFound() const { return _match.has_value(); }
-    /// Whether the match's server doesn't answer, and is called again.
+    /// Whether the match's server doesn't answer, so that the game connects again.
     bool IsMatchSilent() const { return _match && _isMatchSilent; }
-    /// The reason why there was no match; empty until then.
+    /// Returns why the search has failed; empty until then.
     const std::string& Reason() const { return _reason; }
-    /// Ends the search, and also the way into a match that was found.
+    /// Cancels the search, including the connection to a match that was found.
     void Stop();
-    /// What will be played: what was wished for, until the server says it. Unknown while any will do.
+    /// Returns the mode and variant that will be played: the requested ones, until the server has chosen. Unknown if
+    /// any will do.
     std::pair<game::EGameMode, game::EGameSubMode> Expected() const;
-    /// How the waiting goes; null before one is in the queue, and when the match is found.
+    /// Returns the status in the queue; null before the player is in the queue, and after a match was found.
     const MatchMakingPlayerInfoDtoS2C* Place() const;
-    /// Who waits for the same match, or, if nobody does, who plays something else; else null.
+    /// Returns the players who wait for the same match, or if there are none, those who play something else. May be
+    /// null.
     const OthersDtoS2C* Others() const;
-    /// What was found goes on.
+    /// Doesn't leave a match that was found.
     void Dispose() override { _lifetime.End(); }
 
 private:
@@ -75,7 +77,7 @@ private:
     NetworkGameCreator& _creator;
     MatchRequest _request;
     bool _isSearching = false;
-    bool _isComingBack = false; // into the match in which the program was killed
+    bool _isComingBack = false; // returning to the match in which the program was killed
     bool _mayCallBackAgain = false;
     int32_t _triesLeft = 0;
     std::optional<Match> _match;

@@ -5,27 +5,28 @@
 
 namespace net {
 
-/// The place where a queue waits for players.
+/// The address of a matchmaking queue.
 struct QueueAddress {
     std::string Name;
     int32_t Port = 0;
 };
 
-/// Asks a queue whether one of its matches is still played. It knows at once when a match's program has died.
+/// Asks a queue whether one of its matches is still running. The queue notices immediately when a match's program has
+/// died.
 class MatchStatusQuery final : public core::Extends<AbstractNetwork, core::IDisposable> {
 public:
     MatchStatusQuery(Transport& transport, const game::NetworkSettings& settings)
         : Extends(transport, settings.MatchMakingApplication) {}
 
     core::Event<bool> Answered;
-    /// The queue doesn't answer either.
+    /// Raised if the queue doesn't answer either.
     core::Event<> Failed;
 
-    /// Asks one thing at a time: does nothing while there is neither an answer nor a failure.
+    /// Asks about one match at a time. Does nothing until the previous question was answered or has failed.
     void Ask(const QueueAddress& queue, int32_t room) {
         if (!std::exchange(_isAsking, true)) {
             _room = room;
-            Reconnect(); // Reconnect has every failure told
+            Reconnect(); // makes sure that every failure is reported
             Connect(queue.Name, queue.Port);
         }
     }

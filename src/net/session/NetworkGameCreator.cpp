@@ -16,7 +16,7 @@ NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetw
       _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
     server.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string& text) {
         _lastError = {code, text};
-        if (std::exchange(_isTooLate, false)) { // who comes in time is told the result
+        if (std::exchange(_isTooLate, false)) { // players who return in time receive the result
             core::Logger::LogError("Reconnection failed ! Game ended or room not found.");
         }
         OnError(code, text);
@@ -65,7 +65,7 @@ void NetworkGameCreator::Reconnect(float restSeconds) {
 
 void NetworkGameCreator::Connect(float restSeconds) {
     _isConnected = _isTooLate = false;
-    _server.Reconnect(restSeconds); // Reconnect has every failure told
+    _server.Reconnect(restSeconds); // makes sure that every failure is reported
     _server.Connect(_address, _port);
 }
 
@@ -118,7 +118,7 @@ CompanyDtoC2S NetworkGameCreator::Company() const {
 void NetworkGameCreator::OnReconnected(GameRoomState state) {
     _isTooLate = state == GameRoomState::Ended;
     if (!_isTooLate && _step == EStep::Loaded) {
-        _server.SendMatchLoaded(); // the first word of it may have been lost with the line
+        _server.SendMatchLoaded(); // the first message may have been lost with the connection
     }
 }
 

@@ -7,52 +7,52 @@
 
 namespace net {
 
-/// The player of this device, as others are to see it. Number and team are the server's.
+/// The local player as others see it. The server assigns the id and the team.
 class ILocalPlayerIdentity {
 public:
     virtual ~ILocalPlayerIdentity() = default;
     virtual players::PlayerInfo Info() const = 0;
 };
 
-/// Leads the player into a match that was found, and back into it when the line was lost.
+/// Connects the player to a match that was found, and reconnects after the connection was lost.
 class NetworkGameCreator final {
 public:
-    /// The storage keeps what was played, and the place the way back into the match; without them nobody does.
+    /// `storage` keeps the mode that was played, and `ticket` the way back into the match. Both may be null.
     NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter, const ILocalPlayerIdentity& player,
                        game::IGameModeSettingsStorage* storage, StoredTicket* ticket);
     NetworkGameCreator(const NetworkGameCreator&) = delete;
 
-    /// Leads into a room. The proof is that of a place there, for who has one already.
+    /// Joins a room. `proof` identifies a player who already has a slot there.
     void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId, const std::string& proof = "");
-    /// Leads back into the match, or to its result, in which the program was killed. False when that queue has found
-    /// none for the player.
+    /// Returns to the match in which the program was killed, or to its result. Returns false if there is no such match
+    /// from this queue.
     bool ComeBack(const QueueAddress& queue);
-    /// Leads into the room of the last match, after a rest.
+    /// Joins the room of the last match again, after a pause.
     void Reconnect(float restSeconds = 0);
     void Disconnect();
 
     bool IsConnected() const { return _isConnected; }
-    /// Whether there is a match to come back to.
+    /// Whether there is a match to return to.
     bool HasMatch() const { return _step != EStep::Joining; }
-    /// What went wrong last.
+    /// Returns the latest error.
     const std::pair<MorvanthNetworkErrors, std::string>& LastError() const { return _lastError; }
-    /// Names this program to the queue; a new one at each start.
+    /// Returns the id that identifies this program to the queue. It changes with each start.
     const std::string& GetPlayerId() const { return _playerId; }
-    /// Who the player is, and with how many others the last match was played.
+    /// Returns the player's name, and the room and number of people of the last match.
     CompanyDtoC2S Company() const;
     int32_t RoomId() const { return _roomId; }
-    /// The queue that has named the match. Without a port none has.
+    /// Returns the queue that found the match. Its port is 0 if there is none.
     const QueueAddress& Queue() const { return _queue; }
     void SetQueue(const QueueAddress& queue) { _queue = queue; }
 
     core::Event<> Connected;
     core::Event<> Disconnected;
-    /// A state of the world has arrived.
+    /// Raised when a world state has arrived.
     core::Event<> WorldSynced;
     core::Event<MorvanthNetworkErrors, const std::string&> OnError;
 
 private:
-    /// How far the player has come in the room.
+    /// The player's progress in joining the room.
     enum class EStep { Joining, Loading, Loaded };
 
     void Connect(float restSeconds = 0);
@@ -70,13 +70,13 @@ private:
     std::string _address;
     int32_t _port = 0;
     int32_t _roomId = 0;
-    std::string _proof; // of the place there, from a former start of the program
+    std::string _proof; // of the slot there, from an earlier start of the program
     QueueAddress _queue;
-    int32_t _playedRoomId = 0; // where the player was let in last
+    int32_t _playedRoomId = 0; // the last room that accepted the player
     core::Dictionary<core::PlayerId, bool> _arePeople;
     EStep _step = EStep::Joining;
     bool _isConnected = false;
-    bool _isTooLate = false; // the match was over when the player came back
+    bool _isTooLate = false; // the match was over when the player returned
     std::pair<MorvanthNetworkErrors, std::string> _lastError;
     core::Lifetime _lifetime;
 };

@@ -80,7 +80,7 @@ void NetworkGameSystem::OnWorldState(const WorldState& state) {
     }
 }
 
-/// 0 for what is told of no player.
+/// Returns the player that the record is about, or 0 if it isn't about a player.
 static int32_t PlayerOf(const EntityRecord& record) {
     return std::visit(
         [](const auto& one) {
@@ -96,7 +96,7 @@ static int32_t PlayerOf(const EntityRecord& record) {
 void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     const bool isOfMatch =
         std::holds_alternative<MatchStateDtoS2C>(record) || std::holds_alternative<TickRecordDtoS2C>(record);
-    if (!_hasWorld && !(_isSceneLoaded && isOfMatch)) { // the full state has it
+    if (!_hasWorld && !(_isSceneLoaded && isOfMatch)) { // the full state will contain it
         return;
     }
     std::erase_if(_awaiting, [&](const EntityRecord& older) {
@@ -127,7 +127,7 @@ void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::Unproc
 
 void NetworkGameSystem::RequestAgain(core::EntityId player) {
     if (_localPlayer.IsLocal(player) && !_isApplyingFirstState) {
-        _isFirstStateReceived = false; // the next physics step asks
+        _isFirstStateReceived = false; // the next physics step requests a full state
     }
 }
 
@@ -141,11 +141,11 @@ void NetworkGameSystem::Update(float) {
     _states.Update();
     _lag.OnWorldStateApply(_fullStates.CurrentState());
     for (const EntityRecord& record : std::exchange(_awaiting, {})) {
-        OnRecord(record); // again, if need be
+        OnRecord(record); // may wait again
     }
     const bool wasSeen = std::exchange(_isSeen, !_visibility || _visibility->IsMatchVisible());
     if (_isSeen && !wasSeen) {
-        OnConnectionChanged(); // the player is elsewhere by now, with other things in hand
+        OnConnectionChanged(); // by now, the player may be elsewhere and hold other items
     }
     const bool isAway = !_isSeen && _match.CurrentState() == match::EGameplayState::GameProcess;
     if (_hasWorld && !isAway) {
@@ -153,7 +153,7 @@ void NetworkGameSystem::Update(float) {
     }
 }
 
-/// Minds press harder than a stick can be.
+/// Limits movement input to the range of a stick, which AI can exceed.
 static void LimitStick(PlayerInputDto& input) {
     if (auto& move = input.MoveInput) {
         const float length = std::max(std::hypot(move->X, move->Y), 1.0f);

@@ -19,13 +19,13 @@ namespace net {
 class IMatchVisibility {
 public:
     virtual ~IMatchVisibility() = default;
-    /// False as long as the match can't be seen on this device, as in a minimised window.
+    /// False while the match isn't visible on this device, e.g. in a minimised window.
     virtual bool IsMatchVisible() const = 0;
 };
 
-/// Makes a match what its server tells, and tells the server what the own player wants. Nothing is believed before the
-/// first full state; a new one is asked for whenever the player dies or returns, and when the line was lost. While the
-/// player can't see the match the server hears nothing, so that a bot's mind takes over there.
+/// Applies the server's updates to the match, and sends the local player's input. Ignores updates until the first full
+/// state has arrived. Requests a new full state whenever the player dies or respawns, and after the connection was
+/// lost. Sends nothing while the player can't see the match, so that the server lets AI take over.
 class NetworkGameSystem final
     : public core::Implements<core::IUpdatable, core::IFixedUpdatable, players::IPlayerEnableListener,
                               players::IPlayerDisableListener, players::IPlayerDeadListener, core::IDisposable> {
@@ -66,22 +66,23 @@ private:
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
     const match::IGameplayFsm& _match;
-    const IMatchVisibility* _visibility; // null where nobody closes them
+    const IMatchVisibility* _visibility; // null if the match is always visible
     bool _isSeen = true;
     bool _isSceneLoaded = false;
-    bool _hasWorld = false;             // since the line stands
-    bool _isFirstStateReceived = false; // since it was last asked for
+    bool _hasWorld = false;             // whether a full state has arrived since connecting
+    bool _isFirstStateReceived = false; // since it was last requested
     bool _isApplyingFirstState = false;
-    int64_t _stamp = 0;                  // of the newest state
-    std::vector<EntityRecord> _awaiting; // an answer of the server, each kind once
+    int64_t _stamp = 0;                  // time of the newest state
+    std::vector<EntityRecord> _awaiting; // wait for an answer of the server; at most one per type and player
     core::Lifetime _lifetime;
 };
 
-/// Hangs up when the match is over, or when the player leaves it. There is nothing to come back for then.
+/// Disconnects when the match is over or the player leaves it. Also deletes the ticket, because there is nothing to
+/// return to.
 class NetworkServiceGameOverHandler final
     : public core::Implements<match::IGameOverListener, match::IGameLeaveListener> {
 public:
-    /// `place` is null where none is kept.
+    /// `ticket` may be null.
     NetworkServiceGameOverHandler(IGameNetworkService& server, StoredTicket* ticket)
         : _server(server), _ticket(ticket) {}
 
@@ -91,7 +92,7 @@ public:
 private:
     void HangUp() {
         _server.Disconnect();
-        if (_ticket) { // in the frame in which the match pays, so that both are stored or neither
+        if (_ticket) { // in the same frame as the rewards, so that either both are stored or neither
             _ticket->Set({});
         }
     }

@@ -16,7 +16,7 @@ namespace net {
 using players::EInputCommand;
 using ProtocolExtensions::ToClient;
 
-static constexpr float FarthestSlide = 1.5f; // metres; from there on one is put where the server has one
+static constexpr float FarthestSlide = 1.5f; // metres; with a larger distance, the player is moved immediately
 static constexpr int32_t LeapMilliseconds = 70;
 
 static core::Vector2 TurnBetween(core::Vector2 from, core::Vector2 to) {
@@ -40,7 +40,7 @@ void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
     if (!players::IsEmpty(turn)) {
         input.LookInput = ProtocolExtensions::ToDto(turn);
     }
-    if (!_moments.empty() && timeStamp < _moments.back().TimeStamp) { // the match begins, and its clock anew
+    if (!_moments.empty() && timeStamp < _moments.back().TimeStamp) { // the match has started and reset its clock
         _moments.clear();
         _wishes = {};
     }
@@ -49,7 +49,7 @@ void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
     }
     _moments.push_back({timeStamp, _entities.Get<physics::PhysTransform>(self)->Position(), look});
     const auto longest = _roundTrip + static_cast<int32_t>(1000 * _settings.CommandsHistoryLifetime);
-    while (timeStamp - _moments.front().TimeStamp > longest) { // nobody will answer that any more
+    while (timeStamp - _moments.front().TimeStamp > longest) { // too old to be answered
         _moments.pop_front();
     }
 }
@@ -69,17 +69,18 @@ void PredictedPlayer::Compare(const WorldState& state) {
         return;
     }
     const int32_t answered = (*record)->ClientTimeStamp;
-    if (answered > _clock.TimeStamp()) { // the match has begun since, and its clock anew
+    if (answered > _clock.TimeStamp()) { // the match has started since then and reset its clock
         return;
     }
     while (!_moments.empty() && _moments.front().TimeStamp < answered - LeapMilliseconds) {
         _moments.pop_front();
     }
-    if (!_moments.empty() && answered > 0 && answered < _moments.front().TimeStamp) { // later than was waited for
+    // The answer took longer than expected.
+    if (!_moments.empty() && answered > 0 && answered < _moments.front().TimeStamp) {
         _roundTrip = _clock.TimeStamp() - answered;
     }
     const auto known = std::ranges::find(_moments, answered, &Moment::TimeStamp);
-    if (known == _moments.end() || std::exchange(_answered, answered) == answered) { // the player has moved on since
+    if (known == _moments.end() || std::exchange(_answered, answered) == answered) { // unknown, or already compared
         return;
     }
     _roundTrip = _clock.TimeStamp() - answered;
@@ -96,7 +97,8 @@ void PredictedPlayer::Compare(const WorldState& state) {
         return;
     }
     CorrectPlace(place - then.Place);
-    if (const auto& motion = (*record)->PlayerRigidbody; motion && _error > FarthestSlide) { // as who fell from a roof
+    // E.g. after falling off a roof.
+    if (const auto& motion = (*record)->PlayerRigidbody; motion && _error > FarthestSlide) {
         const auto body = _entities.GetShared<players::PlayerRigidbody>(_localPlayer.EntityId())->RigidBody;
         body->SetLinearVelocity(ToClient(motion->Velocity));
     }
@@ -111,12 +113,12 @@ bool PredictedPlayer::HasLeapt(const Moment& then, const core::Vector3& place) c
 
 void PredictedPlayer::CorrectLook(core::Vector2 difference) {
     for (Moment& moment : _moments) {
-        moment.Look = moment.Look + difference; // the next input makes up for it
+        moment.Look = moment.Look + difference; // the next input compensates for the difference
     }
 }
 
 void PredictedPlayer::CorrectPlace(const core::Vector3& difference) {
-    constexpr float LeastShareOfNews = 0.15f; // inputs count a step sooner or later, which comes right by itself
+    constexpr float LeastShareOfNews = 0.15f; // inputs may take effect one step earlier or later, which evens out
     constexpr float MostShareOfNews = 0.5f;
     _error = difference.length();
     if (_error > FarthestSlide) {
@@ -129,9 +131,10 @@ void PredictedPlayer::CorrectPlace(const core::Vector3& difference) {
 }
 
 void PredictedPlayer::SlideFor(float seconds) {
-    constexpr float Least = 0.03f; // metres, to which places travel exactly
+    constexpr float Least = 0.03f; // metres; the precision of received positions
     const float far = _drift.length();
-    const float sharePerSecond = 5 + 12 * far; // who is held up there can't run ahead here
+    // Fast enough that a player who is blocked on the server can't run ahead here.
+    const float sharePerSecond = 5 + 12 * far;
     if (far > Least) {
         const core::Vector3 step = _drift * ((1 - Least / far) * (1 - std::exp(-sharePerSecond * seconds)));
         Shift(step);

@@ -12,10 +12,10 @@
 
 namespace net {
 
-/// The own player where it lives here at once, and not when the server has answered. Remembers where it was at each
-/// input, and compares that with what the server makes of the same input: small differences fade, large ones, as a wall
-/// that only the server knows, hold at once. Where it looks is the player's own affair, also where nothing else is
-/// predicted: of that the server is told what it has missed.
+/// Predicts the local player, so that input takes effect before the server has answered. Remembers the player's
+/// position at each input, and compares it with the server's result of the same input. Small differences are corrected
+/// gradually, and large ones immediately, e.g. after a wall that only the server knows. The view direction is always
+/// controlled here, even if nothing else is predicted. The server receives the changes that it has missed.
 class PredictedPlayer final {
 public:
     PredictedPlayer(const core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
@@ -23,43 +23,42 @@ public:
                     const game::NetworkSettings& settings)
         : _entities(entities), _localPlayer(localPlayer), _network(network), _clock(clock), _settings(settings) {}
 
-    /// Whether the player is led here, as nobody is while dead.
+    /// Whether the player's movement is predicted. False while the player is dead.
     bool IsPredicted() const;
-    /// Whether at least the look is led here.
+    /// Whether at least the view direction is controlled here.
     bool ControlsLook() const;
 
-    /// What is sent with the frame's input. Completes its look.
+    /// Remembers the input that is sent in this frame, and adds the view direction to it.
     void OnInput(int32_t timeStamp, PlayerInputDto& input);
     void OnCommand(players::EInputCommand command);
-    /// A new state has come.
+    /// Compares the prediction with a new state.
     void Compare(const WorldState& state);
 
-    /// The state without what is known better here: where the player looks, and where it is unless the line was lost.
+    /// Returns the state without what is known better here: the view direction, and the position if `isPlaceKnown`.
     WorldState WithoutOwnMotion(const WorldState& state, bool isPlaceKnown = true) const;
-    /// Whether the player has done already what the record tells.
+    /// Whether the record reports something that the player has already done here.
     bool Knows(const EntityRecord& record) const;
-    /// Whether the record may be older than what the player has wished since, and had better wait for the server's
-    /// answer.
+    /// Whether the record may be older than the player's latest commands, and should wait for the server's answer.
     bool Awaits(const EntityRecord& record) const;
 
-    /// Metres between here and there, at the latest comparison.
+    /// Returns the distance between the prediction and the server's position in metres, at the latest comparison.
     float Error() const { return _error; }
 
 private:
     struct Moment {
         int32_t TimeStamp = 0;
         core::Vector3 Place;
-        core::Vector2 Look; // as the server has it then
+        core::Vector2 Look; // as the server knows it at this time
     };
 
-    /// Whether the player has been put somewhere else, as out of the water, a frame sooner or later than at the server.
+    /// Whether the player was moved elsewhere, e.g. out of the water, slightly earlier or later than on the server.
     bool HasLeapt(const Moment& then, const core::Vector3& place) const;
     void CorrectPlace(const core::Vector3& difference);
-    /// Slides towards the server's place, so slowly that nobody sees it.
+    /// Moves the player towards the server's position, too slowly to be noticed.
     void SlideFor(float seconds);
     void Shift(const core::Vector3& step);
     void CorrectLook(core::Vector2 difference);
-    /// Whether the player has wished one of them so lately that the server may not have answered yet.
+    /// Whether the player has given one of these commands so recently that the server may not have answered yet.
     bool HasWished(std::initializer_list<players::EInputCommand> commands) const;
 
     const core::EntitiesContext& _entities;
@@ -67,11 +66,11 @@ private:
     const game::INetworkHelper& _network;
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
-    std::deque<Moment> _moments;                               // of the inputs to which there was no answer yet
-    core::Dictionary<players::EInputCommand, int32_t> _wishes; // when
-    int32_t _answered = -1;                                    // the input that was compared last
+    std::deque<Moment> _moments;                               // one for each input that the server hasn't answered yet
+    core::Dictionary<players::EInputCommand, int32_t> _wishes; // time of the latest command of each type
+    int32_t _answered = -1;                                    // time stamp of the last input that was compared
     int32_t _roundTrip = 0;                                    // milliseconds, from an input to its answer
-    core::Vector3 _drift;                                      // from here to the server's place, on average
+    core::Vector3 _drift;                                      // average distance to the server's position
     float _error = 0;
 };
 

@@ -4,17 +4,17 @@
 
 namespace net {
 
-/// The player's place in a match that a server plays, as long as it has given no result: for the next start of the
-/// program, should this one be killed.
+/// The player's slot in a match on a server that hasn't reported a result yet. Stored for the next start of the
+/// program, in case this one is killed.
 struct ReconnectTicket {
     static constexpr const char* StoreKey = "PlaceInMatch";
 
-    std::string Queue; // which has named the match
+    std::string Queue; // that found the match
     int32_t QueuePort = 0;
     std::string Address;
     int32_t Port = 0;
     int32_t RoomId = 0;
-    std::string Proof; // of being that player; empty where there is no place
+    std::string Proof; // identifies the player; empty if there is no slot
 };
 BOOST_DESCRIBE_STRUCT(ReconnectTicket, (), (Queue, QueuePort, Address, Port, RoomId, Proof))
 

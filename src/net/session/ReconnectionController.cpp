@@ -27,7 +27,7 @@ void ReconnectionController::OnError(MorvanthNetworkErrors code) {
 
 void ReconnectionController::Reconnect() {
     using Seconds = std::chrono::duration<float>;
-    constexpr Seconds BetweenCalls(5); // a pause also where a call fails at once, as without a network
+    constexpr Seconds BetweenCalls(5); // a pause even if an attempt fails immediately, e.g. without a network
     if (!MayCall()) {
         return Fail();
     }
@@ -46,12 +46,12 @@ void ReconnectionController::OnInquired(bool isPlayed) {
     _isQueueSilent = false;
     _attempts = _settings.ReconnectAttempts;
     if (!std::exchange(_isGone, !isPlayed) && !isPlayed) {
-        _creator.Reconnect(); // once more, now that there is a line: the result may be heard yet
+        _creator.Reconnect(); // try once more now that the network works: the result may still be available
     }
 }
 
 bool ReconnectionController::MayCall() {
-    constexpr int32_t MostUnanswered = 60; // five minutes, and no match lasts so long
+    constexpr int32_t MostUnanswered = 60; // five minutes; no match lasts longer
     if (_isAnswered) {
         return ++_hangUps < _settings.ReconnectAttempts && --_attempts > 0;
     }
@@ -70,16 +70,16 @@ void ReconnectionController::TryReconnect() {
     _isGivenUp = _isGone = false;
     _unanswered = _hangUps = 0;
     _attempts = _settings.ReconnectAttempts;
-    _called = {};          // nobody who asks for it has to wait
-    _statusChanged(false); // nothing is asked any more
-    _statusChanged(true);  // the line isn't back yet
+    _called = {};          // no pause if the player asks for it
+    _statusChanged(false); // closes the question to the player
+    _statusChanged(true);  // the connection is still lost
     Reconnect();
 }
 
 void ReconnectionController::Exit() {
     core::Logger::Log("Exit gameplay");
     _attempts = 0;
-    _statusQuery.Forget(); // or it would go on calling
+    _statusQuery.Forget(); // otherwise it would keep asking
     _creator.Disconnect();
     if (_switcher) {
         _switcher->SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);

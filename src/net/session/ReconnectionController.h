@@ -7,12 +7,13 @@
 
 namespace net {
 
-/// Calls until somebody answers: one time less than the settings say, and as long as a match can last where its queue
-/// says that it is still played. Who answers and hangs up again and again is called one time less than the settings
-/// say, too. Who hasn't let the player into a match yet, and falls silent, isn't called: there are other matches.
+/// Reconnects to a match after the connection was lost. Makes one attempt fewer than the settings say, but continues
+/// for as long as a match can last if the queue says that it is still running. A server that accepts connections but
+/// keeps closing them gets the same number of attempts. Doesn't reconnect to a silent match that the player hasn't
+/// joined yet: there are other matches.
 class ReconnectionController final : public core::Implements<game::IReconnectionController> {
 public:
-    /// The switcher leads to the menu; without one there is none to leave for.
+    /// `switcher` returns to the menu; may be null.
     ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
                            game::IGameModeSwitcher* switcher, MatchStatusQuery& statusQuery);
 
@@ -36,15 +37,15 @@ private:
     const game::NetworkSettings& _settings;
     game::IGameModeSwitcher* _switcher;
     MatchStatusQuery& _statusQuery;
-    int32_t _attempts = 0;    // that are left
-    int32_t _hangUps = 0;     // in a row, by who answers
-    int32_t _unanswered = 0;  // calls in a row
-    bool _isAnswered = false; // the last one
-    bool _isGone = false;     // as the queue says
+    int32_t _attempts = 0;    // remaining
+    int32_t _hangUps = 0;     // connections in a row that the server has closed
+    int32_t _unanswered = 0;  // attempts in a row without an answer
+    bool _isAnswered = false; // whether the last attempt was answered
+    bool _isGone = false;     // according to the queue
     bool _isQueueSilent = false;
     bool _isGivenUp = false;
     bool _isMatchOver = false;
-    std::chrono::steady_clock::time_point _called; // last
+    std::chrono::steady_clock::time_point _called; // time of the last attempt
     core::Event<bool> _statusChanged;
     core::Event<> _disconnected;
     core::Lifetime _lifetime;

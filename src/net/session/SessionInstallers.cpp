@@ -13,7 +13,7 @@ void RawOnlineInstaller::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<RawReplicaInstaller>(container);
     container.Bind<InputWriter>();
-    container.Bind<players::PlayerSeparation>(); // as at the server
+    container.Bind<players::PlayerSeparation>(); // as on the server
     container.Bind<PredictedPlayer>();
     container.Bind<InterpolationStatesController>();
     container.Bind<WorldStatesPlayer>();

@@ -9,7 +9,7 @@ void RoundtripTimeProvider::Sample(const WorldState& state, core::WeightedTimedM
                                    int32_t& answered) const {
     const auto* received = state.EntitiesState ? state.EntitiesState->Find(_localPlayer.EntityId().Value) : nullptr;
     const auto* record = received ? std::get_if<std::shared_ptr<PlayerStateDto>>(received) : nullptr;
-    if (!record || (*record)->ClientTimeStamp == 0) { // a full state answers no input
+    if (!record || (*record)->ClientTimeStamp == 0) { // full states don't answer inputs
         return;
     }
     if (const int32_t stamp = (*record)->ClientTimeStamp; std::exchange(answered, stamp) != stamp) {

@@ -7,16 +7,16 @@
 
 #include <map>
 
-// What testers see of the line in an online match.
+// Connection statistics of an online match, for testers.
 
 namespace net {
 
 class IRoundtripTimeProvider {
 public:
     virtual ~IRoundtripTimeProvider() = default;
-    /// Milliseconds from an input of the own player to the state that answers it.
+    /// Returns the milliseconds from an input of the local player to the state that answers it.
     virtual int32_t GetRoundtripTime() const = 0;
-    /// Milliseconds from an input of the own player until its answer is seen.
+    /// Returns the milliseconds from an input of the local player until its result is visible.
     virtual int32_t GetFullLag() const = 0;
     virtual void OnWorldStateReceived(const WorldState& state) = 0;
     virtual void OnWorldStateApply(const WorldState& state) = 0;
@@ -33,21 +33,21 @@ public:
     void OnWorldStateApply(const WorldState& state) override { Sample(state, _fullLag, _applied); }
 
 private:
-    /// The first state that answers an input counts: of the dead, none is answered.
+    /// Only the first state that answers an input counts. Inputs of dead players aren't answered.
     void Sample(const WorldState& state, core::WeightedTimedMovingAverage& average, int32_t& answered) const;
 
     const core::ITimeStampProvider& _clock;
     const players::ILocalPlayerProvider& _localPlayer;
     core::WeightedTimedMovingAverage _roundTrip;
     core::WeightedTimedMovingAverage _fullLag;
-    int32_t _received = 0; // the time of the input that was answered last
+    int32_t _received = 0; // time stamp of the last input that was answered
     int32_t _applied = 0;
 };
 
 class INetworkStatistics {
 public:
     virtual ~INetworkStatistics() = default;
-    /// How many messages of each kind have come while this was on, the most frequent last.
+    /// Returns how many messages of each type were received while this was enabled, the most frequent last.
     virtual std::string GetView() const = 0;
     virtual bool IsEnabled() const = 0;
     virtual void Enable() = 0;
@@ -67,7 +67,7 @@ public:
 private:
     IGameNetworkService& _server;
     bool _isEnabled = false;
-    std::map<std::string, int32_t> _counts; // by the names of the messages
+    std::map<std::string, int32_t> _counts; // by message name
     core::Lifetime _counting;
 };
 

@@ -77,7 +77,8 @@ WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentId
 InventoryDtoS2C ToDto(const inventory::PlayerInventory& inventory, const inventory::IItemIdConverter& items,
                       core::EntityId playerId) {
     const auto number = [&](const inventory::ItemInstanceId& weapon) -> uint16_t {
-        return weapon.IsNone() ? 0 : items.ToNumber(weapon.TargetItemId); // no table knows what an empty cell holds
+        // The item table doesn't contain the contents of an empty cell.
+        return weapon.IsNone() ? 0 : items.ToNumber(weapon.TargetItemId);
     };
     return {.Weapon0Item = number(inventory.Weapons[0]),
             .Weapon0Id = inventory.Weapons[0].Id,
@@ -253,7 +254,7 @@ MatchInfoDtoS2C ToDto(const players::MatchInfo& match) {
     return record;
 }
 
-/// What the description of a match and the message of a new player have in common.
+/// Converts what the description of a match and the message about a new player have in common.
 template <class T, class TRecord>
 static T MatchOf(const TRecord& record) {
     T match;

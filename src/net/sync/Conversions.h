@@ -17,11 +17,12 @@
 #include "weapons/Arms.h"
 #include "weapons/Weapons.h"
 
-// The game's own types as records of the wire, and back. Coordinates lose digits on the way: they travel as halves.
+// Converts the game's types to protocol records and back. Coordinates lose precision, because they are sent as 16-bit
+// numbers.
 
 namespace net {
 
-/// The payload that a CommandDto carries.
+/// The type of data in a CommandDto.
 enum class ECommand : int32_t { Attack, Damage, LootPickUp };
 BOOST_DESCRIBE_ENUM(ECommand, Attack, Damage, LootPickUp)
 
@@ -34,7 +35,7 @@ core::Vector3 ToClient(const Vector3Dto& record);
 Vector2Dto ToDto(core::Vector2 vector);
 core::Vector2 ToClient(const Vector2Dto& record);
 RayDto ToDto(const core::Ray& ray);
-/// What is absent is zero.
+/// Missing values become zero.
 core::Ray ToClient(const RayDto& record);
 
 PlayerTransformDto ToDto(const physics::PhysTransform& transform);
@@ -43,24 +44,24 @@ PlayerRigidbodyDto ToDto(const players::PlayerRigidbody& body);
 SharedDebugInfoDto ToDto(const SharedDebugInfo& info);
 
 CharacterDtoS2C ToDto(const players::Character& character, core::EntityId playerId);
-/// The weapon that is in hand, or about to be. Without one its numbers are 0.
+/// Converts the weapon that is in hand, or about to be. Without a weapon, its numbers are 0.
 WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentIdConverter& attachments,
                    core::EntityId playerId);
 InventoryDtoS2C ToDto(const inventory::PlayerInventory& inventory, const inventory::IItemIdConverter& items,
                       core::EntityId playerId);
-/// Null for a player without an ability.
+/// `ability` is null for a player without an ability.
 ActiveAbilityDtoS2C ToDto(const inventory::ActiveAbility* ability, core::EntityId playerId);
 ArmsContextDtoS2C ToDto(const weapons::ArmsContext& arms, core::EntityId playerId);
 MatchStateDtoS2C ToDto(const match::MatchState& state);
 
-/// A weapon of the record's cell; an empty cell has none.
+/// Returns the weapon in a cell of the record; None if the cell is empty.
 inventory::ItemInstanceId ToClient(uint16_t item, int32_t instance, const inventory::IItemIdConverter& items);
 
 PlayerInputDto ToDto(const players::UnprocessedPlayerInput& input);
 PlayerInputDto ToDto(const players::UnprocessedPlayerInputRudp& input);
 
 CommandDto ToDto(const match::CommandData& command);
-/// A record with several payloads has the last of damage, attack and loot.
+/// If a record has several payloads, the last of damage, attack and loot counts.
 match::CommandData ToClient(const CommandDto& record);
 
 PlayerLoadoutInfoDto ToDto(const inventory::PlayerLoadoutInfo& loadout);

@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* TypeMember = "$type";
 
-/// The type's name, with the module that has the type.
+/// Returns the type's name and module, as written in messages and recordings.
 template <class T>
 std::string NameOf() {
     if constexpr (std::same_as<T, core::EntityId>) {
@@ -30,7 +30,7 @@ std::string NameOf() {
     }
 }
 
-/// Modules have changed their names, and types may not.
+/// Removes the module, which may have been renamed since. Types must keep their names.
 std::string_view WithoutModule(std::string_view name) {
     return name.substr(0, name.find(','));
 }
@@ -54,7 +54,7 @@ void ForEachField(T& value, F use) {
     }
 }
 
-/// Players are written as recordings have them.
+/// Whether a type is written as an object that names its type. Players are written like in recordings instead.
 template <class T>
 constexpr bool IsObject = std::is_class_v<T> && !std::same_as<T, std::string> && !std::same_as<T, players::PlayerInfo>;
 
@@ -88,7 +88,7 @@ void Read(const core::JsonNode& node, T& value, float largest) {
     } else {
         core::JsonTraits<T>::Read(node, value, core::EJsonRead::Replace);
         if constexpr (std::is_floating_point_v<T>) {
-            if (!(std::abs(value) <= largest)) { // which no NaN is
+            if (!(std::abs(value) <= largest)) { // also false for NaN
                 node.Fail("the number is too large");
             }
         }
@@ -98,7 +98,7 @@ void Read(const core::JsonNode& node, T& value, float largest) {
 } // namespace
 
 DebugCommandDtoC2S DebugCommandSerializer::Serialize(const DebugCommand& command) {
-    core::JsonWriter writer(false, core::EJsonStyle::Sparse); // which keeps the point of whole numbers
+    core::JsonWriter writer(false, core::EJsonStyle::Sparse); // keeps the decimal point of whole numbers
     std::visit([&](const auto& one) { Write(writer, one); }, command);
     return {writer.Take()};
 }

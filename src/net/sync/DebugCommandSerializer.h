@@ -7,12 +7,11 @@
 
 namespace net {
 
-/// What testers do to a match, as JSON in which each object names its type: for servers and recordings.
+/// Converts debug commands to JSON for servers and recordings. Each JSON object names its type.
 class DebugCommandSerializer final {
 public:
     static DebugCommandDtoC2S Serialize(const match::DebugCommand& command);
-    /// Makes nothing but the known commands and their values from the text; all else is an error, and so is a number
-    /// beyond the largest.
+    /// Creates only known commands with valid values. Throws for anything else, and for numbers above `largest`.
     static match::DebugCommand Deserialize(const DebugCommandDtoC2S& message,
                                            float largest = std::numeric_limits<float>::max());
 };

@@ -49,7 +49,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     const auto* player = _entities.TryGet<players::Player>(id);
     if (!player || !player->Enabled) {
         const auto* character = _entities.TryGet<players::Character>(id);
-        if (!character || IsAlive(*character)) { // the dead may have died before this device came
+        if (!character || IsAlive(*character)) { // players may have died before this device joined
             core::Logger::LogWarning("Attempt to apply state for disabled player {0}", id);
         }
         return;
@@ -58,7 +58,8 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         Apply(id, *record.SharedDebugInfo);
     }
     auto* character = _entities.TryGet<players::Character>(id);
-    const bool isDying = character && character->Health <= 0; // told by a record: the next frame announces it
+    // After a received hit; the next frame announces the death.
+    const bool isDying = character && character->Health <= 0;
     if (isFirst) {
         if (record.Inventory) {
             UpdateComponent(id, *record.Inventory);
@@ -76,7 +77,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (isFirst && record.ActiveAbility) {
         UpdateComponent(id, *record.ActiveAbility);
     }
-    if (record.Transform) { // the own player has none, being ahead of what is told
+    if (record.Transform) { // missing for the local player, whose prediction is ahead of the server
         UpdateComponent(id, *record.Transform);
         _hands.CatchUp(id);
     }
@@ -87,8 +88,9 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         Apply(id, *record.PlayerRigidbody);
     }
     if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character) && !isDying) {
-        character->Status = players::ECharacterStatus::Dead; // since before this device came: nobody dies now
-        _manager.Disable(id);                                // nobody sees him either until the return
+        // Died before this device joined, so there is no death to announce.
+        character->Status = players::ECharacterStatus::Dead;
+        _manager.Disable(id); // invisible until the respawn
     }
 }
 
@@ -128,7 +130,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
         }
     };
     take(character->Health, record.Health);
-    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) { // the hit comes later
+    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) { // the hit itself is received later
         _bus.Fire(players::PlayerArmorDestroyedSignal{.ArmorOwnerId = playerId});
     }
     take(character->Armor, record.Armor);
@@ -244,13 +246,14 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
 }
 
 void MatchStateApplicator::SetTimer(float seconds) {
-    constexpr float AllowedSeconds = 0.1f; // or devices side by side would tell another time
+    constexpr float AllowedSeconds = 0.1f; // otherwise devices next to each other would show different times
     if (seconds < 0 && _timer.IntegerTime() >= 0) {
         _timer.Reset();
     } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {
         _timer.SetTime(seconds);
     }
-    _timer.SetEnable(seconds < std::exchange(_receivedSeconds, seconds) && seconds > 0); // the time runs there, too
+    // The time also runs on the server.
+    _timer.SetEnable(seconds < std::exchange(_receivedSeconds, seconds) && seconds > 0);
 }
 
 } // namespace net

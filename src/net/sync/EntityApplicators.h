@@ -15,21 +15,21 @@
 
 namespace net {
 
-/// Makes one kind of entity what its records tell.
+/// Applies received records to one kind of entity.
 template <class TRecord>
 class IEntityStateApplicator {
 public:
     virtual ~IEntityStateApplicator() = default;
     virtual void Create(core::EntityId id, const TRecord& record) = 0;
     virtual void Destroy(core::EntityId id) = 0;
-    /// The first state tells all, later ones how the entity moves.
+    /// Applies a record. The first state contains everything, and later ones the entity's movement.
     virtual void Update(core::EntityId id, const TRecord& record, bool isFirst) = 0;
 };
 
-/// Applies players, and also single parts of one, as they are told between two world states.
+/// Applies the states of players, and the updates of their components between two world states.
 class IPlayerStateApplicator : public core::Implements<IEntityStateApplicator<PlayerStateDto>> {
 public:
-    /// Lets a player in, maybe in another one's place, whose number and body are the newcomer's then.
+    /// Adds a player to the match. May replace another player, whose id and body the new player takes over.
     virtual void Enter(const players::PlayerInfo& player) = 0;
     virtual void UpdateComponent(core::EntityId playerId, const match::CommandData& command) = 0;
     virtual void UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) = 0;
@@ -109,10 +109,10 @@ public:
                             const inventory::IAttachmentIdConverter& attachments)
         : _loot(loot), _items(items), _attachments(attachments) {}
 
-    /// A weapon without its numbers is an error.
+    /// Throws if a weapon has no position or ammunition.
     void Create(core::EntityId id, const LootStateDtoS2C& record) override;
     void Destroy(core::EntityId id) override { _loot.Destroy(id); }
-    /// What lies there doesn't change.
+    /// Does nothing, because loot doesn't change.
     void Update(core::EntityId, const LootStateDtoS2C&, bool) override {}
 
 private:
@@ -129,7 +129,7 @@ public:
 
     void Create(core::EntityId id, const MatchStateDtoS2C& record) override;
     void Destroy(core::EntityId id) override { _entities.RemoveAll(id); }
-    /// The clock is only put right when it is plainly wrong.
+    /// Only corrects the clock if it is clearly wrong.
     void Update(core::EntityId id, const MatchStateDtoS2C& record, bool isFirst) override;
 
 private:

@@ -5,16 +5,17 @@
 
 namespace net {
 
-/// Reads what a player on this device does, for the server and for recordings.
+/// Reads the input of a player on this device, for the server and for recordings.
 class InputWriter final {
 public:
     explicit InputWriter(const core::EntitiesContext& entities) : _entities(entities) {}
 
-    /// Reads the player's input and never fails: without one the record is empty.
+    /// Returns the player's input, or an empty record if there is none.
     PlayerInputDto GetPlayerInput(core::EntityId playerId) const;
-    /// The player's look now, in degrees: commands bring it along, so that shots leave as they do here.
+    /// Returns the player's current view direction in degrees. Commands include it, so that shots have the same
+    /// direction on the server.
     std::optional<Vector2Dto> GetPlayerLook(core::EntityId playerId) const;
-    /// Whether the player moves or looks round; commands travel by themselves.
+    /// Whether the player moves or looks around. Commands don't count, because they are sent separately.
     bool IsInputPresent(core::EntityId playerId) const;
     PlayerClientDataDto GetPlayerClientData(core::EntityId playerId) const;
     static PlayerClientDataDto GetPlayerHitCollidersData(const players::Body& body);
@@ -23,7 +24,7 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Lets a player do what was received or recorded.
+/// Applies received or recorded input to a player.
 class InputApplicator final {
 public:
     InputApplicator(players::IPlayerInputHandler& inputs, const core::EntitiesContext& entities)
@@ -36,14 +37,14 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Keeps what a client tells of itself beside its input.
+/// Applies what a client sends about itself in addition to its input.
 class PlayerClientDataApplicator final {
 public:
     explicit PlayerClientDataApplicator(core::EntitiesContext& entities) : _entities(entities) {}
 
     void SetClientTimeStamp(core::EntityId playerId, int32_t clientTimeStamp);
     void ApplyClientData(core::EntityId playerId, const PlayerClientDataDto& data, float deltaTime);
-    /// What the record lacks stays where it is.
+    /// Moves the player's hit boxes to their positions on the client. Values missing in the record don't change.
     void SyncCollidersToClient(core::EntityId playerId, const PlayerClientDataDto& data);
 
 private:

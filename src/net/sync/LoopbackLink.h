@@ -6,14 +6,15 @@
 
 namespace net {
 
-/// Tells a match of another one in the same program, byte by byte as over a network: for tests, and for whoever looks
-/// for what a told match lacks. The one is composed with RawReplicationInstaller, the other with RawReplicaInstaller.
+/// Replicates a match to another one in the same program, using the same bytes as over a network. For tests, and for
+/// finding out what a replicated match lacks. The original must be composed with RawReplicationInstaller, and the copy
+/// with RawReplicaInstaller.
 class LoopbackLink final {
 public:
     LoopbackLink(core::Container& original, core::Container& copy);
 
-    /// Tells the copy what is new, between a frame of the original and one of the copy. Nothing is told before
-    /// everybody has appeared.
+    /// Sends the latest changes to the copy. Call this between a frame of the original and a frame of the copy. Nothing
+    /// is sent until all players have spawned.
     void Replicate();
 
 private:

@@ -6,17 +6,19 @@
 
 namespace net {
 
-/// Writes what a match stands at as text, each time only what has changed. State and time travel by themselves.
+/// Writes the status of a match as text, each time only what has changed. The match's state and time are sent
+/// separately.
 class MatchStatusWriter final {
 public:
-    /// Writes what has changed; empty when nothing has. The first text tells all.
+    /// Returns the changes, or an empty string if there are none. The first text contains everything.
     std::string Changes(const match::MatchStatus& matchStatus);
 
 private:
     std::array<std::string, 6> _sent;
 };
 
-/// What the text doesn't name stays as it is. Other text is an error, and changes nothing.
+/// Applies a text from MatchStatusWriter. Values missing in the text don't change. Throws if the text is invalid, and
+/// then changes nothing.
 void ApplyMatchStatus(match::MatchStatus& matchStatus, const std::string& text);
 
 } // namespace net

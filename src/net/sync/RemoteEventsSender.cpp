@@ -21,7 +21,7 @@ void RemoteEventsSender::UpdateLootState(core::EntityId lootId, bool isDestroyed
 
 void RemoteEventsSender::LateUpdate(float deltaTime) {
     for (const auto& [playerId, changes] : std::exchange(_changes, {})) {
-        if (_entities.Has<players::Character>(playerId)) { // a player without one has left
+        if (_entities.Has<players::Character>(playerId)) { // players without a character have left
             Send(playerId, changes);
         }
     }
@@ -42,7 +42,7 @@ void RemoteEventsSender::Send(core::EntityId playerId, const Changes& changes) {
             OnRecord(*(now.*part));
         }
     };
-    // Who returns is placed and given weapons afterwards.
+    // Respawned players are placed and given weapons afterwards, so the character comes first.
     if (changes.HasCharacter) {
         sendPart(&PlayerStateDto::Character);
     }
@@ -70,7 +70,7 @@ void RemoteEventsSender::SendMatchState() {
         OnRecord(TickRecordDtoS2C{_clock.TimeStamp(), std::move(changes)});
     }
     if (const match::MatchState* state = _entities.TryGetSingleValue<match::MatchState>()) {
-        OnRecord(ToDto(*state)); // last: who hears that it is over asks at once how it has ended
+        OnRecord(ToDto(*state)); // last, because receivers read the result as soon as the match is over
     }
 }
 

@@ -8,13 +8,13 @@
 
 namespace net {
 
-/// What is told of a single entity between two world states.
+/// An update of a single entity between two world states.
 using EntityRecord =
     std::variant<CommandDtoS2C, CharacterDtoS2C, WeaponDtoS2C, InventoryDtoS2C, ActiveAbilityDtoS2C, ArmsContextDtoS2C,
                  MatchStateDtoS2C, LootStateDtoS2C, TransformDtoS2C, TickRecordDtoS2C>;
 
-/// Turns what the logic announces into records. Commands and loot are told at once, in their order; of everything else
-/// one record for each changed player follows when the frame is over, and none where nothing has changed that travels.
+/// Converts changes of the match to records. Commands and loot are sent immediately, in order. All other changes are
+/// sent at the end of the frame, unless the player's new record equals the last one.
 class RemoteEventsSender final : public core::Implements<match::IRemoteEventsSender, core::ILateUpdatable> {
 public:
     RemoteEventsSender(core::EntitiesContext& entities, const StateWriter& writer,
@@ -54,7 +54,7 @@ private:
     const match::MatchStatus& _matchStatus;
     const core::ITimeStampProvider& _clock;
     core::Dictionary<core::EntityId, Changes> _changes;
-    core::Dictionary<core::EntityId, PlayerStateDto> _sent; // the last record of each part
+    core::Dictionary<core::EntityId, PlayerStateDto> _sent; // the latest record of each component
     MatchStatusWriter _statusWriter;
     bool _hasNewMatchState = false;
     match::EGameplayState _sentState{};

@@ -11,7 +11,7 @@
 
 namespace net {
 
-/// Lets players hold, aim, reload and use what they were told to. Hands that are busy when it is told do it later.
+/// Makes players hold, aim, reload and use what the server reports. If their arms are busy, this happens later.
 class ReplicatedArms final {
 public:
     ReplicatedArms(core::EntitiesContext& entities, weapons::IPlayerArmsHelper& arms, weapons::IAimingHelper& aiming,
@@ -30,9 +30,9 @@ public:
     void Apply(core::EntityId playerId, const WeaponDtoS2C& record);
     void Apply(core::EntityId playerId, const ArmsContextDtoS2C& record);
     void Attack(core::EntityId playerId, bool isMelee);
-    /// The player has found rounds: the next record of the weapon says how many.
+    /// Remembers that the player has found ammunition. The next record of the weapon contains the amount.
     void ExpectRounds(core::EntityId playerId) { _finderOfRounds = playerId; }
-    /// Does what had to wait until the player's hands were told.
+    /// Does what had to wait because the player's arms were busy.
     void CatchUp(core::EntityId playerId) {
         SelectChosenWeapon(playerId);
         Reload(playerId);
@@ -43,7 +43,7 @@ public:
     }
 
 private:
-    /// Who attacks has drawn the weapon that is told, however far the hands have come here.
+    /// Draws the reported weapon immediately: players who attack have already drawn it on the server.
     void FinishDrawing(core::EntityId playerId);
     void SelectChosenWeapon(core::EntityId playerId);
     void Reload(core::EntityId playerId);
@@ -56,8 +56,8 @@ private:
     weapons::IConsumableController& _consumables;
     const inventory::IAttachmentIdConverter& _attachments;
     players::IPlayerBus& _bus;
-    core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // as told
-    core::Dictionary<core::EntityId, bool> _toReload;         // who were told to, and haven't begun
+    core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // as received
+    core::Dictionary<core::EntityId, bool> _toReload;         // whether the player still has to start reloading
     core::EntityId _finderOfRounds;
 };
 

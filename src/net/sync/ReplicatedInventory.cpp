@@ -33,7 +33,7 @@ void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& 
             }
         }
     };
-    // Weapons go out first, then in: one may have changed its cell, and what is taken out ends.
+    // Removes all weapons before adding any: a weapon may have moved to another cell, and removing it would destroy it.
     forEachOther([&](int32_t cell, const auto&) {
         if (!inventory->Weapons[static_cast<size_t>(cell)].IsNone()) {
             _weapons.RemoveWeaponFromCell(playerId, cell);
@@ -47,7 +47,8 @@ void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& 
     if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
         _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
     }
-    // This device has numbered weapons by itself until it was told: the number that went may be another one's by now.
+    // Until now, this device has assigned weapon ids itself. A removed id may already belong to another player's
+    // weapon, which must be kept.
     const std::vector<inventory::ItemInstanceId> owned = OwnedWeapons();
     for (const auto& weapon : before) {
         if (weapon && !_instances.Has(weapon->TargetInstanceId) &&

@@ -8,7 +8,7 @@
 
 namespace net {
 
-/// Gives players the weapons that they are told to carry.
+/// Gives players the weapons that the server reports.
 class ReplicatedInventory final {
 public:
     ReplicatedInventory(core::EntitiesContext& entities, inventory::IInventoryWeaponHelper& weapons,
@@ -19,7 +19,7 @@ public:
     void Apply(core::EntityId playerId, const InventoryDtoS2C& record);
 
 private:
-    /// The numbers of all weapons that somebody has.
+    /// Returns the ids of all weapons that belong to players.
     std::vector<inventory::ItemInstanceId> OwnedWeapons() const;
 
     core::EntitiesContext& _entities;

@@ -7,10 +7,10 @@
 
 namespace net {
 
-/// Component: what the server tells testers of a player.
+/// Component: debug information about a player, received from the server.
 struct SharedDebugInfo {
     core::Ray LastBulletRay;
-    std::optional<int32_t> PRGCallsCount; // draws of what all participants draw alike
+    std::optional<int32_t> PRGCallsCount; // number of random numbers drawn that all participants share
     core::Vector3 HeadHitColliderPosition;
     core::Vector3 BodyHitColliderPosition;
     core::Vector3 BodyHitColliderRotation; // degrees

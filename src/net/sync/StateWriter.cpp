@@ -9,7 +9,8 @@ namespace net {
 using ProtocolExtensions::ToDto;
 
 PlayerStateDto StateWriter::WritePlayerState(core::EntityId playerId) const {
-    const auto* sender = _entities.TryGet<game::NetworkPlayer>(playerId); // whoever plays over no network has none
+    // Null for players without a network connection.
+    const auto* sender = _entities.TryGet<game::NetworkPlayer>(playerId);
     return {.Transform = ToDto(*_entities.Get<physics::PhysTransform>(playerId)),
             .Body = ToDto(*_entities.Get<players::Body>(playerId)),
             .PlayerRigidbody = ToDto(*_entities.Get<players::PlayerRigidbody>(playerId)),

@@ -7,16 +7,16 @@
 
 namespace net {
 
-/// Reads single entities. One that lacks what its record tells is an error.
+/// Converts single entities to records. Throws if an entity lacks a component that its record needs.
 class StateWriter final {
 public:
     StateWriter(const core::EntitiesContext& entities, const inventory::IAttachmentIdConverter& attachments,
                 const inventory::IItemIdConverter& items)
         : _entities(entities), _attachments(attachments), _items(items) {}
 
-    /// How the player moves.
+    /// Returns the player's movement.
     PlayerStateDto WritePlayerState(core::EntityId playerId) const;
-    /// All that a device must know that has never seen the player.
+    /// Returns everything that a device needs if it has never seen the player.
     PlayerStateDto WriteFullPlayerState(core::EntityId playerId) const;
     LootStateDtoS2C WriteLootState(core::EntityId lootId) const;
     MatchStateDtoS2C WriteMatchState(core::EntityId matchId) const;
@@ -30,9 +30,9 @@ private:
 class IWorldStateWriter {
 public:
     virtual ~IWorldStateWriter() = default;
-    /// How all players move at this moment.
+    /// Returns the current movement of all players.
     virtual WorldState WriteState() = 0;
-    /// All from which the match can be built anew.
+    /// Returns everything needed to build the match from scratch.
     virtual WorldState WriteFullState() = 0;
 };
 

@@ -4,13 +4,13 @@
 
 namespace net {
 
-/// Binds what tells others of a match, over a network or by a recording.
+/// Binds what sends the state of a match, over a network or to a recording.
 class RawReplicationInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };
 
-/// Binds what a match needs that is told.
+/// Binds what a replicated match needs.
 class RawReplicaInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -14,21 +14,22 @@ public:
     virtual const WorldState::Entities& ReplicatedEntities() const = 0;
 };
 
-/// Makes a match what its states tell.
+/// Applies received states to a match.
 class IWorldStateApplicator {
 public:
     virtual ~IWorldStateApplicator() = default;
-    /// The last state that was applied.
+    /// Returns the last state that was applied.
     virtual const WorldState& CurrentState() const = 0;
-    /// Creates and moves players. Loot and the match change by single records alone.
+    /// Creates and moves players. Loot and the match itself only change through single records.
     virtual void ApplyState(const WorldState& state) = 0;
-    /// Builds everything.
+    /// Applies a full state, which creates everything.
     virtual void ApplyFirstState(const WorldState& state) = 0;
-    /// Tells who shows the players where they are, also before the state is applied: they are seen on their way there.
+    /// Passes the players' positions to the display, even before the state is applied, so that it can show the way
+    /// there.
     virtual void AddPoseSamples(const WorldState& state) = 0;
 };
 
-/// A record that can't be applied is logged and left out; the others hold.
+/// Logs records that can't be applied, and continues with the others.
 class WorldStateApplicator final : public core::Implements<IWorldStateApplicator, IReplicatedEntitiesProvider> {
 public:
     WorldStateApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,
@@ -45,7 +46,7 @@ public:
 
 private:
     void Apply(const WorldState& state, bool isFirst);
-    /// Hands each record to who applies its kind.
+    /// Calls `apply` with each record and the applicator for its type.
     template <class F>
     void ForEach(const WorldState::Entities& entities, bool isFirst, F apply);
 
@@ -53,12 +54,12 @@ private:
     IPlayerStateApplicator& _players;
     IEntityStateApplicator<LootStateDtoS2C>& _loot;
     IEntityStateApplicator<MatchStateDtoS2C>& _match;
-    physics::IReplicatedPoses* _poses; // absent where nothing is shown
+    physics::IReplicatedPoses* _poses; // null without a display
     WorldState _currentState;
     WorldState::Entities _replicated;
 };
 
-/// Applies what is told of single entities between two states.
+/// Applies the updates of single entities between two states.
 class RemoteEventsApplicator final {
 public:
     RemoteEventsApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,
@@ -66,15 +67,15 @@ public:
                            IEntityStateApplicator<MatchStateDtoS2C>& match, match::MatchStatus& matchStatus)
         : _entities(entities), _players(players), _loot(loot), _match(match), _matchStatus(matchStatus) {}
 
-    /// Applies a record. Of an unknown player nothing is applied.
+    /// Applies a record. Ignores records about unknown players.
     void Apply(const EntityRecord& record);
-    /// Lets somebody into a running match.
+    /// Adds a player to the running match.
     void Enter(const players::PlayerInfo& player) { _players.Enter(player); }
 
 private:
     void ApplyOne(const CommandDtoS2C& record);
     void ApplyOne(const MatchStateDtoS2C& record) { _match.Update(core::EntityId::Null, record, false); }
-    /// Loot that is removed before it was ever seen comes, and goes at once.
+    /// Loot that is removed before this device has seen it is created first, and destroyed immediately.
     void ApplyOne(const LootStateDtoS2C& record);
     void ApplyOne(const TickRecordDtoS2C& record) { ApplyMatchStatus(_matchStatus, record.SyncData.value_or("{}")); }
     void ApplyOne(const TransformDtoS2C& record) { UpdatePlayer(record.PlayerId, record.Value); }

@@ -6,7 +6,8 @@
 
 namespace net {
 
-/// One message for many: it is made into bytes once. What is sent all the time, and may be lost, is packed besides.
+/// Sends one message to many clients, converting it to bytes only once. Unreliable messages are sent constantly, so
+/// they are also compressed.
 class Broadcast final {
 public:
     template <MessageRecord T>
@@ -18,7 +19,7 @@ public:
         _packed = delivery == EDelivery::UnreliableSequenced ? _compressor.Pack(_frame) : std::span<const uint8_t>();
         return *this;
     }
-    /// The bytes that go over each line.
+    /// Returns the number of bytes sent over each connection.
     size_t Size() const { return _packed.empty() ? _frame.size() : _packed.size(); }
     void SendTo(const Session& session) const {
         if (session.GetConnection().IsOpen()) {
@@ -33,7 +34,7 @@ private:
     ProtoSerializer _serializer;
     Compressor _compressor;
     std::vector<uint8_t> _frame;
-    std::span<const uint8_t> _packed; // empty when the frame itself is sent
+    std::span<const uint8_t> _packed; // empty if the frame is sent uncompressed
     EDelivery _delivery = EDelivery::ReliableOrdered;
 };
 

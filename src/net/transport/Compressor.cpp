@@ -18,7 +18,7 @@ void Compressor::Delete::operator()(void* coder) const {
 
 std::span<const uint8_t> Compressor::Pack(std::span<const uint8_t> bytes) {
     _result.resize(bytes.size());
-    const ENetBuffer source{const_cast<uint8_t*>(bytes.data()), bytes.size()}; // which is only read
+    const ENetBuffer source{const_cast<uint8_t*>(bytes.data()), bytes.size()}; // only read, despite the cast
     const size_t size =
         enet_range_coder_compress(_coder.get(), &source, 1, bytes.size(), _result.data(), _result.size());
     return {_result.data(), size < bytes.size() ? size : 0};

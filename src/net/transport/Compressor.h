@@ -7,14 +7,14 @@
 
 namespace net {
 
-/// Says the same in fewer bytes. Not from several threads at once.
+/// Compresses messages. Not thread-safe.
 class Compressor final {
 public:
     Compressor();
 
-    /// Packs bytes. The result is valid until the next call, and empty when nothing is gained.
+    /// Compresses bytes. The result is valid until the next call, and empty if it wouldn't be shorter.
     std::span<const uint8_t> Pack(std::span<const uint8_t> bytes);
-    /// Gives the packed bytes back. Empty for what was never packed, or is longer than that.
+    /// Returns the original bytes. Empty if the data isn't compressed, or if the result would exceed `longest`.
     std::span<const uint8_t> Unpack(std::span<const uint8_t> packed, size_t longest);
 
 private:

@@ -13,22 +13,22 @@ namespace net {
 class NetworkThread;
 struct Link;
 
-/// How a message goes. The kinds don't wait for each other.
+/// How a message is delivered. The kinds don't wait for each other.
 enum class EDelivery : uint8_t {
-    UnreliableSequenced, // the message may be lost, and is dropped when a newer one has arrived before it
-    ReliableSequenced,   // the message arrives, and never after a newer one
-    ReliableOrdered,     // the message arrives, in the order of sending
-    PackedSequenced = 4  // like the first, for bytes that were packed (Compressor.h); 3 is for the two ends themselves
+    UnreliableSequenced, // may get lost; dropped if a newer message has already arrived
+    ReliableSequenced,   // arrives, but never after a newer message
+    ReliableOrdered,     // arrives, in the order of sending
+    PackedSequenced = 4  // like the first, for compressed messages (Compressor.h); 3 is reserved for control messages
 };
 
-/// The bytes of one message, in the memory from which the network takes them and into which it puts them.
+/// The bytes of one message, in memory that the network library uses directly.
 class Packet final {
 public:
     Packet() = default;
     explicit Packet(size_t size);
     explicit Packet(_ENetPacket* packet) : _packet(packet) {}
 
-    /// What a packet takes besides its bytes while it waits, which for a short one is nearly all.
+    /// Memory of a waiting packet in addition to its bytes. For a short packet, this is nearly all.
     static constexpr size_t Overhead = 200;
 
     std::span<uint8_t> Bytes() const;
@@ -42,7 +42,7 @@ private:
     std::unique_ptr<_ENetPacket, Delete> _packet;
 };
 
-/// A line to another program. It can be asked for its figures, and sent over, also when it has ended.
+/// A connection to another program. After it has ended, its statistics remain available, and sending does nothing.
 class Connection final : public std::enable_shared_from_this<Connection> {
 public:
     Connection(std::shared_ptr<NetworkThread> thread, Link& link, uint64_t id, std::string remoteEndPoint,
@@ -53,32 +53,33 @@ public:
           _remoteEndPoint(std::move(remoteEndPoint)),
           _localPort(localPort) {}
 
-    /// The reason why a line has ended from which nothing came any more.
+    /// The reason for the end if nothing was received for too long.
     static constexpr const char* TimedOut = "Connection timed out";
-    /// The reason why a line has ended whose other end has gone without a word.
+    /// The reason for the end if the other end disconnected without giving one.
     static constexpr const char* WasCut = "The line was cut";
 
-    /// The line's id, the same at both ends.
+    /// Returns the connection's id, which is the same at both ends.
     uint64_t Id() const { return _id; }
-    /// "127.0.0.1:3001"
+    /// Returns the address and port, like "127.0.0.1:3001".
     const std::string& RemoteEndPoint() const { return _remoteEndPoint; }
-    /// "127.0.0.1"
+    /// Returns the address without the port, like "127.0.0.1".
     std::string RemoteAddress() const { return _remoteEndPoint.substr(0, _remoteEndPoint.rfind(':')); }
     int32_t LocalPort() const { return _localPort; }
     bool IsOpen() const { return _isOpen; }
 
     float LastRoundTripSeconds() const { return _lastRoundTrip; }
     float AverageRoundTripSeconds() const { return _averageRoundTrip; }
-    /// The part of what was sent reliably that had to be sent again, of late: 0 to 1.
+    /// Returns the share of reliable packets that recently had to be sent again, from 0 to 1.
     float Loss() const { return _loss; }
 
     void Send(Packet packet, EDelivery delivery);
-    /// Ends the line once all has arrived that was sent reliably. The other end is told the farewell; what still comes
-    /// from there is of no interest.
+    /// Closes the connection once all reliable messages have arrived. The other end receives `farewell` as the reason.
+    /// Messages that still arrive from there are ignored.
     void Close(const std::string& farewell);
-    /// Who is on it is known, and gives way to nobody, as long as others of the address leave a place for that.
+    /// Protects the connection from being closed in favour of new ones, unless its address already has too many
+    /// protected connections.
     void Keep() { _isKept = true; }
-    /// Whether this end has closed it.
+    /// Whether this end has closed the connection.
     bool IsLeft() const { return _isLeft; }
 
 private:
@@ -87,7 +88,7 @@ private:
     friend class NetworkThread;
 
     std::shared_ptr<NetworkThread> _thread;
-    Link* _link; // the thread's own; null when the line has ended
+    Link* _link; // only used by the network thread; null after the connection has ended
     uint64_t _id;
     std::string _remoteEndPoint;
     int32_t _localPort;
@@ -97,7 +98,7 @@ private:
     std::atomic<float> _lastRoundTrip = 0;
     std::atomic<float> _averageRoundTrip = 0;
     std::atomic<float> _loss = 0;
-    std::atomic<size_t> _waitingBytes = 0; // of memory: received, and not handled yet
+    std::atomic<size_t> _waitingBytes = 0; // memory of messages that were received but not handled yet
 };
 
 } // namespace net

@@ -10,9 +10,9 @@ namespace net {
 
 namespace {
 
-constexpr uint32_t ShortestPart = 512; // of a long message, but for the last
+constexpr uint32_t ShortestPart = 512; // smallest part of a long message, except for the last part
 
-/// Reads a number in the library's form, where the highest byte is the first.
+/// Converts a number from the library's byte order, which is big-endian.
 uint32_t Number(uint32_t value) {
     return ENET_NET_TO_HOST_32(value);
 }
@@ -27,7 +27,8 @@ T Load(std::span<const uint8_t> bytes) {
     return value;
 }
 
-/// Whether the library holds more messages of a line than that: without those before them, or not taken yet.
+/// Whether the library holds more than `most` messages of a connection, because earlier ones are missing or because
+/// nobody has fetched them yet.
 bool HasMoreWaiting(const ENetPeer& peer, size_t most) {
     size_t count = 0;
     const auto add = [&](const ENetList& list) {
@@ -39,7 +40,7 @@ bool HasMoreWaiting(const ENetPeer& peer, size_t most) {
     for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount)) {
         add(channel.incomingUnreliableCommands);
         if (!enet_list_empty(&channel.incomingReliableCommands)) {
-            // Commands are in order, so the last one's number says enough. The list may be long.
+            // The list may be long. Its commands are in order, so the last one's number is enough for an estimate.
             const auto* last =
                 static_cast<const ENetIncomingCommand*>(enet_list_back(&channel.incomingReliableCommands));
             count += static_cast<uint16_t>(last->reliableSequenceNumber - channel.incomingReliableSequenceNumber);
@@ -48,7 +49,7 @@ bool HasMoreWaiting(const ENetPeer& peer, size_t most) {
     return count > most;
 }
 
-/// How many bytes of a message follow the command.
+/// Returns the number of message bytes after the command.
 size_t DataLength(const ENetProtocol& command, int kind) {
     switch (kind) {
     case ENET_PROTOCOL_COMMAND_SEND_RELIABLE:
@@ -77,7 +78,7 @@ bool HasSoundParts(std::span<const uint8_t> commands) {
         }
         const size_t length = kind < ENET_PROTOCOL_COMMAND_COUNT ? enet_protocol_command_size(commands.front()) : 0;
         if (length == 0) {
-            return true; // the library reads no further, either
+            return true; // the library stops reading here as well
         }
         commands = commands.subspan(std::min(length + DataLength(command, kind), commands.size()));
     }

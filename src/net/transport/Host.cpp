@@ -18,17 +18,17 @@ namespace net {
 
 namespace {
 
-/// Channels: one for each kind of delivery, so that none waits for another, and one for the two ends themselves.
+/// One channel for each kind of delivery, so that none waits for another, and one for control messages.
 constexpr uint8_t ControlChannel = 3;
 constexpr size_t ChannelCount = 5;
 
 enum EControl : uint8_t { Name = 1, Farewell, PingStamp, PingAnswer };
 
 constexpr size_t LongestFarewell = 1024;
-constexpr int ReceiveBuffer = 4 * 1024 * 1024; // of the system, which may grant less
+constexpr int ReceiveBuffer = 4 * 1024 * 1024; // of the operating system, which may grant less
 constexpr std::chrono::milliseconds MessagePace(1);
 
-/// Travels to the other end and back. Unsigned, since anything may come back.
+/// A time that the other end sends back. Unsigned, because the answer may contain anything.
 using Stamp = uint64_t; // nanoseconds
 
 Stamp StampNow() {
@@ -40,7 +40,8 @@ float SecondsBetween(Link::Time earlier, Link::Time later) {
     return std::chrono::duration<float>(later - earlier).count();
 }
 
-/// The library waits twice as long after each loss, so a line that stands again would say nothing for seconds.
+/// Limits the time until the library sends again. It doubles that time after each loss, so a restored connection would
+/// stay silent for seconds.
 void SendAgainSoon(ENetPeer& peer) {
     constexpr uint32_t LongestWait = 400; // milliseconds
     const uint32_t most = std::max(LongestWait, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
@@ -84,7 +85,7 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
                                : "There is no way into the network");
     }
     fcntl(_host->socket, F_SETFD, FD_CLOEXEC);
-    if (port) { // the bursts of some push out what others say
+    if (port) { // otherwise bursts from some clients would displace the messages of others
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, ReceiveBuffer);
     }
     _host->checksum = enet_crc32;
@@ -137,11 +138,11 @@ void Host::Send(Link& link, Packet packet, EDelivery delivery) {
 void Host::Put(Link& link, uint8_t channel, Packet packet, bool isReliable) {
     link.unfetchedBytes += packet.Memory();
     ENetPacket* sent = packet.Release();
-    sent->userData = &link; // which outlives all that is sent over it
+    sent->userData = &link; // the link outlives everything that is sent over it
     sent->freeCallback = [](ENetPacket* fetched) {
         static_cast<Link*>(fetched->userData)->unfetchedBytes -= fetched->dataLength + Packet::Overhead;
     };
-    // What is longer than a datagram would otherwise turn reliable by itself.
+    // Otherwise messages longer than a datagram would become reliable.
     sent->flags = isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
     if (enet_peer_send(link.peer, channel, sent) != 0) {
         enet_packet_destroy(sent);
@@ -170,11 +171,11 @@ void Host::Close(const std::string& farewell) {
 }
 
 void Host::Serve() {
-    constexpr int MostEvents = 1000; // at most so many events, before the other sockets have their turn
+    constexpr int MostEvents = 1000; // so that the other sockets get their turn
     _now = std::chrono::steady_clock::now();
     ENetEvent event;
     for (int left = MostEvents; left > 0; --left) {
-        const int found = enet_host_service(_host, &event, 0); // less than 0 for a datagram that is too long
+        const int found = enet_host_service(_host, &event, 0); // negative if a datagram is too long
         if (found == 0) {
             break;
         }
@@ -207,14 +208,14 @@ void Host::OnEvent(ENetEvent& event) {
 }
 
 void Host::OnConnect(ENetPeer& peer) {
-    // Keeps unreliable messages from being dropped on purpose when the round trip varies.
+    // Prevents the library from dropping unreliable messages on purpose when the round-trip time varies.
     enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
     if (Link* link = static_cast<Link*>(peer.data)) {
         SendControl(*link, Name, _endpoint->Settings().application, true);
     } else if (_endpoint->Settings().port) {
         Add(peer, false);
     } else {
-        enet_peer_disconnect_now(&peer, 0); // nobody calls who only calls
+        enet_peer_disconnect_now(&peer, 0); // this host only connects to others
     }
 }
 
@@ -231,7 +232,7 @@ void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
         Open(link);
     }
     if (channel == static_cast<uint8_t>(EDelivery::PackedSequenced)) {
-        constexpr size_t LongestPacked = 8 * 1024; // as unpacking takes time
+        constexpr size_t LongestPacked = 8 * 1024; // limited because decompressing takes time
         const auto bytes = _compressor.Unpack(packet.Bytes(), LongestPacked);
         packet = Packet(bytes.size());
         std::ranges::copy(bytes, packet.Bytes().begin());
@@ -239,13 +240,13 @@ void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
     }
     const size_t memory = packet.Memory();
     if (link.connection->_waitingBytes + memory > _endpoint->Settings().mostWaitingBytes) {
-        if (channel != static_cast<uint8_t>(EDelivery::UnreliableSequenced)) { // which may be lost
+        if (channel != static_cast<uint8_t>(EDelivery::UnreliableSequenced)) { // unreliable messages may get lost
             Leave(link, "Too much has arrived at once");
         }
         return;
     }
     link.connection->_waitingBytes += memory;
-    // Who was called is trusted with a volley: else each of its words would hold up the next state by as much.
+    // Servers may send many messages at once. Spacing them out would delay the next world state.
     link.due = link.isCaller ? _now : std::max(link.due + MessagePace, _now);
     _endpoint->Post({.kind = ConnectionEvent::EKind::Data,
                      .connection = link.connection,
@@ -292,8 +293,8 @@ void Host::OnAnswer(Link& link, std::string_view stamp) {
     _endpoint->Post({.kind = ConnectionEvent::EKind::PingChanged, .connection = link.connection, .due = _now});
 }
 
-/// The library keeps a place for whoever calls, also when no further word comes. The oldest of these calls give way
-/// when they hold a quarter of an address's places, or half of all.
+/// The library reserves a slot for every connection request, even if its sender never continues. Drops the oldest
+/// requests when they use more than a quarter of an address's slots, or more than half of all slots.
 void Host::WatchCalls() {
     const EndpointSettings& settings = _endpoint->Settings();
     std::vector<size_t> places;
@@ -318,9 +319,9 @@ void Host::WatchCalls() {
     }
 }
 
-/// Keeps a place free for who comes next. Of an address's places a third is for those who are known, and another for
-/// who has just called and not had the time to say what he wants. So there is always one, whatever its neighbours do:
-/// of all others the oldest give way.
+/// Keeps a slot free for the next connection. A third of each address's slots is for known connections, and another
+/// third for new ones that haven't had time to identify themselves. So there is always a free slot, whatever other
+/// clients at the same address do: of all other connections, the oldest are closed.
 void Host::WatchStrangers() {
     constexpr float SecondsToBecomeKnown = 1;
     const EndpointSettings& settings = _endpoint->Settings();
@@ -378,7 +379,7 @@ void Host::Remove(Link& link) {
         link.connection->_link = nullptr;
     }
     link.peer->data = nullptr;
-    enet_peer_disconnect_now(link.peer, 0); // does nothing more when the line has ended
+    enet_peer_disconnect_now(link.peer, 0); // does nothing if the connection has already ended
     std::erase_if(_links, [&](const auto& other) { return other.get() == &link; });
 }
 
@@ -417,7 +418,7 @@ void Host::Drop(Link& link, const std::string& reason) {
 
 void Host::ReportEnd(Link& link, const std::string& reason) {
     if (link.step == Link::EStep::Leaving) {
-        return; // the end was told when the line began to leave
+        return; // the end was reported when the farewell was sent
     }
     if (link.connection) {
         link.connection->_isOpen = false;
@@ -426,7 +427,7 @@ void Host::ReportEnd(Link& link, const std::string& reason) {
         _endpoint->Post({.kind = ConnectionEvent::EKind::Disconnected,
                          .connection = link.connection,
                          .reason = reason,
-                         .due = std::max(link.due, _now)}); // after all that has arrived before
+                         .due = std::max(link.due, _now)}); // after everything that has arrived before
     }
 }
 

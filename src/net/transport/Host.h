@@ -14,37 +14,37 @@ namespace net {
 
 class Host;
 
-/// One end of a line, as the network's thread knows it.
+/// One end of a connection, as the network thread sees it.
 struct Link {
     using Time = std::chrono::steady_clock::time_point;
 
     enum class EStep {
-        Greeting, // from the call until both have told who they are
+        Greeting, // until both ends have identified themselves
         Open,
-        Leaving // until the farewell has arrived
+        Leaving // until the other end has received the farewell
     };
 
     Host* host;
     _ENetPeer* peer;
     bool isCaller;
-    Time since{}; // the step began
+    Time since{}; // start of the current step
     EStep step = EStep::Greeting;
-    std::shared_ptr<Connection> connection; // from when the game knows of the line
-    bool isKnown = false;                   // a known line gives way to nobody
+    std::shared_ptr<Connection> connection; // null until the game knows the connection
+    bool isKnown = false;                   // protected from being closed in favour of new connections
     Time heard{};
     Time pinged{};
-    Time due{};                // when the next message may be handled
-    size_t unfetchedBytes = 0; // of memory: sent, and not acknowledged yet
-    uint32_t acknowledged = 0; // what the library noted when it last heard something
-    std::string farewell{};    // the other end's
+    Time due{};                // earliest time to handle the next message
+    size_t unfetchedBytes = 0; // memory of messages that were sent but not acknowledged yet
+    uint32_t acknowledged = 0; // when the library last received anything
+    std::string farewell{};    // received from the other end
 };
 
-/// A socket with its lines, as the network's thread knows it. Each end tells its application's name first; a name that
-/// isn't the own one is refused. Who listens speaks to nobody before that, so the first word back says that the name
-/// was right.
+/// A socket with its connections, as the network thread sees it. Each end first sends the name of its application. If
+/// the names differ, the connection is refused. A server sends nothing before that, so its first message also confirms
+/// the name.
 class Host final {
 public:
-    /// Throws when the port can't be had.
+    /// Throws if the port isn't available.
     Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& port);
     Host(const Host&) = delete;
     ~Host();
@@ -55,16 +55,16 @@ public:
     bool HasLinks() const { return !_links.empty(); }
     bool IsOver() const { return _isClosing && _links.empty(); }
 
-    /// False when there is no way to call.
+    /// Returns false if no connection can be opened.
     bool Connect(uint32_t address, uint16_t port);
     void Send(Link& link, Packet packet, EDelivery delivery);
     void Leave(Link& link, const std::string& farewell);
     void Close(const std::string& farewell);
-    /// Takes what has arrived, and sends what is due.
+    /// Handles what has arrived, and sends what is due.
     void Serve();
 
 private:
-    /// A call of somebody who hasn't answered yet that it was heard.
+    /// A connection request whose sender hasn't confirmed the library's answer yet.
     struct Call {
         uint32_t id = 0;
         Link::Time since{};
@@ -86,15 +86,15 @@ private:
     void Ping(Link& link);
     void SendControl(Link& link, uint8_t kind, std::string_view text, bool isReliable);
     void Put(Link& link, uint8_t channel, Packet packet, bool isReliable);
-    /// Ends the line without a farewell, which nobody would hear.
+    /// Ends the connection without a farewell, because it wouldn't arrive.
     void Drop(Link& link, const std::string& reason);
-    /// Tells of the line's end, except to those for whom it was never there.
+    /// Reports the end of the connection, unless the game never knew it.
     void ReportEnd(Link& link, const std::string& reason);
 
     std::shared_ptr<Endpoint> _endpoint;
     _ENetHost* _host;
     std::vector<std::unique_ptr<Link>> _links;
-    std::vector<Call> _calls; // by the places that the library keeps for them
+    std::vector<Call> _calls; // by their slots in the library
     Compressor _compressor;
     Link::Time _now{};
     bool _isClosing = false;

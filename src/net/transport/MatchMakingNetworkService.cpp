@@ -27,7 +27,7 @@ void MatchMakingNetworkService::LeaveQueue() {
 
 void MatchMakingNetworkService::OnConnected(Session& session) {
     core::Logger::Log("Match Making server Connected.");
-    _makingPlayerInfo.reset(); // the place in another queue
+    _makingPlayerInfo.reset(); // the status in another queue
     _others.reset();
     session.AddMessageHandler<MatchFoundDtoS2C>(core::Method<&MatchMakingNetworkService::OnMatchFound>(this));
     session.AddMessageHandler<OthersDtoS2C>(core::Method<&MatchMakingNetworkService::OnOthers>(this));
@@ -40,7 +40,7 @@ void MatchMakingNetworkService::OnDisconnected(const Session* session) {
 }
 
 void MatchMakingNetworkService::OnError(MorvanthNetworkErrors code, const std::string& text) {
-    Shut(); // first, as the answer may be a new connection
+    Shut(); // first, because a listener may open a new connection
     AbstractNetwork::OnError(code, text);
 }
 

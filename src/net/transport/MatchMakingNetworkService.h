@@ -8,23 +8,23 @@ namespace net {
 
 class IMatchMakingNetworkService : public core::Implements<INetworkService> {
 public:
-    /// Called with the game server's address, port and room. The player is still connected to the queue's server then.
+    /// Raised with the game server's address, port and room. The player is still connected to the queue at this point.
     virtual core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&>& MatchFound() = 0;
-    /// How the waiting goes; nothing before the connection's first report.
+    /// Returns the status in the queue; nullopt before the first one on this connection.
     virtual const std::optional<MatchMakingPlayerInfoDtoS2C>& MakingPlayerInfo() const = 0;
-    /// Who plays something else while the player waits alone; nothing while nobody does.
+    /// Returns the other players from the latest status; nullopt if there are none.
     virtual const std::optional<OthersDtoS2C>& Others() const = 0;
     virtual bool IsConnected() const = 0;
-    /// Tells who comes, for those who know the player from the last match.
+    /// Sends the player's name and last match, so that the queue can bring the same players together again.
     virtual void Introduce(const CompanyDtoC2S& company) = 0;
-    /// Mode Unknown, sub-mode and scene -1 mean any. Does nothing without a connection, like the next.
+    /// Joins the queue. Mode Unknown, sub-mode -1 and scene -1 mean any. Does nothing without a connection, like
+    /// LeaveQueue.
     virtual void EnterQueue(game::EGameMode gameMode, game::EGameSubMode gameSubMode, game::EScene scene,
                             const std::string& playerId) = 0;
     virtual void LeaveQueue() = 0;
 };
 
-/// The player's way into online matches: stands in the queue and hears where the match is. Any error ends the
-/// connection.
+/// The player's connection to the matchmaking queue, which sends the address of a match. Any error ends the connection.
 class MatchMakingNetworkService final : public core::Extends<NetworkService<IMatchMakingNetworkService>> {
 public:
     MatchMakingNetworkService(Transport& transport, const game::NetworkSettings& settings)
@@ -53,7 +53,7 @@ private:
     core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&> _matchFound;
     std::optional<MatchMakingPlayerInfoDtoS2C> _makingPlayerInfo;
     std::optional<OthersDtoS2C> _others;
-    std::optional<OthersDtoS2C> _newOthers; // until the report that they belong to
+    std::optional<OthersDtoS2C> _newOthers; // until the next status, which they belong to
 };
 
 } // namespace net

@@ -26,7 +26,7 @@ AbstractNetPeer::~AbstractNetPeer() {
     Disconnect();
     _endpoint->Forget();
     for (const auto& [connection, session] : _sessions) {
-        session->Disconnect(); // the session may be handing out a message right now
+        session->Disconnect(); // the session may be handling a message right now
     }
 }
 
@@ -39,7 +39,8 @@ void AbstractNetPeer::Disconnect(const std::string& farewell) {
 void AbstractNetPeer::OnConnectionEvent(const ConnectionEvent& event) {
     using enum ConnectionEvent::EKind;
     const auto found = _sessions.find(event.connection.get());
-    std::shared_ptr<Session> session = found != _sessions.end() ? found->second : nullptr; // outlives the calls
+    // Keeps the session alive during the callbacks.
+    std::shared_ptr<Session> session = found != _sessions.end() ? found->second : nullptr;
     switch (event.kind) {
     case Connected:
         if (!_isLeaving) {
@@ -72,13 +73,13 @@ void AbstractNetPeer::OnData(const std::shared_ptr<Session>& session, std::span<
         }
         const auto payload = ReadFramePayload(frame);
         if (const Messages kind = ProtoSerializer::ReadClassType(payload); !session->HasHandler(kind)) {
-            return session->OnUnheard(kind); // reading would only cost time
+            return session->OnUnheard(kind); // reading the message would only cost time
         }
         if (const auto message = ProtoSerializer::Deserialize(payload)) {
             session->ProcessMessage(*message);
         }
     } catch (const std::exception& error) {
-        if (!endpoint->IsForgotten()) { // or a handler has ended this
+        if (!endpoint->IsForgotten()) { // otherwise a handler has destroyed this object
             RaiseSocketError(*session, MorvanthNetworkErrors::UnknownSocketError, TextOf(error));
         }
     }
@@ -100,7 +101,7 @@ void Client::OnConnected(const std::shared_ptr<Session>& session) {
     _session = session;
     session->AddMessageHandler<WelcomeMessageS2C>(core::Method<&Client::OnWelcomeMessage>(this));
     Scheduler().After(_welcome, End().Settings().timeoutSeconds, [this] {
-        // The welcome may be there already after a long frame, and is handled in this one.
+        // After a long frame, the welcome message may have arrived already, and will be handled in this frame.
         Scheduler().NextFrame(_welcome, [this] { Disconnect("The server says nothing"); });
     });
 }
@@ -115,7 +116,7 @@ void Client::OnWelcomeMessage(const WelcomeMessageS2C& message) {
 }
 
 void Client::OnWrongProtocol(Session& session) {
-    _welcome.End(); // a welcome has come, in a way
+    _welcome.End(); // the server has answered, even if not with a valid welcome
     AbstractNetPeer::OnWrongProtocol(session);
 }
 
@@ -132,7 +133,7 @@ void Server::OnConnected(const std::shared_ptr<Session>& session) {
 
 void Server::RaiseSocketError(Session& session, MorvanthNetworkErrors code, const std::string& text) {
     AbstractNetPeer::RaiseSocketError(session, code, text);
-    // The other end needs to know no more of what went wrong in here.
+    // The other end doesn't need to know the details.
     session.SendReliableMessageOrdered(ErrorDtoS2C{code, code == MorvanthNetworkErrors::InvalidProtocolError
                                                              ? "Invalid protocol version"
                                                              : "A message could not be read"});

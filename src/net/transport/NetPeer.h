@@ -7,20 +7,20 @@
 
 namespace net {
 
-/// One program among others: what has arrived on its lines becomes messages of their sessions. Whoever owns it may end
-/// it in any of its calls.
+/// Base class of clients and servers. Converts received data to messages of sessions. The owner may destroy the object
+/// in any of its callbacks.
 class AbstractNetPeer : private IConnectionListener {
 public:
     AbstractNetPeer(const AbstractNetPeer&) = delete;
     ~AbstractNetPeer() override;
 
-    /// Called when something that came could not be handled. The line stays.
+    /// Raised when received data could not be handled. The connection stays open.
     core::Event<Session&, MorvanthNetworkErrors, const std::string&> OnSocketError;
 
-    /// All that its lines have carried so far.
+    /// Returns the traffic of all connections so far.
     Traffic GetTraffic() const { return _endpoint->GetTraffic(); }
 
-    /// Says farewell on all lines. They end, and this is told, in a later frame.
+    /// Closes all connections. They end in a later frame, and their events are raised then.
     void Disconnect(const std::string& farewell = "Disconnected by client");
 
     core::Scheduler& Scheduler() const { return _scheduler; }
@@ -32,7 +32,7 @@ protected:
     uint32_t ProtocolVersion() const { return _protocolVersion; }
 
     virtual void OnConnected(const std::shared_ptr<Session>& session) = 0;
-    /// The session is null when a call was never answered.
+    /// `session` is null if a connection attempt was never answered.
     virtual void OnDisconnected(const std::shared_ptr<Session>& session, const std::string& reason) = 0;
     virtual void OnPingChanged(float /*seconds*/) {}
     virtual void OnWrongProtocol(Session& session);
@@ -45,22 +45,22 @@ private:
     core::Scheduler& _scheduler;
     std::shared_ptr<Endpoint> _endpoint;
     uint32_t _protocolVersion;
-    core::CountedLog _strangers; // who speak another protocol
+    core::CountedLog _strangers; // clients with another protocol version
     core::CountedLog _errors;
     std::map<const Connection*, std::shared_ptr<Session>> _sessions;
     bool _isLeaving = false;
 };
 
-/// Calls a server, once. It is connected when the server has said which protocol it speaks, and that is the own one.
+/// Connects to a server, once. Counts as connected as soon as the server has sent the right protocol version.
 class Client final : public AbstractNetPeer {
 public:
     Client(Transport& transport, const std::string& application, uint32_t protocolVersion = net::ProtocolVersion);
 
     core::Event<const std::shared_ptr<Session>&> Connected;
-    /// Called also when there was no connection; the session may be null then.
+    /// Also raised if there was never a connection. The session may be null then.
     core::Event<const std::shared_ptr<Session>&, const std::string&> Disconnected;
 
-    /// A port that doesn't exist is an error.
+    /// Throws if no such port exists.
     void Connect(const std::string& address, int32_t port) { End().Connect(address, port); }
 
     int32_t Ping() const { return _ping; } // milliseconds
@@ -74,13 +74,13 @@ private:
 
     std::shared_ptr<Session> _session;
     int32_t _ping = 0;
-    core::Lifetime _welcome; // is waited for
+    core::Lifetime _welcome; // until the server's welcome message arrives
 };
 
-/// Listens, and welcomes whoever calls. Who sends what can't be read is told so and shown out.
+/// Accepts connections. Clients that send unreadable messages receive an error and are disconnected.
 class Server final : public AbstractNetPeer {
 public:
-    /// A port that can't be had is an error.
+    /// Throws if the port isn't available.
     Server(Transport& transport, const EndpointSettings& settings, uint32_t protocolVersion = net::ProtocolVersion)
         : AbstractNetPeer(transport, settings, protocolVersion) {}
 

@@ -66,7 +66,7 @@ void AbstractNetwork::OnClientDisconnected(const std::shared_ptr<Session>& sessi
 
     const std::weak_ptr<void> attempt = _attempt;
     const auto schedule = [&](auto action) {
-        if (!attempt.expired()) { // or somebody has connected anew, or ended this
+        if (!attempt.expired()) { // otherwise a listener has reconnected or destroyed this object
             MainThreadScheduler::ScheduleOnMainThread(action);
         }
     };

@@ -12,16 +12,16 @@ public:
     virtual ~INetworkService() = default;
     virtual core::Event<>& Connected() = 0;
     virtual core::Event<>& Disconnected() = 0;
-    /// All that goes wrong is told here alone.
+    /// Raised for every error of the connection.
     virtual core::Event<MorvanthNetworkErrors, const std::string&>& Error() = 0;
     virtual void Connect(const std::string& address, int32_t port) = 0;
-    /// The next connection is a second try, whose failure is an error even if there was no connection before. It may
-    /// begin with a rest, which a disconnection ends, too.
+    /// Makes the next connection a reconnection: its failure is reported as an error even if there was no connection
+    /// before. Can start with a pause, which Disconnect cancels.
     virtual void Reconnect(float restSeconds = 0) = 0;
     virtual void Disconnect() = 0;
 };
 
-/// Runs a callback at once, where it is called: what goes wrong in it is logged, and stops nothing else.
+/// Calls a function immediately. Exceptions are logged and stop nothing else.
 struct MainThreadScheduler {
     template <class F>
     static void ScheduleOnMainThread(F action) {
@@ -33,8 +33,8 @@ struct MainThreadScheduler {
     }
 };
 
-/// A connection that can be made again and again, with a client of its own each time. On a loss everything is in order
-/// before anybody hears of it; whoever answers by connecting anew hears no more of the old connection.
+/// A connection that can be opened repeatedly, with a new client each time. After a loss, the state is updated before
+/// any listener is notified. A listener that reconnects receives no more events of the old connection.
 class AbstractNetwork {
 public:
     AbstractNetwork(Transport& transport, std::string application)
@@ -48,17 +48,17 @@ public:
         _restSeconds = restSeconds;
     }
     void Disconnect();
-    /// Disconnects, but nothing is told of it.
+    /// Disconnects without raising any events.
     void Shut();
 
     bool IsConnected() const { return _isConnected; }
-    /// The bytes that the present connection has carried.
+    /// Returns the traffic of the current connection.
     Traffic GetTraffic() const { return _client ? _client->GetTraffic() : Traffic(); }
-    /// The latest session that was connected; it stays when the connection has ended.
+    /// Returns the latest session that was connected, even after the connection has ended.
     const std::shared_ptr<Session>& CurrentSession() const { return _session; }
 
 protected:
-    /// The place to add handlers to the session.
+    /// Override this to add message handlers to the session.
     virtual void OnConnected(Session&) {}
     virtual void OnDisconnected(const Session*) {}
     virtual void OnError(MorvanthNetworkErrors code, const std::string& text) { _error(code, text); }
@@ -82,13 +82,13 @@ private:
     std::shared_ptr<Session> _session;
     bool _isConnected = false;
     bool _isReconnected = false;
-    bool _isLeaving = false;        // by the own wish
-    std::shared_ptr<void> _attempt; // another one for each call of Connect
-    float _restSeconds = 0;         // before the next one
+    bool _isLeaving = false;        // requested by this end
+    std::shared_ptr<void> _attempt; // a new object for each call of Connect
+    float _restSeconds = 0;         // pause before the next attempt
     core::Lifetime _rest;
 };
 
-/// Gives an interface that extends INetworkService the connection behind it.
+/// Implements an interface that extends INetworkService, using an AbstractNetwork.
 template <class I>
 class NetworkService : public core::Extends<AbstractNetwork, I, core::IDisposable> {
 public:

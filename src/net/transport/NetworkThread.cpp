@@ -70,7 +70,7 @@ void NetworkThread::Run() {
     _hosts.clear();
 }
 
-/// False when it is time to end.
+/// Returns false when it is time to end.
 bool NetworkThread::TakeOrders() {
     const std::lock_guard lock(_mutex);
     std::swap(_taken, _asked);
@@ -79,7 +79,7 @@ bool NetworkThread::TakeOrders() {
 }
 
 void NetworkThread::Wait() {
-    constexpr int BusyMilliseconds = 5; // at most, between two looks at what has to be sent again
+    constexpr int BusyMilliseconds = 5; // longest time between two checks for messages that must be sent again
     constexpr int IdleMilliseconds = 100;
     _sockets.assign(1, {_wake, POLLIN, 0});
     bool hasLinks = false;
@@ -92,7 +92,7 @@ void NetworkThread::Wait() {
         hasLinks |= _end.has_value();
     }
     if (hasLinks && _restMilliseconds > 0) {
-        poll(_sockets.data(), 1, _restMilliseconds); // for orders alone; the sockets are looked at in any case
+        poll(_sockets.data(), 1, _restMilliseconds); // only waits for orders; the sockets are checked in any case
     } else {
         poll(_sockets.data(), _sockets.size(), hasLinks ? BusyMilliseconds : _hosts.empty() ? -1 : IdleMilliseconds);
     }

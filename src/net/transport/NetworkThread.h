@@ -10,7 +10,7 @@
 
 namespace net {
 
-// What the thread is asked to do.
+// Orders for the network thread.
 
 struct OpenOrder {
     std::unique_ptr<Host> host;
@@ -18,7 +18,7 @@ struct OpenOrder {
 struct ConnectOrder {
     std::shared_ptr<Endpoint> endpoint;
     std::string address;
-    std::optional<uint32_t> number; // nothing when nobody knows the address
+    std::optional<uint32_t> number; // nullopt if the address is unknown
     uint16_t port = 0;
 };
 struct SendOrder {
@@ -36,15 +36,15 @@ struct CloseOrder {
 };
 using Order = std::variant<OpenOrder, ConnectOrder, SendOrder, DisconnectOrder, CloseOrder>;
 
-/// Serves all sockets. Nobody else touches them.
+/// The thread that serves all sockets. No other thread uses them.
 class NetworkThread final {
 public:
     explicit NetworkThread(int restMilliseconds);
     ~NetworkThread();
 
-    /// Has an order done, from any thread, and at once. After the end, orders are dropped.
+    /// Executes an order as soon as possible. Can be called from any thread. Orders after the end are dropped.
     void Do(Order order);
-    /// Says whether anybody gathers orders: the thread isn't woken for each then.
+    /// While batching, the thread isn't woken up for each order.
     void SetBatching(bool isBatching);
     void End();
 
@@ -66,11 +66,11 @@ private:
     int _wake; // readable when there are orders
     std::vector<std::unique_ptr<Host>> _hosts;
     std::vector<Order> _taken;
-    std::vector<pollfd> _sockets; // the sockets that it waits for
-    std::mutex _mutex;            // guards what follows
+    std::vector<pollfd> _sockets; // sockets to wait for
+    std::mutex _mutex;            // guards the following members
     std::vector<Order> _asked;
     bool _isBatching = false;
-    std::optional<Clock::time_point> _end; // when it waits for no farewell any more
+    std::optional<Clock::time_point> _end; // when to stop waiting for farewells
     std::thread _thread;
 };
 

@@ -8,7 +8,7 @@
 
 namespace net {
 
-/// Messages on one line: sends them, and hands those that arrive to whoever handles their kind.
+/// Sends messages over one connection, and passes received messages to the handlers of their type.
 class Session final {
 public:
     Session(std::shared_ptr<Connection> connection, uint32_t protocolVersion);
@@ -16,7 +16,7 @@ public:
     uint64_t Id() const { return _connection->Id(); }
     Connection& GetConnection() const { return *_connection; }
 
-    /// Sends a message; nothing happens when the line has ended.
+    /// Sends a message. Does nothing if the connection has ended.
     template <MessageRecord T>
     void SendMessage(const T& message) {
         Send(_serializer.Serialize(message), EDelivery::UnreliableSequenced);
@@ -32,8 +32,8 @@ public:
         Send(_serializer.Serialize(message), EDelivery::ReliableOrdered);
     }
 
-    /// Calls a method, `core::Method<&Lobby::OnMatchFound>(this)`, with each message of this very kind. Adding it again
-    /// changes nothing.
+    /// Calls a method, `core::Method<&Lobby::OnMatchFound>(this)`, with each message of exactly this type. Adding it
+    /// again has no effect.
     template <MessageRecord T, auto M>
     void AddMessageHandler(core::MethodCallback<M> handler) {
         core::Subscriptions& handlers = HandlersOf<T>().subscriptions;
@@ -41,23 +41,23 @@ public:
             handlers.Add<const T&>(handler);
         }
     }
-    /// Calls any callback until the lifetime ends.
+    /// Calls any callback with each message of this type, until the lifetime ends.
     template <MessageRecord T, class F>
     void AddMessageHandler(core::Lifetime& lifetime, F handler) {
         HandlersOf<T>().subscriptions.template Add<const T&>(lifetime, std::move(handler));
     }
-    /// Called with each message, before its own handlers.
+    /// Raised for each message, before its handlers are called.
     core::Event<const BaseMessageDto&> OnMessageReceived;
-    /// Called with the kind of a message that nobody wants, and that isn't read for that.
+    /// Raised with the type of a message that has no handler and therefore isn't read.
     core::Event<Messages> OnUnheard;
 
-    /// Whether anybody wants messages of that kind.
+    /// Whether messages of this type are handled.
     bool HasHandler(Messages kind) const;
     void ProcessMessage(const BaseMessageDto& message);
-    /// Ends all handling of messages. The line itself stays.
+    /// Removes all handlers. The connection itself stays open.
     void Disconnect();
 
-    /// Log what comes and goes, except for what does so all the time.
+    /// Logs messages that are sent or received, except for very frequent ones.
     bool MessageDebug = false;
 
 private:

@@ -74,7 +74,7 @@ void Endpoint::Connect(const std::string& address, int32_t port) {
         _thread->Do(std::move(order));
         return;
     }
-    // Name servers take their time, and nobody else should wait for them.
+    // Name servers can be slow, so this uses a separate thread.
     std::thread([thread = _thread, order = std::move(order)]() mutable {
         ENetAddress named{};
         if (enet_address_set_host(&named, order.address.c_str()) == 0) {
@@ -90,7 +90,7 @@ void Endpoint::Close(const std::string& farewell) {
 
 void Endpoint::Forget() {
     _listener = nullptr;
-    decltype(_events) forgotten; // what it holds may come back here when it ends
+    decltype(_events) forgotten; // not destroyed under the lock, because its contents may call this object
     const std::lock_guard lock(_mutex);
     std::swap(forgotten, _events);
     _turns.clear();
@@ -108,7 +108,7 @@ void Endpoint::Post(ConnectionEvent event) {
     CallInNextFrame();
 }
 
-/// Asks the main thread to call in its next frame. The mutex must be locked.
+/// Schedules Receive for the next frame. The mutex must be locked.
 void Endpoint::CallInNextFrame() {
     if (!std::exchange(_isCalled, true)) {
         _scheduler.Post([weak = weak_from_this()] {
@@ -145,7 +145,7 @@ void Endpoint::CallForTheRest() {
     }
 }
 
-/// Takes the events of one line after the other, so that none waits for all that another one has to say.
+/// Takes one event from each connection in turn, so that none has to wait for all events of another.
 std::optional<ConnectionEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point now) {
     const std::lock_guard lock(_mutex);
     while (!_turns.empty()) {

@@ -11,16 +11,16 @@
 
 namespace net {
 
-/// The thread that all lines of this program share. It needs to live as long as anybody calls or listens.
+/// The network thread that all connections of this program share. It must outlive all clients and servers.
 class Transport final {
 public:
-    /// The rest is between two looks at what has arrived, for who takes it all at once anyway: each waking
-    /// takes longer than what there is to do.
+    /// `restMilliseconds` is the pause between two checks for received data. It saves time in programs that handle all
+    /// data at once anyway, because waking up takes longer than the work itself.
     explicit Transport(core::Scheduler& scheduler, int restMilliseconds = 0);
-    /// Gives the last farewells a moment to leave.
+    /// Gives the last farewells a moment to be sent.
     ~Transport();
 
-    /// Lets all leave together that is sent meanwhile.
+    /// Collects all messages that are sent during its lifetime, and sends them together.
     class SendBatch final {
     public:
         explicit SendBatch(const Transport& transport);
@@ -40,19 +40,20 @@ private:
 };
 
 struct EndpointSettings {
-    std::string application;     // who bears another name is refused
-    std::optional<int32_t> port; // to listen at, 0 for any that is free; without one it only calls
-    std::string address;         // of this machine, to listen at; empty for all
+    std::string application;     // connections from other applications are refused
+    std::optional<int32_t> port; // port to listen on, 0 for any free one; nullopt to only connect to others
+    std::string address;         // address of this machine to listen on; empty for all
     size_t maxConnections = 1;
     size_t maxConnectionsPerAddress = 1;
-    size_t mostStrangersPerAddress = SIZE_MAX; // callers that nobody keeps for longer than a second
+    size_t mostStrangersPerAddress = SIZE_MAX; // connections older than a second that aren't protected by Keep
     size_t longestMessage = 256 * 1024;
-    size_t mostWaitingBytes = 1024 * 1024; // of memory, on each way of a line: what nobody has taken yet
-    float timeoutSeconds = 3;              // of silence, and for an answer to a call, which is repeated meanwhile
+    // Memory per connection and direction for messages that nobody has fetched yet.
+    size_t mostWaitingBytes = 1024 * 1024;
+    float timeoutSeconds = 3; // of silence, or without an answer to a connection request
     float pingSeconds = 1;
 };
 
-/// What a socket's datagrams have carried.
+/// The traffic of a socket.
 struct Traffic {
     uint64_t sentBytes = 0;
     uint64_t receivedBytes = 0;
@@ -60,15 +61,15 @@ struct Traffic {
     uint64_t receivedDatagrams = 0;
 };
 
-/// What has happened on a line.
+/// An event on a connection.
 struct ConnectionEvent {
     enum class EKind { Connected, Disconnected, Data, PingChanged };
 
     EKind kind;
-    std::shared_ptr<Connection> connection; // null when a call was never answered
-    std::string reason;                     // why it has ended
+    std::shared_ptr<Connection> connection; // null if a connection attempt was never answered
+    std::string reason;                     // why the connection has ended
     Packet data;
-    std::chrono::steady_clock::time_point due; // not handled before
+    std::chrono::steady_clock::time_point due; // earliest time to handle the event
 };
 
 class IConnectionListener {
@@ -77,12 +78,12 @@ public:
     virtual void OnConnectionEvent(const ConnectionEvent& event) = 0;
 };
 
-/// A socket of this program. What happens on its lines is told on the main thread, of each caller a message each
-/// millisecond at most; what isn't due yet waits for a later frame. The listener may forget the endpoint in any of
-/// these calls.
+/// A socket of this program. Its events are reported on the main thread. Each client's messages are handled at least a
+/// millisecond apart, and those that aren't due yet wait for a later frame. The listener may call Forget in any of its
+/// callbacks.
 class Endpoint final : public std::enable_shared_from_this<Endpoint> {
 public:
-    /// A port that can't be had is an error.
+    /// Throws if the port isn't available.
     static std::shared_ptr<Endpoint> Open(Transport& transport, const EndpointSettings& settings,
                                           IConnectionListener& listener);
 
@@ -95,13 +96,13 @@ public:
     const std::shared_ptr<NetworkThread>& Thread() const { return _thread; }
 
     void Connect(const std::string& address, int32_t port);
-    /// Ends all lines, and then the socket.
+    /// Closes all connections, and then the socket.
     void Close(const std::string& farewell);
-    /// Tells nothing any more.
+    /// Stops reporting events.
     void Forget();
     bool IsForgotten() const { return !_listener; }
 
-    /// Tells of an event, from any thread.
+    /// Reports an event. Can be called from any thread.
     void Post(ConnectionEvent event);
 
 private:
@@ -115,17 +116,17 @@ private:
     core::Scheduler& _scheduler;
     std::shared_ptr<NetworkThread> _thread;
     EndpointSettings _settings;
-    int32_t _port = 0;                    // at which it listens
-    IConnectionListener* _listener;       // the main thread's
-    std::atomic<uint64_t> _sentBytes = 0; // the network thread's counts
+    int32_t _port = 0;                    // local port
+    IConnectionListener* _listener;       // only used on the main thread
+    std::atomic<uint64_t> _sentBytes = 0; // counted by the network thread
     std::atomic<uint64_t> _receivedBytes = 0;
     std::atomic<uint64_t> _sentDatagrams = 0;
     std::atomic<uint64_t> _receivedDatagrams = 0;
-    std::mutex _mutex;                                                // guards what follows
-    std::map<const Connection*, std::deque<ConnectionEvent>> _events; // events that wait, by their line
-    std::deque<const Connection*> _turns;                             // the lines that have some
-    std::deque<const Connection*> _resting;                           // those of them with nothing due in this frame
-    bool _isCalled = false;                                           // in the next frame
+    std::mutex _mutex;                                                // guards the following members
+    std::map<const Connection*, std::deque<ConnectionEvent>> _events; // waiting events, by connection
+    std::deque<const Connection*> _turns;                             // connections with waiting events
+    std::deque<const Connection*> _resting; // connections whose events aren't due in this frame
+    bool _isCalled = false;                 // whether Receive is scheduled for the next frame
 };
 
 } // namespace net

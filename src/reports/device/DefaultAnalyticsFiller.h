@@ -10,7 +10,7 @@
 
 namespace reports {
 
-/// Who plays, as far as every report tells it: what the player has and has done, and no name.
+/// Adds information about the player to every report: possessions and progress, but no name.
 class DefaultAnalyticsFiller final : public core::Implements<reports::IDefaultAnalyticsFiller> {
 public:
     DefaultAnalyticsFiller(const match::ABTestConfig& config, const shell::ILocalPlayerProfileStorage& profile,
@@ -24,7 +24,8 @@ private:
     const match::ABTestConfig& _config;
     const shell::ILocalPlayerProfileStorage& _profile;
     const storage::IStatistics& _statistics;
-    const meta::Stored<meta::PlayerLevelData>& _level; // whose controller reports, and so waits for this
+    // Not the level controller, which sends reports itself and so depends on this class.
+    const meta::Stored<meta::PlayerLevelData>& _level;
     const meta::IInventory& _inventory;
 };
 

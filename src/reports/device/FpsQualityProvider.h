@@ -8,7 +8,7 @@
 
 namespace reports {
 
-/// Counts the frames in which a match is played and seen, and none of a pause.
+/// Counts the frames in which a match is running and visible, except during pauses.
 class FpsQualityProvider final
     : public core::Implements<reports::IFpsQualityProvider, reports::IFpsQualitySessionListener, core::IUpdatable> {
 public:
@@ -24,7 +24,7 @@ private:
     platform::Host& _host;
     const shell::MatchPause* _pause; // null without a menu
     bool _isCounting = false;
-    double _sum = 0; // of the frames' rates
+    double _sum = 0; // of all frame rates
     reports::FpsQuality _frames;
 };
 

@@ -7,8 +7,8 @@
 
 namespace reports {
 
-/// Whether the player has accepted the privacy policy and the terms, once for each device. Where there are none, there
-/// is nothing to wait for.
+/// Whether the player has accepted the privacy policy and the terms on this device. Always true if the game has
+/// neither.
 class PrivacyConsent final : public core::Implements<reports::IReportsConsent> {
 public:
     PrivacyConsent(storage::IDataService& store, const shell::SocialSettings& pages) : _store(store), _pages(pages) {}

@@ -4,7 +4,7 @@
 
 namespace reports {
 
-/// What the game reports about itself, and where that goes. Needs the FileMetricsClient::Settings.
+/// Binds the game's reports and their receiver. Requires a FileMetricsClient::Settings.
 class ReportsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

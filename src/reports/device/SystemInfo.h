@@ -4,10 +4,10 @@
 
 namespace reports {
 
-/// What kind of machine the game runs on, in the open event.
+/// Adds information about the device to the open event.
 reports::IAnalytics& AddSystemInfoAnalytics(reports::IAnalytics& analytics);
 
-/// The size of memory, in megabytes, by which machines are counted together.
+/// Returns the memory size in megabytes under which reports group similar devices.
 int ChooseMemoryCategory(int megabytes);
 
 } // namespace reports

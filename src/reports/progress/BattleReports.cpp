@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// Every value is a text.
+/// Writes all values as texts.
 template <>
 struct core::JsonTraits<meta::WeaponStatisticsEntry> {
     static void Write(JsonWriter& writer, const meta::WeaponStatisticsEntry& weapon) {
@@ -100,7 +100,7 @@ void GameAnalyticHelper::BattleFinish(ERoundFinishReason reason, int32_t softRew
     if (std::exchange(_isFinished, true)) {
         return;
     }
-    if (_battleId.empty()) { // it was over before it began on this device
+    if (_battleId.empty()) { // the match was over before it started on this device
         core::TryOrLog([&] { ReportStart(_match.GameMode); });
     }
     const auto balance = _statistics.GetPlayerBalance();
@@ -131,10 +131,10 @@ void GameAnalyticHelper::PlayerProgress(int32_t rankLevel) {
 }
 
 void GameAnalyticHelper::OnGameLeave(const match::GameLeaveSignal&) {
-    if (_match.GameMode == game::EGameMode::Tutorial) { // which nobody wins or loses
+    if (_match.GameMode == game::EGameMode::Tutorial) { // can't be won or lost
         return;
     }
-    if (!_battleId.empty() && Self()) { // who only watched has lost nothing
+    if (!_battleId.empty() && Self()) { // a player who only watched hasn't lost
         BattleFinish(ERoundFinishReason::Leave, 0, match::ERoundResult::Lose);
     }
 }

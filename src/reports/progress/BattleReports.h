@@ -7,25 +7,25 @@
 #include "players/registry/PlayerServices.h"
 #include "reports/FpsQuality.h"
 
-// How a match went, for the player's records and for those who make the game.
+// Reports about a match, for the player's statistics and for the game's developers.
 
 namespace reports {
 
 enum class ERoundFinishReason { Normal, Leave };
 BOOST_DESCRIBE_ENUM(ERoundFinishReason, Normal, Leave)
 
-/// Opens and closes a match in the player's statistics, and reports it. A report that fails is logged, and keeps nobody
-/// from going on.
+/// Starts and ends a match in the player's statistics, and reports it. A failed report is logged and has no other
+/// effect.
 class IGameAnalyticsHelper {
 public:
     virtual ~IGameAnalyticsHelper() = default;
     virtual void BattleStart(game::EGameMode gameMode) = 0;
-    /// Reports the end once: whatever comes later changes nothing.
+    /// Reports the end of the match. Only the first call has an effect.
     virtual void BattleFinish(ERoundFinishReason reason, int32_t softReward, match::ERoundResult result) = 0;
     virtual void PlayerProgress(int32_t rankLevel) = 0;
 };
 
-/// Who leaves a match that has begun and isn't over has lost it.
+/// Leaving a match that has begun and isn't over counts as a defeat.
 class GameAnalyticHelper final : public core::Implements<IGameAnalyticsHelper, match::IGameLeaveListener> {
 public:
     GameAnalyticHelper(reports::IAnalytics& analytics, meta::IBattleStatistics& statistics,
@@ -47,7 +47,8 @@ public:
     void OnGameLeave(const match::GameLeaveSignal&) override;
 
 private:
-    /// Who plays at this device, also before it appears, as in an airplane; none where one only watches.
+    /// Returns the player of this device, even before it has spawned, e.g. in an airplane. Returns nullopt if nobody
+    /// plays here.
     std::optional<players::PlayerInfo> Self() const;
     void ReportStart(game::EGameMode gameMode);
     void SetLoadoutParameters(const inventory::PlayerLoadoutInfo& loadout);
@@ -59,12 +60,12 @@ private:
     const match::ICommonSettingsHelper& _mode;
     const match::IDeathmatchSettings& _deathmatch;
     const match::IGunfightSettings& _gunfight;
-    const reports::IFpsQualityProvider* _frames; // null where nothing is shown
-    std::string _battleId;                       // from the start on
+    const reports::IFpsQualityProvider* _frames; // null without a display
+    std::string _battleId;                       // empty until the match starts
     bool _isFinished = false;
 };
 
-/// Describes each weapon's deeds for an event: in whole numbers, with the accuracy in percent.
+/// Returns the statistics of each weapon for an event: whole numbers, with the accuracy in percent.
 reports::JsonText ReportOf(const meta::WeaponsStatistics& weapons);
 reports::JsonText ReportOf(const core::Dictionary<std::string, double>& numbers);
 

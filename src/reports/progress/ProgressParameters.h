@@ -5,14 +5,14 @@
 #include "reports/Analytics.h"
 #include "storage/Statistics.h"
 
-// How reports tell what the player has and has reached.
+// How reports describe the player's possessions and progress.
 
 namespace reports {
 
-/// "cores", "goldkey".
+/// Returns the currency's name in reports, like "cores" or "goldkey".
 std::string ReportName(meta::ECurrencyType currency);
 
-/// The level, matches, wins and money, in the open event.
+/// Adds the level, matches, wins and money to the open event.
 reports::IAnalytics& SetRankParameters(reports::IAnalytics& analytics, const meta::PlayerLevelData& level,
                                        const storage::IStatistics& statistics, const meta::IInventory& inventory);
 

@@ -16,8 +16,8 @@
 #include <cstdio>
 #include <cstdlib>
 
-// Plays one match of bots and tells, for each second, a sum of what each player, the score and the physics world were
-// in every frame so far. tools/same-matches compares these lines with another build's.
+// Plays one match between bots. For each second, prints a hash of each player, the score and the physics world in all
+// frames so far. tools/same-matches compares these lines with those of another build.
 
 namespace {
 

@@ -17,7 +17,7 @@ static void ExpectNear(const Vector3& found, const Vector3& expected) {
         << found.x() << ", " << found.y() << ", " << found.z() << " for " << expected.x() << ", " << expected.z();
 }
 
-TEST(AirplanePlanner, CrossesTheZoneInALine) {
+TEST(AirplanePlanner, CrossesZoneInStraightLine) {
     const AirplaneSettings wide{.ApproachTime = 5,
                                 .DropTime = 25,
                                 .Center = {10, 99, 0},
@@ -31,7 +31,7 @@ TEST(AirplanePlanner, CrossesTheZoneInALine) {
     AirplaneSettings exact = wide;
     exact.RandomRange = -5;
     AirplaneSettings narrow = wide;
-    narrow.DropZone = 60; // less than the circle on which ways begin and end
+    narrow.DropZone = 60; // smaller than the circle on which courses begin and end
     const struct {
         const char* name;
         AirplaneSettings settings;
@@ -100,17 +100,17 @@ TEST(AirplanePlanner, CrossesTheZoneInALine) {
         }
     }
 
-    const auto turned = CalculateStates(wide, 0, 60); // out 30 degrees from the other side
+    const auto turned = CalculateStates(wide, 0, 60); // leaves 30 degrees away from the opposite side
     constexpr float Cos15 = 0.9659258f;
     constexpr float Sin15 = 0.2588190f;
     ExpectNear(turned[1].Orientation, {-Cos15, 0, Sin15});
     ExpectNear(turned[2].Position, Vector3(110, 50, 0) + Vector3(Cos15, 0, -Sin15) * 100);
 }
 
-/// It is the same whether anybody sees the match or not.
-TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
+/// With and without a display, the match must behave the same.
+TEST(Airdrop, BeginsWhenLocalPlayerJumpsOrZoneEnds) {
     struct Word {
-        float second; // of the flight
+        float second; // since the start of the flight
         float turn;
         bool isSaid = false;
     };
@@ -118,12 +118,12 @@ TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
         const char* name;
         bool hasPerson;
         std::vector<Word> words;
-        float second; // in which the first jumps
+        float second; // when the first player jumps
         float turn;
-    } rows[] = {{"of bots over the zone", false, {}, 4.5f, 0},
-                {"of who is silent behind it", true, {}, 13.5f, 0},
-                {"at the first word", true, {{1, 90}, {1.1f, 0}}, 1, 90},
-                {"not before the flight", true, {{-1, 90}}, 13.5f, 0}};
+    } rows[] = {{"only bots: at the start of the zone", false, {}, 4.5f, 0},
+                {"no command: at the end of the zone", true, {}, 13.5f, 0},
+                {"at the first command", true, {{1, 90}, {1.1f, 0}}, 1, 90},
+                {"command before the flight: ignored", true, {{-1, 90}}, 13.5f, 0}};
     for (auto& row : rows) {
         SCOPED_TRACE(row.name);
         StandaloneMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
@@ -149,7 +149,7 @@ TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
     }
 }
 
-TEST(BattleRoyaleRound, IsADrawOfTheLastTwoIfTheyFallTogether) {
+TEST(BattleRoyaleRound, IsDrawIfLastTwoPlayersDieTogether) {
     StandaloneMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
                           {.HasLocalPlayer = false});
     match.Play(20); // until all have jumped
@@ -161,7 +161,7 @@ TEST(BattleRoyaleRound, IsADrawOfTheLastTwoIfTheyFallTogether) {
         match.Frame();
     }
     match.Play(4);
-    EXPECT_TRUE(match.IsOver()) << "nobody is left to wait for";
+    EXPECT_TRUE(match.IsOver()) << "no enemies are left";
     const auto result = [&](size_t i) { return match.Get<IGameOverController>().ResultOf(players.at(i), {}); };
     EXPECT_EQ(result(0), ERoundResult::Draw);
     EXPECT_EQ(result(1), ERoundResult::Draw);

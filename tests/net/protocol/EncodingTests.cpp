@@ -20,7 +20,7 @@ using testing::HasSubstr;
 
 using Bytes = std::vector<uint8_t>;
 
-/// "C7 03 14"
+/// Converts text like "C7 03 14" to bytes.
 Bytes FromHex(std::string_view text) {
     Bytes bytes;
     for (size_t i = 0; i + 1 < text.size(); i += 3) {
@@ -63,7 +63,7 @@ std::string ErrorOf(std::string_view hex) {
     return "";
 }
 
-/// A value and the bytes that it becomes and comes from.
+/// A value with its expected bytes.
 struct Golden {
     template <class T>
     Golden(const T& value, std::string_view hex)
@@ -87,7 +87,7 @@ std::string HexOfLetters(size_t count) {
 
 } // namespace
 
-TEST(Encoding, ValuesAndRecordsHaveTheirBytes) {
+TEST(Encoding, ValuesAndRecordsHaveExpectedBytes) {
     const std::string text31 = "BF" + HexOfLetters(31);
     const std::string text32 = "D9 20" + HexOfLetters(32);
     const Golden rows[] = {
@@ -132,14 +132,14 @@ TEST(Encoding, ValuesAndRecordsHaveTheirBytes) {
     }
 }
 
-TEST(Encoding, OtherFormsOfNumbersAreReadToo) {
+TEST(Encoding, ReadsOtherEncodingsOfNumbers) {
     EXPECT_EQ(ValueOf<int32_t>("CE FF FF FF FF"), -1);
     EXPECT_EQ(ValueOf<int32_t>("CC FF"), 255);
     EXPECT_EQ(ValueOf<int32_t>("CD FF FF"), 65535);
     EXPECT_EQ(ValueOf<uint32_t>("CD 00 01"), 1u);
 }
 
-TEST(Encoding, WhatIsNotTheValueIsAnErrorAtItsPlace) {
+TEST(Encoding, ReportsInvalidValuesWithTheirPosition) {
     std::string tooMany = "DE 03 E9";
     for (int i = 0; i < 2002; ++i) {
         tooMany += " 00";
@@ -178,15 +178,15 @@ TEST(Encoding, WhatIsNotTheValueIsAnErrorAtItsPlace) {
     EXPECT_THAT(ErrorOf<decltype(PlayerLoadoutInfoDto::WeaponUpgrades)>("82 A1 61 01 A1 61 02"), HasSubstr("same key"));
 }
 
-TEST(Encoding, BrokenLettersBecomeTheSignForThem) {
+TEST(Encoding, ReplacesInvalidUtf8) {
     EXPECT_EQ(ValueOf<std::string>("A5 61 C3 A9 FF 62"), "a\u00E9\uFFFDb");
-    EXPECT_EQ(ValueOf<std::string>("A2 C0 80"), "\uFFFD\uFFFD");          // longer than need be
-    EXPECT_EQ(ValueOf<std::string>("A3 ED A0 80"), "\uFFFD\uFFFD\uFFFD"); // half a letter
+    EXPECT_EQ(ValueOf<std::string>("A2 C0 80"), "\uFFFD\uFFFD");          // more bytes than necessary
+    EXPECT_EQ(ValueOf<std::string>("A3 ED A0 80"), "\uFFFD\uFFFD\uFFFD"); // half of a surrogate pair
     EXPECT_EQ(ValueOf<std::string>("A4 F0 9F 98 80"), "\U0001F600");
-    EXPECT_EQ(ValueOf<std::string>("A2 F0 9F"), "\uFFFD\uFFFD"); // cut
+    EXPECT_EQ(ValueOf<std::string>("A2 F0 9F"), "\uFFFD\uFFFD"); // truncated
 }
 
-TEST(Encoding, CoordinatesAreCutTo16Bits) {
+TEST(Encoding, TruncatesCoordinatesTo16Bits) {
     constexpr float Infinity = std::numeric_limits<float>::infinity();
     const std::pair<float, uint16_t> rows[] = {{1.0f, 0x3C00},
                                                {0.1f, 0x2E66},
@@ -217,14 +217,14 @@ TEST(Encoding, CoordinatesAreCutTo16Bits) {
     }
 }
 
-TEST(Records, AreEqualByWhatTheyHold) {
+TEST(Records, AreComparedByTheirContents) {
     const float none = std::numeric_limits<float>::quiet_NaN();
     EXPECT_EQ((Vector2Dto{none, 0}), (Vector2Dto{none, -0.0f}));
     EXPECT_EQ(HashOf(Vector2Dto{none, 0}), HashOf(Vector2Dto{none, -0.0f}));
     EXPECT_NE((Vector3Dto{0, 0, 0}), (Vector3Dto{0x8000, 0, 0}));
     EXPECT_EQ(HashOf(StatisticDto{3, 5}), 3u * 397 ^ 5);
 
-    // A player who moves alike, whatever is in the hands
+    // Players who move in the same way, with different weapons
     const PlayerStateDto standing{.Transform = PlayerTransformDto{.Rotation = 90}, .ClientTimeStamp = 3};
     PlayerStateDto armed = standing;
     armed.Weapon.emplace();
@@ -235,7 +235,7 @@ TEST(Records, AreEqualByWhatTheyHold) {
     EXPECT_NE(standing, armed);
 }
 
-TEST(Records, HaveTexts) {
+TEST(Records, HaveReadableTexts) {
     EXPECT_EQ(core::Format("{0}", StatisticDto()), "Protocol.StatisticDto");
     EXPECT_EQ(core::Format("{0}", Vector3Dto{0x3C00, 0, 0}), "Vector3: ( 15360.00, 0.00, 0.00 )");
     EXPECT_EQ(core::Format("{0}", PlayerInputDto{.MoveInput = Vector2Dto{1, 0}}),
@@ -244,7 +244,7 @@ TEST(Records, HaveTexts) {
 
 namespace {
 
-/// Whether the listed fields follow each other in memory, from the record's beginning to its end.
+/// Checks that the listed fields follow each other in memory, from the record's beginning to its end.
 template <class T>
 void ExpectAllFieldsListed() {
     const T record{};
@@ -291,7 +291,7 @@ void CheckMessages(boost::mp11::mp_list<T...>) {
 
 } // namespace
 
-TEST(Messages, GoThereAndBack) {
+TEST(Messages, AreReadAsWritten) {
     CheckMessages(AllMessages());
     ExpectAllFieldsListed<PlayerInfoDto>();
     ExpectAllFieldsListed<PlayerLoadoutInfoDto>();
@@ -307,7 +307,7 @@ namespace {
 template <class T>
 struct Kind {};
 
-/// A type as it travels: "i4" is a number of four bytes, "X:u2" a field.
+/// Describes the encoding of a type: "i4" is a number of four bytes, "X:u2" is a field.
 template <class T>
 std::string FormOf(Kind<T>) {
     if constexpr (Record<T>) {
@@ -342,7 +342,7 @@ std::string FormOf(Kind<Table<K, V>>) {
     return FormOf(Kind<V>()) + "[" + FormOf(Kind<K>()) + "]";
 }
 
-/// The sum of the numbers and fields of all messages.
+/// Returns a checksum of the numbers and fields of all messages.
 uint32_t SumOfMessages() {
     uint32_t sum = 2166136261;
     boost::mp11::mp_for_each<AllMessages>([&]<class T>(const T&) {
@@ -355,16 +355,17 @@ uint32_t SumOfMessages() {
 
 } // namespace
 
-TEST(Messages, ChangeTogetherWithTheVersionOfTheProtocol) {
+TEST(Messages, ChangeOnlyTogetherWithProtocolVersion) {
     constexpr uint32_t Version = 0x8B203EA7;
     constexpr uint32_t Sum = 0xFE7B72BC;
     EXPECT_TRUE(ProtocolVersion == Version && SumOfMessages() == Sum)
-        << "Programs that know other messages must not meet: once a message has changed, count up ProtocolVersion in "
-           "ProtoSerializer.h. Then write here: version = 0x"
+        << "Programs with different messages must not connect to each other. After changing a message, increase "
+           "ProtocolVersion in "
+           "ProtoSerializer.h, and then set these values here: version = 0x"
         << std::hex << std::uppercase << ProtocolVersion << ", sum = 0x" << SumOfMessages();
 }
 
-TEST(Messages, HaveTheirBytes) {
+TEST(Messages, HaveExpectedBytes) {
     ProtoSerializer serializer;
     const auto hex = [&](const auto& message) { return ToHex(serializer.Serialize(message)); };
     EXPECT_EQ(hex(PlayerMatchLoadedDtoC2S()), "D5 14 65 90");
@@ -374,7 +375,7 @@ TEST(Messages, HaveTheirBytes) {
     EXPECT_EQ(hex(PlayerReconnectMessageC2S{.RoomId = 3, .PlayerId = 7}), "C7 06 14 D1 00 BE 92 03 07");
 }
 
-TEST(Messages, AreWrittenWithoutAskingForMemory) {
+TEST(Messages, AreWrittenWithoutAllocations) {
     WorldStateDtoS2C state;
     Filler(1).Fill(state);
     ProtoSerializer serializer;
@@ -384,12 +385,12 @@ TEST(Messages, AreWrittenWithoutAskingForMemory) {
     EXPECT_EQ(allocationCount, before);
 }
 
-TEST(Messages, OfUnknownNumbersAreNone) {
-    EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("D5 14 70 90")));             // 112
-    EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("C7 05 14 D1 03 09 93 00"))); // 777
+TEST(Messages, AreIgnoredIfTheirNumberIsUnknown) {
+    EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("D5 14 70 90")));             // message 112
+    EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("C7 05 14 D1 03 09 93 00"))); // message 777
 }
 
-TEST(Messages, OfOtherKindsAreErrors) {
+TEST(Messages, AreRejectedIfInvalid) {
     const auto error = [](std::string_view hex) -> std::string {
         try {
             ProtoSerializer::Deserialize(FromHex(hex));
@@ -403,8 +404,8 @@ TEST(Messages, OfOtherKindsAreErrors) {
     EXPECT_EQ(error("C7 07 14 01 91 CE 8B 20 3E"), "Unexpected end of stream at position 9");
 }
 
-TEST(Messages, BrokenAnywhereAreErrorsOrOtherMessages) {
-    // What one byte can stand for: an absent text, or a whole record of absent things.
+TEST(Messages, NeedLittleMemoryEvenIfTruncatedOrAltered) {
+    // A single byte can stand for a missing text, or for a whole record of missing values.
     constexpr size_t MostMemoryPerByte = 80;
     constexpr size_t LeastMemory = 2048;
     const auto read = [](const Bytes& bytes) {
@@ -434,7 +435,7 @@ TEST(Messages, BrokenAnywhereAreErrorsOrOtherMessages) {
     boost::mp11::mp_for_each<AllMessages>(breakMessage);
 }
 
-TEST(Frames, HoldThePayloadOneBitOff) {
+TEST(Frames, StorePayloadShiftedByOneBit) {
     const Bytes payload = FromHex("D5 14 65 90");
     Bytes frame(payload.size() + FrameOverhead);
     WriteFrame(0x8B203EA7, payload, frame);
@@ -456,7 +457,7 @@ TEST(Frames, HoldThePayloadOneBitOff) {
     }
 }
 
-TEST(Frames, WithLengthsThatTheyCannotHoldAreErrors) {
+TEST(Frames, AreRejectedIfShorterThanTheirLengthSays) {
     for (const char* hex : {"", "A7 3E 20 8B 08 00 00 00", "A7 3E 20 8B 08 00 00 00 AA 29 CA 20",
                             "A7 3E 20 8B FE FF FF FF 01 00 00 00 00"}) {
         Bytes frame = FromHex(hex);

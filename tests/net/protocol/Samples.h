@@ -6,7 +6,7 @@
 
 namespace net {
 
-/// Fills anything with whatever it can hold, absent values among them.
+/// Fills a value of any type with random contents, including missing values.
 class Filler {
 public:
     explicit Filler(uint32_t seed) : _random(seed) {}
@@ -28,7 +28,7 @@ public:
 
 private:
     int32_t Below(int32_t end) { return static_cast<int32_t>(_random() % static_cast<uint32_t>(end)); }
-    /// Gives numbers of all lengths alike.
+    /// Returns random numbers of all lengths with the same probability.
     int32_t Number() { return static_cast<int32_t>(_random()) >> Below(32); }
 
     template <class T>

@@ -34,7 +34,7 @@ std::string TextOf(const players::MatchInfo& match, const std::vector<ReplayTick
     return text + GameRecordEnd;
 }
 
-TEST(GameRecord, IsReadAsItWasWritten) {
+TEST(GameRecord, IsReadAsWritten) {
     players::MatchInfo match{.RandomSeed = 7,
                              .GameMode = game::EGameMode::Gunfight,
                              .GameSubMode = game::EGameSubMode::GunfightHill,
@@ -61,11 +61,11 @@ TEST(GameRecord, IsReadAsItWasWritten) {
     for (size_t i = 0; i < ticks.size(); ++i) {
         ASSERT_EQ(TickText(read[i]), TickText(ticks[i]));
     }
-    // An argument of 0 is not the same as none: it ends what an absent one would turn over.
+    // An argument of 0 differs from a missing one: it turns something off that a missing one would toggle.
     EXPECT_EQ(std::get<PlayerInputState>(read[0]).PlayersInput.At(16777217).InputCommandArg, 0);
 }
 
-TEST(GameRecord, LeavesOutWhatIsZeroAndReadsItBackSo) {
+TEST(GameRecord, OmitsZerosAndReadsThemBack) {
     const std::string text =
         R"({"Later": [{"a": "]}"}], "MatchInfo": {"GameMode": 4, "Players": [{"Id": {"Value": 3}}]},
         "TickData": [
@@ -103,7 +103,7 @@ TEST(GameRecord, LeavesOutWhatIsZeroAndReadsItBackSo) {
 })");
 }
 
-TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
+TEST(GameRecord, RejectsInvalidTextAndNamesTheRecording) {
     const auto faultOf = [](const std::string& text) -> std::string {
         try {
             Read(text);
@@ -127,8 +127,8 @@ TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
     EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));
 }
 
-/// Such numbers would stop the match for good.
-TEST(GameRecord, RefusesNumbersThatNoDeviceHas) {
+/// Such numbers would freeze the match.
+TEST(GameRecord, RejectsImpossibleNumbers) {
     PlayerInputState state{.Timestamp = 16, .FrameSeconds = 0.0125f};
     state.PlayersInput.Set(16777217, {.MoveInput = Vector2Dto{0, 0.375f}, .LookInput = Vector2Dto{0.625f, 0}});
     const std::string whole = TextOf({.GameMode = game::EGameMode::Deathmatch}, {state});
@@ -141,12 +141,13 @@ TEST(GameRecord, RefusesNumbersThatNoDeviceHas) {
     }
 }
 
-/// The match in which the program crashed is the one that matters.
-TEST(GameRecord, IsReadUntilWhereItWasCutOff) {
+/// A match in which the program crashed is especially interesting.
+TEST(GameRecord, IsReadUpToWhereItWasTruncated) {
     const std::string whole = TextOf(
         {.GameMode = game::EGameMode::Deathmatch},
         {PlayerInputState{.Timestamp = 16}, PlayerInputState{.Timestamp = 33}, PlayerInputState{.Timestamp = 50}});
-    const std::pair<const char*, size_t> cuts[] = {{"33", 1}, {"50", 2}, {"]", 3}, {"}", 3}}; // cuts and whole ticks
+    // Where to cut, and the number of complete ticks.
+    const std::pair<const char*, size_t> cuts[] = {{"33", 1}, {"50", 2}, {"]", 3}, {"}", 3}};
     for (const auto& [place, count] : cuts) {
         const GameRecordData record = Read(whole.substr(0, whole.rfind(place)));
         const std::vector<ReplayTick> ticks = TicksOf(record);
@@ -155,7 +156,7 @@ TEST(GameRecord, IsReadUntilWhereItWasCutOff) {
     }
 }
 
-/// A disk that is full.
+/// Simulates a full disk.
 struct SmallDisk {
     explicit SmallDisk(rlim_t bytes) {
         std::signal(SIGXFSZ, SIG_IGN);
@@ -168,7 +169,7 @@ struct SmallDisk {
     rlimit before{};
 };
 
-TEST(RecordingFile, KeepsWhatHadRoomOnTheDisk) {
+TEST(RecordingFile, KeepsWhatFitsOnTheDisk) {
     const std::filesystem::path path = testing::TempDir() + "Small disk.json";
     std::string fault;
     {
@@ -184,11 +185,11 @@ TEST(RecordingFile, KeepsWhatHadRoomOnTheDisk) {
     EXPECT_GT(record.LastTimestamp, 100);
     EXPECT_EQ(TicksOf(record).size(), static_cast<size_t>(record.LastTimestamp));
     std::ifstream text(path);
-    EXPECT_TRUE(nlohmann::json::accept(text)) << "strangers' tools read it, too";
+    EXPECT_TRUE(nlohmann::json::accept(text)) << "other programs must be able to read it";
     std::filesystem::remove(path);
 }
 
-TEST(RecordingFile, KnowsWhereNoneCanBe) {
+TEST(RecordingFile, DetectsPathsThatCantBeWritten) {
     const std::filesystem::path folder = testing::TempDir() + "Recordings";
     std::filesystem::create_directories(folder);
     EXPECT_EQ(RecordingFile::FaultOf(folder / "match.json"), "");

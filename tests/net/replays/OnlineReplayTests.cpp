@@ -16,7 +16,7 @@ using namespace net;
 
 const std::string file = testing::TempDir() + "Replay online.json";
 
-/// Plays at a server, and keeps what it tells.
+/// A client that plays on a server, and records what it receives.
 class Guest final : private match::INetworkStarter, private ILocalPlayerIdentity {
 public:
     Guest(Transport& transport, int32_t port, int32_t room) : _service(transport, _settings) {
@@ -45,7 +45,7 @@ private:
     NetworkGameCreator _creator{_service, *this, *this, nullptr, nullptr};
 };
 
-/// Who stands where, with which score.
+/// Returns the score, and the health of each player.
 std::string LookAt(match::StandaloneMatch& match) {
     std::string text = match.Get<match::IPlayersScoreController>().ToText();
     for (auto&& [id, character] : match.Get<core::EntitiesContext>().All<players::Character>()) {
@@ -54,7 +54,7 @@ std::string LookAt(match::StandaloneMatch& match) {
     return text;
 }
 
-TEST(OnlineReplay, EndsAsTheServersMatch) {
+TEST(OnlineReplay, EndsLikeTheServersMatch) {
     constexpr int32_t RoomId = 5;
     constexpr float MatchSeconds = 6;
     std::string end;

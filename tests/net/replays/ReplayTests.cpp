@@ -10,7 +10,7 @@
 
 #include <fstream>
 
-// A match that was recorded is seen again as it was.
+// A replay must look exactly like the recorded match.
 
 namespace {
 
@@ -26,7 +26,7 @@ std::string FileOf(const std::string& name) {
     return testing::TempDir() + "Replay " + name + ".json";
 }
 
-/// A match of bots that is recorded.
+/// A match between bots that is being recorded.
 class Recorded final : public bots::HeadlessMatch {
 public:
     Recorded(const players::MatchInfo& match, EReplayType type, const std::string& file)
@@ -56,7 +56,7 @@ struct Place {
     EGameMode mode;
     game::EScene scene;
 };
-class AReplay : public testing::TestWithParam<Place> {
+class ReplayOfMode : public testing::TestWithParam<Place> {
 protected:
     players::MatchInfo MatchOfSeed(int32_t seed) const {
         players::MatchInfo match = match::GameModeHelper::GetFirstMatch(GetParam().mode, GetParam().scene);
@@ -65,7 +65,7 @@ protected:
     }
 };
 
-/// What becomes of a recording whose frames the host doesn't take.
+/// Prints the scores of replays at frame rates that differ from the recording.
 void PrintOtherRates(const std::string& file, match::StandaloneMatch& match) {
     const auto scoreOf = [](match::StandaloneMatch& played) {
         return played.Get<match::IPlayersScoreController>().ToText();
@@ -81,8 +81,8 @@ void PrintOtherRates(const std::string& file, match::StandaloneMatch& match) {
     std::puts(line.c_str());
 }
 
-/// REPLAYED_MATCHES=20 tries as many, each to its end.
-TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
+/// REPLAYED_MATCHES=20 tests 20 matches of each mode, each to its end.
+TEST_P(ReplayOfMode, WithInputsReproducesEveryFrame) {
     const char* wanted = std::getenv("REPLAYED_MATCHES");
     const int matches = wanted ? std::atoi(wanted) : 2;
     const int frames = wanted ? INT_MAX : 60 * FramesPerSecond;
@@ -108,8 +108,8 @@ TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
     }
 }
 
-/// A fault that a tester has led to would never come again without these.
-TEST(Replays, HoldWhatTestersDid) {
+/// Without these commands, a fault that a tester has found could not be reproduced.
+TEST(Replays, IncludeDebugCommands) {
     const std::string file = FileOf("of a tester");
     std::vector<SeenMatch> seen;
     {
@@ -147,7 +147,7 @@ TEST(Replays, HoldWhatTestersDid) {
             match.Get<match::IDebugCommandHandler>().Do(command);
             seen.back() = SeenMatch(match.Container());
         }
-        match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9}); // for a frame that never comes
+        match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9}); // after the last frame
         match.Save();
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
@@ -158,7 +158,7 @@ TEST(Replays, HoldWhatTestersDid) {
     }
 }
 
-TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
+TEST_P(ReplayOfMode, WithStatesLooksLikeTheMatch) {
     const std::string file = FileOf(core::ToText(GetParam().mode));
     constexpr int Frames = 60 * FramesPerSecond;
     struct Seen {
@@ -187,11 +187,11 @@ TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
         match.Save();
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
-    size_t late = 0; // of all players in all frames
+    size_t late = 0; // number of differences over all players and frames
     for (size_t frame = 0; frame < seen.size(); ++frame) {
         replay.Frame();
         const std::vector<Seen> now = look(replay);
-        if (frame < 10) { // until both have begun
+        if (frame < 10) { // until both have started
             continue;
         }
         ASSERT_EQ(now.size(), seen[frame].size()) << frame;
@@ -206,8 +206,8 @@ TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
     EXPECT_LT(late, seen.size() * seen.back().size() / 50);
 }
 
-/// Frames of all lengths, as a busy device has them.
-TEST(Replays, HaveTheFramesOfTheirMatch) {
+/// Frames of different lengths, like on a busy device.
+TEST(Replays, UseTheFramesOfTheRecordedMatch) {
     const std::string file = FileOf("frames");
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 4;
@@ -220,7 +220,8 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
             seen.emplace_back(match.Container());
         }
         match.Save();
-        EXPECT_FALSE(match.Get<game::ReplaysSettings>().RecordingEnabled) << "the next one would take its place";
+        EXPECT_FALSE(match.Get<game::ReplaysSettings>().RecordingEnabled)
+            << "otherwise the next match would overwrite the file";
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
     auto& replayer = replay.Get<IGameReplayer>();
@@ -231,11 +232,11 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
         replay.Frame(*seconds);
         ASSERT_EQ(SeenMatch(replay.Container()), seen[frame]) << frame;
     }
-    EXPECT_FALSE(replayer.NextFrameSeconds()) << "from now on they are the device's own";
+    EXPECT_FALSE(replayer.NextFrameSeconds()) << "after the recording, the device's own frames count";
 }
 
-/// A damaged recording is seen until where the damage is.
-TEST(Replays, EndWhereTheirFileIsDamaged) {
+/// A damaged recording is replayed up to the damage.
+TEST(Replays, EndWhereFileIsDamaged) {
     for (const EReplayType type : {EReplayType::InputsReplay, EReplayType::StatesReplay}) {
         const std::string file = FileOf("damaged");
         {
@@ -250,14 +251,14 @@ TEST(Replays, EndWhereTheirFileIsDamaged) {
         static constexpr std::string_view Time = "\"Timestamp\": ";
         const auto damageTimes = [](std::string& text, size_t place) {
             while ((place = text.find(Time, place)) != text.npos) {
-                text.insert(place += Time.size(), "9999"); // which never comes
+                text.insert(place += Time.size(), "9999"); // a time that is never reached
             }
         };
         const auto damageLastTime = [](std::string& text, size_t) { text.insert(text.rfind(Time) + Time.size(), "-"); };
         for (const auto& [share, damage] : {std::pair<size_t, void (*)(std::string&, size_t)>{1, damageName},
                                             {50, damageName},
                                             {50, damageTimes},
-                                            {100, damageLastTime}}) { // share of a hundred
+                                            {100, damageLastTime}}) { // position of the damage in percent
             std::string damaged = whole;
             damage(damaged, damaged.find("TickData") + damaged.size() * share / 100);
             Replay replay(ReadGameRecord(std::make_shared<std::istringstream>(damaged), "a damaged file"));
@@ -271,7 +272,7 @@ TEST(Replays, EndWhereTheirFileIsDamaged) {
     }
 }
 
-TEST(Replays, MeasureHowFastTheyAreDrawn) {
+TEST(Replays, MeasureTheirFrameRate) {
     struct Player final : core::Implements<IGameReplayer> {
         bool IsActive() const override { return isActive; }
         bool HasEnded() const override { return !isActive; }
@@ -295,11 +296,11 @@ TEST(Replays, MeasureHowFastTheyAreDrawn) {
         }
     };
     draw(51, 0.0201f);
-    EXPECT_THAT(rates.FPS, testing::ElementsAre(30, 60, 45, 49)) << "of all replays so far";
+    EXPECT_THAT(rates.FPS, testing::ElementsAre(30, 60, 45, 49)) << "including earlier replays";
     EXPECT_EQ(collector.GetPercentile(0.5f), 49);
     EXPECT_EQ(collector.GetAverage(), 46);
     draw(1, 3);
-    EXPECT_EQ(rates.FPS.back(), 0) << "less than one in each of three seconds";
+    EXPECT_EQ(rates.FPS.back(), 0) << "less than one frame per second";
     player.isActive = false;
     draw(200, 0.02f);
     EXPECT_EQ(rates.FPS.size(), 5u);
@@ -307,8 +308,8 @@ TEST(Replays, MeasureHowFastTheyAreDrawn) {
     EXPECT_EQ(collector.StdError(), 2);
 }
 
-/// The text leaves out all that may be.
-TEST(Replays, AreReadAsOthersWriteThem) {
+/// The text omits everything optional.
+TEST(Replays, AcceptHandWrittenRecordings) {
     const auto replay = [](const std::string& ticks) {
         const std::string text =
             R"({"MatchInfo": {"RandomSeed": 3, "Players": [{"Id": {"Value": 1}}, {"Id": {"Value": 2},
@@ -346,10 +347,10 @@ TEST(Replays, AreReadAsOthersWriteThem) {
     EXPECT_NEAR(placeOf(*played, 16777217).y(), 1, 0.01);
     played->Play(1);
     EXPECT_NEAR(placeOf(*played, 16777217).y(), 4, 0.01);
-    EXPECT_NEAR(placeOf(*played, 33554434).y(), 1, 0.01) << "who drops out of the states stays";
+    EXPECT_NEAR(placeOf(*played, 33554434).y(), 1, 0.01) << "a player missing in later states stays in place";
 }
 
-INSTANTIATE_TEST_SUITE_P(Modes, AReplay,
+INSTANTIATE_TEST_SUITE_P(Modes, ReplayOfMode,
                          testing::Values(Place{EGameMode::Deathmatch, game::EScene::DeathmatchDay},
                                          Place{EGameMode::SoloDeathmatch, game::EScene::SoloDeathmatchDay},
                                          Place{EGameMode::Domination, game::EScene::Domination01},

@@ -9,7 +9,7 @@
 
 namespace net {
 
-/// Keeps the frames of a match, and then holds those of its replay against them.
+/// Stores the frames of a match, and then compares them with the frames of its replay.
 class SeenFrames {
 public:
     void BeginMatch() { *this = {}; }
@@ -24,7 +24,7 @@ public:
         }
     }
 
-    /// All were the same, or one wasn't.
+    /// Whether all frames were equal, or one differed.
     bool IsDone() const { return _hasDiffered || _same == _frames.size(); }
     size_t Same() const { return _same; }
     const std::vector<SeenMatch>& Frames() const { return _frames; }
@@ -36,7 +36,7 @@ private:
     bool _hasDiffered = false;
 };
 
-/// Sees each frame of a match, to its end.
+/// Captures each frame of a match until its end.
 class Witness final : public core::Implements<core::ILateUpdatable> {
 public:
     Witness(core::Container& match, const core::HostClock& clock) : _match(match), _clock(clock) {}
@@ -56,7 +56,7 @@ private:
     bool _isOver = false;
 };
 
-/// Watches each match of a game.
+/// Captures the frames of each match in a game.
 inline auto Watch(SeenFrames& frames) {
     return [&frames](core::Container& match) {
         match.Bind<Witness>().OnConstructed([&frames](Witness& witness) { witness.frames = &frames; });

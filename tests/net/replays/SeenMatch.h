@@ -26,7 +26,7 @@ struct SeenPlayer {
     weapons::EArmsState hands = weapons::EArmsState::None;
     int32_t weapon = 0;
     int32_t rounds = 0;
-    float accuracy = 0; // degrees by which the next shot may stray
+    float accuracy = 0; // largest error of the next shot in degrees
     match::PlayerStatus status;
 
     auto All() const {
@@ -36,7 +36,7 @@ struct SeenPlayer {
     bool operator==(const SeenPlayer& other) const { return All() == other.All(); }
 };
 
-/// What there is to see of a match at one moment, to the last bit.
+/// The visible state of a match at one moment, compared exactly.
 struct SeenMatch {
     explicit SeenMatch(core::Container& match)
         : world(physics::StateHash(match.Get<physics::PhysEngine>().World())),

@@ -5,13 +5,14 @@
 
 #include <gtest/gtest.h>
 
-// What one feels of others who want through the same door.
+// Players who push through the same door.
 
 namespace net {
 
 namespace {
 
-/// Ten in a doorway, who all want to the other side. One of them plays over a line; the server leads the others.
+/// Ten players in a doorway who all want to get to the other side. One of them plays over a network, and the server
+/// controls the others.
 class Doorway {
 public:
     static constexpr float Frame = match::StandaloneMatch::FrameSeconds;
@@ -52,7 +53,7 @@ public:
     core::Vector3 There() {
         return _online.Server()->Get<core::EntitiesContext>().Get<physics::PhysTransform>(self)->Position();
     }
-    /// Moves as a player who looks to the other side and runs.
+    /// Makes the player turn to the other side and run.
     void Run() {
         auto& entities = _guest.match->Get<core::EntitiesContext>();
         const core::Vector2 turn = TurnTo(Here(), Target(self), entities.Get<players::Body>(self)->Look);
@@ -108,13 +109,13 @@ private:
     int _steps = 0;
     Online _online;
     Guest& _guest = *_online.guests[0];
-    std::map<int32_t, float> sides; // of the door, where each comes from
+    std::map<int32_t, float> sides; // of the door, where each player comes from
 };
 
 } // namespace
 
-/// `CROWD_SECONDS=60` measures for longer.
-TEST(Crowd, LetsOneThroughWhomTheServerLetsThrough) {
+/// `CROWD_SECONDS=60` measures for 60 seconds.
+TEST(Crowd, PredictionStaysCloseToTheServer) {
     const char* seconds = std::getenv("CROWD_SECONDS");
     for (const LinkFaults& faults : {LinkFaults{}, LinkFaults{.delaySeconds = 0.025}, LinkFaults{.delaySeconds = 0.05},
                                      LinkFaults{.loss = 0.01, .delaySeconds = 0.05}}) {
@@ -122,7 +123,7 @@ TEST(Crowd, LetsOneThroughWhomTheServerLetsThrough) {
         const float floor = doorway.Here().y();
         float highest = 0;
         float highestThere = 0;
-        float farthest = 0; // leap in a frame, beyond the fastest run
+        float farthest = 0; // largest jump in one frame, beyond the distance of the fastest run
         std::vector<float> errors;
         core::Vector3 last = doorway.Here();
         doorway.onFrame = [&] {

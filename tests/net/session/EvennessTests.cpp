@@ -11,7 +11,7 @@ namespace {
 
 constexpr int32_t RunnerId = 9;
 
-/// Shows what is applied, by a clock of its own.
+/// A display with its own clock that shows the applied states.
 class Screen final : public IWorldStateApplicator {
 public:
     const WorldState& CurrentState() const override { return _current; }
@@ -43,21 +43,21 @@ WorldState StateOf(Sprinter& runner, double moment) {
 
 struct Faults {
     const char* name;
-    double unevenness; // seconds that a state may come too early or too late
-    double losses;     // share
-    float wanted;      // most that the speed may change from frame to frame
+    double unevenness; // seconds by which a state may arrive too early or too late
+    double losses;     // share of lost states
+    float wanted;      // largest allowed change of the speed from frame to frame
 };
 
 struct Result {
-    float greatestChange = 0; // of the speed from frame to frame, as a share of it
-    float age = 0;            // milliseconds from the newest state that could be there to what is seen
+    float greatestChange = 0; // of the speed from frame to frame, as a share of the speed
+    float age = 0;            // average delay of the displayed position in milliseconds
 };
 
 Result Watch(const Faults& faults, game::EWorldStatesApplyType type, double framesPerSecond, double statesPerSecond) {
     constexpr double Latency = 0.05;
     core::Random random(1);
     Sprinter runner;
-    std::vector<std::pair<double, double>> states; // when it comes, and of which moment
+    std::vector<std::pair<double, double>> states; // arrival time and time of each state
     for (double moment = 0; moment < 12; moment += 1 / statesPerSecond) {
         if (random.NextDouble() >= faults.losses) {
             states.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * faults.unevenness, moment);
@@ -104,10 +104,11 @@ Result Watch(const Faults& faults, game::EWorldStatesApplyType type, double fram
 
 } // namespace
 
-/// Whoever watches a runner sees no steps, in whatever way states are applied.
-TEST(Evenness, OfARunnerThatIsTold) {
+/// A runner must move smoothly, whatever method applies the states.
+TEST(Evenness, ReplicatedRunnerMovesSmoothly) {
     using enum game::EWorldStatesApplyType;
-    for (const Faults& faults : {Faults{"good line", 0.0005, 0, 0.05f}, Faults{"bad line", 0.02, 0.02, 0.2f}}) {
+    for (const Faults& faults :
+         {Faults{"good connection", 0.0005, 0, 0.05f}, Faults{"bad connection", 0.02, 0.02, 0.2f}}) {
         for (const double states : {60, 20}) {
             std::printf(
                 "%s, %g states a second: by how much the speed differs from frame to frame, and how late it is\n",

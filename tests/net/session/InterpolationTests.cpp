@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 constexpr int32_t Runner = 7;
 
-/// A player somewhere on a line, facing somewhere.
+/// Returns a state with a player on a line, facing in some direction.
 WorldState StateAt(int32_t timestamp, float x, float degrees = 0) {
     WorldState state{.Timestamp = timestamp};
     state.EntitiesState.emplace().Set(
@@ -28,9 +28,9 @@ float XIn(const WorldState& state) {
     return ProtocolExtensions::ToClient(*PlaceIn(state).Position).x();
 }
 
-struct Between : testing::Test {
-    /// Frames that pass, so that their rate is known.
-    explicit Between(float framesPerSecond = 60) { Measure(framesPerSecond); }
+struct Interpolation : testing::Test {
+    /// Lets a frame pass, so that the frame rate is known.
+    explicit Interpolation(float framesPerSecond = 60) { Measure(framesPerSecond); }
     void Measure(float framesPerSecond) {
         states = std::make_unique<InterpolationStatesController>();
         states->Update(1 / framesPerSecond);
@@ -48,11 +48,11 @@ struct Between : testing::Test {
 
 } // namespace
 
-TEST_F(Between, TwoStatesThereIsOneForEachFrame) {
+TEST_F(Interpolation, CreatesOneStatePerFrame) {
     const struct {
         float framesPerSecond;
         int32_t milliseconds;
-        size_t count; // with the older of the two
+        size_t count; // including the older of the two states
     } rows[] = {{60, 100, 6}, {60, 17, 1}, {144, 17, 2}, {240, 50, 12}, {30, 17, 1}, {25, 100, 2}, {25, 140, 4}};
     for (const auto& row : rows) {
         SCOPED_TRACE(core::Format("{0} frames, {1} ms", row.framesPerSecond, row.milliseconds));
@@ -68,39 +68,39 @@ TEST_F(Between, TwoStatesThereIsOneForEachFrame) {
     }
 }
 
-TEST_F(Between, OneIsAlwaysAStateBehindAndNeverWaitsForMore) {
+TEST_F(Interpolation, IsOneStateBehindAndDropsSurplusStates) {
     for (int32_t i = 0; i < 3; ++i) {
         states->AddState(StateAt(100 * i, static_cast<float>(i)));
     }
     states->Update(0);
     EXPECT_EQ(XIn(states->GetCurrentWorldState()), 0);
-    states->AddState(StateAt(300, 3)); // the one of 200 was dropped
+    states->AddState(StateAt(300, 3)); // the state at 200 ms was dropped
     states->Update(0);
-    EXPECT_EQ(XIn(states->GetCurrentWorldState()), 1) << "what was left of the first two is dropped";
+    EXPECT_EQ(XIn(states->GetCurrentWorldState()), 1) << "the rest of the first two states is dropped";
     states->Clear();
     states->Update(0);
     EXPECT_FALSE(states->NeedApplyState());
 }
 
-TEST_F(Between, AWrongTimeShowsTheNewerState) {
+TEST_F(Interpolation, SkipsToNewerStateAfterWrongTimestamp) {
     states->AddState(StateAt(-2'000'000'000, 1));
     states->AddState(StateAt(2'000'000'000, 2));
     states->Update(0);
     EXPECT_THAT(Ready(), ElementsAre(2));
 }
 
-TEST_F(Between, TurnsGoTheShortWayRound) {
+TEST_F(Interpolation, TurnsTheShortWay) {
     EXPECT_EQ(PlaceIn(states->Lerp(StateAt(0, 0, 350), StateAt(100, 1, 10), 3)).Rotation, 360);
     EXPECT_EQ(PlaceIn(states->Lerp(StateAt(0, 0, 10), StateAt(100, 1, 350), 3)).Rotation, 0);
 }
 
-TEST_F(Between, BeyondTheSecondStatePlacesGoOnAndTurnsDoNot) {
+TEST_F(Interpolation, ExtrapolatesPositionsButNotRotations) {
     const WorldState state = states->Lerp(StateAt(0, 0, 0), StateAt(100, 1, 30), 12);
     EXPECT_EQ(XIn(state), 2);
     EXPECT_EQ(PlaceIn(state).Rotation, 30);
 }
 
-TEST_F(Between, WhatIsSwitchedOffIsAbsent) {
+TEST_F(Interpolation, OmitsDisabledValues) {
     states->EnablePosition = false;
     const WorldState state = states->Lerp(StateAt(0, 0, 0), StateAt(100, 1, 30), 3);
     EXPECT_FALSE(PlaceIn(state).Position);

@@ -8,7 +8,7 @@
 #include "players/registry/LocalPlayer.h"
 #include "server/room/MatchRoom.h"
 
-// A match that a server plays and its players, each as on a device of its own.
+// A match on a server and its players, each as if on a device of its own.
 
 namespace net {
 
@@ -16,7 +16,7 @@ using match::EGameplayState;
 
 constexpr int32_t RoomId = 77;
 
-/// Somebody who is on the way to a match, with a line of his own, whose plug can be pulled.
+/// A player on the way to a match, with a separate connection that can be unplugged.
 class Guest final : private match::INetworkStarter, private ILocalPlayerIdentity, private IMatchVisibility {
 public:
     Guest(Transport& transport, int32_t port, const LinkFaults& faults = {})
@@ -43,7 +43,7 @@ public:
     game::NetworkSettings settings;
     GameNetworkService service;
     NetworkGameCreator creator{service, *this, *this, nullptr, nullptr};
-    MatchStatusQuery statusQuery; // of a queue, where there is one
+    MatchStatusQuery statusQuery; // for a queue, if there is one
     ReconnectionController connection{creator, settings, nullptr, statusQuery};
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
@@ -73,7 +73,7 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// A room of a server, with who is on the way there.
+/// A room on a server, and the players on their way there.
 class Online {
 public:
     explicit Online(size_t people, float matchSeconds = 0, const LinkFaults& faults = {}, bool isForTesters = false,
@@ -88,7 +88,7 @@ public:
         }
     }
 
-    /// Runs at sixty frames a second, by the wall's clock.
+    /// Runs at 60 frames per second in real time.
     void Run() {
         const auto now = std::chrono::steady_clock::now();
         _scheduler.Advance(std::chrono::duration<float>(now - std::exchange(_last, now)).count());
@@ -101,7 +101,7 @@ public:
             }
         }
     }
-    /// Null until all have come.
+    /// Returns the server's match; null until all players have arrived.
     server::OnlineMatch* Server() { return _room.Match(); }
     /// Called before each step of the server.
     std::function<void()> onStep = [] {};

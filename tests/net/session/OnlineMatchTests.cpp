@@ -13,7 +13,7 @@
 #include <gmock/gmock.h>
 #include <random>
 
-// A match that a server plays, as the players of other devices live it.
+// A match on a server, as experienced by players on other devices.
 
 namespace {
 
@@ -21,7 +21,7 @@ using namespace net;
 using match::EGameplayState;
 using players::EInputCommand;
 
-TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
+TEST(OnlineMatch, AppliesInputOnServerAndShowsItToOthers) {
     Online online(2, 4);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];
@@ -31,7 +31,8 @@ TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     auto& prediction = ada.match->Get<ILocalPlayerPredictionController>();
     prediction.SetPredictionEnabled(true);
     EXPECT_TRUE(prediction.PredictionEnabled());
-    EXPECT_FALSE(ada.match->Get<game::NetworkSettings>().LocalPlayerPrediction) << "a life goes on as it has begun";
+    EXPECT_FALSE(ada.match->Get<game::NetworkSettings>().LocalPlayerPrediction)
+        << "a change only takes effect with the next life";
 
     const core::Vector3 start = ada.Place();
     const core::Vector3 other = ben.Place();
@@ -43,7 +44,8 @@ TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     const auto first = weapon(ben, ada.Self());
     EXPECT_TRUE(online.Until([&] {
         inputs.SetMoveInput(ada.Self(), {0, 1}, match::StandaloneMatch::FrameSeconds);
-        inputs.SetMoveInput(ben.Self(), {0, 1}, match::StandaloneMatch::FrameSeconds); // who isn't led from here
+        // Has no effect, because Ben isn't controlled from here.
+        inputs.SetMoveInput(ben.Self(), {0, 1}, match::StandaloneMatch::FrameSeconds);
         return ada.Place().distance(start) > 1 && weapon(ben, ada.Self()) != first;
     }));
     EXPECT_LT(ben.Place().distance(other), 0.1f);
@@ -58,7 +60,7 @@ size_t CountPlayers(Guest& eyes) {
     return eyes.match->Get<core::EntitiesContext>().Count<players::Player>();
 }
 
-TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
+TEST(OnlineMatch, ExecutesDebugCommandsOnlyOnTestServers) {
     for (const bool isForTesters : {true, false}) {
         SCOPED_TRACE(isForTesters);
         Online online(2, 100, {}, isForTesters);
@@ -78,7 +80,7 @@ TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
         ada.service.SendDebugCommand(match::SpawnBotCommand{ada.Place(), {}, game::EPlayerTeam::Bravo});
         ada.service.SendDebugCommand(match::ChangeWeaponCommand{ada.Self(), hammer});
         ada.service.SendDebugCommand(match::SetTimerTimeCommand{50});
-        ada.service.SendDebugCommand(match::SetTimerTimeCommand{20'000}); // more than a server believes
+        ada.service.SendDebugCommand(match::SetTimerTimeCommand{20'000}); // more than a server accepts
         const bool isDone = online.Until([&, end = secondsLeft() - 2] {
             const bool isEverything = CountPlayers(ada) == 11 && CountPlayers(ben) == 11 && hasHammer() && isLate();
             return isEverything || (!isForTesters && secondsLeft() < end);
@@ -91,7 +93,7 @@ TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
     }
 }
 
-TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
+TEST(OnlineMatch, SurvivesInvalidAndExcessiveDebugCommands) {
     Online online(2, 100, {}, true);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];
@@ -106,7 +108,7 @@ TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
         ada.service.SendDebugCommand(
             match::SpawnBotCommand{{9999, -9999, 9999}, {0, 0, 0, 0}, game::EPlayerTeam(i % 11)});
     }
-    EXPECT_TRUE(online.Until([&] { return ada.losses > 0; })) << "who says too much is shown out";
+    EXPECT_TRUE(online.Until([&] { return ada.losses > 0; })) << "a client that sends too much is disconnected";
     const core::Vector3 start = ben.Place();
     EXPECT_TRUE(online.Until([&] {
         ben.match->Get<players::IPlayerInputHandler>().SetMoveInput(ben.Self(), {0, 1},
@@ -117,7 +119,7 @@ TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
     EXPECT_EQ(ben.losses, 0);
 }
 
-TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
+TEST(OnlineMatch, ShowsThrownAwayWeaponToOthers) {
     Online online(2, 100);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];
@@ -127,7 +129,7 @@ TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
     const auto weaponOf = [&](core::Container& match) {
         return match.Get<core::EntitiesContext>().Get<weapons::Weapon>(ada.Self())->WeaponId;
     };
-    const auto thrownBy = [&](core::Container& match) { // the weapon thrown away, and where it lies
+    const auto thrownBy = [&](core::Container& match) { // returns the weapon that was thrown away, and its position
         auto& entities = match.Get<core::EntitiesContext>();
         for (const auto& [id, loot] : entities.All<inventory::ItemLoot>()) {
             if (loot.PreviousOwner == ada.Self()) {
@@ -144,8 +146,9 @@ TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
     EXPECT_TRUE(online.Until([&] { return weaponOf(ada.match->Container()) == weaponOf(ben.match->Container()); }));
 }
 
-/// Runs in a circle and looks up and down, and notes when it is seen, and how far the server is from it.
-TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
+/// The player runs in a circle and looks up and down. Measures the delay of the first movement, and the distance to the
+/// server's position.
+TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToServer) {
     constexpr float Frame = match::StandaloneMatch::FrameSeconds;
     for (const LinkFaults& faults :
          {LinkFaults{}, LinkFaults{.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.01}}) {
@@ -187,9 +190,10 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         std::ranges::sort(errors);
         std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
-        EXPECT_GT(errors[errors.size() / 2], 0) << "it compares from the start on, however long that was awaited";
-        EXPECT_LT(errors[errors.size() / 2], 0.5f);         // the rest depends on how busy the machine is
-        ada.match->Get<core::ITimeStampProvider>().Start(); // as a match's beginning does, with answers on their way
+        EXPECT_GT(errors[errors.size() / 2], 0) << "predictions are compared from the start, even after a long wait";
+        EXPECT_LT(errors[errors.size() / 2], 0.5f); // larger errors depend on how busy the machine is
+        // Like at the start of a match, while answers are on their way.
+        ada.match->Get<core::ITimeStampProvider>().Start();
         const auto end = ada.match->clock.FrameCount() + 60;
         online.Until([&] { return ada.match->clock.FrameCount() > end; });
         const core::Vector3 seen = ben.match->Get<core::EntitiesContext>().Get<physics::PhysTransform>(id)->Position();
@@ -199,7 +203,8 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
     }
 }
 
-/// A bot's mind leads the player until the line is back, or the window.
+/// Checks that AI controls the player until the connection or the window is back, and that the player then continues
+/// smoothly.
 void GoOnAfter(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
     Online online(1, 1000);
     Guest& ada = *online.guests[0];
@@ -229,17 +234,18 @@ void GoOnAfter(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
         EXPECT_NEAR(core::DeltaAngle(lookOf(*ada.match).x, look), 0, 0.1f);
         return ada.match->clock.FrameCount() > begin + Frames;
     });
-    EXPECT_LT(farthest, 1.5f) << "nothing pulls him to and fro";
+    EXPECT_LT(farthest, 1.5f) << "the player isn't pulled back and forth";
     EXPECT_NEAR(core::DeltaAngle(lookOf(server).x, look), 0, 0.5f);
     EXPECT_LT(ada.Place().distance(there()), 0.1f);
 }
 
-TEST(OnlineMatch, WhoWasAwayGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
+TEST(OnlineMatch, ReturningPlayerContinuesFromCurrentPositionWithOldViewDirection) {
     GoOnAfter([](Guest& who) { who.link.Unplug(); }, [](Guest& who) { who.link.PlugIn(); });
     GoOnAfter([](Guest& who) { who.hasMinimised = true; }, [](Guest& who) { who.hasMinimised = false; });
 }
 
-/// A match of two, of whom the first is cut off for a while; the other one knows how it ended.
+/// A match with two players. The first one loses the connection for a while, and the other one knows how the match
+/// ended.
 class InterruptedMatch {
 public:
     static constexpr float MatchSeconds = 8;
@@ -273,10 +279,10 @@ private:
     Guest& _witness = *_online.guests[1];
 };
 
-/// The line is cut at any moment, also before the match and in its last second, and once for long. `CUTS=100` cuts a
-/// hundred lines.
-TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
-    constexpr float ForLong = 17; // more than a few calls take
+/// Cuts the connection at random moments, even before the match and in its last second, and once for a long time.
+/// `CUTS=100` cuts a hundred connections.
+TEST(OnlineMatch, ReconnectsWheneverConnectionIsCut) {
+    constexpr float ForLong = 17; // seconds; longer than a few connection attempts
     std::uniform_real_distribution<float> start(0, InterruptedMatch::MatchSeconds + 1);
     std::uniform_real_distribution<float> length(0.1f, 6);
     constexpr size_t AtOnce = 10;
@@ -304,7 +310,7 @@ TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
     }
 }
 
-/// A server with one player, to whom some of its words come with a few bits changed.
+/// A server with one player, who receives some messages with a few changed bits.
 class GarblingServer {
 public:
     GarblingServer(Transport& transport, std::mt19937& random, bool isDamaging = true)
@@ -352,7 +358,7 @@ private:
         const auto payload = _serializer.Serialize(message);
         Packet packet(payload.size() + FrameOverhead);
         WriteFrame(ProtocolVersion, payload, packet.Bytes());
-        const unsigned healthy = isAnswer ? 3 : 100; // for each that is damaged
+        const unsigned healthy = isAnswer ? 3 : 100; // undamaged messages for each damaged one
         if (_isDamaging && _random() % (healthy + 1) == 0) {
             ++damaged;
             constexpr size_t VersionBytes = 4;
@@ -374,15 +380,15 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Whatever a server says, the player's program goes on. With ATTACK_SECONDS=600 it takes so long.
-TEST(OnlineMatch, StandsDamagedMessages) {
+/// Damaged messages from a server must not stop the player's program. ATTACK_SECONDS=600 runs the test for ten minutes.
+TEST(OnlineMatch, SurvivesDamagedMessages) {
     const char* seconds = std::getenv("ATTACK_SECONDS");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
     std::mt19937 random(5);
     int damaged = 0;
     int synced = 0;
     while (std::chrono::steady_clock::now() < end) {
-        constexpr int Frames = 1200; // after so many frames another match begins
+        constexpr int Frames = 1200; // per match
         core::Scheduler scheduler;
         Transport transport(scheduler);
         GarblingServer server(transport, random);
@@ -401,10 +407,10 @@ TEST(OnlineMatch, StandsDamagedMessages) {
     EXPECT_GT(synced, 0);
 }
 
-TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
+TEST(OnlineMatch, EndsSoonAfterQueueReportsItsEnd) {
     struct Row {
         GameRoomState answer;
-        bool leaves; // before that is heard
+        bool leaves; // before the answer arrives
         bool isOver;
     };
     constexpr Row Rows[] = {{GameRoomState::InGame, false, false},
@@ -427,7 +433,7 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
                 });
         });
         Guest guest(transport, server.Port());
-        guest.settings.ReconnectAttempts = 2; // which doesn't count while the match is played
+        guest.settings.ReconnectAttempts = 2; // has no effect while the match is running
         guest.creator.SetQueue({"127.0.0.1", queue.Port()});
         const auto run = [&] { scheduler.Advance(0.001f); };
         ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
@@ -442,7 +448,7 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
     }
 }
 
-TEST(OnlineMatch, IsGivenUpByTheSettingsWhenItsQueueIsSilentToo) {
+TEST(OnlineMatch, GivesUpAfterConfiguredAttemptsIfQueueIsSilentToo) {
     core::Scheduler scheduler;
     Transport transport(scheduler);
     std::mt19937 random;
@@ -456,22 +462,22 @@ TEST(OnlineMatch, IsGivenUpByTheSettingsWhenItsQueueIsSilentToo) {
     EXPECT_TRUE(RunUntil(run, [&] { return guest.connection.IsServerSilent(); }));
     EXPECT_TRUE(RunUntil(run, [&] { return guest.isGivenUp; }));
     EXPECT_FALSE(guest.connection.IsMatchOver());
-    EXPECT_EQ(guest.losses, 3) << "the line and two calls";
+    EXPECT_EQ(guest.losses, 3) << "the lost connection and two attempts";
     guest.link.PlugIn();
     guest.connection.TryReconnect();
     EXPECT_TRUE(RunUntil(run, [&] { return guest.creator.IsConnected(); }));
 }
 
-/// A caller whom the server throws out at once, each time in that way.
+/// A way in which the server refuses players as soon as they try to join.
 struct Refused {
     const char* name;
-    std::optional<MorvanthNetworkErrors> code; // none: the line just ends
-    int calls;                                 // until the player is asked
+    std::optional<MorvanthNetworkErrors> code; // nullopt: the connection just closes
+    int calls;                                 // attempts until the player is asked
 };
 
-TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
-    const Refused rows[] = {{"the line ends", {}, 5},
-                            {"something is wrong there", MorvanthNetworkErrors::IllegalServerState, 5},
+TEST(OnlineMatch, RetriesOnlyAfterErrorsThatMayPass) {
+    const Refused rows[] = {{"the connection closes", {}, 5},
+                            {"an error on the server", MorvanthNetworkErrors::IllegalServerState, 5},
                             {"the match is gone", MorvanthNetworkErrors::RoomNotFound, 1},
                             {"another version", MorvanthNetworkErrors::InvalidProtocolError, 1}};
     for (const Refused& row : rows) {
@@ -499,10 +505,10 @@ TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
     }
 }
 
-/// Somebody who asks a queue for a match, and its server, which lets nobody in.
+/// A player who asks a queue for a match, and a server whose match refuses everybody.
 class Seeker final : private match::INetworkStarter, private ILocalPlayerIdentity {
 public:
-    /// The program may have been killed in a match that a queue of that name had found.
+    /// `formerQueue` is the queue of the match in which the program was killed, if there was one.
     explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true) {
         if (!isPluggedIn) {
             link.Unplug();
@@ -560,9 +566,9 @@ public:
     MatchSearch search{_asking, _creator, _connection};
     LossyLink link{_match.Port(), {}};
     int asked = 0;
-    std::shared_ptr<Session> queue; // the queue's line as it was asked last
+    std::shared_ptr<Session> queue; // the queue's session with the player, as of the latest request
     bool isHeard = false;
-    std::string shown; // the proof of a place
+    std::string shown; // the proof that the player has sent
     std::optional<SearchFailure> failure;
 
 private:
@@ -574,7 +580,7 @@ static void PassLongerThanACall(Seeker& seeker) {
     seeker.Until([&] { return std::chrono::steady_clock::now() > end; });
 }
 
-TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
+TEST(MatchSearch, AsksForAnotherMatchIfRefused) {
     Seeker seeker;
     ASSERT_TRUE(seeker.Until([&] { return seeker.failure.has_value(); }));
     EXPECT_EQ(seeker.asked, 3);
@@ -583,20 +589,20 @@ TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
     EXPECT_EQ(seeker.failure->MatchPort, seeker.link.Port());
 }
 
-TEST(MatchSearch, FirstLooksAfterTheMatchInWhichTheProgramWasKilled) {
+TEST(MatchSearch, FirstReturnsToMatchInWhichProgramWasKilled) {
     for (const bool isSameQueue : {true, false}) {
         Seeker seeker(isSameQueue ? "127.0.0.1" : "elsewhere");
-        ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "there is no such match any more";
+        ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "the old match no longer exists";
         EXPECT_EQ(seeker.shown, isSameQueue ? "It is me" : "");
     }
     Seeker unheard("127.0.0.1", false);
     PassLongerThanACall(unheard);
     unheard.link.PlugIn();
     ASSERT_TRUE(unheard.Until([&] { return unheard.asked == 1; }));
-    EXPECT_EQ(unheard.shown, "It is me") << "a lost call costs nobody the place";
+    EXPECT_EQ(unheard.shown, "It is me") << "a lost connection attempt must not cost the slot";
 }
 
-TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
+TEST(MatchSearch, AsksForAnotherMatchIfItsMatchIsGone) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
@@ -605,7 +611,7 @@ TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
-TEST(MatchSearch, AsksTheQueueAgainWhereItsServerHasBegunAnew) {
+TEST(MatchSearch, AsksQueueAgainAfterServerRestart) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
@@ -613,7 +619,7 @@ TEST(MatchSearch, AsksTheQueueAgainWhereItsServerHasBegunAnew) {
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
-TEST(MatchSearch, CallsAgainWhereACallWasLost) {
+TEST(MatchSearch, RetriesAfterLostConnectionAttempt) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));

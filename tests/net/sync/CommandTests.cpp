@@ -7,7 +7,7 @@
 
 namespace net {
 
-/// Whether an enumerator has the value. Compilers write others as "(EInputCommand)20".
+/// Whether an enumerator has this value. Compilers print other values as "(EInputCommand)20".
 template <auto Value>
 static bool HasName() {
     return std::string_view(__PRETTY_FUNCTION__).find("Value = (") == std::string_view::npos;
@@ -22,14 +22,14 @@ TEST(Commands, AreAllListed) {
         << "A new command is missing in the list behind EInputCommand in players/input/PlayerInput.h.";
 }
 
-// A server that doesn't know a command takes whoever sends it for a cheat.
-TEST(Commands, GrowTogetherWithTheVersionOfTheProtocol) {
+// A server that doesn't know a command treats players who send it as cheaters.
+TEST(Commands, ChangeOnlyTogetherWithProtocolVersion) {
     constexpr uint32_t Version = 0x8B203EA7;
     constexpr auto Last = players::EInputCommand::PickUpFists;
     using Commands = boost::describe::describe_enumerators<players::EInputCommand>;
     EXPECT_TRUE(ProtocolVersion == Version && boost::mp11::mp_back<Commands>::value == Last)
-        << "Where there is a new command, count up ProtocolVersion in ProtoSerializer.h. Then write here what is so "
-           "now: version = 0x"
+        << "After adding a command, increase ProtocolVersion in ProtoSerializer.h, and then set these values "
+           "here: version = 0x"
         << std::hex << std::uppercase << ProtocolVersion << ", and the last command.";
 }
 

@@ -11,7 +11,7 @@ static std::string TextOf(const DebugCommand& command) {
     return *DebugCommandSerializer::Serialize(command).CommandJson;
 }
 
-TEST(DebugCommands, NameEachTypeAndLeaveNothingOut) {
+TEST(DebugCommands, NameEachTypeAndContainAllFields) {
     EXPECT_EQ(TextOf(match::SetTimerStateCommand{true}),
               R"({"$type":"Core.Network.Debug.SetTimerStateCommand, Logics","Enabled":true})");
     EXPECT_EQ(TextOf(match::SendDamageCommand{7, 20}),
@@ -23,7 +23,7 @@ TEST(DebugCommands, NameEachTypeAndLeaveNothingOut) {
               R"("WeaponId":{"$type":"Core.Inventory.ItemId, Logics","_value":"Weapon.Storm"}})");
 }
 
-TEST(DebugCommands, AreReadAsTheyWereWritten) {
+TEST(DebugCommands, AreReadAsWritten) {
     const DebugCommand commands[] = {
         match::SpawnBotCommand{{1.5f, -2, 300}, {0, 0.6f, 0, 0.8f}, game::EPlayerTeam::Juliet},
         match::ChangeWeaponCommand{5, inventory::ItemId("Weapon.Storm")},
@@ -45,7 +45,7 @@ TEST(DebugCommands, AreReadAsTheyWereWritten) {
     EXPECT_EQ(std::get<match::SetTimerTimeCommand>(other).Time, 4);
 }
 
-TEST(DebugCommands, MakeNothingElseOfAText) {
+TEST(DebugCommands, AreRejectedIfTextIsInvalid) {
     const std::string timer = R"({"$type":"Core.Network.Debug.SetTimerTimeCommand, Logics","Time":)";
     const std::string heal = R"({"$type":"Core.Network.Debug.FullHealthCommand, Logics","PlayerId":)";
     const Text texts[] = {{},

@@ -8,13 +8,13 @@
 
 #include <gmock/gmock.h>
 
-// A match that is only told of another one is the same for whoever looks at it.
+// A replicated match must look the same as the original.
 
 namespace {
 
 using namespace net;
 
-/// Two matches in one process; the second knows the first by its messages alone.
+/// Two matches in one process. The second one only knows the first one through its messages.
 class Mirror {
 public:
     explicit Mirror(game::EGameMode mode, int32_t seed = 5)
@@ -23,7 +23,7 @@ public:
 
     void Frame() {
         original.Frame();
-        if (!isUneven || _random.Next(3) > 0) { // a frame without this is told together with the next
+        if (!isUneven || _random.Next(3) > 0) { // otherwise this frame's updates are sent together with the next
             _link.Replicate();
         }
         if (sendsFullStates) {
@@ -35,7 +35,7 @@ public:
         }
     }
 
-    /// Moves the original on, before anybody is told of it.
+    /// Advances the original without replicating it.
     void SkipFrames(int count) {
         for (int i = 0; i < count; ++i) {
             original.Frame();
@@ -50,8 +50,8 @@ public:
     bots::HeadlessMatch original;
     bots::HeadlessMatch copy;
     float frameSeconds = match::StandaloneMatch::FrameSeconds; // of the copy
-    bool sendsFullStates = false;                              // in each frame, as somebody who is lost asks for it
-    bool isUneven = false;                                     // what is told comes by fits and starts
+    bool sendsFullStates = false;                              // in every frame, as if the copy kept asking for them
+    bool isUneven = false;                                     // updates arrive irregularly
 
 private:
     static players::MatchInfo InfoOf(game::EGameMode mode, int32_t seed) {
@@ -63,7 +63,7 @@ private:
         return match;
     }
 
-    /// Describes the match as a recording tells it: over a network nobody brings grenades.
+    /// Describes the match like a recording does. Network messages would omit the players' grenades.
     players::MatchInfo ReplicaInfo() {
         players::MatchInfo match = original.Get<players::MatchInfo>();
         match.Players = original.Get<players::IPlayersInfoDatabase>().Values();
@@ -76,14 +76,14 @@ private:
     core::Random _random{1};
 };
 
-class AMirror : public testing::TestWithParam<game::EGameMode> {};
+class MirrorOfMode : public testing::TestWithParam<game::EGameMode> {};
 
-TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
+TEST_P(MirrorOfMode, MatchesTheOriginal) {
     Mirror mirror(GetParam());
     for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
         mirror.Frame();
     }
-    for (int frame = 0; frame < 10; ++frame) { // scores are told ten times a second
+    for (int frame = 0; frame < 10; ++frame) { // scores are sent ten times per second
         mirror.Frame();
     }
     auto& original = mirror.original.Get<core::EntitiesContext>();
@@ -100,7 +100,7 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
         EXPECT_NEAR(replica.Health, alive.Health, 0.01f);
         EXPECT_NEAR(replica.Armor, alive.Armor, 0.01f);
         const auto& replicaArms = mirror.copy.Get<weapons::IPlayerArmsHelper>();
-        if (!replicaArms.IsWeaponSelectionState(id)) { // else it ends the last change first
+        if (!replicaArms.IsWeaponSelectionState(id)) { // otherwise the copy first finishes its last weapon change
             EXPECT_EQ(copy.Get<weapons::Weapon>(id)->NextWeaponId, original.Get<weapons::Weapon>(id)->NextWeaponId);
             const auto* replica = copy.Get<weapons::Weapon>(id)->WeaponInstance.get();
             if (replica && !mirror.original.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id)) {
@@ -143,7 +143,7 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
     }
 }
 
-TEST_P(AMirror, TellsItsViewsTheSame) {
+TEST_P(MirrorOfMode, RaisesTheSameEvents) {
     Mirror mirror(GetParam());
     Witness original(mirror.original.Container());
     Witness copy(mirror.copy.Container());
@@ -163,11 +163,11 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
         original.counts[what] += 0;
     }
     for (const auto& [what, count] : original.counts) {
-        EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what; // each device lets bullets fly by itself
+        EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what; // each match simulates bullets itself
     }
 }
 
-TEST_P(AMirror, TellsTheSameAtOtherFrameRatesOverUnevenLines) {
+TEST_P(MirrorOfMode, RaisesTheSameEventsAtOtherFrameRatesWithIrregularUpdates) {
     for (const float framesPerSecond : {30.0f, 144.0f}) {
         SCOPED_TRACE(core::Format("{0} frames a second", framesPerSecond));
         Mirror mirror(GetParam());
@@ -181,14 +181,14 @@ TEST_P(AMirror, TellsTheSameAtOtherFrameRatesOverUnevenLines) {
         for (const auto& [what, count] : copy.counts) {
             original.counts[what] += 0;
         }
-        original.counts.erase("bullet in a body"); // each device lets them fly by itself
+        original.counts.erase("bullet hit"); // each match simulates bullets itself
         for (const auto& [what, count] : original.counts) {
             EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what;
         }
     }
 }
 
-TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
+TEST_P(MirrorOfMode, ShowsCurrentStateWhenJoiningLate) {
     Mirror mirror(GetParam());
     mirror.SkipFrames(14 * 60);
     mirror.Frame();
@@ -210,11 +210,11 @@ TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
     }
     EXPECT_EQ(living(mirror.copy), living(mirror.original));
     EXPECT_EQ(copy.deaths, original.deaths);
-    EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments some hands are still empty";
+    EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments, some players haven't drawn a weapon yet";
     EXPECT_EQ(copy.counts["return"], original.counts["return"]);
 }
 
-TEST(Mirror, SeesEachDeathHoweverOftenItIsToldEverything) {
+TEST(Mirror, ReportsEachDeathOnceDespiteRepeatedFullStates) {
     Mirror mirror(game::EGameMode::Deathmatch);
     Witness original(mirror.original.Container());
     Witness copy(mirror.copy.Container());
@@ -224,8 +224,8 @@ TEST(Mirror, SeesEachDeathHoweverOftenItIsToldEverything) {
     EXPECT_EQ(copy.deaths, original.deaths);
 }
 
-/// Numbers differ for who comes after somebody has taken another one's place there.
-TEST(Mirror, HasAllWeaponsHoweverTheyAreNumbered) {
+/// Weapon ids differ for players who join after somebody has replaced another player.
+TEST(Mirror, KeepsAllWeaponsWhenTheirIdsChange) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(2);
     WorldState state = mirror.original.Get<IWorldStateWriter>().WriteFullState();
@@ -251,13 +251,13 @@ TEST(Mirror, HasAllWeaponsHoweverTheyAreNumbered) {
     }
 }
 
-TEST(Mirror, KnowsWhoGoesOnInSomebodysPlaceByFigureAndAbility) {
+TEST(Mirror, ShowsOutfitAndAbilityOfReplacementPlayer) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(60);
     const core::EntityId body = mirror.original.Players().front();
     players::PlayerInfo newcomer = mirror.copy.Get<players::IPlayersInfoDatabase>().Get(core::GetPlayerId(body));
     auto& entities = mirror.copy.Get<core::EntitiesContext>();
-    std::vector<std::string> figures; // that others see from now on
+    std::vector<std::string> figures; // as seen by others from now on
     core::Lifetime watching;
     mirror.copy.Get<players::IPlayerBusSubscriber>().Subscribe<players::SkinChangedSignal>(
         watching, [&](const players::SkinChangedSignal& signal) { figures.push_back(signal.SkinId.ToText()); });
@@ -273,7 +273,7 @@ TEST(Mirror, KnowsWhoGoesOnInSomebodysPlaceByFigureAndAbility) {
     EXPECT_EQ(figures, (std::vector<std::string>{"Hunt", "Berserk"}));
 }
 
-TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
+TEST(Mirror, ShowsJetpackFlightAndStamina) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(3 * 60);
     const core::EntityId pilot = mirror.original.Players().front();
@@ -293,9 +293,9 @@ TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
     EXPECT_EQ(seen(), players::ECharacterState::Falling);
 }
 
-TEST(Mirror, ShowsTheChosenWeaponHoweverBusyHandsWere) {
+TEST(Mirror, ShowsChosenWeaponEvenIfArmsWereBusy) {
     Mirror mirror(game::EGameMode::Deathmatch, 21);
-    core::Dictionary<core::EntityId, int> wrong; // frames in a row
+    core::Dictionary<core::EntityId, int> wrong; // frames in a row with the wrong weapon
     int longest = 0;
     for (int frame = 0; frame < 150 * 60 && !mirror.original.IsOver(); ++frame) {
         mirror.Frame();
@@ -309,7 +309,7 @@ TEST(Mirror, ShowsTheChosenWeaponHoweverBusyHandsWere) {
     EXPECT_LT(longest, 90);
 }
 
-TEST(Mirror, HearsTheBombsOnlyIfItWasThere) {
+TEST(Mirror, ExplodesBombsOnlyIfItSawTheRoundBefore) {
     for (const bool isLate : {false, true}) {
         Mirror mirror(game::EGameMode::Gunfight);
         Witness copy(mirror.copy.Container());
@@ -323,7 +323,7 @@ TEST(Mirror, HearsTheBombsOnlyIfItWasThere) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Modes, AMirror,
+INSTANTIATE_TEST_SUITE_P(Modes, MirrorOfMode,
                          testing::Values(game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch,
                                          game::EGameMode::Domination, game::EGameMode::Gunfight),
                          [](const auto& mode) { return core::EnumName(mode.param); });

@@ -8,7 +8,7 @@
 #include "weapons/Explosions.h"
 #include "weapons/WeaponSignals.h"
 
-/// Counts what a match tells its views.
+/// Counts the events that a match raises for its display.
 class Witness final {
 public:
     explicit Witness(core::Container& match) {
@@ -18,10 +18,10 @@ public:
         Hear<PlayerDeadSignal>(bus, [this](const PlayerDeadSignal& signal) {
             std::string weapon = signal.Damage.DamageItemId.TargetItemId.ToText();
             if (signal.Damage.DamageType == inventory::EDamageType::Explosive) {
-                weapon = "a blast"; // who is told of a match can't tell a rocket from its blast, or a grenade's
+                weapon = "a blast"; // a replicated match can't distinguish rockets and grenades from their explosions
             }
             deaths.push_back(core::Format("{0} by {1} with {2}{3}", signal.Player.EntityId, signal.Killer.EntityId,
-                                          weapon, signal.Damage.IsQuickAttack ? ", a strike" : ""));
+                                          weapon, signal.Damage.IsQuickAttack ? ", melee" : ""));
             return "death";
         });
         Hear<PlayerDamageSignal>(
@@ -39,7 +39,7 @@ public:
             bus, [](const WeaponAimingSignal& signal) { return signal.IsAiming ? "aiming" : "end of aiming"; });
         Hear<WeaponAttackSignal>(bus, [this](const WeaponAttackSignal& signal) {
             ++attacks;
-            return (signal.IsMeleeAttack ? "blow of " : "shot of ") + signal.WeaponId.TargetItemId.ToText();
+            return (signal.IsMeleeAttack ? "melee attack with " : "shot with ") + signal.WeaponId.TargetItemId.ToText();
         });
         Hear<WeaponReloadingSignal>(bus, [](const auto&) { return "reload"; });
         Hear<ConsumableStateChangedSignal>(bus, [](const ConsumableStateChangedSignal& signal) {
@@ -47,18 +47,19 @@ public:
         });
         Hear<inventory::AbilityStateChangedSignal>(bus, [](const inventory::AbilityStateChangedSignal& signal) {
             const bool isUsed = signal.State == inventory::EAbilityState::Active &&
-                                signal.AbilityType == inventory::EAbilityType::Active; // how one moves is seen
+                                // Movement abilities are visible in the movement itself.
+                                signal.AbilityType == inventory::EAbilityType::Active;
             return isUsed ? "use of " + signal.AbilityId.ToText() : "";
         });
         Hear<inventory::ItemLootPickUpSignal>(bus, [](const auto&) { return "loot taken"; });
         Hear<inventory::ItemLootSpawnedSignal>(bus, [](const auto&) { return "loot there"; });
-        match.Get<IBulletHitPublisher>().OnBulletHit.Subscribe(_end, [this] { ++counts["bullet in a body"]; });
+        match.Get<IBulletHitPublisher>().OnBulletHit.Subscribe(_end, [this] { ++counts["bullet hit"]; });
         Hear<ExplosionSignal>(match.Get<IExplosionBusSubscriber>(), [](const auto&) { return "explosion"; });
     }
 
     std::map<std::string, int> counts;
     int attacks = 0;
-    std::vector<std::string> deaths; // who, by whom, with what
+    std::vector<std::string> deaths; // victim, killer and weapon
 
 private:
     template <class TSignal, class TBus, class F>

@@ -18,7 +18,7 @@ using testing::ElementsAreArray;
 using testing::HasSubstr;
 using testing::StartsWith;
 
-/// A main thread with its frames.
+/// A main thread that runs frames.
 class Frames {
 public:
     core::Scheduler scheduler;
@@ -48,12 +48,12 @@ public:
     explicit TestService(Transport& transport) : NetworkService(transport, "Test") {}
 };
 
-/// Accepts everybody and says nothing.
+/// Accepts all connections and never sends anything.
 struct MuteServer final : IConnectionListener {
     void OnConnectionEvent(const ConnectionEvent&) override {}
 };
 
-/// One service and what it tells.
+/// A service, and the events that it raises.
 struct Life {
     explicit Life(Frames& frames) : frames(frames), service(std::make_unique<TestService>(frames.transport)) {
         service->Connected().Subscribe(lifetime, [this] { Note("connected", onConnected); });
@@ -71,7 +71,7 @@ struct Life {
         }
     }
 
-    /// Makes a server to connect to.
+    /// Creates a server to connect to.
     Server& Serve(const EndpointSettings& settings = AnyPort, uint32_t version = ProtocolVersion) {
         server = std::make_unique<Server>(frames.transport, settings, version);
         server->Connected.Subscribe(lifetime, [this](const std::shared_ptr<Session>& session) { guest = session; });
@@ -87,17 +87,17 @@ struct Life {
     std::function<void()> onDisconnected;
     std::function<void()> onError;
     std::unique_ptr<Server> server;
-    std::shared_ptr<Session> guest; // the service, as the server sees it
+    std::shared_ptr<Session> guest; // the service's session on the server
     std::unique_ptr<LossyLink> link;
     MuteServer mute;
     std::shared_ptr<Endpoint> muteEnd;
-    int32_t port = 9; // where nobody listens
+    int32_t port = 9; // nothing listens on this port
     std::unique_ptr<TestService> service;
 };
 
 } // namespace
 
-TEST(Connections, LiveAndEndInOrder) {
+TEST(Connections, RaiseEventsInExpectedOrder) {
     struct Row {
         const char* name;
         std::function<void(Life&)> live;
@@ -106,14 +106,14 @@ TEST(Connections, LiveAndEndInOrder) {
     const std::string unable = "ConnectionError: Unable to connect to 127.0.0.1:9 msg Nobody has answered";
     const std::string lost = "ConnectionError: Disconnected by remote peer msg ";
     const Row rows[] = {
-        {"nobody there", [](Life& life) { life.Connect(); }, {unable, "disconnected"}},
-        {"nobody there at the second try",
+        {"no server", [](Life& life) { life.Connect(); }, {unable, "disconnected"}},
+        {"no server when reconnecting",
          [](Life& life) {
              life.service->Reconnect();
              life.Connect();
          },
          {unable, "disconnected", lost + "Nobody has answered"}},
-        {"nobody there, and the answer is another server",
+        {"no server, then connecting to another one",
          [](Life& life) {
              life.onError = [&] {
                  life.Serve();
@@ -125,7 +125,7 @@ TEST(Connections, LiveAndEndInOrder) {
         {"no such port",
          [](Life& life) { life.service->Connect("127.0.0.1", 70000); },
          {"ConnectionError: There are ports 1 to 65535 (parameter 'port')"}},
-        {"a server that says nothing",
+        {"a silent server",
          [](Life& life) {
              life.muteEnd = Endpoint::Open(life.frames.transport, AnyPort, life.mute);
              life.port = 9;
@@ -144,14 +144,14 @@ TEST(Connections, LiveAndEndInOrder) {
              life.Connect();
          },
          {"InvalidProtocolError: Invalid protocol version"}},
-        {"the server ends",
+        {"the server shuts down",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] { life.server->Disconnect("Good night"); };
              life.Connect();
          },
          {"connected", "disconnected", lost + "Good night"}},
-        {"the server shows the player out with an error",
+        {"the server disconnects the player with an error",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] {
@@ -161,7 +161,7 @@ TEST(Connections, LiveAndEndInOrder) {
              life.Connect();
          },
          {"connected", "RoomNotFound: No such room", "disconnected", lost + "Good bye"}},
-        {"the plug is pulled",
+        {"the cable is unplugged",
          [](Life& life) {
              life.link = std::make_unique<LossyLink>(life.Serve().Port(), LinkFaults());
              life.port = life.link->Port();
@@ -182,7 +182,7 @@ TEST(Connections, LiveAndEndInOrder) {
              life.service->Disconnect();
          },
          {"disconnected"}},
-        {"the player leaves in the rest before the call",
+        {"the player leaves during the pause before connecting",
          [](Life& life) {
              life.Serve();
              life.service->Reconnect(0.1f);
@@ -190,7 +190,7 @@ TEST(Connections, LiveAndEndInOrder) {
              life.service->Disconnect();
          },
          {}},
-        {"the loss is answered by connecting anew",
+        {"reconnecting after the loss",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] { life.guest->GetConnection().Close("Good bye"); };
@@ -201,14 +201,14 @@ TEST(Connections, LiveAndEndInOrder) {
              life.Connect();
          },
          {"connected", "disconnected", lost + "Good bye", "connected"}},
-        {"ended when connected",
+        {"destroyed when connected",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] { life.service.reset(); };
              life.Connect();
          },
          {"connected"}},
-        {"ended when disconnected",
+        {"destroyed when disconnected",
          [](Life& life) {
              life.Serve();
              life.onConnected = [&] { life.server->Disconnect("Good night"); };
@@ -216,7 +216,7 @@ TEST(Connections, LiveAndEndInOrder) {
              life.Connect();
          },
          {"connected", "disconnected"}},
-        {"ended at an error",
+        {"destroyed after an error",
          [](Life& life) {
              life.onError = [&] { life.service.reset(); };
              life.Connect();
@@ -224,7 +224,7 @@ TEST(Connections, LiveAndEndInOrder) {
          {unable}},
     };
 
-    // All at the same time, as some take seconds
+    // All at the same time, because some take seconds
     Frames frames;
     std::vector<std::unique_ptr<Life>> lives;
     for (const Row& row : rows) {
@@ -235,7 +235,7 @@ TEST(Connections, LiveAndEndInOrder) {
         return std::equal(lives.begin(), lives.end(), std::begin(rows),
                           [](const auto& life, const Row& row) { return life->events.size() >= row.events.size(); });
     });
-    frames.RunFor(std::chrono::milliseconds(200)); // nothing more follows
+    frames.RunFor(std::chrono::milliseconds(200)); // no further events may follow
     for (size_t i = 0; i < lives.size(); ++i) {
         std::vector<testing::Matcher<std::string>> expected;
         for (const std::string& event : rows[i].events) {
@@ -264,7 +264,7 @@ struct Pair {
     Server server;
     LossyLink link;
     Client client{frames.transport, "Test"};
-    std::shared_ptr<Session> there; // the server, as the client sees it
+    std::shared_ptr<Session> there; // the client's session
     std::shared_ptr<Session> here;
     std::vector<std::string> errors;
 };
@@ -277,7 +277,7 @@ struct Ear {
 
 } // namespace
 
-TEST(Sessions, HandMessagesToWhoHandlesTheirKind) {
+TEST(Sessions, PassMessagesToHandlersOfTheirType) {
     Pair pair;
     Ear ear;
     Ear other;
@@ -297,7 +297,7 @@ TEST(Sessions, HandMessagesToWhoHandlesTheirKind) {
     EXPECT_THAT(all, ElementsAre("PlayerMatchStartDtoS2C", "TestMessageDtoA2A"));
 }
 
-TEST(Sessions, GoOnAfterAHandlerFails) {
+TEST(Sessions, ContinueAfterHandlerFails) {
     Pair pair;
     int32_t last = 0;
     pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&](const TestMessageDtoA2A& message) {
@@ -312,7 +312,7 @@ TEST(Sessions, GoOnAfterAHandlerFails) {
     EXPECT_THAT(pair.errors, ElementsAre(StartsWith("It broke at:\n")));
 }
 
-TEST(Sessions, TakeAMillisecondForEachMessageOfWhoCalls) {
+TEST(Sessions, HandleOneClientMessagePerMillisecond) {
     Pair pair;
     const auto secondsFor = [&](int count, Session& from, Session& to) {
         int received = 0;
@@ -325,11 +325,11 @@ TEST(Sessions, TakeAMillisecondForEachMessageOfWhoCalls) {
         EXPECT_TRUE(pair.frames.Until([&] { return received == count; }));
         return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
     };
-    EXPECT_GE(secondsFor(10, *pair.there, *pair.here), 0.009); // the tenth waits for nine
-    EXPECT_LT(secondsFor(1000, *pair.here, *pair.there), 0.9); // a server's volley holds up nothing
+    EXPECT_GE(secondsFor(10, *pair.there, *pair.here), 0.009); // the tenth message waits for nine others
+    EXPECT_LT(secondsFor(1000, *pair.here, *pair.there), 0.9); // a burst from a server isn't delayed
 }
 
-TEST(Sessions, ShowOutWhoSendsRubbish) {
+TEST(Sessions, DisconnectClientAfterUnreadableMessage) {
     Pair pair;
     std::vector<std::string> errors;
     pair.there->AddMessageHandler<ErrorDtoS2C>(
@@ -350,7 +350,7 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
     EXPECT_THAT(errors, ElementsAre("A message could not be read"));
     EXPECT_EQ(shownOut, 1);
 
-    // The next caller is welcome
+    // The next client can connect
     Client next(pair.frames.transport, "Test");
     bool isConnected = false;
     next.Connected.Subscribe(pair.lifetime, [&] { isConnected = true; });
@@ -358,20 +358,20 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
     EXPECT_TRUE(pair.frames.Until([&] { return isConnected; }));
 }
 
-TEST(Sessions, ShowOutWhoSendsMoreThanCanWait) {
+TEST(Sessions, DisconnectClientThatSendsTooMuch) {
     Pair pair;
     std::string farewell;
     pair.client.Disconnected.Subscribe(pair.lifetime,
                                        [&](const auto&, const std::string& reason) { farewell = reason; });
-    for (int i = 0; i < 10000; ++i) { // short ones, which need more memory than their bytes, and a long frame
+    for (int i = 0; i < 10000; ++i) { // short messages, whose overhead exceeds their size, during one long frame
         pair.there->SendReliableMessage(PlayerMatchLoadedDtoC2S());
-        std::this_thread::sleep_for(std::chrono::milliseconds(i % 1000 ? 0 : 50)); // until they have gone
+        std::this_thread::sleep_for(std::chrono::milliseconds(i % 1000 ? 0 : 50)); // until they have been sent
     }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
     EXPECT_EQ(farewell, "Too much has arrived at once");
 }
 
-TEST(Sessions, EndWithWhoAcknowledgesNothing) {
+TEST(Sessions, EndIfClientAcknowledgesNothing) {
     Frames frames;
     core::Lifetime lifetime;
     Server server(frames.transport, AnyPort);
@@ -389,20 +389,20 @@ TEST(Sessions, EndWithWhoAcknowledgesNothing) {
     EXPECT_EQ(reason, "Too much is waiting to be fetched");
 }
 
-TEST(Sessions, MeasureNothingByForgedAnswers) {
+TEST(Sessions, IgnoreForgedPingAnswers) {
     Pair pair;
     constexpr uint8_t Answer = 4;
     constexpr auto Control = static_cast<EDelivery>(3);
     Packet forged(9);
     std::fill(forged.Bytes().begin(), forged.Bytes().end(), 0);
     forged.Bytes().front() = Answer;
-    forged.Bytes().back() = 0x80; // sent longer ago than can be counted
+    forged.Bytes().back() = 0x80; // sent longer ago than can be represented
     pair.there->GetConnection().Send(std::move(forged), Control);
     pair.frames.RunFor(std::chrono::milliseconds(50));
     EXPECT_LT(pair.here->GetConnection().AverageRoundTripSeconds(), 1);
 }
 
-TEST(Sessions, EndWithTheirClientInTheMiddleOfAMessage) {
+TEST(Sessions, EndSafelyIfClientIsDestroyedDuringMessage) {
     Frames frames;
     core::Lifetime lifetime;
     Server server(frames.transport, AnyPort);
@@ -419,7 +419,7 @@ TEST(Sessions, EndWithTheirClientInTheMiddleOfAMessage) {
     EXPECT_EQ(errors, 0);
 }
 
-TEST(Sessions, TakeALongFrameForNoSilence) {
+TEST(Sessions, DontTimeOutDuringLongFrame) {
     struct LateServer final : IConnectionListener {
         void OnConnectionEvent(const ConnectionEvent& event) override { guest = event.connection; }
         std::shared_ptr<Connection> guest;
@@ -444,15 +444,15 @@ TEST(Sessions, TakeALongFrameForNoSilence) {
     EXPECT_TRUE(isConnected);
 }
 
-TEST(Sessions, KeepTheirPromisesOnABadLine) {
+TEST(Sessions, DeliverMessagesAsPromisedOverBadConnection) {
     Pair pair({.loss = 0.1, .doubles = 0.05, .flips = 0.02, .delaySeconds = 0.02, .jitterSeconds = 0.01});
     constexpr int32_t Count = 300;
-    constexpr int32_t Kinds = 3; // a message's number says how it was sent
+    constexpr int32_t Kinds = 3; // ways of sending; the remainder of a message's number says which
     std::array<std::vector<int32_t>, Kinds> received;
     pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&](const TestMessageDtoA2A& message) {
         received[static_cast<size_t>(message.TestInt % Kinds)].push_back(message.TestInt / Kinds);
     });
-    const std::string longText(3000, 'x'); // in several datagrams
+    const std::string longText(3000, 'x'); // takes several datagrams
     for (int32_t i = 0; i < Count; ++i) {
         const Text text = i % 10 ? Text() : longText;
         pair.here->SendMessage(TestMessageDtoA2A{i * Kinds, text});
@@ -466,14 +466,14 @@ TEST(Sessions, KeepTheirPromisesOnABadLine) {
     std::iota(all.begin(), all.end(), 0);
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
-    // Received were only newer ones, and no fewer than the line lets through in order
+    // Of the unreliable messages, only newer ones arrive, and at least half of all
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
     EXPECT_GT(received[0].size(), static_cast<size_t>(Count) / 2);
     EXPECT_TRUE(pair.errors.empty());
     EXPECT_TRUE(pair.frames.Until([&] { return pair.there->GetConnection().LastRoundTripSeconds() > 0.015f; }));
 }
 
-TEST(Connections, LeaveNothingBehind) {
+TEST(Connections, LeakNoSocketsOrThreads) {
     const auto count = [](const char* folder) {
         return std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator());
     };
@@ -497,7 +497,7 @@ TEST(Connections, LeaveNothingBehind) {
     EXPECT_EQ(count("/proc/self/task"), threads);
 }
 
-TEST(Connections, LeaveAPlaceToWhoComesNext) {
+TEST(Connections, LeaveSlotsForNewClients) {
     using namespace std::chrono_literals;
     Frames frames;
     core::Lifetime lifetime;
@@ -513,7 +513,7 @@ TEST(Connections, LeaveAPlaceToWhoComesNext) {
         neighbours.back()->Connect("127.0.0.1", server.Port());
         return *neighbours.back();
     };
-    while (neighbours.size() < 40) { // more than have a place
+    while (neighbours.size() < 40) { // more than the limit per address
         call();
     }
     frames.RunFor(1s);
@@ -522,7 +522,7 @@ TEST(Connections, LeaveAPlaceToWhoComesNext) {
     EXPECT_TRUE(frames.Until([&] { return isIn; }));
 }
 
-TEST(MatchMaking, ForgetsTheServerAtAnyError) {
+TEST(MatchMaking, DisconnectsAfterAnyError) {
     Frames frames;
     core::Lifetime lifetime;
     const game::NetworkSettings settings;
@@ -573,7 +573,7 @@ TEST(MatchMaking, ForgetsTheServerAtAnyError) {
 
     service.Connect("127.0.0.1", server.Port());
     ASSERT_TRUE(frames.Until([&] { return wishes.size() == 2; }));
-    EXPECT_FALSE(service.MakingPlayerInfo()) << "the place was one in the first queue";
+    EXPECT_FALSE(service.MakingPlayerInfo()) << "the status belonged to the first queue";
 }
 
 } // namespace net

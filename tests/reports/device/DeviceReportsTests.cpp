@@ -12,7 +12,7 @@ namespace reports {
 using testing::ElementsAre;
 using testing::StartsWith;
 
-TEST(FpsQuality, CountsTheFramesOfAMatchInThreeKinds) {
+TEST(FpsQuality, GroupsFramesByFrameRate) {
     platform::Host host;
     FpsQualityProvider quality(host, nullptr);
     const auto show = [&](double framesPerSecond, int frames) {
@@ -22,7 +22,7 @@ TEST(FpsQuality, CountsTheFramesOfAMatchInThreeKinds) {
         }
     };
     show(60, 10);
-    EXPECT_EQ(quality.AverageFps(), 0) << "nothing was played";
+    EXPECT_EQ(quality.AverageFps(), 0) << "no match was running";
     EXPECT_EQ(quality.Quality(), reports::FpsQuality());
 
     quality.BeginSession();
@@ -41,10 +41,10 @@ TEST(FpsQuality, CountsTheFramesOfAMatchInThreeKinds) {
     for (const double rate : {60, 20, 10}) {
         show(rate, 1);
     }
-    EXPECT_EQ(quality.Quality(), (reports::FpsQuality{33, 34, 33})) << "always a hundred";
+    EXPECT_EQ(quality.Quality(), (reports::FpsQuality{33, 34, 33})) << "the total is always 100";
 }
 
-TEST(Lags, AreReportedUnlessThePlayerWasAway) {
+TEST(Lags, AreReportedUnlessGameWasPaused) {
     core::HostClock clock;
     ReportCapture heard;
     reports::AnalyticsController analytics(heard, nullptr, clock);
@@ -55,7 +55,7 @@ TEST(Lags, AreReportedUnlessThePlayerWasAway) {
         lags.Update(0);
         return heard.Take();
     };
-    frame(100); // before it was there
+    frame(100); // before the first frame
     EXPECT_THAT(frame(1.99), ElementsAre());
     EXPECT_THAT(frame(3.5), ElementsAre(StartsWith("zero_fps deltaTime=3 scene=DeathmatchDay game_mode=Deathmatch ")));
     lags.OnApplicationPause(true, 0);

@@ -13,7 +13,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(Reports, TellBothServicesOfLevelsAndPurchases) {
+TEST(Reports, SendLevelsAndPurchasesToBothServices) {
     meta::Player player;
     auto& reports = player.Get<ReportCapture>();
     player.Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 100);
@@ -36,10 +36,11 @@ TEST(Reports, TellBothServicesOfLevelsAndPurchases) {
     player.Get<meta::IStore>().Buy(meta::ProductId("pack.keys.Bronze"), [](const auto&...) {});
     EXPECT_THAT(reports.Take(), Contains(AllOf(HasSubstr("amount=200"), HasSubstr(" cores=450"))));
     player.Get<meta::IPlayerWeaponsController>().TryBuyWeapon(inventory::ItemsConst::A45);
-    EXPECT_THAT(reports.Take(), Contains(AllOf(HasSubstr("amount=250"), HasSubstr(" cores=250")))) << "before it paid";
+    EXPECT_THAT(reports.Take(), Contains(AllOf(HasSubstr("amount=250"), HasSubstr(" cores=250"))))
+        << "before the payment";
 }
 
-TEST(Hints, AreStoredByTheirNumbers) {
+TEST(Hints, AreStoredByNumber) {
     meta::Player player;
     meta::PlayerTooltipsData& hints = player.Get<meta::Stored<meta::PlayerTooltipsData>>().Data();
     hints.Completed = {{meta::EHangarTooltipType::LootBox2OpenButton, 2}};

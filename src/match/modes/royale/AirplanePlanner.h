@@ -4,28 +4,28 @@
 
 #include <array>
 
-// How an airplane crosses a map in a straight line. Metres, seconds and degrees.
+// The straight course of an airplane across a map, in metres, seconds and degrees.
 
 namespace match {
 
 enum class EAirplaneState { Begin, Approach, Drop, Takeoff, Dead };
 BOOST_DESCRIBE_ENUM(EAirplaneState, Begin, Approach, Drop, Takeoff, Dead)
 
-/// The record of the map's name in the category "Flights".
+/// The flight over one map. Stored in the category "Flights", under the map's name.
 struct AirplaneSettings {
     static constexpr const char* ConfigKindFolder = "Flights";
 
-    float ApproachTime = 5; // also of the way off
+    float ApproachTime = 5; // also the duration of the departure
     float DropTime = 25;
-    core::Vector3 Center; // of the drop zone; its height doesn't count
+    core::Vector3 Center; // of the drop zone; its height is ignored
     float Height = 0;
-    float Approach = 0; // how long that way is
-    float DropZone = 0; // its radius
+    float Approach = 0; // length of the approach
+    float DropZone = 0; // radius of the drop zone
     float SelectionRadius = 100;
     float RandomRange = 30;
-    float LateDrop = 400;         // so far behind the airplane appears who jumps when it has left the zone
-    core::Vector3 Room;           // of the map: half its width, up to its lid, half its length
-    game::SpawnPointInfo Airport; // where one sees it first, in the air, and which way it flies there
+    float LateDrop = 400;         // distance behind the airplane where players appear if they jump after the drop zone
+    core::Vector3 Room;           // size of the map: half its width, its full height, half its length
+    game::SpawnPointInfo Airport; // where the airplane is first seen in the air, and its direction there
 };
 BOOST_DESCRIBE_STRUCT(AirplaneSettings, (),
                       (ApproachTime, DropTime, Center, Height, Approach, DropZone, SelectionRadius, RandomRange,
@@ -34,14 +34,15 @@ BOOST_DESCRIBE_STRUCT(AirplaneSettings, (),
 /// One part of the flight.
 struct AirplaneLeg {
     EAirplaneState Id = EAirplaneState::Begin;
-    core::Vector3 Position; // where it begins
+    core::Vector3 Position; // at the start of the leg
     core::Vector3 Orientation;
     float Speed = 0;
-    float Time = 0; // at which it ends, since the flight began
+    float Time = 0; // end of the leg, measured from the start of the flight
 };
 
-/// The way of the airplane: in at an angle of a circle around the zone's center, and out at the other side, turned by
-/// what the offset leaves of the random range. A leg without time has no speed either, and is over at once.
+/// Calculates the airplane's course. It enters at `startAngle` on a circle around the zone's centre and leaves on the
+/// opposite side, turned by up to `RandomRange` degrees depending on `offsetAngle`. A leg without a duration has speed
+/// 0 and ends immediately.
 std::array<AirplaneLeg, 5> CalculateStates(const AirplaneSettings& settings, float startAngle, float offsetAngle);
 
 } // namespace match

@@ -64,7 +64,7 @@ void AirplaneSpawner::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
 
 void Airdrop::Begin(float turn) {
     if (!HasBegun() && _flight.IsFlying()) {
-        _flight.LookOut(std::remainder(turn, 360.0f)); // a damaged recording may say anything
+        _flight.LookOut(std::remainder(turn, 360.0f)); // a damaged recording may contain any value
         GetReady();
     }
 }
@@ -85,7 +85,7 @@ void Airdrop::GetReady() {
 }
 
 void Airdrop::Update() {
-    constexpr float BodyLength = 2; // metres between one and the next
+    constexpr float BodyLength = 2; // minimum distance between two passengers, in metres
     if (!HasBegun() && IsDue()) {
         GetReady();
     }

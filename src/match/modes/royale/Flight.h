@@ -12,29 +12,29 @@
 
 namespace match {
 
-/// An airplane crosses the map once.
+/// An airplane that crosses the map once.
 class Flight final : public core::Implements<core::IUpdatable> {
 public:
     explicit Flight(const AirplaneSettings& settings) : _settings(settings) {}
 
-    /// Raised with each new leg, one in a frame at most.
+    /// Raised at the start of each new leg, at most once per frame.
     core::Event<EAirplaneState> OnStateChanged;
 
-    /// The airplane comes in so many seconds.
+    /// Schedules the airplane to arrive in `seconds`.
     void Start(float startAngle, float offsetAngle, float seconds);
-    /// 0 once it is there.
+    /// Returns the time until the airplane arrives; 0 afterwards.
     float SecondsToStart() const { return std::max(-_clock, 0.0f); }
-    /// Begin until the drop zone is reached.
+    /// Returns Begin until the airplane reaches the drop zone.
     EAirplaneState State() const { return _leg <= 1 ? EAirplaneState::Begin : _legs[_leg].Id; }
     bool IsFlying() const { return _leg > 0 && _clock >= 0 && State() != EAirplaneState::Dead; }
 
-    /// The place of the cabin's floor.
+    /// Returns the position of the cabin's floor.
     const core::Vector3& Position() const { return _position; }
     core::Quaternion Rotation() const;
-    /// Where players drop: so far below the airplane that no camera behind a glider is inside. Looks level, to where
-    /// the passengers look.
+    /// Returns where players drop: so far below the airplane that the camera behind a glider is never inside it. The
+    /// rotation is level, in the passengers' view direction.
     game::SpawnPointInfo DropPoint() const;
-    /// Turns the passengers' look by so many degrees to the right of the way ahead.
+    /// Turns the passengers' view to `turn` degrees to the right of the flight direction.
     void LookOut(float turn) { _turn = turn; }
 
     void Update(float deltaTime) override;
@@ -43,12 +43,12 @@ private:
     const AirplaneSettings& _settings;
     std::array<AirplaneLeg, 5> _legs{};
     size_t _leg = 0;  // 0 before the start
-    float _clock = 0; // seconds since it came
+    float _clock = 0; // seconds since the airplane arrived; negative before
     core::Vector3 _position;
-    float _turn = 0; // degrees to which its passengers look
+    float _turn = 0; // the passengers' view direction, in degrees to the right of the flight direction
 };
 
-/// Lets players appear below the airplane, or on the ground while there is none.
+/// Spawns players below the airplane, or on the ground if no airplane is flying.
 class AirplaneDropPoints final : public core::Implements<players::ISpawnPointsTeamProvider> {
 public:
     AirplaneDropPoints(players::ISpawnPointsPlayersProvider& ground, const Flight& flight,
@@ -66,7 +66,7 @@ private:
     game::SpawnPointInfo _inTheAir;
 };
 
-/// Who comes while the airplane flies, glides.
+/// Makes players glide who spawn while the airplane is flying.
 class AirplaneSpawner final : public core::Implements<players::IPlayerAddedListener> {
 public:
     AirplaneSpawner(const Flight& flight, players::ICharacterFsm& movement,
@@ -81,18 +81,18 @@ private:
     const players::ICharacterContextDatabase& _contexts;
 };
 
-/// Everybody leaves the airplane, one after the other: when the person at this device says so, and at the latest when
-/// the drop zone lies behind. Without that person all jump as soon as they are over the zone.
+/// Drops all players from the airplane, one after another. The drop begins when the local player jumps, or at the
+/// latest when the airplane leaves the drop zone. Without a local player, it begins at the start of the zone.
 class Airdrop final {
 public:
     Airdrop(Flight& flight, const players::IPlayersInfoDatabase& infos,
             const players::ICharacterContextDatabase& contexts, players::IPlayersSpawner& spawner)
         : _flight(flight), _infos(infos), _contexts(contexts), _spawner(spawner) {}
 
-    /// It is time to jump, so many degrees to the right of the way ahead. Only the first word counts, and only in
-    /// flight.
+    /// Begins the drop. The passengers look `turn` degrees to the right of the flight direction. Only the first call
+    /// during the flight has an effect.
     void Begin(float turn);
-    /// Lets the passengers out, once it is time.
+    /// Drops passengers once the drop has begun or is due.
     void Update();
     bool HasBegun() const { return _aboard.has_value(); }
     bool IsEverybodyOut() const { return _aboard && _aboard->empty(); }
@@ -105,7 +105,7 @@ private:
     const players::IPlayersInfoDatabase& _infos;
     const players::ICharacterContextDatabase& _contexts;
     players::IPlayersSpawner& _spawner;
-    std::optional<std::deque<players::PlayerInfo>> _aboard; // the next to jump first; nothing before it is time
+    std::optional<std::deque<players::PlayerInfo>> _aboard; // next to jump first; nullopt until the drop begins
     core::EntityId _last;
 };
 

@@ -26,7 +26,7 @@ void Sky::EarlyUpdate(float deltaTime) {
 }
 
 void Sky::Blow(const players::CharacterContext& context, float deltaTime) {
-    constexpr float Speed = 14; // metres a second, more than anybody glides
+    constexpr float Speed = 14; // metres per second, faster than anybody glides
     const core::Vector3 place = context.Transform->Position();
     const auto inwards = [&](float at, float edge) {
         return std::clamp(std::clamp(at, -edge, edge) - at, -Speed * deltaTime, Speed * deltaTime);

@@ -9,8 +9,8 @@
 
 namespace match {
 
-/// Lets in by air who glides, past the map's invisible walls and its lid. A wind lets nobody out again, and when the
-/// last is down, all is closed as in other modes.
+/// Opens the map's invisible walls and ceiling, so that players can glide in. A wind keeps gliders above the map. Once
+/// the last player has landed, the map is closed as in other modes.
 class Sky final : public core::Implements<core::IEarlyUpdatable> {
 public:
     Sky(const AirplaneSettings& settings, const players::ICharacterContextDatabase& contexts,
