@@ -34,15 +34,15 @@ struct Arguments {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"FILE",      "",  "where it is written, as match.wav",
+    {"FILE",      "",  "output file, e.g. match.wav",
         [](Arguments& arguments, std::string_view text) { arguments.file = text; }},
-    {"--seed",    "N", "of the first match (1)",
+    {"--seed",    "N", "random seed of the first match (default: 1)",
         [](Arguments& arguments, std::string_view text) { arguments.seed = core::ReadCount(text); }},
-    {"--matches", "N", "how many to listen to, one of each mode in turn (1)",
+    {"--matches", "N", "number of matches, one of each mode in turn (default: 1)",
         [](Arguments& arguments, std::string_view text) { arguments.matches = core::ReadCount(text); }},
-    {"--headphones", "", "as one hears it by them",
+    {"--headphones", "", "mix for headphones",
         [](Arguments& arguments, std::string_view) { arguments.headphones = platform::Headphones::On; }},
-    {"--seconds", "N", "how long to listen to each (to its end)",
+    {"--seconds", "N", "seconds to record of each match (default: the whole match)",
         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadCount(text); }},
 };
 // clang-format on

@@ -11,20 +11,20 @@ struct Arguments {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"[MATCHES]", "", "for each line of the table (40)",
+    {"[MATCHES]", "", "matches per table row (default: 40)",
         [](Arguments& arguments, std::string_view text) { arguments.table.matches = core::ReadCount(text); }},
-    {"[MODE]", "", "only lines of modes whose names begin so",
+    {"[MODE]", "", "only modes whose name starts with MODE",
         [](Arguments& arguments, std::string_view text) { arguments.table.part = text; }},
-    {"--seed", "N", "of the first match (1); the others follow. Take some that nobody has tuned for",
+    {"--seed", "N", "random seed of the first match (default: 1); use one that nobody has tuned for",
         [](Arguments& arguments, std::string_view text) {
             arguments.table.firstSeed = arguments.evenings.firstSeed = core::ReadCount(text); }},
-    {"--wins", "N", "in place of the table's own lines, print one for each mode after so many victories",
+    {"--wins", "N", "print one row per mode, for players with N wins",
         [](Arguments& arguments, std::string_view text) { arguments.table.wins = core::ReadCount(text); }},
-    {"--at-once", "N", "play so many matches side by side (2)",
+    {"--at-once", "N", "matches to run in parallel (default: 2)",
         [](Arguments& arguments, std::string_view text) { arguments.table.processes = core::ReadCount(text); }},
-    {"--evenings", "N", "instead, play so many evenings of eight matches from the very first one on, and tell of each",
+    {"--evenings", "N", "simulate a new player's first N evenings of eight matches instead",
         [](Arguments& arguments, std::string_view text) { arguments.evenings.evenings = core::ReadCount(text); }},
-    {"--skill", "KIND", "of bots that play as well as the person does, but for who is named in the table (Veteran)",
+    {"--skill", "KIND", "kind of bot that plays as the person (default: Veteran)",
         [](Arguments& arguments, std::string_view text) { arguments.table.skill = arguments.evenings.skill = text; }},
 };
 // clang-format on

@@ -290,11 +290,11 @@ struct Arguments {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"[RATE]",       "", "frames a second (30, 60 and 144, one after the other)",
+    {"[RATE]",       "", "frames per second (default: 30, 60 and 144 in turn)",
         [](Arguments& arguments, std::string_view text) { arguments.rates = {core::ReadCount(text)}; }},
-    {"--no-spread",  "", "leave out how far shots stray, which takes longest",
+    {"--no-spread",  "", "skip the spread measurements, which take longest",
         [](Arguments& arguments, std::string_view) { arguments.hasSpread = false; }},
-    {"--company",   "N", "only play N matches with bots, and tell how these turn, and whether they stand in one's way",
+    {"--company",   "N", "play N matches with bots instead, and report how they turn and whether they get in the player's way",
         [](Arguments& arguments, std::string_view text) { arguments.matches = core::ReadCount(text); }},
 };
 // clang-format on

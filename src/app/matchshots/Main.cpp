@@ -413,15 +413,15 @@ constexpr Moment Moments[] = {
 };
 
 constexpr core::Option<Arguments> Options[] = {
-    {"FOLDER",     "",     "where the pictures are written",
+    {"FOLDER",     "",     "output folder",
         [](Arguments& arguments, std::string_view text) { arguments.folder = text; }},
-    {"[PART]",     "",     "of a name: only such pictures, as end-gunfight or bomb",
+    {"[PART]",     "",     "only pictures whose name contains PART, e.g. end-gunfight or bomb",
         [](Arguments& arguments, std::string_view text) { arguments.part = text; }},
-    {"--size",     "WxH",  "how large each moment is, in pixels (640x360)",
+    {"--size",     "WxH",  "size of each picture in pixels (default: 640x360)",
         [](Arguments& arguments, std::string_view text) { std::tie(arguments.width, arguments.height) = core::ReadSize(text); }},
-    {"--language", "NAME", "what to speak (English)",
+    {"--language", "NAME", "interface language (default: English)",
         [](Arguments& arguments, std::string_view text) { arguments.language = text; }},
-    {"--touch",    "",     "show the controls for fingers",
+    {"--touch",    "",     "show the touch controls",
         [](Arguments& arguments, std::string_view) { arguments.hasFingers = true; }},
 };
 // clang-format on
@@ -453,6 +453,6 @@ void Run(const Arguments& arguments) {
 
 int main(int count, char** texts) {
     return core::RunProgram("fracas-match-shots",
-                            "Shows the last seconds of twenty matches, and moments at which much is on the screen.",
+                            "Saves pictures of the last seconds of twenty matches, and of moments with a busy screen.",
                             Options, {texts + 1, texts + count}, Run);
 }

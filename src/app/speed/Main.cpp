@@ -93,11 +93,11 @@ struct Arguments {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"[SECONDS]", "", "of game time for each window, and three times that for each match (3)",
+    {"[SECONDS]", "", "game time per window; matches run three times as long (default: 3)",
         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadPositive(text); }},
-    {"[PART]",    "", "of a name: only such windows and matches, as LootBox or Domination",
+    {"[PART]",    "", "only windows and matches whose name contains PART, e.g. LootBox or Domination",
         [](Arguments& arguments, std::string_view text) { arguments.part = text; }},
-    {"--window",  "", "in a real window",
+    {"--window",  "", "use a real window",
         [](Arguments& arguments, std::string_view) { arguments.isOffscreen = false; }},
 };
 // clang-format on
@@ -143,7 +143,6 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-speed",
-                            "Draws the menu, each of its windows and ten matches for a while, and tells how fast.",
+    return core::RunProgram("fracas-speed", "Measures how fast the menu, its windows and ten matches are drawn.",
                             Options, {texts + 1, texts + count}, Run);
 }

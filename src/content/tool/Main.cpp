@@ -24,11 +24,11 @@ struct Arguments {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"[FOLDER]", "", "where it goes, if not to the game's data/Configs",
+    {"[FOLDER]", "", "output folder (default: the game's data/Configs)",
         [](Arguments& arguments, std::string_view text) { arguments.folder = text; }},
-    {"--words", "RECORD", "only tell which words can stand in a record, as Quests or Scenery/Arena",
+    {"--words", "RECORD", "list the values that a record accepts, e.g. Quests or Scenery/Arena",
         [](Arguments& arguments, std::string_view text) { arguments.record = text; }},
-    {"--bots", "", "list the kinds of bots, too, for a spreadsheet",
+    {"--bots", "", "also list the kinds of bots, for a spreadsheet",
         [](Arguments& arguments, std::string_view) { arguments.listsBots = true; }},
 };
 // clang-format on

@@ -24,19 +24,19 @@ const gallery::Page* ReadPage(std::string_view name) {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"[PAGE]",       "",        "what to show; without it, all pages are listed",
+    {"[PAGE]",       "",        "page to show; without it, lists all pages",
         [](Arguments& arguments, std::string_view text) { arguments.page = ReadPage(text); }},
     {"--offscreen",  "",        "draw without a display",
         [](Arguments& arguments, std::string_view) { arguments.isOffscreen = true; }},
-    {"--screenshot", "FILE",    "save the last frame as PNG",
+    {"--screenshot", "FILE",    "save the last frame as a PNG",
         [](Arguments& arguments, std::string_view text) { arguments.screenshot = text; }},
-    {"--things",     "FOLDER",  "save a picture of each weapon and item instead, with a clear ground",
+    {"--things",     "FOLDER",  "save a picture of each weapon and item to FOLDER, with a transparent background",
         [](Arguments& arguments, std::string_view text) { arguments.things = text; }},
-    {"--after",      "SECONDS", "when that is (1)",
+    {"--after",      "SECONDS", "seconds to wait before the screenshot (default: 1)",
         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadPositive(text); }},
-    {"--size",       "WxH",     "how large the picture is, in pixels (1280x720)",
+    {"--size",       "WxH",     "image size in pixels (default: 1280x720)",
         [](Arguments& arguments, std::string_view text) { arguments.size = core::ReadSize(text); }},
-    {"--quality",    "LEVEL",   "how much is drawn, from 0 to 3 (2)",
+    {"--quality",    "LEVEL",   "graphics quality from 0 to 3 (default: 2)",
         [](Arguments& arguments, std::string_view text) { arguments.quality = core::ReadInteger(text, 0, platform::Graphics::QualityLevels - 1); }},
 };
 // clang-format on
@@ -77,7 +77,6 @@ void Run(const Arguments& arguments) {
 
 int main(int count, char** texts) {
     core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
-    return core::RunProgram("fracas-gallery",
-                            "Shows what the engine layer can do, and how a match tells of itself, a page each.",
-                            Options, {texts + 1, texts + count}, Run);
+    return core::RunProgram("fracas-gallery", "Shows what the engine and the HUD can do, one page at a time.", Options,
+                            {texts + 1, texts + count}, Run);
 }

@@ -32,33 +32,33 @@ struct Arguments {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"--port",          "N",    "where to listen (3001; 0 for any that is free)",
+    {"--port",          "N",    "UDP port for players (default: 3001; 0: any free port)",
         [](Arguments& arguments, std::string_view value) { arguments.port = core::ReadPort(value); }},
-    {"--players",       "N",    "how many make a match (10)",
+    {"--players",       "N",    "players per match (default: 10)",
         [](Arguments& arguments, std::string_view value) { arguments.queue.matchSize = static_cast<size_t>(core::ReadCount(value)); }},
-    {"--wait",          "N",    "seconds after which fewer will do (10)",
+    {"--wait",          "N",    "seconds to wait before starting with fewer players (default: 10)",
         [](Arguments& arguments, std::string_view value) { arguments.queue.waitSeconds = static_cast<float>(core::ReadCount(value)); }},
-    {"--hosts-at",      "NAME", "where servers that play matches register; 0.0.0.0 for those of other machines (127.0.0.1)",
+    {"--hosts-at",      "NAME", "address where other hosts register; 0.0.0.0 accepts other machines (default: 127.0.0.1)",
         [](Arguments& arguments, std::string_view value) { arguments.hosts.address = value; }},
-    {"--hosts-port",    "N",    "and the port there (3003; 0 for any that is free)",
+    {"--hosts-port",    "N",    "port where other hosts register (default: 3003; 0: any free port)",
         [](Arguments& arguments, std::string_view value) { arguments.hosts.port = core::ReadPort(value); }},
-    {"--host",          "",     "only play matches, for the queue of another server",
+    {"--host",          "",     "only host matches, for the queue on another server",
         [](Arguments& arguments, std::string_view) { arguments.isHost = true; }},
-    {"--queue",         "NAME", "the address where that queue's hosts register (127.0.0.1)",
+    {"--queue",         "NAME", "address of that server (default: 127.0.0.1; needs --host)",
         [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = core::ReadHostName(value); }},
-    {"--match-host",    "NAME", "where players find this server's matches (the address that the queue sees)",
+    {"--match-host",    "NAME", "public address of this server's matches (default: the address the queue sees)",
         [](Arguments& arguments, std::string_view value) { arguments.host.address = core::ReadHostName(value); }},
-    {"--match-port",    "N",    "and the port of the first match; others have the next ones (3100; 0 for any that are free)",
+    {"--match-port",    "N",    "first port for matches; each match takes the next free one (default: 3100; 0: any free ports)",
         [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadPort(value); }},
-    {"--matches",       "N",    "how many are played at the same time (20; 0 for a queue alone)",
+    {"--matches",       "N",    "maximum number of matches at once (default: 20; 0: only run the queue)",
         [](Arguments& arguments, std::string_view value) { arguments.host.mostMatches = static_cast<size_t>(core::ReadInteger(value, 0)); }},
-    {"--protocol",      "N",    "speak another version of the protocol, to see how players take it",
+    {"--protocol",      "N",    "use another protocol version, to test how clients react",
         [](Arguments& arguments, std::string_view value) { arguments.protocol = core::ReadUnsigned(value); }},
 #ifdef FRACAS_DEBUGGING
-    {"--debug",         "",     "let testers do anything to the matches, by the panels of `fracas --debug`",
+    {"--debug",         "",     "let players who run `fracas --debug` change matches",
         [](Arguments& arguments, std::string_view) { arguments.host.isForTesters = true; }},
 #endif
-    {server::MatchOption, "",   "play one match for the host that has started this; nobody else uses it",
+    {server::MatchOption, "",   "host a single match (internal use)",
         [](Arguments& arguments, std::string_view) { arguments.isOneMatch = true; }},
 };
 // clang-format on
@@ -165,6 +165,6 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-server", "Brings players together, and plays their matches.", Options,
+    return core::RunProgram("fracas-server", "Matches players and hosts their games.", Options,
                             {texts + 1, texts + count}, Run);
 }

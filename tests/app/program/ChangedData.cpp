@@ -319,11 +319,11 @@ void Run(const Arguments& arguments) {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"COUNT",  "",     "how many values to change",
+    {"COUNT",  "",     "number of values to change",
         [](Arguments& arguments, std::string_view text) { arguments.count = core::ReadCount(text); }},
-    {"--seed", "N",    "of the first change (1)",
+    {"--seed", "N",    "random seed of the first change (default: 1)",
         [](Arguments& arguments, std::string_view text) { arguments.first = core::ReadCount(text); }},
-    {"--in",   "PART", "of a file's name: only in such files",
+    {"--in",   "PART", "only change files whose name contains PART",
         [](Arguments& arguments, std::string_view text) { arguments.part = text; }},
 };
 // clang-format on
@@ -331,6 +331,6 @@ constexpr core::Option<Arguments> Options[] = {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("test-changed-data", "Changes the game's data at random, and tells what becomes of it.",
+    return core::RunProgram("test-changed-data", "Changes random values in the game's data, and reports what happens.",
                             Options, {texts + 1, texts + count}, Run);
 }

@@ -16,13 +16,13 @@ struct Arguments {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"QUEUE_PORT", "", "where a server of this machine waits for players",
+    {"QUEUE_PORT", "", "port of the server on this machine",
         [](Arguments& arguments, std::string_view text) { arguments.port = core::ReadPort(text); }},
-    {"COUNT",      "", "how many come",
+    {"COUNT",      "", "number of players",
         [](Arguments& arguments, std::string_view text) { arguments.people = core::ReadCount(text); }},
-    {"MODE",       "", "what they play, as its number: 3 gunfight, 4 deathmatch, 5 domination",
+    {"MODE",       "", "3: gunfight, 4: deathmatch, 5: domination",
         [](Arguments& arguments, std::string_view text) { arguments.mode = static_cast<net::GameRoomMode>(core::ReadCount(text)); }},
-    {"[SECONDS]",  "", "after which they leave (1000)",
+    {"[SECONDS]",  "", "seconds until they leave (default: 1000)",
         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadPositive(text); }},
 };
 // clang-format on
@@ -76,6 +76,6 @@ void Run(const Arguments& arguments) {
 
 int main(int count, char** texts) {
     return core::RunProgram("test-crowd",
-                            "Players without a game who play whole matches, and write down what they were told.",
-                            Options, {texts + 1, texts + count}, Run);
+                            "Simulates players who play whole matches, and logs what the server sends them.", Options,
+                            {texts + 1, texts + count}, Run);
 }

@@ -12,7 +12,7 @@ struct Arguments {
 };
 
 constexpr core::Option<Arguments> Options[] = {
-    {"FILE", "", "where it goes, as Arena.ogv",
+    {"FILE", "", "output file, e.g. Arena.ogv",
      [](Arguments& arguments, std::string_view text) { arguments.file = text; }}};
 
 void Run(const Arguments& arguments) {
@@ -45,6 +45,6 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-clip", "Films some seconds of the arena, which the build does by itself.", Options,
-                            {texts + 1, texts + count}, Run);
+    return core::RunProgram("fracas-clip", "Renders the short film shown in the shop. The build runs this for you.",
+                            Options, {texts + 1, texts + count}, Run);
 }

@@ -8,12 +8,12 @@ struct Arguments {
 };
 
 constexpr core::Option<Arguments> Options[] = {
-    {"FOLDER", "", "where they go", [](Arguments& arguments, std::string_view text) { arguments.folder = text; }}};
+    {"FOLDER", "", "output folder", [](Arguments& arguments, std::string_view text) { arguments.folder = text; }}};
 
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-sounds", "Makes the game's sounds, which the build does by itself.", Options,
+    return core::RunProgram("fracas-sounds", "Generates the game's sounds. The build runs this for you.", Options,
                             {texts + 1, texts + count},
                             [](const Arguments& arguments) { content::WriteSounds(arguments.folder); });
 }

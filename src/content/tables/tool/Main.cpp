@@ -12,11 +12,11 @@ struct Arguments {
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"ADDRESS",     "", "of the service, https://...",
+    {"ADDRESS",     "", "URL of the service, https://...",
         [](Arguments& arguments, std::string_view text) { arguments.source.Url = text; }},
-    {"SPREADSHEET", "", "its id",
+    {"SPREADSHEET", "", "id of the spreadsheet",
         [](Arguments& arguments, std::string_view text) { arguments.source.Spreadsheet = text; }},
-    {"TABLE",       "", "the name of one of its tables",
+    {"TABLE",       "", "name of the table",
         [](Arguments& arguments, std::string_view text) { arguments.table = text; }},
 };
 // clang-format on
