@@ -24,13 +24,13 @@ using players::EInputCommand;
 
 namespace {
 
-/// A match that one plays, by whatever means.
+/// A match that is played with simulated input devices.
 struct PlayedMatch : ShownMatch {
     explicit PlayedMatch(double framesPerSecond = 60) : ShownMatch(framesPerSecond, ReadMatch::AddHud) {
         Controls().SetShootingKind(weapons::EWeaponFireMode::Manual);
         Controls().SetAimingAssist(false);
         Controls().QuickMeleeAttackKind = shell::EQuickMeleeAttackKind::Manual;
-        Place(self, {22, 0, -35}); // where nobody is in the way
+        Place(self, {22, 0, -35}); // away from other players
         Play(2);
     }
 
@@ -52,7 +52,7 @@ struct PlayedMatch : ShownMatch {
     Vector2 PlaceOf(const platform::Control& control) {
         return control.Area().ToScreen(control.Area().LocalBox().Middle());
     }
-    /// Touches a place, counted from the screen's lower left corner.
+    /// Touches a place, measured from the lower left corner of the screen.
     void Touch(PointerChange::Kind kind, int finger, Vector2 place) {
         host.Input().SetPointer(kind, {finger, {place.x, host.Interface().Screen().y - place.y}});
     }
@@ -68,7 +68,7 @@ struct PlayedMatch : ShownMatch {
     }
 };
 
-/// A finger that goes down, moves evenly and is lifted.
+/// A finger that goes down, moves at a constant speed and is lifted.
 struct Trace {
     double from; // seconds
     double to;
@@ -94,16 +94,16 @@ TEST(Controls, LowerTheSightsWhenTheMatchIsOver) {
 }
 
 TEST(Controls, FingersDoTheSameHoweverManyFramesThereAre) {
-    constexpr Vector2 Free{700, 500};    // where nothing but the look lies
-    constexpr Vector2 Fire{1078, 182};   // the button
-    constexpr Vector2 Strike{1076, 306}; // that one only taps
+    constexpr Vector2 Free{700, 500};    // an area that is only used to look around
+    constexpr Vector2 Fire{1078, 182};   // the fire button
+    constexpr Vector2 Strike{1076, 306}; // a button that is only tapped
     constexpr Vector2 Stick{200, 200};
-    constexpr double Step = 1.0 / 6; // whole frames at any rate
+    constexpr double Step = 1.0 / 6; // a whole number of frames at any rate
     const struct {
         const char* what;
         std::vector<Trace> fingers;
-        Vector2 degrees; // turned
-        Vector2 move;    // of the stick in the end
+        Vector2 degrees; // turn of the view
+        Vector2 move;    // final position of the stick
         bool fires;
     } rows[] = {
         {"a drag turns", {{0, 3 * Step, Free, {120, 40}}}, {120, 15}, {}, false},
@@ -125,7 +125,7 @@ TEST(Controls, FingersDoTheSameHoweverManyFramesThereAre) {
         for (const auto& row : rows) {
             core::SeedProcess(1);
             PlayedMatch match(framesPerSecond);
-            match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // so that the buttons come
+            match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the touch buttons
             match.Touch(PointerChange::Kind::Up, 9, {640, 600});
             match.Play(0.3);
             const_cast<WeaponButtonsPanelView&>(match.View<WeaponButtonsPanelView>()).SetQuickAttackButtonEnabled(true);
@@ -172,7 +172,7 @@ TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
         match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self,
                                                                          {inventory::AbilityId("Shield"), 1});
         match.Of<players::Character>(match.self).AbilityCharge = 100;
-        match.host.Input().SetStick(PadStick::Left, {0, 0.2f}); // a pad is there, and rests again
+        match.host.Input().SetStick(PadStick::Left, {0, 0.2f}); // connects a gamepad and releases its stick
         match.host.Input().SetStick(PadStick::Left, {});
         match.Touch(PointerChange::Kind::Down, 9, {640, 600});
         match.Touch(PointerChange::Kind::Up, 9, {640, 600});
@@ -254,7 +254,8 @@ TEST(Controls, EachKeyThatIsListedDoesSomething) {
     for (int use = 0; use < static_cast<int>(KeyAction::Count); ++use) {
         input.CaptureMouse(true);
         input.SetKey(Key::W, static_cast<KeyAction>(use) == KeyAction::Sprint);
-        input.SetKey(Key::Digit2, static_cast<KeyAction>(use) == KeyAction::FirstWeapon); // which is in hand else
+        // Select the second weapon first, so that the key for the first one has an effect.
+        input.SetKey(Key::Digit2, static_cast<KeyAction>(use) == KeyAction::FirstWeapon);
         match.Play(1.2);
         deeds = 0;
         input.SetKey(keyFor(static_cast<KeyAction>(use)), true);
@@ -391,7 +392,7 @@ TEST(Controls, HearEveryClickAndTapHoweverShort) {
     match.Hold(Key::B, 0.1);
     EXPECT_GT(click(), 0) << "also with what fires by itself";
 
-    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // so that the buttons come
+    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the touch buttons
     match.Touch(PointerChange::Kind::Up, 9, {640, 600});
     match.Play(0.5);
     core::Lifetime hearing;
@@ -499,7 +500,7 @@ TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
         const char* what;
         float charge;
         float need;
-        float rate; // a second
+        float rate; // per second
         const char* uses;
         const char* seconds;
         float cover;
@@ -508,7 +509,7 @@ TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
                 {"twice, and half of a third", 100, 40, 0, "2", "", 0.5f},
                 {"for nothing", 0, 0, 0, "", "", 0}};
     for (const auto& row : rows) {
-        match.Play(1.5, [&] { // whatever else charges it
+        match.Play(1.5, [&] { // overrides other changes of the charge
             auto& character = match.Of<players::Character>(match.self);
             character.AbilityCharge = row.charge;
             character.CurrentModel.ChargeToActivate = row.need;
@@ -528,13 +529,13 @@ TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
 TEST(ConsumableButton, IsCoveredOnceAllUsesOfALifeAreSpent) {
     PlayedMatch match;
     auto& consumable = match.Of<weapons::Consumable>(match.self);
-    match.Play(30, [&] { consumable.CurrentUsesCount = 1; }); // until it is ready
+    match.Play(30, [&] { consumable.CurrentUsesCount = 1; }); // until the item is ready
     const Image& cover = match.View<ConsumablesButtonPanelView>().consumable.firstFiller;
     EXPECT_EQ(cover.fill.amount, 0);
     consumable.CurrentUsesCount = 0;
     match.Play(0.1);
     EXPECT_EQ(cover.fill.amount, 1);
-    consumable.CurrentUsesCount = 1; // of a new life
+    consumable.CurrentUsesCount = 1; // as after a respawn
     match.Play(0.1);
     EXPECT_EQ(cover.fill.amount, 0);
 }

@@ -25,7 +25,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Notes which effects somebody wants to be seen.
+/// Records all requested effects.
 struct HeardFx final : core::Implements<IFxController> {
     bool Spawn(const SpawnFxArgs& args) override {
         if (!args.PoolItemId.empty()) {
@@ -42,7 +42,7 @@ struct HeardFx final : core::Implements<IFxController> {
     std::vector<core::Vector3> ways;
 };
 
-/// Shots at a wall and at an enemy, seen from where the camera stands.
+/// A wall and an enemy in front of the camera, to shoot at.
 struct Range {
     explicit Range(bool isSeen = false) : isSeen(isSeen) {
         core::SeedProcess(1);
@@ -51,14 +51,14 @@ struct Range {
         platform::SceneObject& wall = shown.host.Tree().Add("Wall");
         wall.SetPosition({0, 0, 20.5f});
         wall.SetLocalScale({100, 100, 1});
-        for (int layer = 0; layer < 32; ++layer) { // whichever it is that the map is on
+        for (int layer = 0; layer < 32; ++layer) { // any layer of the map
             if (physics::LayerMasks::Map() >> layer & 1) {
                 wall.SetLayer(layer);
             }
         }
         wall.Add<platform::Collider>(shown.host.Colliders(), platform::Meshes::Box());
         shown.Of<players::Character>(shown.enemy).Armor = 0;
-        shown.Of<players::Profile>(shown.enemy).Skin = {}; // or a robot may be drawn
+        shown.Of<players::Profile>(shown.enemy).Skin = {}; // otherwise it might be a robot
         Look({0, 1, 0});
     }
 
@@ -81,7 +81,7 @@ struct Range {
         handler.OnPlayerDead({player, player, {}});
     }
 
-    const bool isSeen; // else only what would be seen is noted
+    const bool isSeen; // whether effects are played, or only recorded
     ShownMatch shown;
     HeardFx fx;
     BulletEffectController effects{shown.Get<BulletEffectsSelector>(),
@@ -115,7 +115,7 @@ TEST(Impacts, LookLikeWhatIsStruck) {
         << "ammunition without own materials";
     EXPECT_THAT(range.Hit(self, {}, "Stairs", EWeaponAmmunition::MeleeHeavy), ElementsAre("Blow", "Dent"));
 
-    range.Look({0, 1, -6}); // 26 metres away
+    range.Look({0, 1, -6}); // 26 metres from the wall
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), ElementsAre("Wall hit"));
     EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Stairs"), IsEmpty()) << "others' shots count from nearby only";
     range.Look({0, 1, 21});
@@ -161,9 +161,9 @@ TEST(Impacts, OfTheDyingReachAWallThatIsNear) {
         Range range;
         range.shown.Get<EffectLimitSettings>().MaxPenetrationDecalDistance = distance;
         const core::EntityId enemy = range.shown.enemy;
-        range.Hit(range.shown.self, enemy, "Player"); // with a weapon
+        range.Hit(range.shown.self, enemy, "Player"); // gives the bullet a weapon
         const auto body = range.shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(enemy);
-        range.handler.OnProcessContacts({{range.bullet, {1, 1, 16}, {0, 1, 17}, body, enemy}}); // aslant
+        range.handler.OnProcessContacts({{range.bullet, {1, 1, 16}, {0, 1, 17}, body, enemy}}); // at an angle
         range.fx.Take();
         range.Kill(enemy);
         EXPECT_EQ(range.fx.Take().size() > 1, isReached) << distance;
@@ -236,7 +236,7 @@ TEST(Impacts, AskForNoMemory) {
     const auto wall = physics::PhysTransform::FromTransformInfo(body->World(), {.Name = "Wall", .Tag = "Wall"}, {});
     const std::vector<weapons::BulletContactData> contacts{
         {range.bullet, {0, 1, 0}, {0, 1, 20}, wall, {}}, {range.bullet, {0, 1, 0}, {0, 1, 9}, body, range.shown.enemy}};
-    range.handler.OnProcessContacts(contacts); // the first of each player has its place made
+    range.handler.OnProcessContacts(contacts); // the first contact of each player may allocate
     const size_t before = allocationCount;
     for (int i = 0; i < 50; ++i) {
         range.handler.OnProcessContacts(contacts);
@@ -248,7 +248,7 @@ TEST(BattleScreen, AsksForNoMemoryInAQuietSecond) {
     const auto allocationsOf = [](ShownMatch& match) {
         core::SeedProcess(1);
         match.Place(match.self, {22, 0, -35}); // where nothing happens
-        match.Play(11);                        // until the first words have gone
+        match.Play(11);                        // until the first announcements have disappeared
         const size_t before = allocationCount;
         match.Play(1);
         return allocationCount - before;

@@ -18,7 +18,7 @@ TEST(BattleFinishing, SaysOnceWhoHasWon) {
     core::Lifetime listening;
     shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
         listening, [&](const shell::DebugSoundData& sound) { results += sound.ClipName == "Draw"; });
-    shown.Get<players::ICharacterController>().SetHealth(shown.self, 0); // the dead must know it, too
+    shown.Get<players::ICharacterController>().SetHealth(shown.self, 0); // dead players must also see the result
     shown.Play(0.1);
     const platform::Text& back = shown.View<RespawnPanelView>().timer;
     EXPECT_TRUE(back.Get().starts_with("Back in")) << back.Get();
@@ -37,7 +37,7 @@ TEST(BattleFinishing, SaysOnceWhoHasWon) {
 
 TEST(FullscreenFade, GoesOnFromWhereItIsAndNeverTakesNoTime) {
     ReadMatch shown;
-    shown.Play(3); // until the match has come out of the dark
+    shown.Play(3); // until the fade at the start of the match is over
     const FullscreenFadePanelView& view = *shown.Get<FullscreenFadePanelPresenter>().view;
     auto& fade = shown.Get<IFullscreenFade>();
     EXPECT_FALSE(view.Object().IsActive());

@@ -24,7 +24,7 @@ struct ModeScreen : ReadMatch {
         self = match.Players().front();
     }
 
-    /// What the panel says.
+    /// Returns the visible texts of a panel.
     template <class T>
     std::vector<std::string> Read() {
         std::vector<std::string> words;
@@ -60,8 +60,8 @@ TEST(ModePanels, CountOnesOwnTeamAndTheTime) {
         float time;
         std::vector<std::string> words;
     };
-    for (const Row& row : {Row{125, {"02", ":05", "2", "1"}}, Row{3725, {"02", ":05", "2", "1"}}, // hours are left out
-                           Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"2", "1", "3"}}}) {   // no time runs
+    for (const Row& row : {Row{125, {"02", ":05", "2", "1"}}, Row{3725, {"02", ":05", "2", "1"}}, // hours aren't shown
+                           Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"2", "1", "3"}}}) { // no clock without time
         screen.SetTime(row.time);
         EXPECT_EQ(screen.Read<View>(), row.words) << row.time;
     }
@@ -71,7 +71,7 @@ TEST(ModePanels, CompareOneWithTheBestOther) {
     ModeScreen screen(game::EGameMode::SoloDeathmatch);
     const auto read = [&] {
         const auto words = screen.Read<DeathmatchGameInfoWithLimitsPanelView>();
-        return std::vector(words.begin() + 2, words.end()); // behind the time
+        return std::vector(words.begin() + 2, words.end()); // skips the time
     };
     const auto nameOf = [&](size_t player) {
         return screen.Get<players::IProfileDatabase>().Get(screen.match.Players()[player])->Nickname;

@@ -15,7 +15,7 @@ namespace {
 
 using Log = std::vector<std::string>;
 
-/// A panel that tells when it comes and goes, in place of the real panel of its type.
+/// A panel that records when it is attached and detached. It replaces the real panel of its type.
 template <EPanelType PanelType>
 struct Witness final : core::Implements<IHudPanelPresenter> {
     explicit Witness(Log& log) : log(log) {}
@@ -50,7 +50,7 @@ struct WitnessedMatch : ShownMatch {
               ReadMatch::AddHud(container);
           }) {}
 
-    /// What has come and gone since the last look.
+    /// Returns the panels that were attached and detached since the last call.
     Log Changes() { return std::exchange(Get<Log>(), {}); }
 };
 
@@ -58,7 +58,7 @@ struct WitnessedMatch : ShownMatch {
 
 TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
     WitnessedMatch match;
-    match.Play(3); // until nobody is invulnerable any more
+    match.Play(3); // until spawn protection has ended
     EXPECT_EQ(match.Changes(), (Log{"+MainPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"}));
 
     const auto aim = [&](bool isAiming) {
@@ -130,7 +130,7 @@ TEST(Phases, AHiddenProgramForgetsTheFingersOnItsButtons) {
     EXPECT_EQ(buttons.subscriptions, 1);
     match.host.SetHidden(true);
     match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);
-    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Deathmatch); // a life has ended and begun
+    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Deathmatch); // a death and a respawn
     match.host.SetHidden(false);
     EXPECT_EQ(buttons.subscriptions, 1);
     match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);

@@ -93,7 +93,7 @@ TEST(Bodies, MoveEvenlyAtAnyFrameRate) {
     for (const double framesPerSecond : {30, 60, 144, 240}) {
         core::SeedProcess(1);
         ShownMatch shown(framesPerSecond);
-        shown.Place(shown.enemy, {22, 0, -35}); // where nobody is in the way
+        shown.Place(shown.enemy, {22, 0, -35}); // away from other players
         const auto run = [&] {
             shown.Get<players::IPlayerInputHandler>().SetMoveInput(shown.enemy, {0, 1},
                                                                    static_cast<float>(shown.frameSeconds));
@@ -134,7 +134,7 @@ TEST(Bodies, ShowWhatTheirPlayersDo) {
     });
     EXPECT_THAT(states, testing::ElementsAre("Move", "Jump", "Land", "Move"));
 
-    // The weapon points where its player looks, once the camera comes near. A blade has no muzzle.
+    // The weapon points where its player looks, if the camera is close. Melee weapons have no muzzle.
     if (!shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy)->Muzzle()) {
         shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::ChangeWeapon);
         shown.Play(2);
@@ -148,7 +148,7 @@ TEST(Bodies, ShowWhatTheirPlayersDo) {
         const auto* weapon = shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy);
         ASSERT_TRUE(weapon);
         const btVector3 way = shown.Of<players::Body>(shown.enemy).LookAt - weapon->Muzzle()->Position();
-        // A long rifle is near the ground that it points at.
+        // Not exactly 1, because the muzzle of a long rifle is close to the ground that it points at.
         EXPECT_GT(weapon->Muzzle()->Forward().dot(way.normalized()), 0.998f) << pitch;
     }
 }
@@ -259,7 +259,7 @@ TEST(Weapons, AreInTheHandsThatAreSeen) {
     EXPECT_FALSE(shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy));
 }
 
-/// The hand brings what the gun is loaded with, and has nothing left once it is in.
+/// The magazine or round is visible in the hand, and disappears once it is loaded.
 TEST(Weapons, AreLoadedInSight) {
     platform::Host host;
     const WeaponTemplates templates(host);

@@ -21,7 +21,7 @@ using inventory::EAbilityState;
 struct AbilityMatch : ShownMatch {
     AbilityMatch() {
         core::SeedProcess(1);
-        Play(2.5); // until nobody is protected any more
+        Play(2.5); // until spawn protection has ended
     }
 
     core::EntityId Friend() { return match.Players()[1]; }
@@ -36,7 +36,7 @@ struct AbilityMatch : ShownMatch {
         abilities.UseAbility(owner);
     }
 
-    /// The layer of body and weapon as others see them; -1 when they are of several.
+    /// Returns the layer of the body and weapon that other players see, or -1 if their parts are in different layers.
     int LayerOf(core::EntityId player) {
         int layer = Of<BodyView>(player).Renderers.front()->Object().Layer();
         const auto check = [&](const platform::SceneObject& object) {
@@ -50,7 +50,7 @@ struct AbilityMatch : ShownMatch {
         }
         return layer;
     }
-    /// How many parts of the body have something over them, and how many of the weapon.
+    /// Returns how many parts of the body, and of the weapon, are covered by another material.
     std::pair<size_t, size_t> Coats(core::EntityId player) {
         const auto hasCoat = [](const auto& renderer) { return !renderer->coats.empty(); };
         return {std::ranges::count_if(Of<BodyView>(player).Renderers, hasCoat),
@@ -87,7 +87,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
               HeldLayer)
         << "no wall comes before it";
 
-    // Whoever hunts again before all has faded out goes on.
+    // Hunting again before the effect has faded out continues the effect.
     shown.Fire(shown.self, "Hunt", EAbilityState::Cooldown);
     shown.Play(0.2);
     shown.Fire(shown.self, "Hunt", EAbilityState::Active);
@@ -98,7 +98,8 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     shown.Get<players::IDamageController>().AddDamage(shown.enemy, {.Dealer = shown.self, .Amount = 9999});
     shown.Play(0.1);
     EXPECT_NE(shown.Of<BodyView>(shown.enemy).Renderers.front()->Object().Layer(), Outline);
-    shown.Play(6, [&] { shown.Get<IMainCameraProvider>().Get().Object().SetPosition({0, -50, 0}); }); // sees nobody
+    // Away from all players.
+    shown.Play(6, [&] { shown.Get<IMainCameraProvider>().Get().Object().SetPosition({0, -50, 0}); });
     ASSERT_TRUE(IsAlive(shown.Of<players::Character>(shown.enemy)));
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline) << "it is back";
 
@@ -152,7 +153,7 @@ TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
 
 TEST(Shield, IsSeenAndAnswersWhatItStops) {
     AbilityMatch shown;
-    shown.Place(shown.enemy, {22, 0, -35}); // looks along z
+    shown.Place(shown.enemy, {22, 0, -35}); // facing along z
     shown.Use(shown.enemy, "Shield");
     const auto* chest = shown.Of<BodyView>(shown.enemy).AttachPointsView->GetTransform(EAttachPointKeys::BodyCenter);
     ASSERT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>());

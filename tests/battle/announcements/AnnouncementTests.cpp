@@ -33,9 +33,10 @@ TEST(Announcements, ShareThreeLines) {
     };
 
     struct Step {
-        const char* said; // an own deed, a quest, one of the Match, the End, or nothing for so long that all is read
+        // The player's own deed, a quest, a Match event, or the End; empty: time passes until all lines have expired.
+        const char* said;
         const char* lines;
-        const char* received; // which lines have changed
+        const char* received; // indices of the changed lines
     };
     for (const Step& step : {Step{"own1", "own1 - -", "0"},
                              {"own2", "own1 own2 -", "1"},
@@ -62,7 +63,7 @@ TEST(Announcements, ShareThreeLines) {
         if (step.said[0] != '\0') {
             say(step.said);
         } else {
-            dispatcher.Update(1); // from now on they are seen
+            dispatcher.Update(1); // the lines are visible from now on
             dispatcher.Update(5);
             EXPECT_EQ(received, "") << "five seconds are not over yet";
             dispatcher.Update(0.1f);
@@ -79,7 +80,7 @@ TEST(Announcements, ShareThreeLines) {
 
 namespace {
 
-/// A match that says what it announces. The first five are one team, with the local player at their head.
+/// A match that records its announcements. The first five players are a team, starting with the local player.
 struct AnnouncedMatch : ShownMatch {
     explicit AnnouncedMatch(EGameMode mode, std::optional<game::EGameSubMode> variant = {}) {
         players::MatchInfo next = match::GameModeHelper::GetFirstMatch(mode, match.CurrentScene());
@@ -90,7 +91,7 @@ struct AnnouncedMatch : ShownMatch {
         }
     }
 
-    /// Listens as soon as the new match is there, and before it begins.
+    /// Subscribes to the new match before it begins. Returns false as long as the old match is still running.
     bool Listen() {
         auto& service = Get<IAnnouncementService>();
         if (&service == _old) {
@@ -180,7 +181,7 @@ TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
         game.Play(0.02);
     }
     EXPECT_THAT(game.Said(), ElementsAre()) << "it is too early to lead";
-    game.Said(6); // until they are back, and can be hurt
+    game.Said(6); // until they have respawned and can be hurt
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 0);
     }

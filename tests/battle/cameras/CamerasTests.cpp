@@ -31,7 +31,7 @@ struct CameraSettings final : shell::ICameraSettings {
     std::string id = "FPS";
 };
 
-/// The eyes, the shoulder and the sights.
+/// The first-person, third-person and sight cameras.
 struct Cameras {
     Cameras() {
         bus.Subscribe<CameraSwitchedSignal>(hearing, [this](const CameraSwitchedSignal& signal) {

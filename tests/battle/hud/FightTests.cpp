@@ -30,7 +30,7 @@ struct Fight : ReadMatch {
         Get<inventory::IInventoryGiveController>().TryGive(self, weapon, 1);
         Play(2);
     }
-    /// Puts the camera where the local player sees from.
+    /// Moves the camera to the local player's eyes.
     void LookWithOwnEyes() {
         const core::Ray look = Get<weapons::IPlayerAimingController>().GetCameraLookRay(self, Of<players::Body>(self));
         Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(look.Origin,
@@ -135,7 +135,7 @@ TEST(Damage, IsToldInTheColourOfTheHit) {
         }
         const bool isMarked = fight.View<CrosshairPanelView>().hit.area.alpha > 0;
         EXPECT_EQ(isMarked, c.isOwn) << c.hit;
-        fight.Play(1.1); // until it has gone
+        fight.Play(1.1); // until the number has disappeared
     }
 }
 
@@ -176,7 +176,7 @@ TEST(Damage, LightsUpTheSideFromWhichItComes) {
         return found;
     };
     const core::Vector3 center(0, 0, -31);
-    for (const float turn : {0.0f, 90.0f, 225.0f}) { // degrees to the right
+    for (const float turn : {0.0f, 90.0f, 225.0f}) { // degrees, clockwise
         fight.Place(fight.self, center, btQuaternion(btVector3(0, 1, 0), turn * core::RadiansPerDegree));
         for (size_t side = 0; side < 8; ++side) {
             const float angle = (turn + 45 * static_cast<float>(side) + 8) * core::RadiansPerDegree;
@@ -184,7 +184,7 @@ TEST(Damage, LightsUpTheSideFromWhichItComes) {
             fight.Play(0.05);
             fight.Hurt(fight.self, {.Dealer = fight.enemy, .Amount = 5});
             EXPECT_EQ(lit(), std::vector<size_t>{side}) << turn;
-            fight.Play(2.6); // until it has faded
+            fight.Play(2.6); // until the indicator has faded
         }
     }
     fight.Hurt(fight.self, {.Amount = 5});

@@ -9,7 +9,7 @@ namespace battle {
 
 namespace {
 
-/// A match seen from one's own yard, where a wall stands eight metres ahead.
+/// A match seen from the player's own yard, with a wall eight metres ahead.
 struct MarkedMatch : ReadMatch {
     explicit MarkedMatch(platform::Vector2 screen = {1280, 720}) {
         host.Interface().SetScreen(screen);
@@ -20,7 +20,7 @@ struct MarkedMatch : ReadMatch {
         Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(eye, btQuaternion(btVector3(0, 1, 0), yaw));
         Play(0.2);
     }
-    /// The middle of a marker, from that of the screen, in pixels.
+    /// Returns the centre of a marker, in pixels from the centre of the screen.
     platform::Vector2 PlaceOf(const WorldPositionToScreen& marker) {
         return marker.area.ScreenPosition() - host.Interface().Screen() * 0.5f;
     }
@@ -50,10 +50,10 @@ TEST(Markers, AreWhereTheCameraSeesTheirPlace) {
     struct Case {
         const char* where;
         core::Vector3 place;
-        bool seen[3];            // by kind
-        platform::Vector2 pixel; // from the middle: the same on any screen as high as this
+        bool seen[3];            // by EPointVisibility
+        platform::Vector2 pixel; // from the centre; the same on all screens of this height
     };
-    constexpr float Scale = 623.5f; // pixels at one metre's distance
+    constexpr float Scale = 623.5f; // pixels per metre at a distance of one metre
     const Case cases[] = {
         {"before the wall", {1, 2.6f, -30}, {true, true, false}, {Scale / 5, Scale / 5}},
         {"behind the wall", {2, 1.6f, -25}, {true, false, true}, {Scale * 2 / 10, 0}},
@@ -84,7 +84,7 @@ TEST(Markers, KeepWhatMustBeFoundAtTheEdgeAndLeaveOutWhoIsGone) {
     WorldPositionToScreen& flag = match.Add({.Height = 0, .IsKeptInSight = true});
     WorldPositionToScreen& gone = match.Add({.Height = 0});
     for (const float x : {-20.0f, 20.0f}) {
-        flag.WorldPosition = {x, 1.6f, -36}; // a little behind the eye
+        flag.WorldPosition = {x, 1.6f, -36}; // slightly behind the camera
         match.Play(0.02);
         ASSERT_TRUE(flag.IsVisible());
         EXPECT_GT(match.PlaceOf(flag).x * x, 0) << "on the side to which one must turn";
@@ -155,7 +155,7 @@ TEST(CharacterDeathIndicators, MarkWhoFallsOutOfSightUntilTheBodyIsSeen) {
     MarkedMatch match;
     const core::EntityId mate = match.match.Players()[1];
     match.Place(mate, {1, 0, -25});        // behind the wall
-    match.Place(match.enemy, {1, 0, -30}); // before it
+    match.Place(match.enemy, {1, 0, -30}); // in front of the wall
     match.Play(0.5);
     const auto marked = [&] {
         return std::ranges::any_of(match.All<CharacterDeathIndicatorView>(), &CharacterDeathIndicatorView::IsVisible);

@@ -104,7 +104,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     EXPECT_EQ(shown.PopUp()->hint.Get(), "stronger than yours");
     shown.Get<inventory::IItemLootSpawner>().Destroy(better);
 
-    // Bare hands can be compared with, too.
+    // Weapons can also be compared with bare hands.
     for (int weapons = 0; weapons < 2; ++weapons) {
         shown.Get<inventory::IWeaponHandling>().DropWeapon(shown.self);
         shown.Play(2);

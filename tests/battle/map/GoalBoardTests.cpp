@@ -18,7 +18,7 @@ int Count(const GoalBoard& board, Goal::Kind kind) {
 } // namespace
 
 TEST(GoalBoard, WarnsOfBombsInTheLastSecondsAndThenLeadsToTheFlag) {
-    core::SeedProcess(1); // of which map it is
+    core::SeedProcess(1); // selects the map
     ShownMatch match;
     match.project.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);
     match.Play(1);

@@ -11,7 +11,7 @@ namespace battle {
 using shell::KindOf;
 using shell::PaintOf;
 
-/// A name that the kit doesn't know would keep the map from loading; that of no piece would change nothing.
+/// An unknown kind of prop would keep the map from loading, and an unknown piece would have no effect.
 TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     for (const char* map : {"Arena", "Depot", "Training"}) {
@@ -59,7 +59,7 @@ TEST(MapSurfaces, AreMadeOfWhatOneSees) {
     }
 }
 
-/// What stands about is as large as what one bumps into, so that nobody is shot through a crate's corner.
+/// Props must be as large as their colliders, so that nobody can be shot through the corner of a crate.
 TEST(Scenery, ThingsFillTheirSize) {
     const core::Vector3 size(2.5f, 1.8f, 1.2f);
     for (const char* kind : {"Container", "Crates", "Boxes", "Sacks", "Barrels", "Trays", "Shelf", "Locker", "Bench",
@@ -83,7 +83,7 @@ TEST(Scenery, ThingsFillTheirSize) {
 }
 
 TEST(MapLight, IsBrightBelowALampAndStaysInItsRoom) {
-    const std::vector<Block> room{{{-10, -1, -10}, {10, 0, 10}}, // floor, ceiling, a wall in the middle
+    const std::vector<Block> room{{{-10, -1, -10}, {10, 0, 10}}, // floor, ceiling, and a wall in the middle
                                   {{-10, 2.7f, -10}, {10, 3, 10}},
                                   {{-0.3f, 0, -10}, {0.3f, 2.7f, 10}}};
     const std::vector<MapLamp> lamps{{{-4, 2.4f, 0}, {1, 1, 1}}};

@@ -34,7 +34,7 @@ namespace {
 using core::Vector3;
 using shell::DebugSoundData;
 
-/// Walls are where the test says.
+/// Lets a test decide whether a wall blocks the view.
 struct Sight final : core::Implements<ILocalPlayerCameraVisionController, ILocalPlayerCameraVisibilityProvider> {
     bool IsInCone(const Vector3&) const override { return isClear; }
     bool IsUnobstructed(const Vector3&) const override { return isClear; }
@@ -51,7 +51,7 @@ struct Device {
     storage::MemoryDataService store;
 };
 
-/// A match on the stored arena with all its sounds, one of whose ten players is the device's own.
+/// A match in the arena with all its sounds. One of the ten players is the local player.
 struct LoudMatch : Device, match::MatchHost {
     explicit LoudMatch(bool hasBots = false)
         : MatchHost({.HasLocalPlayer = true}, 1, [this, hasBots](core::Container& match) {
@@ -71,7 +71,7 @@ struct LoudMatch : Device, match::MatchHost {
             _listening, [this](const DebugSoundData& sound) { heard.push_back(sound); });
     }
 
-    /// The rifle of somebody who brought one.
+    /// Returns a rifle that one of the players holds.
     std::shared_ptr<inventory::WeaponInstance> Rifle() {
         for (const weapons::Weapon& held : Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
             if (held.WeaponInstance && held.WeaponInstance->Type == inventory::EWeaponType::Rifle) {
@@ -80,7 +80,7 @@ struct LoudMatch : Device, match::MatchHost {
         }
         throw core::Error("Nobody has a rifle");
     }
-    /// Lets time pass, with the sounds taking theirs.
+    /// Advances the match and its sounds together.
     template <class F>
     void Pass(float seconds, F watch) {
         Play(seconds, [&] {
@@ -111,7 +111,7 @@ struct LoudMatch : Device, match::MatchHost {
         physics::EBodyLimb limb = physics::EBodyLimb::Body;
         Vector3 point = {};
     };
-    /// Bullets of one frame that reach all of these.
+    /// Simulates bullets of one frame that hit all of these targets.
     void Hit(core::EntityId shooter, std::initializer_list<Target> targets,
              inventory::EWeaponAmmunition ammo = inventory::EWeaponAmmunition::Light) {
         weapons::Bullet bullet{.OwnerId = shooter, .WeaponInstance = std::make_shared<inventory::WeaponInstance>()};
@@ -173,7 +173,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
         std::function<void()> happens;
         std::string heard;
         std::optional<Vector3> place; // of the first sound
-        float volume = 1;             // with a clear sight
+        float volume = 1;             // with a clear view
         float hidden = 0.5f;          // behind a wall
         float reach = 0;              // metres; 0 for any
     };
@@ -251,11 +251,11 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
 
         {"being hit by two pellets",
          [&] {
-             match.Pass(0.6f); // or it would still have its breath from the last cry
+             match.Pass(0.6f); // otherwise the previous cry would still be playing
              match.heard.clear();
              match.Fire(players::PlayerDamageSignal{self});
              match.Fire(players::PlayerDamageSignal{self});
-             match.Pass(0.01f); // whoever lives on cries
+             match.Pass(0.01f); // players cry out once it is clear that they survive
          },
          "OwnHit HurtYoung",
          {},
@@ -372,7 +372,8 @@ TEST(GamePlaySounds, TheDeadDoNotGoOnReloading) {
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
     match.Fire(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
-    const auto isHeard = [&] { return match.host.AudioMixer().IsPlaying({4, 1}); }; // after music and ambience
+    // The voice after music and ambience.
+    const auto isHeard = [&] { return match.host.AudioMixer().IsPlaying({4, 1}); };
     ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());
     match.Fire(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
@@ -382,7 +383,7 @@ TEST(GamePlaySounds, TheDeadDoNotGoOnReloading) {
 TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
     struct Leg {
         const char* what;
-        Vector3 way; // of each frame
+        Vector3 way; // per frame
         int frames;
         bool isGrounded;
         int steps;
@@ -427,7 +428,7 @@ TEST(GamePlaySounds, StepsTellTheGroundAndFriendFromEnemy) {
     for (const core::EntityId walker : {match.Enemy(), match.Friend()}) {
         match.heard.clear();
         for (int i = 0; i < 30; ++i) {
-            const Vector3 place(22, 0, -35 + 0.1f * static_cast<float>(i)); // where nobody is in the way
+            const Vector3 place(22, 0, -35 + 0.1f * static_cast<float>(i)); // away from other players
             match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(walker, place, {});
             match.Pass(1.0f / 60);
         }
@@ -490,7 +491,7 @@ TEST(GamePlaySounds, TheMusicHearsHowTheMatchStands) {
         }
     };
     EXPECT_EQ(parts(), std::pair(0.0f, 0.0f));
-    kill(0, 9, 30); // of 40
+    kill(0, 9, 30); // the score limit is 40
     EXPECT_EQ(parts(), std::pair(0.0f, 0.0f)) << "one side is far ahead";
     kill(9, 0, 28);
     EXPECT_EQ(parts(), std::pair(1.0f, 0.0f)) << "it is close";
