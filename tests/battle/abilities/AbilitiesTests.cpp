@@ -60,7 +60,7 @@ struct AbilityMatch : ShownMatch {
 
 } // namespace
 
-TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
+TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilFadedOut) {
     constexpr int Outline = XRayEffectController::Outline;
     constexpr int Blocker = XRayEffectController::OutlineBlocker;
     AbilityMatch shown;
@@ -70,7 +70,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     shown.Play(0.1);
 
     shown.Fire(shown.enemy, "Hunt", EAbilityState::Active);
-    EXPECT_FALSE(xRay.Enabled()) << "others hunt for themselves";
+    EXPECT_FALSE(xRay.Enabled()) << "another player's hunt has no effect on this screen";
 
     shown.Fire(shown.self, "Hunt", EAbilityState::Active);
     shown.Play(0.6);
@@ -79,13 +79,13 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
         const platform::Voice voice = shown.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"});
         return shown.host.AudioMixer().Find(voice)->volume;
     };
-    EXPECT_FLOAT_EQ(loudness(), 0.2f) << "all else falls back";
+    EXPECT_FLOAT_EQ(loudness(), 0.2f) << "other sounds get quieter";
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline);
     EXPECT_EQ(shown.LayerOf(shown.Friend()), Blocker);
     EXPECT_EQ(shown.LayerOf(hidden), Blocker);
     EXPECT_EQ(shown.Of<BodyView>(shown.self).FpsWeapon->FindInChildren<platform::MeshView>()->Object().Layer(),
               HeldLayer)
-        << "no wall comes before it";
+        << "weapons in the player's own hands are always in front";
 
     // Hunting again before the effect has faded out continues the effect.
     shown.Fire(shown.self, "Hunt", EAbilityState::Cooldown);
@@ -101,23 +101,23 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     // Away from all players.
     shown.Play(6, [&] { shown.Get<IMainCameraProvider>().Get().Object().SetPosition({0, -50, 0}); });
     ASSERT_TRUE(IsAlive(shown.Of<players::Character>(shown.enemy)));
-    EXPECT_EQ(shown.LayerOf(shown.enemy), Outline) << "it is back";
+    EXPECT_EQ(shown.LayerOf(shown.enemy), Outline) << "the enemy has respawned";
 
     shown.Fire(shown.self, "Hunt", EAbilityState::Cooldown);
     shown.Play(0.6);
     EXPECT_FALSE(xRay.Enabled());
     EXPECT_EQ(shown.LayerOf(shown.Friend()), 0);
     EXPECT_FLOAT_EQ(loudness(), 1);
-    EXPECT_EQ(shown.LayerOf(shown.self), 0) << "also what is not seen from the eyes";
+    EXPECT_EQ(shown.LayerOf(shown.self), 0) << "including parts that are hidden in first person";
 
     shown.Use(shown.self, "Hunt");
     ASSERT_TRUE(xRay.Enabled());
     shown.Get<inventory::IActiveAbilitiesController>().SelectAbility(shown.self, {inventory::AbilityId("Shield"), 1});
     shown.Play(0.6);
-    EXPECT_FALSE(xRay.Enabled()) << "who has another ability hunts no more";
+    EXPECT_FALSE(xRay.Enabled()) << "selecting another ability ends the hunt";
 }
 
-TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
+TEST(Vfx, StaysWhileAnyCauseIsActiveAndFollowsWeaponChanges) {
     AbilityMatch shown;
     const auto fire = [&](const char* aura, bool isActive) {
         shown.Get<players::IPlayerBus>().Fire(
@@ -141,17 +141,17 @@ TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
 
     fire("InvulnerabilityOnSpawn", false);
     fire("InvulnerabilityOnSpawn", false);
-    EXPECT_EQ(shown.Coats(shown.enemy).first, all.first) << "it is durable still";
+    EXPECT_EQ(shown.Coats(shown.enemy).first, all.first) << "the other aura is still active";
     fire("Durability", false);
     EXPECT_EQ(shown.Coats(shown.enemy), none);
 
     shown.Get<players::IPlayerBus>().Fire(
         players::AuraStateChangeSignal{shown.self, players::AuraId("Durability"), true});
     EXPECT_EQ(shown.Coats(shown.self).second, WeaponRenderersOf(shown.Of<BodyView>(shown.self)).size())
-        << "from the eyes and over the shoulder";
+        << "the weapon in first and in third person";
 }
 
-TEST(Shield, IsSeenAndAnswersWhatItStops) {
+TEST(Shield, IsVisibleAndPlaysSoundForBlockedHits) {
     AbilityMatch shown;
     shown.Place(shown.enemy, {22, 0, -35}); // facing along z
     shown.Use(shown.enemy, "Shield");
@@ -176,12 +176,12 @@ TEST(Shield, IsSeenAndAnswersWhatItStops) {
 
     shown.Get<inventory::IActiveAbilitiesController>().DeactivateAbility(shown.enemy);
     shown.Play(0.3);
-    EXPECT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>()) << "it crumbles away";
+    EXPECT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>()) << "the shield dissolves gradually";
     shown.Play(0.5);
     EXPECT_FALSE(chest->FindInChildren<ShieldVfxBehaviour>());
 }
 
-TEST(Berserk, IsSeenAndHeardByAll) {
+TEST(Berserk, GlowsAndPlaysSoundsForAllPlayers) {
     AbilityMatch shown;
     std::vector<std::string> heard;
     core::Lifetime hearing;
@@ -200,7 +200,7 @@ TEST(Berserk, IsSeenAndHeardByAll) {
     }
 }
 
-TEST(Jetpack, LeavesFlamesWhileItFlies) {
+TEST(Jetpack, ShowsFlamesOnlyWhileFlying) {
     AbilityMatch shown;
     const auto* flame =
         shown.Of<BodyView>(shown.enemy).BodyObject->FindInChildren("Jet")->Find<platform::ParticleSystem>();

@@ -12,7 +12,7 @@ using shell::KindOf;
 using shell::PaintOf;
 
 /// An unknown kind of prop would keep the map from loading, and an unknown piece would have no effect.
-TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
+TEST(Scenery, UsesOnlyExistingNames) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     for (const char* map : {"Arena", "Depot", "Training"}) {
         const auto scenery = reader.GetData<Scenery>(map);
@@ -33,7 +33,7 @@ TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
     }
 }
 
-TEST(MapSurfaces, AreMadeOfWhatOneSees) {
+TEST(MapSurfaces, MatchVisibleMaterials) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     game::GameSceneConfigDataContext context;
     auto arena = std::make_shared<game::GameSceneConfigData>();
@@ -60,7 +60,7 @@ TEST(MapSurfaces, AreMadeOfWhatOneSees) {
 }
 
 /// Props must be as large as their colliders, so that nobody can be shot through the corner of a crate.
-TEST(Scenery, ThingsFillTheirSize) {
+TEST(Props, FillTheirSpecifiedSize) {
     const core::Vector3 size(2.5f, 1.8f, 1.2f);
     for (const char* kind : {"Container", "Crates", "Boxes", "Sacks", "Barrels", "Trays", "Shelf", "Locker", "Bench",
                              "Parapet", "Pillar", "Forklift", "Van", "Machine"}) {
@@ -82,7 +82,7 @@ TEST(Scenery, ThingsFillTheirSize) {
     }
 }
 
-TEST(MapLight, IsBrightBelowALampAndStaysInItsRoom) {
+TEST(MapLight, IsBrightBelowLampAndStaysInRoom) {
     const std::vector<Block> room{{{-10, -1, -10}, {10, 0, 10}}, // floor, ceiling, and a wall in the middle
                                   {{-10, 2.7f, -10}, {10, 3, 10}},
                                   {{-0.3f, 0, -10}, {0.3f, 2.7f, 10}}};
