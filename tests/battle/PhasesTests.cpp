@@ -141,7 +141,7 @@ TEST(Phases, ReleaseButtonsWhileGameIsHidden) {
     EXPECT_THROW(match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Camp), core::Error);
 }
 
-TEST(Phases, ExitWithoutRewardsForSpectators) {
+TEST(Phases, ExitReplaysAtTheirEndWithoutRewards) {
     struct Door final : core::Implements<shell::IGameModeExitMediator> {
         void Exit() override { ++count; }
         int count = 0;

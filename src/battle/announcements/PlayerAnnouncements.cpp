@@ -69,7 +69,7 @@ Result AnnouncementControllerPlayerAssists::ActivationCheck(const AnnouncementDe
 AnnouncementControllerQuestCompleted::AnnouncementControllerQuestCompleted(meta::IQuestTracker* tracker,
                                                                            const meta::IQuestsDatabase& quests)
     : _quests(quests) {
-    if (tracker) { // null in matches that don't count for quests
+    if (tracker) { // null in replays
         tracker->OnQuestCompleted.Subscribe(_quest, [this](const std::string& id) { Signal({id}); });
     }
 }

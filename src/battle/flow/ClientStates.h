@@ -79,7 +79,7 @@ private:
     shell::ILoadScreenPresenter* _loadScreen;
     shell::IUiSoundController& _sounds;
     IFullscreenFade& _fade;
-    reports::IGameAnalyticsHelper* _records; // null for spectators
+    reports::IGameAnalyticsHelper* _records; // null in replays
     const players::MatchInfo& _match;
     core::Lifetime _lift;
 };
@@ -102,7 +102,7 @@ private:
 };
 
 /// Ends the frame rate measurement, and shows the end of the match for a moment. Then opens the results, or exits if
-/// the player was only a spectator. A pause stops the countdown.
+/// the match was a replay. A pause stops the countdown.
 class ClientGameOverState final : public core::Implements<match::IClientGameOverState> {
 public:
     ClientGameOverState(shell::WindowsController& windows, meta::IBattleFinishDataBuilder* result,
@@ -177,7 +177,7 @@ private:
     }
 
     shell::WindowsController& _windows;
-    meta::IBattleFinishDataBuilder* _result; // null for spectators
+    meta::IBattleFinishDataBuilder* _result; // null in replays
     const match::ILocalPlayerTeamProvider& _team;
     const match::IGameOverController& _gameOver;
     const match::ICommonSettingsHelper& _settings;

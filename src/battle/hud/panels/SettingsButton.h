@@ -47,7 +47,7 @@ private:
     const IRespawnCameraController& _respawnCamera;
     UiControls& _controls;
     const players::MatchInfo& _match;
-    const shell::IDisconnectedScreenPresenter* _disconnected; // null if the connection isn't monitored
+    const shell::IDisconnectedScreenPresenter* _disconnected; // null if the program has no such screen
     bool _isAwaited = false;                                  // whether the menu opens after the death animation
 };
 
