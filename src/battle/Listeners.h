@@ -6,15 +6,15 @@
 
 namespace battle {
 
-/// Calls each of those who only show the match. One that fails is logged, and the others hear of it all the same.
+/// Calls each listener that displays the match. If one throws, the error is logged and the others are still called.
 template <class T, class F>
 void NotifyEach(const core::List<T>& listeners, const F& call) {
-    for (size_t i = 0; i < listeners.Count(); ++i) { // a listener may end them all
+    for (size_t i = 0; i < listeners.Count(); ++i) {
         platform::RunGuarded([] { return core::TypeName<T>(); }, [&] { call(listeners[i]); });
     }
 }
 
-/// Like core::SignalHandler, for signals that only matter to those who show the match.
+/// Like core::SignalHandler, but for listeners that only display the match.
 template <class TSignal, auto Method>
 class ViewSignalHandler final : public core::Implements<core::IDisposable> {
 public:

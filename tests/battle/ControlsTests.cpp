@@ -24,13 +24,13 @@ using players::EInputCommand;
 
 namespace {
 
-/// A match that one plays, by whatever means.
+/// A match that is played with simulated input devices.
 struct PlayedMatch : ShownMatch {
     explicit PlayedMatch(double framesPerSecond = 60) : ShownMatch(framesPerSecond, ReadMatch::AddHud) {
         Controls().SetShootingKind(weapons::EWeaponFireMode::Manual);
         Controls().SetAimingAssist(false);
         Controls().QuickMeleeAttackKind = shell::EQuickMeleeAttackKind::Manual;
-        Place(self, {22, 0, -35}); // where nobody is in the way
+        Place(self, {22, 0, -35}); // away from other players
         Play(2);
     }
 
@@ -52,7 +52,7 @@ struct PlayedMatch : ShownMatch {
     Vector2 PlaceOf(const platform::Control& control) {
         return control.Area().ToScreen(control.Area().LocalBox().Middle());
     }
-    /// Touches a place, counted from the screen's lower left corner.
+    /// Touches a place, measured from the lower left corner of the screen.
     void Touch(PointerChange::Kind kind, int finger, Vector2 place) {
         host.Input().SetPointer(kind, {finger, {place.x, host.Interface().Screen().y - place.y}});
     }
@@ -68,7 +68,7 @@ struct PlayedMatch : ShownMatch {
     }
 };
 
-/// A finger that goes down, moves evenly and is lifted.
+/// A finger that goes down, moves at a constant speed and is lifted.
 struct Trace {
     double from; // seconds
     double to;
@@ -78,7 +78,7 @@ struct Trace {
 
 } // namespace
 
-TEST(Controls, LowerTheSightsWhenTheMatchIsOver) {
+TEST(Controls, StopAimingWhenMatchEnds) {
     PlayedMatch match;
     const auto& hands = match.Get<weapons::IAimingHelper>();
     match.host.Input().CaptureMouse(true);
@@ -87,45 +87,49 @@ TEST(Controls, LowerTheSightsWhenTheMatchIsOver) {
     EXPECT_TRUE(hands.IsAiming(match.self));
     match.Get<match::ITimer>().SetTime(0.1f);
     match.Play(1);
-    EXPECT_FALSE(hands.IsAiming(match.self)) << "the key is still down";
+    EXPECT_FALSE(hands.IsAiming(match.self)) << "the button is still held";
     match.Get<PlayerControls>().Aim();
     match.Play(0.2);
     EXPECT_FALSE(hands.IsAiming(match.self));
 }
 
-TEST(Controls, FingersDoTheSameHoweverManyFramesThereAre) {
-    constexpr Vector2 Free{700, 500};    // where nothing but the look lies
-    constexpr Vector2 Fire{1078, 182};   // the button
-    constexpr Vector2 Strike{1076, 306}; // that one only taps
+TEST(Controls, GiveSameTouchResultsAtAnyFrameRate) {
+    constexpr Vector2 Free{700, 500};    // an area that is only used to look around
+    constexpr Vector2 Fire{1078, 182};   // the fire button
+    constexpr Vector2 Strike{1076, 306}; // a button that is only tapped
     constexpr Vector2 Stick{200, 200};
-    constexpr double Step = 1.0 / 6; // whole frames at any rate
+    constexpr double Step = 1.0 / 6; // a whole number of frames at any rate
     const struct {
         const char* what;
         std::vector<Trace> fingers;
-        Vector2 degrees; // turned
-        Vector2 move;    // of the stick in the end
+        Vector2 degrees; // turn of the view
+        Vector2 move;    // final position of the stick
         bool fires;
     } rows[] = {
         {"a drag turns", {{0, 3 * Step, Free, {120, 40}}}, {120, 15}, {}, false},
-        {"the newer finger steers, then the older again",
+        {"the newest finger turns the view",
          {{0, 3 * Step, Free, {90, 0}}, {Step, 2 * Step, {500, 400}, {-20, 0}}},
          {30 - 20 + 30, 0},
          {},
          false},
-        {"who fires can turn", {{0, 3 * Step, Fire, {-60, 0}}}, {-60, 0}, {}, true},
-        {"a tap doesn't take the look away",
+        {"the fire finger turns the view as well", {{0, 3 * Step, Fire, {-60, 0}}}, {-60, 0}, {}, true},
+        {"a tap doesn't interrupt turning",
          {{0, 3 * Step, Free, {90, 0}}, {Step, 2 * Step, Strike, {-20, 0}}},
          {90, 0},
          {},
          false},
-        {"beyond its edge the stick is full", {{0, 3 * Step, Stick, {-300, 400}}}, {}, {-0.6f, 0.8f}, false},
-        {"nearly ahead is ahead", {{0, 3 * Step, Stick, {14, 70}}}, {}, {0, 0.5f}, false},
+        {"beyond its edge, the stick has its full deflection",
+         {{0, 3 * Step, Stick, {-300, 400}}},
+         {},
+         {-0.6f, 0.8f},
+         false},
+        {"nearly straight ahead counts as straight", {{0, 3 * Step, Stick, {14, 70}}}, {}, {0, 0.5f}, false},
     };
     for (const double framesPerSecond : {30, 144}) {
         for (const auto& row : rows) {
             core::SeedProcess(1);
             PlayedMatch match(framesPerSecond);
-            match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // so that the buttons come
+            match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the touch buttons
             match.Touch(PointerChange::Kind::Up, 9, {640, 600});
             match.Play(0.3);
             const_cast<WeaponButtonsPanelView&>(match.View<WeaponButtonsPanelView>()).SetQuickAttackButtonEnabled(true);
@@ -164,7 +168,7 @@ TEST(Controls, FingersDoTheSameHoweverManyFramesThereAre) {
     }
 }
 
-TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
+TEST(Controls, SendSameCommandsFromKeysGamepadAndTouch) {
     using Commands = std::vector<EInputCommand>;
     const auto commandsOf = [](auto play) {
         core::SeedProcess(1);
@@ -172,7 +176,7 @@ TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
         match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self,
                                                                          {inventory::AbilityId("Shield"), 1});
         match.Of<players::Character>(match.self).AbilityCharge = 100;
-        match.host.Input().SetStick(PadStick::Left, {0, 0.2f}); // a pad is there, and rests again
+        match.host.Input().SetStick(PadStick::Left, {0, 0.2f}); // connects a gamepad and releases its stick
         match.host.Input().SetStick(PadStick::Left, {});
         match.Touch(PointerChange::Kind::Down, 9, {640, 600});
         match.Touch(PointerChange::Kind::Up, 9, {640, 600});
@@ -224,7 +228,7 @@ TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
               wanted);
 }
 
-TEST(Controls, EachKeyThatIsListedDoesSomething) {
+TEST(Controls, ReactToEveryListedKey) {
     using shell::KeyAction;
     core::SeedProcess(1);
     PlayedMatch match;
@@ -254,7 +258,8 @@ TEST(Controls, EachKeyThatIsListedDoesSomething) {
     for (int use = 0; use < static_cast<int>(KeyAction::Count); ++use) {
         input.CaptureMouse(true);
         input.SetKey(Key::W, static_cast<KeyAction>(use) == KeyAction::Sprint);
-        input.SetKey(Key::Digit2, static_cast<KeyAction>(use) == KeyAction::FirstWeapon); // which is in hand else
+        // Select the second weapon first, so that the key for the first one has an effect.
+        input.SetKey(Key::Digit2, static_cast<KeyAction>(use) == KeyAction::FirstWeapon);
         match.Play(1.2);
         deeds = 0;
         input.SetKey(keyFor(static_cast<KeyAction>(use)), true);
@@ -265,7 +270,7 @@ TEST(Controls, EachKeyThatIsListedDoesSomething) {
     }
 }
 
-TEST(Controls, OfOppositeKeysOneHolds) {
+TEST(Controls, UseOneOfTwoOppositeKeys) {
     const struct {
         std::initializer_list<Key> keys;
         Vector2 move;
@@ -290,7 +295,7 @@ TEST(Controls, OfOppositeKeysOneHolds) {
     }
 }
 
-TEST(Controls, ChangeTheViewByFingersAndKeysButNotThroughTheSights) {
+TEST(Controls, SwitchCameraByTouchAndKeyExceptWhileAiming) {
     PlayedMatch match;
     const auto& cameras = match.Get<ICameraSwitchController>();
     match.Touch(PointerChange::Kind::Down, 0, {640, 600});
@@ -314,14 +319,14 @@ TEST(Controls, ChangeTheViewByFingersAndKeysButNotThroughTheSights) {
     match.Get<match::ITimer>().SetTime(0.1f);
     match.Play(1);
     match.Hold(Key::V, 0.1);
-    EXPECT_EQ(cameras.Current()->Id(), CameraIds::Tps) << "the end is seen from outside";
+    EXPECT_EQ(cameras.Current()->Id(), CameraIds::Tps) << "the end of the match is shown in third person";
 }
 
-TEST(Controls, StrikeByThemselvesWhereThatIsSetForTheDevice) {
+TEST(Controls, StartMeleeAttacksAutomaticallyIfSetForDevice) {
     using enum shell::EQuickMeleeAttackKind;
     core::SeedProcess(1);
     PlayedMatch match;
-    EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual) << "at first";
+    EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual) << "the default";
     int blows = 0;
     core::Lifetime listening;
     match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
@@ -343,7 +348,7 @@ TEST(Controls, StrikeByThemselvesWhereThatIsSetForTheDevice) {
     }
 }
 
-TEST(Controls, FitTheDeviceThatWasUsedLast) {
+TEST(Controls, AdaptToLastUsedDevice) {
     PlayedMatch match;
     const auto mode = [&] { return match.Of<weapons::Weapon>(match.self).FireModeModel.FireMode; };
     const auto helps = [&] { return match.Of<weapons::AimingZones>(match.self).IsAimingAssistActive; };
@@ -360,7 +365,7 @@ TEST(Controls, FitTheDeviceThatWasUsedLast) {
     EXPECT_TRUE(helps());
     match.Controls().SetAimingAssist(false);
     match.Play(0.1);
-    EXPECT_FALSE(helps()) << "unless one wants none";
+    EXPECT_FALSE(helps()) << "the player can switch it off";
     match.Controls().SetAimingAssist(true);
     match.host.Input().SetStick(PadStick::Right, {});
 
@@ -371,12 +376,12 @@ TEST(Controls, FitTheDeviceThatWasUsedLast) {
     EXPECT_TRUE(match.View<JumpButtonPanelView>().jumpButton.Object().IsActive());
 
     match.Hold(Key::B, 0.1);
-    EXPECT_EQ(mode(), weapons::EWeaponFireMode::Auto) << "by the key, for the keys";
+    EXPECT_EQ(mode(), weapons::EWeaponFireMode::Auto) << "the key changes it for keyboard and mouse";
     EXPECT_EQ(match.Controls().MouseShootingKind, weapons::EWeaponFireMode::Auto);
     EXPECT_FALSE(helps());
 }
 
-TEST(Controls, HearEveryClickAndTapHoweverShort) {
+TEST(Controls, FireOnClicksAndTapsShorterThanAFrame) {
     PlayedMatch match(10);
     const auto& buttons = match.View<WeaponButtonsPanelView>();
     const auto rounds = [&] { return match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount; };
@@ -389,9 +394,9 @@ TEST(Controls, HearEveryClickAndTapHoweverShort) {
     };
     EXPECT_GT(click(), 0);
     match.Hold(Key::B, 0.1);
-    EXPECT_GT(click(), 0) << "also with what fires by itself";
+    EXPECT_GT(click(), 0) << "auto-fire must react to clicks as well";
 
-    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // so that the buttons come
+    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the touch buttons
     match.Touch(PointerChange::Kind::Up, 9, {640, 600});
     match.Play(0.5);
     core::Lifetime hearing;
@@ -402,10 +407,10 @@ TEST(Controls, HearEveryClickAndTapHoweverShort) {
     match.Touch(PointerChange::Kind::Up, 0, match.PlaceOf(buttons.rightFireButton));
     match.Play(0.5);
     EXPECT_LT(rounds(), before);
-    EXPECT_EQ(presses, 0) << "a shot would click like a button of a window";
+    EXPECT_EQ(presses, 0) << "a shot must not play the click of a window's button";
 }
 
-TEST(Controls, RestWhileAMenuLiesOverTheMatchAndThenFollowWhatWasSetThere) {
+TEST(Controls, IgnoreInputBehindMenuAndApplyItsSettingsAfterwards) {
     PlayedMatch match;
     const auto touch = [&] {
         match.Touch(PointerChange::Kind::Down, 0, {640, 600});
@@ -421,12 +426,12 @@ TEST(Controls, RestWhileAMenuLiesOverTheMatchAndThenFollowWhatWasSetThere) {
     match.Get<MainWindowPresenter>().Subscribe();
     touch();
     const auto& hands = match.Of<weapons::Weapon>(match.self);
-    EXPECT_TRUE(hands.WeaponInstance) << "nothing was thrown away";
+    EXPECT_TRUE(hands.WeaponInstance) << "input behind the menu must not throw the weapon away";
     EXPECT_EQ(match.Controls().MouseShootingKind, weapons::EWeaponFireMode::Manual);
     EXPECT_EQ(hands.FireModeModel.FireMode, weapons::EWeaponFireMode::Auto);
 }
 
-TEST(Controls, AFlightEndsWithOnesBreathAndTheNextNeedsAnotherPress) {
+TEST(Controls, EndFlightWithoutStaminaUntilKeyIsPressedAgain) {
     PlayedMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
@@ -440,16 +445,16 @@ TEST(Controls, AFlightEndsWithOnesBreathAndTheNextNeedsAnotherPress) {
     match.Play(2);
     EXPECT_FALSE(flies());
     match.Play(8);
-    EXPECT_FALSE(flies()) << "the key is still held";
+    EXPECT_FALSE(flies()) << "the key is still held, but hasn't been pressed again";
     match.host.Input().SetKey(Key::F, false);
     match.Play(0.1);
     match.Hold(Key::F, 0.5);
     EXPECT_TRUE(flies());
     match.Play(15);
-    EXPECT_FALSE(gauge.IsActive()) << "all is back";
+    EXPECT_FALSE(gauge.IsActive()) << "stamina has recovered";
 }
 
-TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {
+TEST(Controls, IgnoreForbiddenCommands) {
     PlayedMatch match;
     auto& controls = match.Get<PlayerControls>();
     const float ground = match.Of<physics::PhysTransform>(match.self).Position().y();
@@ -471,7 +476,7 @@ TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {
     EXPECT_GT(highest, 0.5f);
 }
 
-TEST(Controls, TheButtonChangesTheWeaponOnceASecondTheWheelAtOnce) {
+TEST(Controls, LimitWeaponButtonToOncePerSecondButNotMouseWheel) {
     PlayedMatch match;
     int changes = 0;
     core::Lifetime counting;
@@ -491,7 +496,7 @@ TEST(Controls, TheButtonChangesTheWeaponOnceASecondTheWheelAtOnce) {
     EXPECT_EQ(changesBy([&] { match.host.Input().TurnWheel(1); }, 0.1), 2);
 }
 
-TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
+TEST(AbilityButton, ShowsProgressToNextUse) {
     PlayedMatch match;
     match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self, {inventory::AbilityId("Shield"), 1});
     const ActionButton& button = match.View<AbilityButtonPanelView>().ability;
@@ -499,16 +504,16 @@ TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
         const char* what;
         float charge;
         float need;
-        float rate; // a second
+        float rate; // per second
         const char* uses;
         const char* seconds;
         float cover;
-    } rows[] = {{"not yet", 40, 100, 5, "", "12", 0.6f},
-                {"never by itself", 40, 100, 0, "", "", 0.6f},
-                {"twice, and half of a third", 100, 40, 0, "2", "", 0.5f},
-                {"for nothing", 0, 0, 0, "", "", 0}};
+    } rows[] = {{"charging", 40, 100, 5, "", "12", 0.6f},
+                {"no automatic charging", 40, 100, 0, "", "", 0.6f},
+                {"two uses, and half of the third", 100, 40, 0, "2", "", 0.5f},
+                {"no charge needed", 0, 0, 0, "", "", 0}};
     for (const auto& row : rows) {
-        match.Play(1.5, [&] { // whatever else charges it
+        match.Play(1.5, [&] { // overrides other changes of the charge
             auto& character = match.Of<players::Character>(match.self);
             character.AbilityCharge = row.charge;
             character.CurrentModel.ChargeToActivate = row.need;
@@ -525,16 +530,16 @@ TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
     EXPECT_FALSE(button.face.Object().IsActive());
 }
 
-TEST(ConsumableButton, IsCoveredOnceAllUsesOfALifeAreSpent) {
+TEST(ConsumableButton, IsCoveredWhileNoUsesAreLeft) {
     PlayedMatch match;
     auto& consumable = match.Of<weapons::Consumable>(match.self);
-    match.Play(30, [&] { consumable.CurrentUsesCount = 1; }); // until it is ready
+    match.Play(30, [&] { consumable.CurrentUsesCount = 1; }); // until the item is ready
     const Image& cover = match.View<ConsumablesButtonPanelView>().consumable.firstFiller;
     EXPECT_EQ(cover.fill.amount, 0);
     consumable.CurrentUsesCount = 0;
     match.Play(0.1);
     EXPECT_EQ(cover.fill.amount, 1);
-    consumable.CurrentUsesCount = 1; // of a new life
+    consumable.CurrentUsesCount = 1; // as after a respawn
     match.Play(0.1);
     EXPECT_EQ(cover.fill.amount, 0);
 }

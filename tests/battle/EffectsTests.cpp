@@ -25,7 +25,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Notes which effects somebody wants to be seen.
+/// Records all requested effects.
 struct HeardFx final : core::Implements<IFxController> {
     bool Spawn(const SpawnFxArgs& args) override {
         if (!args.PoolItemId.empty()) {
@@ -42,7 +42,7 @@ struct HeardFx final : core::Implements<IFxController> {
     std::vector<core::Vector3> ways;
 };
 
-/// Shots at a wall and at an enemy, seen from where the camera stands.
+/// A wall and an enemy in front of the camera, to shoot at.
 struct Range {
     explicit Range(bool isSeen = false) : isSeen(isSeen) {
         core::SeedProcess(1);
@@ -51,14 +51,14 @@ struct Range {
         platform::SceneObject& wall = shown.host.Tree().Add("Wall");
         wall.SetPosition({0, 0, 20.5f});
         wall.SetLocalScale({100, 100, 1});
-        for (int layer = 0; layer < 32; ++layer) { // whichever it is that the map is on
+        for (int layer = 0; layer < 32; ++layer) { // any layer of the map
             if (physics::LayerMasks::Map() >> layer & 1) {
                 wall.SetLayer(layer);
             }
         }
         wall.Add<platform::Collider>(shown.host.Colliders(), platform::Meshes::Box());
         shown.Of<players::Character>(shown.enemy).Armor = 0;
-        shown.Of<players::Profile>(shown.enemy).Skin = {}; // or a robot may be drawn
+        shown.Of<players::Profile>(shown.enemy).Skin = {}; // otherwise it might be a robot
         Look({0, 1, 0});
     }
 
@@ -81,7 +81,7 @@ struct Range {
         handler.OnPlayerDead({player, player, {}});
     }
 
-    const bool isSeen; // else only what would be seen is noted
+    const bool isSeen; // whether effects are played, or only recorded
     ShownMatch shown;
     HeardFx fx;
     BulletEffectController effects{shown.Get<BulletEffectsSelector>(),
@@ -105,19 +105,20 @@ struct Range {
 
 } // namespace
 
-TEST(Impacts, LookLikeWhatIsStruck) {
+TEST(Impacts, DependOnMaterialAndAmmunition) {
     Range range;
     const core::EntityId self = range.shown.self;
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), ElementsAre("Wall hit", "Bullet hole"));
-    EXPECT_FLOAT_EQ(range.fx.places.back().z(), 20) << "on what is seen";
+    EXPECT_FLOAT_EQ(range.fx.places.back().z(), 20) << "the decal is on the visible wall";
     EXPECT_THAT(range.Hit(self, {}, "Bridge"), ElementsAre("Wood hit", "Bullet hole"));
     EXPECT_THAT(range.Hit(self, {}, "Cover", EWeaponAmmunition::Heavy), ElementsAre("Metal hit", "Bullet hole"))
-        << "ammunition without own materials";
+        << "this ammunition has no materials of its own";
     EXPECT_THAT(range.Hit(self, {}, "Stairs", EWeaponAmmunition::MeleeHeavy), ElementsAre("Blow", "Dent"));
 
-    range.Look({0, 1, -6}); // 26 metres away
+    range.Look({0, 1, -6}); // 26 metres from the wall
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), ElementsAre("Wall hit"));
-    EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Stairs"), IsEmpty()) << "others' shots count from nearby only";
+    EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Stairs"), IsEmpty())
+        << "other players' shots are only visible from nearby";
     range.Look({0, 1, 21});
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty()) << "behind the camera";
     range.Look({0, 1, 3});
@@ -126,12 +127,12 @@ TEST(Impacts, LookLikeWhatIsStruck) {
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty());
 }
 
-TEST(Impacts, OnPlayersTellArmourFromFleshAndComeBackAtTheirDeath) {
+TEST(Impacts, DistinguishArmourFromFleshAndRepeatOnDeath) {
     Range range;
     const core::EntityId self = range.shown.self;
     const core::EntityId enemy = range.shown.enemy;
-    EXPECT_THAT(range.Hit(enemy, self, "Player"), IsEmpty()) << "nobody sees his own wounds";
-    EXPECT_THAT(range.Hit(self, range.shown.match.Players()[1], "Player"), IsEmpty()) << "a friend";
+    EXPECT_THAT(range.Hit(enemy, self, "Player"), IsEmpty()) << "players don't see their own wounds";
+    EXPECT_THAT(range.Hit(self, range.shown.match.Players()[1], "Player"), IsEmpty()) << "a friend was hit";
     range.shown.Of<players::Character>(enemy).Armor = 5;
     EXPECT_THAT(range.Hit(self, enemy, "Player"), ElementsAre("Armour hit"));
     range.shown.Of<players::Character>(enemy).Armor = 0;
@@ -139,11 +140,11 @@ TEST(Impacts, OnPlayersTellArmourFromFleshAndComeBackAtTheirDeath) {
     range.Kill(enemy);
     EXPECT_EQ(range.fx.Take().front(), "Death hit");
     range.Kill(enemy);
-    EXPECT_THAT(range.fx.Take(), IsEmpty()) << "once";
+    EXPECT_THAT(range.fx.Take(), IsEmpty()) << "death effects are only shown once";
     range.Hit(self, enemy, "Player");
     range.shown.Play(1);
     range.Kill(enemy);
-    EXPECT_THAT(range.fx.Take(), IsEmpty()) << "of something else";
+    EXPECT_THAT(range.fx.Take(), IsEmpty()) << "the hit is too old to be the cause of death";
 
     const auto body = range.shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(enemy);
     const core::EntityId other = range.shown.match.Players()[8];
@@ -153,25 +154,26 @@ TEST(Impacts, OnPlayersTellArmourFromFleshAndComeBackAtTheirDeath) {
     }
     range.fx.Take();
     range.Kill(enemy);
-    EXPECT_EQ(std::ranges::count(range.fx.Take(), "Death hit"), 1) << "of the last frame, also when others were hit";
+    EXPECT_EQ(std::ranges::count(range.fx.Take(), "Death hit"), 1)
+        << "only hits of the last frame count, even if others were hit too";
 }
 
-TEST(Impacts, OfTheDyingReachAWallThatIsNear) {
+TEST(Impacts, LeaveBloodOnNearbyWallOnDeath) {
     for (const auto& [distance, isReached] : {std::pair(5.0f, true), {0.5f, false}}) {
         Range range;
         range.shown.Get<EffectLimitSettings>().MaxPenetrationDecalDistance = distance;
         const core::EntityId enemy = range.shown.enemy;
-        range.Hit(range.shown.self, enemy, "Player"); // with a weapon
+        range.Hit(range.shown.self, enemy, "Player"); // gives the bullet a weapon
         const auto body = range.shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(enemy);
-        range.handler.OnProcessContacts({{range.bullet, {1, 1, 16}, {0, 1, 17}, body, enemy}}); // aslant
+        range.handler.OnProcessContacts({{range.bullet, {1, 1, 16}, {0, 1, 17}, body, enemy}}); // at an angle
         range.fx.Take();
         range.Kill(enemy);
         EXPECT_EQ(range.fx.Take().size() > 1, isReached) << distance;
-        EXPECT_EQ(range.fx.ways.back().z() < -0.99f, isReached) << "it lies flat";
+        EXPECT_EQ(range.fx.ways.back().z() < -0.99f, isReached) << "the blood lies flat on the wall";
     }
 }
 
-TEST(Impacts, AreNotAllShownWhereManyStrike) {
+TEST(Impacts, AreLimitedWhenManyShotsHit) {
     Range range;
     const auto countShown = [&](core::EntityId shooter) {
         size_t count = 0;
@@ -183,7 +185,8 @@ TEST(Impacts, AreNotAllShownWhereManyStrike) {
     EffectLimit& limit = range.shown.Get<BulletEffectLimiter>().Limits();
     limit.DifficultEffectLimit = 4;
     EXPECT_EQ(countShown(range.shown.self), 5u);
-    EXPECT_FALSE(range.Hit(range.shown.self, range.shown.enemy, "Player").empty()) << "another kind";
+    EXPECT_FALSE(range.Hit(range.shown.self, range.shown.enemy, "Player").empty())
+        << "hits on players have their own limit";
     range.shown.Play(1);
     limit.DifficultEffectLimit = 100;
     limit.NonPlayerParticalSpawn = 4;
@@ -191,10 +194,11 @@ TEST(Impacts, AreNotAllShownWhereManyStrike) {
     range.Look({0, 1, 10});
     EXPECT_EQ(countShown(range.shown.enemy), 5u);
     range.shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 7;
-    EXPECT_EQ(range.shown.Get<BulletEffectLimiter>().Limits().DifficultEffectLimit, 60) << "the best there is";
+    EXPECT_EQ(range.shown.Get<BulletEffectLimiter>().Limits().DifficultEffectLimit, 60)
+        << "the highest quality that exists";
 }
 
-TEST(Impacts, AreDrawnAsOftenAsTheirChancesSay) {
+TEST(Impacts, PickVariantsByChance) {
     core::Random random(1);
     const std::vector<ImpactVariant> variants{{{"A"}, 1}, {{"B"}, 3}};
     int often = 0;
@@ -205,7 +209,7 @@ TEST(Impacts, AreDrawnAsOftenAsTheirChancesSay) {
     EXPECT_EQ(GetVariantByChance({}, random), nullptr);
 }
 
-TEST(Effects, ComeOnlyWhereTheyMayBeSeen) {
+TEST(Effects, PlayOnlyWhereVisible) {
     ShownMatch shown;
     shown.Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation({}, {});
     auto& fx = shown.Get<IFxController>();
@@ -227,7 +231,7 @@ TEST(Effects, ComeOnlyWhereTheyMayBeSeen) {
     }
 }
 
-TEST(Impacts, AskForNoMemory) {
+TEST(Impacts, AllocateNoMemory) {
     Range range(true);
     range.bullet.OwnerId = range.shown.self;
     range.bullet.WeaponInstance = std::make_shared<inventory::WeaponInstance>();
@@ -236,7 +240,7 @@ TEST(Impacts, AskForNoMemory) {
     const auto wall = physics::PhysTransform::FromTransformInfo(body->World(), {.Name = "Wall", .Tag = "Wall"}, {});
     const std::vector<weapons::BulletContactData> contacts{
         {range.bullet, {0, 1, 0}, {0, 1, 20}, wall, {}}, {range.bullet, {0, 1, 0}, {0, 1, 9}, body, range.shown.enemy}};
-    range.handler.OnProcessContacts(contacts); // the first of each player has its place made
+    range.handler.OnProcessContacts(contacts); // the first contact of each player may allocate
     const size_t before = allocationCount;
     for (int i = 0; i < 50; ++i) {
         range.handler.OnProcessContacts(contacts);
@@ -244,11 +248,11 @@ TEST(Impacts, AskForNoMemory) {
     EXPECT_EQ(allocationCount, before);
 }
 
-TEST(BattleScreen, AsksForNoMemoryInAQuietSecond) {
+TEST(Hud, AllocatesAlmostNoMemoryWhileIdle) {
     const auto allocationsOf = [](ShownMatch& match) {
         core::SeedProcess(1);
         match.Place(match.self, {22, 0, -35}); // where nothing happens
-        match.Play(11);                        // until the first words have gone
+        match.Play(11);                        // until the first announcements have disappeared
         const size_t before = allocationCount;
         match.Play(1);
         return allocationCount - before;
@@ -260,7 +264,7 @@ TEST(BattleScreen, AsksForNoMemoryInAQuietSecond) {
     EXPECT_LE(allocationsOf(read), ofMatch + ClockAndCharge);
 }
 
-TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {
+TEST(Bullets, FlyFromMuzzleToTarget) {
     ShownMatch shown;
     shown.Place(shown.self, {22, 0, -35});
     shown.Play(1.5);
@@ -282,10 +286,10 @@ TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {
 
     auto& pellet = shown.host.Tree().Add("Pellet").Add<LineBulletView>(platform::Ribbon(), 1.5f);
     pellet.Die();
-    EXPECT_FALSE(pellet.IsDead()) << "its way to what it hits is drawn first";
+    EXPECT_FALSE(pellet.IsDead()) << "its path to the target is drawn first";
 }
 
-TEST(QuickAttack, TellsWhenItWouldHitAndAgainAfterEachBlow) {
+TEST(QuickAttack, SignalsWhenItWouldHitAndAgainAfterCooldown) {
     ShownMatch shown;
     shown.Play(1.5);
     std::vector<bool> received;
@@ -299,7 +303,7 @@ TEST(QuickAttack, TellsWhenItWouldHitAndAgainAfterEachBlow) {
     quick.Update(0.1f);
     quick.OnDamageableUnderRay(shown.enemy, shown.self, 0.5f);
     quick.Update(0.1f);
-    EXPECT_THAT(received, ElementsAre(false)) << "another's aim says nothing";
+    EXPECT_THAT(received, ElementsAre(false)) << "other players' targets don't matter";
     quick.OnDamageableUnderRay(shown.self, shown.enemy, 1.1f);
     quick.Update(0.1f);
     quick.OnDamageableUnderRay(shown.self, shown.enemy, 0.9f);
@@ -318,7 +322,7 @@ TEST(QuickAttack, TellsWhenItWouldHitAndAgainAfterEachBlow) {
     EXPECT_EQ(received.size(), 3u);
 }
 
-TEST(Attachments, TakeThePlaceOfTheUsualParts) {
+TEST(Attachments, ReplaceDefaultParts) {
     ShownMatch shown;
     platform::SceneObject& rifle = shown.host.Tree().Add("Rifle");
     platform::BuildWeapon(rifle, "Weapon.Spearhead");
@@ -344,7 +348,7 @@ TEST(Attachments, TakeThePlaceOfTheUsualParts) {
     EXPECT_NE(color(), own);
     applicator.ApplyAttachments(rifle, {AttachmentId("Liberator.Optic.Tactical")});
     EXPECT_EQ(color(), own);
-    EXPECT_THAT(parts(), ElementsAre("Sight", "Magazine", "Tip", "")) << "not for this weapon";
+    EXPECT_THAT(parts(), ElementsAre("Sight", "Magazine", "Tip", "")) << "the attachment is for another weapon";
 }
 
 } // namespace battle

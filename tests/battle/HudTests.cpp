@@ -9,7 +9,7 @@
 
 namespace battle {
 
-TEST(BattleFinishing, SaysOnceWhoHasWon) {
+TEST(BattleFinishing, ShowsResultOnceAfterDeathCamera) {
     ReadMatch shown;
     shown.Play(1);
     const auto& view = shown.View<BattleFinishingPanelView>();
@@ -18,26 +18,26 @@ TEST(BattleFinishing, SaysOnceWhoHasWon) {
     core::Lifetime listening;
     shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
         listening, [&](const shell::DebugSoundData& sound) { results += sound.ClipName == "Draw"; });
-    shown.Get<players::ICharacterController>().SetHealth(shown.self, 0); // the dead must know it, too
+    shown.Get<players::ICharacterController>().SetHealth(shown.self, 0); // dead players must also see the result
     shown.Play(0.1);
     const platform::Text& back = shown.View<RespawnPanelView>().timer;
     EXPECT_TRUE(back.Get().starts_with("Back in")) << back.Get();
     shown.Get<match::ITimer>().SetTime(1);
     shown.Play(0.1);
-    EXPECT_EQ(back.Get(), "") << "the time is up before";
+    EXPECT_EQ(back.Get(), "") << "the match will end before the respawn";
     shown.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     shown.Play(2);
-    EXPECT_FALSE(view.banner.Object().IsActive()) << "first one sees who did it";
+    EXPECT_FALSE(view.banner.Object().IsActive()) << "the killer is shown first";
     shown.Play(1);
     EXPECT_TRUE(view.banner.Object().IsActive());
     EXPECT_EQ(view.result.Get(), "A draw");
     EXPECT_EQ(results, 1);
-    EXPECT_EQ(back.Get(), "Time is up, and nobody is ahead") << "nor does one return";
+    EXPECT_EQ(back.Get(), "Time is up, and nobody is ahead") << "the player won't respawn";
 }
 
-TEST(FullscreenFade, GoesOnFromWhereItIsAndNeverTakesNoTime) {
+TEST(FullscreenFade, ContinuesFromCurrentDarkness) {
     ReadMatch shown;
-    shown.Play(3); // until the match has come out of the dark
+    shown.Play(3); // until the fade at the start of the match is over
     const FullscreenFadePanelView& view = *shown.Get<FullscreenFadePanelPresenter>().view;
     auto& fade = shown.Get<IFullscreenFade>();
     EXPECT_FALSE(view.Object().IsActive());
@@ -54,7 +54,7 @@ TEST(FullscreenFade, GoesOnFromWhereItIsAndNeverTakesNoTime) {
     fade.FadeToDark(0, [&] { done += "at once"; });
     shown.Play(0.1);
     EXPECT_EQ(view.panel.alpha, 1);
-    EXPECT_EQ(done, "light at once") << "what was broken off completes nothing";
+    EXPECT_EQ(done, "light at once") << "an interrupted fade must not call back";
 }
 
 } // namespace battle

@@ -24,7 +24,7 @@ struct ModeScreen : ReadMatch {
         self = match.Players().front();
     }
 
-    /// What the panel says.
+    /// Returns the visible texts of a panel.
     template <class T>
     std::vector<std::string> Read() {
         std::vector<std::string> words;
@@ -50,7 +50,7 @@ struct ModeScreen : ReadMatch {
 
 } // namespace
 
-TEST(ModePanels, CountOnesOwnTeamAndTheTime) {
+TEST(ModePanels, ShowTeamScoresAndTime) {
     ModeScreen screen(game::EGameMode::Deathmatch);
     using View = DeathmatchGameInfoWithLimitsPanelView;
     screen.Kill(9, 0);
@@ -60,18 +60,18 @@ TEST(ModePanels, CountOnesOwnTeamAndTheTime) {
         float time;
         std::vector<std::string> words;
     };
-    for (const Row& row : {Row{125, {"02", ":05", "2", "1"}}, Row{3725, {"02", ":05", "2", "1"}}, // hours are left out
-                           Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"2", "1", "3"}}}) {   // no time runs
+    for (const Row& row : {Row{125, {"02", ":05", "2", "1"}}, Row{3725, {"02", ":05", "2", "1"}}, // hours aren't shown
+                           Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"2", "1", "3"}}}) { // no clock without time
         screen.SetTime(row.time);
         EXPECT_EQ(screen.Read<View>(), row.words) << row.time;
     }
 }
 
-TEST(ModePanels, CompareOneWithTheBestOther) {
+TEST(ModePanels, ComparePlayerWithBestOpponent) {
     ModeScreen screen(game::EGameMode::SoloDeathmatch);
     const auto read = [&] {
         const auto words = screen.Read<DeathmatchGameInfoWithLimitsPanelView>();
-        return std::vector(words.begin() + 2, words.end()); // behind the time
+        return std::vector(words.begin() + 2, words.end()); // skips the time
     };
     const auto nameOf = [&](size_t player) {
         return screen.Get<players::IProfileDatabase>().Get(screen.match.Players()[player])->Nickname;
@@ -84,12 +84,12 @@ TEST(ModePanels, CompareOneWithTheBestOther) {
     EXPECT_THAT(read(), ElementsAre("1", "2", nameOf(5)));
     screen.Kill(7, 0);
     screen.Kill(8, 0);
-    EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(5))) << "one leads oneself";
+    EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(5))) << "the player leads and is compared with the second";
     screen.Kill(0, 6);
-    EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(6))) << "who has just come up to the second place";
+    EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(6))) << "the latest player to reach second place";
 }
 
-TEST(ModePanels, NameThePointThatOneTakes) {
+TEST(ModePanels, NamePointBeingCaptured) {
     ModeScreen screen(game::EGameMode::Domination);
     using View = DominationGameInfoPanelView;
     EXPECT_THAT(screen.Read<View>(), ElementsAre("04", testing::_, "0", "0", "A", "B", "C"));
@@ -111,7 +111,7 @@ TEST(ModePanels, NameThePointThatOneTakes) {
     EXPECT_EQ(screen.View<View>().news.Area().alpha, 0);
 }
 
-TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
+TEST(ModePanels, ShowSurvivorsAndWhenToCaptureFlag) {
     ModeScreen screen(game::EGameMode::Gunfight);
     using View = GunfightGameInfoPanelView;
     const auto lives = [&](const Rectangle& ground) {
@@ -131,20 +131,20 @@ TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
     screen.Get<match::ITimer>().SetTime(0.1f);
     screen.Play(0.5);
     EXPECT_TRUE(screen.View<View>().pulse.Object().IsActive());
-    EXPECT_THAT(screen.Read<View>(), ElementsAre("Take the flag!")) << "it waits for ever";
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("Take the flag!")) << "the flag has no time limit";
     const auto& frames = screen.Get<reports::IFpsQualityProvider>();
     const float smooth = frames.AverageFps();
     screen.frameSeconds = 0.05;
     screen.Play(0.5);
-    EXPECT_LT(frames.AverageFps(), smooth) << "the flag is a part of the match";
+    EXPECT_LT(frames.AverageFps(), smooth) << "frames of the flag phase must count";
     screen.Kill(0, 7);
-    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "the dead can't";
+    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "dead players can't capture the flag";
     screen.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     screen.Play(0.1);
-    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "nothing is counted";
+    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "the match is over";
 }
 
-TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
+TEST(AnnouncementPanel, ShowsNewTextsOneAtATime) {
     platform::Host host;
     shell::CanvasProvider canvas(host);
     auto& view = canvas.Add<AnnouncementPanelView>();
@@ -160,20 +160,20 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
     };
     write(0, "First");
     write(1, "Second");
-    EXPECT_EQ(read(), "First|||") << "the second waits until the first has grown";
+    EXPECT_EQ(read(), "First|||") << "the second text waits until the first is fully visible";
     view.OnUpdate(0.3f);
     EXPECT_EQ(read(), "First|Second||");
     const auto texts = view.Object().FindAllInChildren<platform::Text>();
     EXPECT_EQ(texts[0]->color, Looks::Red);
-    EXPECT_EQ(texts[1]->color, Looks::White) << "further lines keep their own colour";
+    EXPECT_EQ(texts[1]->color, Looks::White) << "only the first line uses the announcement's colour";
     view.OnUpdate(0.3f);
     write(0, "");
     view.OnUpdate(0.1f);
-    EXPECT_EQ(read(), "First|Second||") << "it fades";
+    EXPECT_EQ(read(), "First|Second||") << "the first line is still fading";
     write(0, "Third");
     view.OnUpdate(0.3f);
     view.OnUpdate(0.3f);
-    EXPECT_EQ(read(), "Third|Second||") << "new words end the fading";
+    EXPECT_EQ(read(), "Third|Second||") << "new text interrupts the fade";
     write(0, "");
     write(1, "");
     view.OnUpdate(0.2f);
@@ -185,20 +185,20 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
     const core::Vector3 scale = view.Object().FindInChildren<platform::Plate>()->Object().LocalScale();
     write(0, "");
     EXPECT_EQ(view.Object().FindInChildren<platform::Plate>()->Object().LocalScale(), scale)
-        << "what is small fades small";
+        << "the line fades from its current size";
     write(1, "New");
     for (int frame = 0; frame < 4; ++frame) {
         view.OnUpdate(0.3f);
     }
-    EXPECT_EQ(read(), "|New||") << "the last words stay";
+    EXPECT_EQ(read(), "|New||") << "only the latest text is shown";
     write(0, "Match");
     view.UpdateText(1, {Plain("Deed"), "", {}, true});
-    EXPECT_EQ(read(), "Match|Deed||") << "what has moved doesn't wait";
+    EXPECT_EQ(read(), "Match|Deed||") << "text from another line doesn't wait";
     view.OnUpdate(0.3f);
     write(2, "Grows");
     write(0, "Next");
     view.UpdateText(1, {Plain("Match"), "", {}, true});
-    EXPECT_EQ(read(), "|Match|Grows|") << "and stands nowhere else while the next words wait";
+    EXPECT_EQ(read(), "|Match|Grows|") << "text must leave its old line even if the next text has to wait";
 }
 
 } // namespace battle

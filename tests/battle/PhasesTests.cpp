@@ -15,7 +15,7 @@ namespace {
 
 using Log = std::vector<std::string>;
 
-/// A panel that tells when it comes and goes, in place of the real panel of its type.
+/// A panel that records when it is attached and detached. It replaces the real panel of its type.
 template <EPanelType PanelType>
 struct Witness final : core::Implements<IHudPanelPresenter> {
     explicit Witness(Log& log) : log(log) {}
@@ -50,15 +50,15 @@ struct WitnessedMatch : ShownMatch {
               ReadMatch::AddHud(container);
           }) {}
 
-    /// What has come and gone since the last look.
+    /// Returns the panels that were attached and detached since the last call.
     Log Changes() { return std::exchange(Get<Log>(), {}); }
 };
 
 } // namespace
 
-TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
+TEST(Phases, ChangePanelsOnDeathRespawnAndScope) {
     WitnessedMatch match;
-    match.Play(3); // until nobody is invulnerable any more
+    match.Play(3); // until spawn protection has ended
     EXPECT_EQ(match.Changes(), (Log{"+MainPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"}));
 
     const auto aim = [&](bool isAiming) {
@@ -73,7 +73,7 @@ TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
     const Log back{"-SniperPanel", "+MainPanel", "+ConsumablePanel"};
 
     aim(true);
-    EXPECT_EQ(match.Changes(), Log()) << "usual sights leave the screen as it is";
+    EXPECT_EQ(match.Changes(), Log()) << "normal sights don't change the panels";
     aim(false);
     match.Of<weapons::Weapon>(match.self).WeaponInstance->Type = inventory::EWeaponType::SniperRifle;
     aim(true);
@@ -84,14 +84,15 @@ TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
     match.Get<IPanelsFsm>().Switch(EPanelsFsmState::GunfightCaptureFlag);
     match.Changes();
     aim(false);
-    EXPECT_EQ(match.Changes(), Log()) << "what has begun meanwhile stays";
+    EXPECT_EQ(match.Changes(), Log()) << "the phase that has begun since continues";
 
     die();
     EXPECT_EQ(match.Changes(), (Log{"-WeaponPanel", "-CrosshairPanel", "-ConsumablePanel", "+RespawnPanel"}));
     match.Get<IRespawnPanelController>().Activate(EPanelsFsmState::GunfightCaptureFlag);
-    EXPECT_EQ(match.Changes(), Log()) << "a flag gives the dead nothing to play with";
+    EXPECT_EQ(match.Changes(), Log()) << "the flag phase must wait for the respawn";
     EXPECT_TRUE(match.Get<Witness<EPanelType::RespawnPanel>>().isBehindAll);
-    EXPECT_TRUE(match.Get<Witness<EPanelType::CrosshairPanel>>().isInWholeScreen) << "or a cut-out would shift the aim";
+    EXPECT_TRUE(match.Get<Witness<EPanelType::CrosshairPanel>>().isInWholeScreen)
+        << "otherwise a cut-out in the screen would shift the crosshair";
     match.Play(9);
     const Log life{"-RespawnPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"};
     EXPECT_EQ(match.Changes(), life);
@@ -102,15 +103,15 @@ TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
     EXPECT_EQ(match.Changes(), scope);
     die();
     const Log both = match.Changes();
-    EXPECT_EQ(Log(both.begin(), both.begin() + 3), back) << "the dying lower the weapon first";
+    EXPECT_EQ(Log(both.begin(), both.begin() + 3), back) << "the scope is lowered first";
     EXPECT_EQ(both.back(), "+RespawnPanel");
     aim(false);
-    EXPECT_EQ(match.Changes(), Log()) << "a scope lowered late leads nowhere";
+    EXPECT_EQ(match.Changes(), Log()) << "lowering the scope after death changes nothing";
     match.Play(9);
     EXPECT_EQ(match.Changes(), life);
 }
 
-TEST(Phases, HaveAllMarksOfTheWorldBelowAllThatIsRead) {
+TEST(Phases, PlaceMarkersBelowText) {
     ReadMatch match;
     match.Play(1);
     const MainWindowView& window = match.Get<MainWindowPresenter>().view;
@@ -118,7 +119,7 @@ TEST(Phases, HaveAllMarksOfTheWorldBelowAllThatIsRead) {
     EXPECT_TRUE(window.safeArea.Object().FindAllInChildren<MarkersPanelView>().empty());
 }
 
-TEST(Phases, AHiddenProgramForgetsTheFingersOnItsButtons) {
+TEST(Phases, ReleaseButtonsWhileGameIsHidden) {
     WitnessedMatch match;
     match.Play(1);
     const auto& buttons = match.Get<Witness<EPanelType::WeaponPanel>>();
@@ -130,17 +131,17 @@ TEST(Phases, AHiddenProgramForgetsTheFingersOnItsButtons) {
     EXPECT_EQ(buttons.subscriptions, 1);
     match.host.SetHidden(true);
     match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);
-    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Deathmatch); // a life has ended and begun
+    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Deathmatch); // a death and a respawn
     match.host.SetHidden(false);
     EXPECT_EQ(buttons.subscriptions, 1);
     match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);
     match.host.SetHidden(true);
     match.host.SetHidden(false);
-    EXPECT_EQ(buttons.subscriptions, 0) << "it isn't there";
+    EXPECT_EQ(buttons.subscriptions, 0) << "the panel isn't attached";
     EXPECT_THROW(match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Camp), core::Error);
 }
 
-TEST(Phases, LeadOnWhoOnlyWatchesAndGiveItNothing) {
+TEST(Phases, ExitReplaysAtTheirEndWithoutRewards) {
     struct Door final : core::Implements<shell::IGameModeExitMediator> {
         void Exit() override { ++count; }
         int count = 0;

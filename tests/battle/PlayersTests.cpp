@@ -25,7 +25,7 @@ namespace battle {
 using game::EPlayerTeam;
 using players::EPlayerType;
 
-TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
+TEST(Roster, ListsLocalPlayerThenAlliesThenEnemies) {
     ShownMatch shown;
     const auto infos = shown.Get<players::IPlayersInfoDatabase>().Values();
     const size_t size = shown.Get<match::ICommonSettingsHelper>().TeamSize();
@@ -42,7 +42,7 @@ TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
     }
     EXPECT_EQ(infos[0].Name, shown.Get<shell::ILocalPlayerProfileStorage>().PlayerNickname());
     EXPECT_EQ(names.size(), infos.size());
-    EXPECT_EQ(skins.size(), 4u) << "nobody looks like another before all skins are worn";
+    EXPECT_EQ(skins.size(), 4u) << "skins must not repeat until all are used";
     EXPECT_FALSE(skins.contains(infos[0].Skin));
 
     auto& models = shown.Get<bots::AiModelDatabaseAssets>().Models;
@@ -64,19 +64,19 @@ TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
         }
     }
     EXPECT_THAT(kinds(EPlayerTeam::Bravo), testing::ElementsAre(*enemies.begin()))
-        << "the only one that may be an ally";
+        << "the only model that may be an ally";
     EXPECT_EQ(kinds(EPlayerTeam::Alpha), enemies);
 
     models.clear();
     try {
         factory.CreatePlayersList();
-        FAIL() << "there is nobody";
+        FAIL() << "expected an error without any AI models";
     } catch (const core::InvalidOperationError& error) {
         EXPECT_STREQ(error.what(), "No bot of the mode \"Deathmatch\" can be an ally after 0 wins!");
     }
 }
 
-TEST(Bodies, AreSeenWhileTheirPlayersTakePartAndAfterTheEnd) {
+TEST(Bodies, AreVisibleWhilePlayerIsEnabledAndAfterMatch) {
     ShownMatch shown;
     auto& players = shown.Get<players::IPlayersManager>();
     const auto& body = *shown.Of<BodyView>(shown.enemy).BodyObject;
@@ -93,7 +93,7 @@ TEST(Bodies, MoveEvenlyAtAnyFrameRate) {
     for (const double framesPerSecond : {30, 60, 144, 240}) {
         core::SeedProcess(1);
         ShownMatch shown(framesPerSecond);
-        shown.Place(shown.enemy, {22, 0, -35}); // where nobody is in the way
+        shown.Place(shown.enemy, {22, 0, -35}); // away from other players
         const auto run = [&] {
             shown.Get<players::IPlayerInputHandler>().SetMoveInput(shown.enemy, {0, 1},
                                                                    static_cast<float>(shown.frameSeconds));
@@ -111,19 +111,19 @@ TEST(Bodies, MoveEvenlyAtAnyFrameRate) {
         speeds.erase(speeds.begin());
         EXPECT_GT(speeds.front(), 5);
         for (size_t i = 1; i < speeds.size(); ++i) {
-            EXPECT_NEAR(speeds[i] / speeds[i - 1], 1, 0.02) << framesPerSecond << " frames a second";
+            EXPECT_NEAR(speeds[i] / speeds[i - 1], 1, 0.02) << framesPerSecond << " frames per second";
         }
         EXPECT_GT(hand.Position().y(), 1);
     }
 }
 
-TEST(Bodies, ShowWhatTheirPlayersDo) {
+TEST(Bodies, AnimateActionsAndAiming) {
     ShownMatch shown;
     shown.Place(shown.enemy, {22, 0, -35});
     shown.Play(1.5);
     const auto& animator = *shown.Of<BodyView>(shown.enemy).BodyObject->FindInChildren<platform::Animator>();
     EXPECT_EQ(animator.StateOf(0).Name, "Move");
-    EXPECT_NE(animator.StateOf(1).Name, "Bare") << "a weapon is in hand";
+    EXPECT_NE(animator.StateOf(1).Name, "Bare") << "the player holds a weapon";
 
     shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::Jump);
     std::vector<std::string> states;
@@ -134,7 +134,7 @@ TEST(Bodies, ShowWhatTheirPlayersDo) {
     });
     EXPECT_THAT(states, testing::ElementsAre("Move", "Jump", "Land", "Move"));
 
-    // The weapon points where its player looks, once the camera comes near. A blade has no muzzle.
+    // The weapon points where its player looks, if the camera is close. Melee weapons have no muzzle.
     if (!shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy)->Muzzle()) {
         shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::ChangeWeapon);
         shown.Play(2);
@@ -148,12 +148,12 @@ TEST(Bodies, ShowWhatTheirPlayersDo) {
         const auto* weapon = shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy);
         ASSERT_TRUE(weapon);
         const btVector3 way = shown.Of<players::Body>(shown.enemy).LookAt - weapon->Muzzle()->Position();
-        // A long rifle is near the ground that it points at.
+        // Not exactly 1, because the muzzle of a long rifle is close to the ground that it points at.
         EXPECT_GT(weapon->Muzzle()->Forward().dot(way.normalized()), 0.998f) << pitch;
     }
 }
 
-TEST(Bodies, FallWhereTheLastHitPushedThemAndComeBack) {
+TEST(Bodies, FallInDirectionOfLastHitAndStandUpAfterRespawn) {
     for (const float side : {-1.0f, 1.0f}) {
         core::SeedProcess(1);
         ShownMatch shown;
@@ -180,7 +180,7 @@ TEST(Bodies, FallWhereTheLastHitPushedThemAndComeBack) {
     }
 }
 
-TEST(LastHits, AFewInARowAddUp) {
+TEST(LastHits, AddUpInQuickSuccession) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }
@@ -205,14 +205,14 @@ TEST(LastHits, AFewInARowAddUp) {
     for (const auto& test : cases) {
         const auto [point, impulse] = hit(test.pause, test.at);
         EXPECT_NEAR(impulse.x(), test.impulse, 0.01f);
-        EXPECT_EQ(point.x(), test.at) << "every hit moves it";
+        EXPECT_EQ(point.x(), test.at) << "the point is that of the latest hit";
     }
     weapon->HitImpulse = 400;
     hit(1, 1);
     EXPECT_NEAR(hit(0.1, 1).Impulse.x(), 500, 0.01f);
 }
 
-TEST(Ik, OnlyTheNearestFewAreSolvedByQuality) {
+TEST(Ik, SolvesOnlyNearestBodiesDependingOnQuality) {
     ShownMatch shown;
     const auto players = shown.match.Players();
     for (size_t i = 1; i < players.size(); ++i) {
@@ -230,12 +230,12 @@ TEST(Ik, OnlyTheNearestFewAreSolvedByQuality) {
         }
         ASSERT_EQ(solved.size(), static_cast<size_t>(expected)) << quality;
         for (size_t i = 0; i < solved.size(); ++i) {
-            EXPECT_EQ(solved[i], i + 1) << "the nearest";
+            EXPECT_EQ(solved[i], i + 1) << "the nearest bodies come first";
         }
     }
 }
 
-TEST(Weapons, AreInTheHandsThatAreSeen) {
+TEST(Weapons, AppearOnlyInVisibleHands) {
     ShownMatch shown;
     shown.Play(1.5);
     auto& visibility = shown.Get<IPlayerViewsVisibilityHelper>();
@@ -259,8 +259,8 @@ TEST(Weapons, AreInTheHandsThatAreSeen) {
     EXPECT_FALSE(shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy));
 }
 
-/// The hand brings what the gun is loaded with, and has nothing left once it is in.
-TEST(Weapons, AreLoadedInSight) {
+/// The magazine or round is visible in the hand, and disappears once it is loaded.
+TEST(Weapons, ShowMagazineOrRoundWhileReloading) {
     platform::Host host;
     const WeaponTemplates templates(host);
     struct {
@@ -298,7 +298,7 @@ TEST(Weapons, AreLoadedInSight) {
     }
 }
 
-TEST(Bodies, HoldTheBatteryAsLongAsItFillsTheirArmour) {
+TEST(Bodies, HoldBatteryWhileArmourRecharges) {
     platform::Host host;
     platform::SceneObject& arms = host.Tree().Add("Arms");
     platform::BuildArms(arms, {});
@@ -320,7 +320,7 @@ TEST(Bodies, HoldTheBatteryAsLongAsItFillsTheirArmour) {
     }
 }
 
-TEST(Weapons, AreAdmiredBesideTheMiddleOfTheSight) {
+TEST(Weapons, StayOffCentreDuringInspection) {
     ShownMatch shown;
     shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -30});
     shown.Place(shown.enemy, {22, 0, -20});
@@ -331,12 +331,13 @@ TEST(Weapons, AreAdmiredBesideTheMiddleOfTheSight) {
     shown.Get<players::IAnimatorController>().StartInspect(views);
     shown.Play(2, [&] {
         const core::Vector3 place = arms.Object().ToLocal(muzzle.Position());
-        EXPECT_GT(std::hypot(place.x(), place.y()), 0.08f * place.z()) << "the middle stays free";
+        EXPECT_GT(std::hypot(place.x(), place.y()), 0.08f * place.z()) << "the centre must stay free";
     });
-    EXPECT_EQ(arms.StateOf(static_cast<size_t>(arms.Get("Weapon Type"))).Name, "Inspect") << "an enemy is in sight";
+    EXPECT_EQ(arms.StateOf(static_cast<size_t>(arms.Get("Weapon Type"))).Name, "Inspect")
+        << "the inspection continues with an enemy in sight";
 }
 
-TEST(Weapons, AreHeardInTheOwnHands) {
+TEST(Weapons, PlayHandlingSoundsForLocalPlayer) {
     ShownMatch shown;
     shown.Play(1.5);
     std::vector<std::string> heard;
@@ -361,7 +362,7 @@ TEST(Weapons, AreHeardInTheOwnHands) {
     EXPECT_THAT(heard, testing::ElementsAre("InspectWeapon", "RaiseWeapon", "HolsterWeapon"));
 }
 
-TEST(Players, AChangedSkinLeavesThePlayerWhereItWas) {
+TEST(Players, KeepPositionWhenSkinChanges) {
     ShownMatch shown;
     shown.Play(1);
     BodyView& own = shown.Of<BodyView>(shown.self);
@@ -370,10 +371,10 @@ TEST(Players, AChangedSkinLeavesThePlayerWhereItWas) {
     shown.Play(1);
     EXPECT_EQ(own.BodyObject->Name(), "Miner");
     EXPECT_LT(own.BodyObject->Position().distance(place), 0.01f);
-    EXPECT_TRUE(own.HandsObject && own.FpsWeapon) << "the weapon is drawn anew";
+    EXPECT_TRUE(own.HandsObject && own.FpsWeapon) << "the weapon must be visible again";
 }
 
-TEST(Players, ABodyIsWornAnewAsIfNobodyHadWornIt) {
+TEST(Players, GetResetBodyWhenSkinChanges) {
     ShownMatch shown;
     shown.Place(shown.enemy, {22, 0, -35});
     shown.Play(1.5);
@@ -390,7 +391,7 @@ TEST(Players, ABodyIsWornAnewAsIfNobodyHadWornIt) {
     EXPECT_TRUE(view.BodyObject->FindInChildren("Head")->FindAllInChildren<platform::MeshView>().front()->IsEnabled());
 }
 
-TEST(Players, TheHealthOfTheLocalPlayerIsToldInLevels) {
+TEST(Players, SignalLocalHealthInLevels) {
     ShownMatch shown;
     shown.Play(0.5);
     std::vector<EHealthLevel> received;
@@ -408,7 +409,7 @@ TEST(Players, TheHealthOfTheLocalPlayerIsToldInLevels) {
     EXPECT_THAT(received, testing::ElementsAre(Low, Critical, Normal));
 }
 
-TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {
+TEST(Teams, ShowOwnSideInSameColourWhateverItsName) {
     ShownMatch shown;
     const auto& styles = shown.Get<ITeamColorStyleProvider>();
     const platform::Color own = styles.GetTeamColor(EPlayerTeam::Bravo);
@@ -418,7 +419,7 @@ TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {
     EXPECT_EQ(styles.GetTeamColor(EPlayerTeam::Bravo), styles.GetTeamColor(EPlayerTeam::Alpha));
 }
 
-TEST(Teams, WhoPlaysAloneHasAColourOfItsOwn) {
+TEST(Teams, GiveEachPlayerOwnColourInFreeForAll) {
     ShownMatch shown;
     shown.Get<match::MatchRules>().Mode = game::EGameMode::SoloDeathmatch;
     std::set<std::string> colors;

@@ -7,11 +7,11 @@
 
 namespace battle {
 
-/// A shown match with the window and the panels that a person reads.
+/// A match with windows and the whole HUD.
 struct ReadMatch : ShownMatch {
     ReadMatch() : ShownMatch(60, AddHud) {}
 
-    /// Lets bots stand still.
+    /// Switches AI off, so that bots stand still.
     struct StillBots final : core::Implements<bots::IAiController> {
         bool AiEnabled() const override { return false; }
         bool GlobalSettingIsEnabled() const override { return false; }

@@ -26,7 +26,7 @@
 
 namespace battle {
 
-/// A match with everything that shows it, which nobody looks at. Its bots stand still.
+/// A match with all its views, but without a screen. Bots stand still.
 struct ShownMatch {
     explicit ShownMatch(double framesPerSecond = 60, void (*addMore)(core::Container&) = nullptr,
                         game::EGameplayType type = game::EGameplayType::Local)
@@ -36,7 +36,7 @@ struct ShownMatch {
         enemy = match.Players().back();
     }
 
-    /// Stays where a test puts it.
+    /// A camera that stays where a test puts it.
     struct Eye final : core::Implements<IMainCameraProvider> {
         explicit Eye(platform::Host& host) : camera(host.Tree().Add("Eye").Add<platform::Camera>()) {}
         platform::Camera& Get() const override { return camera; }
@@ -94,7 +94,7 @@ struct ShownMatch {
     }
 
     double frameSeconds;
-    void (*addMore)(core::Container&); // into each match
+    void (*addMore)(core::Container&); // adds bindings to each match
     game::EGameplayType type;
     platform::Host host;
     match::StandaloneMatch match{

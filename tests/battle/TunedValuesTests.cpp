@@ -11,7 +11,7 @@
 
 namespace battle {
 
-/// The fault that is told of a file with this in it.
+/// Returns the error message for a file with this content.
 template <class T>
 static std::string FaultOf(std::string_view text) {
     try {
@@ -22,19 +22,20 @@ static std::string FaultOf(std::string_view text) {
     return "";
 }
 
-TEST(TunedValues, ThatWouldSpoilAMatchAreRefusedByTheirField) {
+TEST(TunedValues, AreRejectedWithFieldNameIfInvalid) {
     using ViewSync = physics::PhysViewSync::Settings;
     const std::pair<std::string, const char*> faults[] = {
-        {FaultOf<ViewSync>(R"({"LerpPower": 1.5})"), "LerpPower"}, // bodies would fly away from where they are
-        {FaultOf<ViewFilterData>(R"({"FogEndDistance": 0})"), "FogEndDistance"},        // all would be white
-        {FaultOf<CameraLenses>(R"({"Lenses": [{"FieldOfView": -1}]})"), "FieldOfView"}, // the world upside down
+        {FaultOf<ViewSync>(R"({"LerpPower": 1.5})"), "LerpPower"}, // bodies would overshoot their positions
+        {FaultOf<ViewFilterData>(R"({"FogEndDistance": 0})"), "FogEndDistance"}, // everything would be white
+        // The world would be upside down.
+        {FaultOf<CameraLenses>(R"({"Lenses": [{"FieldOfView": -1}]})"), "FieldOfView"},
         {FaultOf<DeathCameraSettings>(R"({"_playerBodyTime": -2})"), "_playerBodyTime"},
         {FaultOf<LocalPlayerHealthLevelSettings>(R"({"CriticalHealthPercent": 60})"), "CriticalHealthPercent"},
         {FaultOf<PlayerControlsSettings>(R"({"AimingSensitivity": {"x": 0, "y": 5}})"), "AimingSensitivity"},
         {FaultOf<ViewFilterData>(R"({"FogColor": {"r": 1.2}})"), "FogColor"},
         {FaultOf<match::TutorialSettings>(R"({"CommonSettings": {"PlayersTeamSettings": {"TeamSize": -1}}})"),
          "TeamSize"},
-        {FaultOf<match::GameSettings>("{}"), "_gameModesConfig"}, // one would stand in a match alone
+        {FaultOf<match::GameSettings>("{}"), "_gameModesConfig"}, // players would be alone in a match
     };
     for (const auto& [fault, field] : faults) {
         EXPECT_NE(fault.find(field), std::string::npos) << field << ": " << fault;

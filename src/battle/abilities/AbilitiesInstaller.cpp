@@ -19,7 +19,7 @@ void AbilitiesInstaller::InstallBindings() {
     container.Bind<ShieldAbilitySoundPlayer>();
     container.Bind<ShieldAbilityContactHandler>().AndSelf();
     container.Bind<VfxTemplates>().Eager();
-    container.Bind<CharacterVfxService>(); // after the weapons' views, whose materials it changes
+    container.Bind<CharacterVfxService>(); // after the weapon views, because it changes their materials
     container.Bind<JetpackStateVfx>();
     container.Bind<HuntAbilityVfx>();
     container.Bind<ShieldAbilityVfx>();

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// What one sees and hears of abilities and auras.
+/// Visual effects and sounds of abilities and auras.
 class AbilitiesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -133,7 +133,7 @@ void CharacterVfxService::OnWeaponChanged(const weapons::WeaponChangedSignal& si
 
 void CharacterVfxService::OnWeaponSheathed(const weapons::WeaponSheathedSignal& signal) {
     if (auto* data = _entities.TryGet<CharacterVfxData>(signal.PlayerId)) {
-        for (auto& [id, effect] : data->Dict) { // or somebody else would draw it as it is
+        for (auto& [id, effect] : data->Dict) { // otherwise the weapon's next owner would inherit it
             Revert(effect.Weapon, effect.VfxSettings);
         }
     }
@@ -141,7 +141,7 @@ void CharacterVfxService::OnWeaponSheathed(const weapons::WeaponSheathedSignal& 
 
 void CharacterVfxService::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
     if (auto* data = _entities.TryGet<CharacterVfxData>(signal.Player.EntityId)) {
-        for (auto& [id, effect] : data->Dict) { // or whoever gets the body next would have them
+        for (auto& [id, effect] : data->Dict) { // otherwise the body's next user would inherit them
             Hide(effect);
         }
         data->Dict.Clear();

@@ -12,7 +12,7 @@
 #include <functional>
 #include <variant>
 
-// What abilities and auras let one see on a player.
+// Visual effects of abilities and auras on players.
 
 namespace battle {
 
@@ -20,16 +20,16 @@ using CharacterVfxId = core::TextId<struct CharacterVfxIdTag>;
 
 enum class CharacterVfxAttachMode { AllPlayers, OnlyLocalPlayer, WithoutLocalPlayer };
 
-/// An object from the pool, at some place of the body.
+/// A pooled object, attached to a point of the body.
 struct VfxTemplate {
     std::string Name;
     EAttachPointKeys AttachPoint = EAttachPointKeys::BodyCenter;
 };
-/// A material in the place of what body and weapon are made of.
+/// A material that replaces the materials of the body and the weapon.
 struct VfxSwapMaterial {
     platform::Material Material;
 };
-/// A material over what body and weapon are made of.
+/// A material layered over the body and the weapon.
 struct VfxAddMaterial {
     platform::Material Material;
 };
@@ -40,16 +40,16 @@ struct CharacterVfxSettings {
     std::variant<VfxTemplate, VfxSwapMaterial, VfxAddMaterial> Looks;
 };
 
-/// The behaviour of an object from the pool that comes and goes softly.
+/// The behaviour of a pooled object that fades in and out.
 class ICharacterVfxBehaviour {
 public:
     virtual ~ICharacterVfxBehaviour() = default;
     virtual void Activate() = 0;
-    /// Ends the effect, and calls back once it is out of sight.
+    /// Ends the effect and calls back once it has faded out.
     virtual void Deactivate(std::function<void()> callback) = 0;
 };
 
-/// An effect stays until it was detached as often as it was attached.
+/// Attaches effects to players. An effect stays until it has been detached as often as it was attached.
 class ICharacterVfxService {
 public:
     virtual ~ICharacterVfxService() = default;
@@ -57,7 +57,7 @@ public:
     virtual void DetachVfxEffect(core::EntityId playerId, const CharacterVfxSettings& settings) = 0;
 };
 
-/// A renderer with another material, and what it was made of before.
+/// A renderer with a changed material, and its original material.
 struct ChangedRenderer {
     platform::Handle<platform::MeshView> Renderer;
     platform::Material Former;
@@ -65,18 +65,18 @@ struct ChangedRenderer {
 
 struct CharacterVfxAttachData {
     CharacterVfxSettings VfxSettings;
-    int32_t EffectCounter = 1; // of those who want it
+    int32_t EffectCounter = 1; // how often the effect is attached
     platform::Handle<platform::SceneObject> VfxSceneObject;
     std::vector<ChangedRenderer> Body;
     std::vector<ChangedRenderer> Weapon;
 };
 
-/// Component: the effects that are on a player.
+/// Component: the effects on a player.
 struct CharacterVfxData {
     core::Dictionary<CharacterVfxId, CharacterVfxAttachData> Dict;
 };
 
-/// Materials go with the player from weapon to weapon.
+/// Attaches objects to bodies and changes materials. Material effects stay with the player across weapon changes.
 class CharacterVfxService final
     : public core::Implements<ICharacterVfxService, weapons::IWeaponChangedListener, weapons::IWeaponSheathedListener,
                               players::IPlayerRemovedListener> {
@@ -102,19 +102,19 @@ private:
     core::IPool& _pool;
 };
 
-/// Lets an effect follow some state of the players, however often that is told.
+/// Switches an effect on and off with a state of each player. Ignores repeated notifications of the same state.
 class CharacterVfxSwitch {
 public:
     CharacterVfxSwitch(ICharacterVfxService& service, CharacterVfxSettings settings)
         : _service(service), _settings(std::move(settings)) {}
 
-    /// Whether this changed anything.
+    /// Returns whether this changed anything.
     bool Set(core::EntityId playerId, bool isOn);
 
 private:
     ICharacterVfxService& _service;
     const CharacterVfxSettings _settings;
-    std::vector<core::EntityId> _players; // who have it
+    std::vector<core::EntityId> _players; // players with the effect
 };
 
 } // namespace battle

@@ -30,7 +30,7 @@ void HuntAbilityOutlineController::SetActive(bool isActive) {
             Mark(player, RenderersOf(player));
         }
     }
-    _fade.End(); // it may still be fading out
+    _fade.End(); // the previous fade may still be running
     _scheduler.Start(_fade, Fade(isActive ? 1.0f : 0.0f));
 }
 
@@ -90,7 +90,7 @@ void HuntAbilityOutlineController::SetupXRayForWeapon(core::EntityId playerId, c
 }
 
 void HuntAbilityOutlineController::ClearXRayForWeapon(const IWeaponView& weaponView) {
-    if (_xRay.Enabled()) { // also while it fades out
+    if (_xRay.Enabled()) { // even while the effect fades out
         _xRay.Clear(weaponView.Renderers());
     }
 }
@@ -103,7 +103,7 @@ void HuntAbilityOutlineController::OnPlayerCameraVisibilityChanged(
 }
 
 void HuntAbilityOutlineController::OnPlayerRespawn(const players::PlayerRespawnSignal& signal) {
-    if (_active) { // or who comes back out of sight would stay so
+    if (_active) { // otherwise players who respawn out of sight would stay unmarked
         Mark(signal.PlayerId, RenderersOf(signal.PlayerId));
     }
 }
@@ -139,7 +139,7 @@ void HuntAbilitySoundPlayer::OnPlayerDisable(const players::PlayerDisableSignal&
 }
 
 void HuntAbilitySoundPlayer::Stop() {
-    if (std::exchange(_isActive, false)) { // or it would end what others do to the sound
+    if (std::exchange(_isActive, false)) { // otherwise this would undo volume changes made by others
         _soundPlayer.GetBackSoundAndMusic();
         _soundPlayer.StopWithFade(false, 0);
     }

@@ -9,7 +9,7 @@
 #include "players/character/Character.h"
 #include "shell/audio/Sounds.h"
 
-// Who hunts sees enemies through walls, and little else.
+// The hunt ability shows enemies through walls, and dims everything else.
 
 namespace battle {
 
@@ -19,7 +19,7 @@ struct HuntAbilityEffectSettings {
 
     platform::PostEffects PostProcessing{.vignette = 0.5f, .greyness = 0.35f, .tint = {0.86f, 0.86f, 1, 1}};
     float XRayAlpha = 0.9f;
-    float ActivationDuration = 0.4f; // seconds, of every fade
+    float ActivationDuration = 0.4f; // seconds, for each fade
 };
 BOOST_DESCRIBE_STRUCT(HuntAbilityEffectSettings, (), (PostProcessing, XRayAlpha, ActivationDuration))
 
@@ -28,8 +28,8 @@ public:
     virtual ~IHuntAbilityOutlineController() = default;
     virtual bool Active() const = 0;
     virtual void SetActive(bool isActive) = 0;
-    /// Changes the look of a weapon that has just come into sight, or is about to go. Does nothing unless somebody
-    /// hunts here.
+    /// Adds the effect to a weapon that has just become visible, or removes it from a weapon that is about to
+    /// disappear. Does nothing while the effect is off.
     virtual void SetupXRayForWeapon(core::EntityId playerId, const IWeaponView& weaponView) = 0;
     virtual void ClearXRayForWeapon(const IWeaponView& weaponView) = 0;
 };
@@ -67,9 +67,9 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     core::Scheduler& _scheduler;
     platform::Handle<platform::PostVolume> _postProcessingVolume;
-    Renderers _renderers; // used again and again
+    Renderers _renderers; // reused to save allocations
     bool _active = false;
-    float _share = 0; // of the effect that is seen
+    float _share = 0; // current strength of the effect, from 0 to 1
     core::Lifetime _fade;
 };
 
@@ -80,7 +80,7 @@ public:
     virtual void PlayOnDeactivate() = 0;
 };
 
-/// The world falls back behind a beat.
+/// Turns the match and the music down and loops the ability's own sound.
 class HuntAbilitySoundPlayer final : public core::Implements<IHuntAbilitySoundPlayer, players::IPlayerDisableListener,
                                                              match::IGameLeaveListener, match::IGameOverListener> {
 public:
@@ -103,7 +103,7 @@ private:
     bool _isActive = false;
 };
 
-/// Lets the eyes of hunters glow, and the local player hunt.
+/// Makes the eyes of hunting players glow, and switches the local player's view and sound.
 class HuntAbilityVfx final : public core::Implements<inventory::IAbilityStateChangedListener> {
 public:
     HuntAbilityVfx(ICharacterVfxService& service, const ILocalPlayerProvider& localPlayer,

@@ -49,7 +49,7 @@ private:
     IShieldAbilitySoundPlayer& _sounds;
 };
 
-/// Shows what strikes an enemy's shield: of one volley or blast, once.
+/// Shows hits on enemy shields: one per volley, and one per contact of an explosion.
 class ShieldAbilityContactHandler final
     : public core::Implements<weapons::IBulletContactHandler, weapons::IExplosionContactHandler> {
 public:

@@ -9,7 +9,7 @@
 
 namespace battle {
 
-/// Who flies has flames on the back.
+/// Shows flames on the backs of players who fly with a jetpack.
 class JetpackStateVfx final : public core::Implements<core::IDisposable> {
 public:
     JetpackStateVfx(const core::EntitiesContext& entities, players::IAnimatorController& animator,
@@ -24,7 +24,7 @@ private:
     core::Lifetime _subscription;
 };
 
-/// Who goes berserk glows like embers, and is heard by all around.
+/// Makes berserk players glow like embers, and plays a sound that everyone nearby can hear.
 class BerserkVfx final : public core::Implements<inventory::IAbilityStateChangedListener> {
 public:
     BerserkVfx(ICharacterVfxService& service, const IPlayerPositionHelper& positions, IGamePlaySoundController& sounds);
@@ -37,14 +37,14 @@ private:
     IGamePlaySoundController& _sounds;
 };
 
-/// Shows who can hardly be hurt.
+/// Makes players glow while an aura protects them from damage.
 class InvulnerabilityVfx final : public core::Implements<core::IDisposable> {
 public:
     InvulnerabilityVfx(players::IPlayerBusSubscriber& bus, ICharacterVfxService& service);
     void Dispose() override { _subscription.End(); }
 
 private:
-    // Both effects can be on at once.
+    // Separate switches, because both auras can be active at once.
     CharacterVfxSwitch _durability;
     CharacterVfxSwitch _onSpawn;
     core::Lifetime _subscription;

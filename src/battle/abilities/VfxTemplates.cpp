@@ -27,7 +27,7 @@ CharacterVfxSettings Shield() {
 
 CharacterVfxSettings HuntEyes() {
     return {.Id = CharacterVfxId("HuntEyes"),
-            .Mode = CharacterVfxAttachMode::WithoutLocalPlayer, // whose own eyes would look at them from behind
+            .Mode = CharacterVfxAttachMode::WithoutLocalPlayer, // it would block the player's own view
             .Looks = VfxTemplate{HuntEyesTemplate, EAttachPointKeys::Head}};
 }
 
@@ -60,7 +60,7 @@ void ShieldVfxBehaviour::Deactivate(std::function<void()> callback) {
 }
 
 void ShieldVfxBehaviour::OnUpdate(float deltaSeconds) {
-    constexpr float Speed = 2; // a second
+    constexpr float Speed = 2; // per second
     constexpr float ActivationRim = -0.2f;
     if (_updateMode == UpdateMode::None) {
         return;
@@ -85,7 +85,7 @@ void ShieldVfxBehaviour::Show() const {
 void AddJetpackEffects(SceneObject& chest) {
     for (const float side : {-0.1f, 0.1f}) {
         SceneObject& nozzle = chest.AddChild("Jet");
-        nozzle.SetLocalPosition({side, 0.05f, -0.25f}); // below the pack
+        nozzle.SetLocalPosition({side, 0.05f, -0.25f}); // below the jetpack
         nozzle.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({90, 0, 0}));
         nozzle.Add<JetpackEffect>(
             nozzle.Add<platform::ParticleSystem>(*platform::EffectLibrary::Shared().Effects.Find("Jet")));

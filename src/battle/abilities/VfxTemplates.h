@@ -4,7 +4,7 @@
 #include "platform/effects/ParticleSystem.h"
 #include "platform/host/Host.h"
 
-// How the effects on players look.
+// The looks of the effects on players.
 
 namespace battle {
 
@@ -15,13 +15,13 @@ CharacterVfxSettings Berserk();
 CharacterVfxSettings Invulnerability();
 } // namespace VfxLooks
 
-/// Gives the host the objects of these.
+/// Registers the pool templates of these effects.
 class VfxTemplates {
 public:
     explicit VfxTemplates(platform::Host& host);
 };
 
-/// Lets all that is below it build itself up, and crumble away.
+/// Makes all meshes below its object materialise and dissolve gradually.
 class ShieldVfxBehaviour final : public platform::Component, public ICharacterVfxBehaviour {
 public:
     void OnUpdate(float deltaSeconds) override;
@@ -34,7 +34,7 @@ private:
     void Show() const;
 
     UpdateMode _updateMode = UpdateMode::None;
-    float _activationTime = 0; // 1 is all there
+    float _activationTime = 0; // 1 when fully visible
     std::function<void()> _deactivateCallback;
 };
 
@@ -45,7 +45,7 @@ public:
     virtual void Stop() = 0;
 };
 
-/// A flame on a body, along its object.
+/// A jetpack flame.
 class JetpackEffect final : public platform::Component, public IJetpackEffect {
 public:
     explicit JetpackEffect(platform::ParticleSystem& particleSystem) : _particleSystem(particleSystem) {}
@@ -60,7 +60,7 @@ private:
     platform::ParticleSystem& _particleSystem;
 };
 
-/// Adds the flames below the chest of a new body.
+/// Adds the jetpack flames to the chest of a new body.
 void AddJetpackEffects(platform::SceneObject& chest);
 
 } // namespace battle

@@ -31,11 +31,11 @@ void XRayEffectController::SetEnabled(bool isEnabled) {
 void XRayEffectController::Move(const Renderers& renderers, int layer) {
     for (const platform::MeshView* renderer : renderers) {
         platform::SceneObject& object = renderer->Object();
-        if (object.Layer() == HeldLayer) { // hides all that lies behind it anyway
+        if (object.Layer() == HeldLayer) { // drawn in front of everything anyway
             continue;
         }
         Former& former = _former.GetOrAdd(&object);
-        if (!former.object) { // new, or in the place of one that is gone
+        if (!former.object) { // new, or a destroyed object had the same address
             former = {object, object.Layer()};
         }
         object.SetLayer(layer);

@@ -9,7 +9,7 @@ namespace battle {
 
 using Renderers = std::vector<platform::MeshView*>;
 
-/// Shows chosen things through walls, in one colour.
+/// Shows chosen meshes through walls, in one colour.
 class IXRayEffectController {
 public:
     virtual ~IXRayEffectController() = default;
@@ -18,17 +18,17 @@ public:
     virtual bool Enabled() const = 0;
     virtual void SetEnabled(bool isEnabled) = 0;
     virtual void SetAsTarget(const Renderers& renderers) = 0;
-    /// Targets are not seen through these.
+    /// Marks renderers that hide the targets behind them.
     virtual void SetAsBlocker(const Renderers& renderers) = 0;
-    /// Makes renderers look as they did before they became targets or blockers.
+    /// Restores the layers that renderers had before they became targets or blockers.
     virtual void Clear(const Renderers& renderers) = 0;
-    /// Clears all renderers, also what nobody wears or holds any more, and what somebody else will.
+    /// Clears all renderers, even those of equipment that has been put away or has changed hands.
     virtual void ClearAll() = 0;
 };
 
 class XRayEffectController final : public core::Implements<IXRayEffectController> {
 public:
-    // Layers of scene objects, beyond those of the map
+    // Layers of scene objects, above the layers used by maps
     static constexpr int Outline = 20;
     static constexpr int OutlineBlocker = 21;
 

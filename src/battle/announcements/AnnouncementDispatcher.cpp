@@ -19,7 +19,7 @@ static bool IsQuest(const Announcement& announcement) {
     return announcement.Definition->ControllerKind == EAnnouncementControllerKind::QuestCompleted;
 }
 
-/// Whether an announcement is outdated: of who leads, and of how one fires, only the latest is true.
+/// Whether a newer announcement replaces an old one: only the latest leader and the latest fire mode matter.
 static bool IsOutdated(const Announcement& old, const Announcement& latest) {
     using enum EAnnouncementControllerKind;
     const EAnnouncementControllerKind kind = old.Definition->ControllerKind;
@@ -70,7 +70,7 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
     Write(*findFree(), announcement);
 }
 
-/// All else is history, but one reads of a quest once.
+/// Keeps completed quests, because each of them is announced only once.
 void AnnouncementDispatcher::ClearUp() {
     std::erase_if(_waiting, [](const Announcement& waiting) { return !IsEnd(waiting); });
     for (AnnouncementInfo& line : _lines) {

@@ -10,12 +10,12 @@
 
 namespace battle {
 
-/// One of the lines that announcements stand in.
+/// A line of the announcement display.
 struct AnnouncementInfo {
     int32_t IndexPosition = 0;
     std::optional<battle::Announcement> Announcement;
-    bool IsNotifiedChanged = true; // listeners know what stands here
-    bool IsRepeated = false;       // and have heard of it in another line
+    bool IsNotifiedChanged = true; // whether listeners know the line's current content
+    bool IsRepeated = false;       // moved here from another line, where listeners have already seen it
 
     std::string ToText() const;
 };
@@ -31,9 +31,9 @@ public:
     core::Event<const AnnouncementInfo&> OnAnnouncementInfoUpdate;
 };
 
-/// Gives each announcement a line and takes it away again. What matters to the match has the first one, and waits there
-/// for its turn; one's own deeds push each other down and out. The end of the match has the first line at once, and
-/// leaves only quests below it.
+/// Assigns announcements to lines and removes them when they expire. Critical ones take turns in the first line. The
+/// player's own achievements push each other down and out. The end of the match gets the first line at once, and clears
+/// everything except completed quests.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:
@@ -45,9 +45,9 @@ public:
 
 private:
     void Place(const Announcement& announcement);
-    /// Makes room in the first line.
+    /// Moves announcements down to free a line.
     void PushDown();
-    /// Makes room for the end of the match.
+    /// Removes everything that the end of the match makes irrelevant.
     void ClearUp();
     /// Writes a line; without an announcement, the line is emptied.
     void Write(AnnouncementInfo& line, std::optional<Announcement> announcement);

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// What is said of a match to its local player. Needs no screen.
+/// Announcements for the local player. Works without a screen.
 class AnnouncementInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -21,7 +21,7 @@ AnnouncementService::AnnouncementService(const core::List<IAnnouncementControlle
                                          const AnnouncementDefinitionDatabase& definitions)
     : _definitions(definitions) {
     for (IAnnouncementController& controller : controllers) {
-        _chosen.Add(controller.Kind(), {}); // two of one kind are an error
+        _chosen.Add(controller.Kind(), {}); // throws if two controllers have the same kind
         controller.OnSignal.Subscribe(_moments,
                                       [this](EAnnouncementControllerKind kind,
                                              const IAnnouncementController::Check& check) { OnSignal(kind, check); });

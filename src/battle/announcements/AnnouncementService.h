@@ -6,15 +6,16 @@
 
 namespace battle {
 
-/// Finds what is to be said of each moment: of the rows that are for this match, all that are meant, the most important
-/// first. Once the end has been told, only quests are spoken of that it completes.
+/// Chooses the announcements for each event: all matching rows that apply to this match, by descending priority. After
+/// the end of the match, only completed quests are announced.
 class AnnouncementService final : public core::Implements<IAnnouncementService, match::IGameStartListener,
                                                           match::IGameStartPriorityListener, core::IDisposable> {
 public:
     AnnouncementService(const core::List<IAnnouncementController>& controllers,
                         const AnnouncementDefinitionDatabase& definitions);
 
-    int32_t GameStartListenerPriority() const override { return 0; } // before the start itself is told
+    // Before AnnouncementControllerGameStart announces the start.
+    int32_t GameStartListenerPriority() const override { return 0; }
     void OnGameStart(const match::GameStartSignal& signal) override;
     void Dispose() override { _moments.End(); }
 
@@ -27,7 +28,7 @@ private:
     core::Lifetime _moments;
 };
 
-/// Pays for what is praised.
+/// Grants the EXP that belongs to an announcement.
 class AnnouncementExperienceService final : public core::Implements<core::IDisposable> {
 public:
     AnnouncementExperienceService(IAnnouncementService& announcements,

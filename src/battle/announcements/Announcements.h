@@ -13,11 +13,11 @@
 
 #include <functional>
 
-// The short texts that tell what has just happened in a match. Which there are is data: a row for each.
+// Short texts about events in a match. The record "Announcements" has a row for each.
 
 namespace battle {
 
-/// What a row waits for. A match has one controller of a kind at most.
+/// The kind of event that triggers a row. A match has at most one controller per kind.
 enum class EAnnouncementControllerKind {
     GameStart,
     GameOver,
@@ -38,8 +38,8 @@ BOOST_DESCRIBE_ENUM(EAnnouncementControllerKind, GameStart, GameOver, TeamPoints
                     DeathmatchLeaderChanged, FireMode)
 
 enum class EAnnouncementImportance {
-    Critical,   // of the match: has the first line, or waits for it
-    LocalPlayer // one's own: takes any line, and gives way
+    Critical,   // about the match: shown in the first line, or queued for it
+    LocalPlayer // about the local player: shown in any line, pushed down by newer ones
 };
 BOOST_DESCRIBE_ENUM(EAnnouncementImportance, Critical, LocalPlayer)
 
@@ -51,16 +51,16 @@ BOOST_DESCRIBE_ENUM(EDisplayColor, Red, White, Yellow, Blue)
 
 struct AnnouncementDefinition {
     EAnnouncementControllerKind ControllerKind = EAnnouncementControllerKind::GameStart;
-    std::string TranslationKey; // below "Windows/"
-    std::string IconSprite;     // a symbol, or none
+    std::string TranslationKey; // without the prefix "Windows/"
+    std::string IconSprite;     // empty for none
     EDisplayColor DisplayColor = EDisplayColor::Red;
     EAnnouncementImportance Importance = EAnnouncementImportance::Critical;
-    int32_t DisplayPriority = 0; // of those that hold at once, the highest is first
+    int32_t DisplayPriority = 0; // of several matching rows, the highest is announced first
     meta::ESourceExperienceType SourceExperienceType = meta::ESourceExperienceType::None;
     shell::AudioClipEntry AudioClipEntry;
 
-    // The matches in which the row holds. Unknown stands for every mode that is asked for, and for any way to get
-    // weapons.
+    // The matches that the row applies to. Unknown means any mode in IncludeGameModes, and any pick mode in
+    // WeaponPickMode.
     EGameModesSelector GameModesSelector = EGameModesSelector::Include;
     std::vector<game::EGameMode> IncludeGameModes{game::EGameMode::Unknown};
     std::vector<game::EGameMode> ExcludeGameModes{game::EGameMode::Unknown};
@@ -69,38 +69,38 @@ struct AnnouncementDefinition {
     // GameStart and Timer
     match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown: any
     // GameStart
-    bool IsForVariants = false;        // only where the mode is not played as usual; inserts "variant" and "about"
-    bool CheckDeathmatchScore = false; // only where there is a limit; inserts it as "score"
+    bool IsForVariants = false;        // applies only to variants of a mode; inserts "variant" and "about"
+    bool CheckDeathmatchScore = false; // applies only if there is a score limit; inserts it as "score"
     // GameOver
     match::ERoundResult RoundResult = match::ERoundResult::Win;
     match::EGameOverType GameOverType = match::EGameOverType::Timer;
-    // TeamPoints: the first ones, so many between both, or so many to the limit
+    // TeamPoints: the first points, a lead of PointsGap, or PointsToWin points left to the limit
     match::ERoundResult CurrentResult = match::ERoundResult::Win;
     bool FirstPoints = false;
     int32_t PointsGap = -1;
     int32_t PointsToWin = -1;
     // Timer
     int32_t TimerSecToGameOver = 0;
-    // PlayerKills: all that is set must hold
-    int32_t KillCountFrom = 0; // without dying; inserts it as "combo"
+    // PlayerKills: all conditions that are set must be met
+    int32_t KillCountFrom = 0; // kills without dying; inserted as "combo"
     int32_t KillCountTo = 0;
-    int32_t MultiKillCountFrom = 0; // in quick succession
+    int32_t MultiKillCountFrom = 0; // kills in quick succession
     int32_t MultiKillCountTo = 0;
     bool NeedInstantlyKilled = false;
-    int32_t NumberShotsSeries = -1; // of so many last shots ...
-    int32_t NumberHitsSeries = -1;  // ... so many have hit
+    int32_t NumberShotsSeries = -1; // number of recent shots to check
+    int32_t NumberHitsSeries = -1;  // minimum hits among these shots
     bool FirstBlood = false;
-    // PlayerAssists: one's share of the damage, from 0 to 1
+    // PlayerAssists: the player's share of the damage, from 0 to 1
     float FromAssistsDamagePercent = 0;
     float ToAssistsDamagePercent = 0;
-    // NumberPlayers: who is left
+    // NumberPlayers: living players left in the team that has just lost one
     int32_t EnemyAliveCount = 0;
     int32_t FriendlyAliveCount = 0;
-    // TutorialStepEnd: the step that begins; nothing for the end of a fight
+    // TutorialStepEnd: the step that begins; nullopt for the end of a fight
     std::optional<ETutorialStep> TutorialStep;
-    // DeathmatchLeaderChanged: who has fewer points isn't worth a word yet
+    // DeathmatchLeaderChanged: the lowest score at which a new leader is announced
     int32_t LeadersPoints = 0;
-    // FireMode: the one that holds from now on
+    // FireMode: the newly selected mode
     weapons::EWeaponFireMode FireMode = weapons::EWeaponFireMode::Manual;
 
     bool NeedGiveExperience() const { return SourceExperienceType != meta::ESourceExperienceType::None; }
@@ -123,24 +123,24 @@ struct AnnouncementDefinitionDatabase {
 };
 BOOST_DESCRIBE_STRUCT(AnnouncementDefinitionDatabase, (), (Definitions))
 
-/// When an announcement has been read: after a while, or once something holds.
+/// When an announcement disappears: after WaitTime, or if Until is set, as soon as it returns true.
 struct AnnouncementExpireCondition {
     float WaitTime = 5; // seconds
     std::function<bool()> Until;
 
-    /// Whether the announcement has been read. Asked once a frame, from the first one in sight on.
+    /// Whether the announcement has expired. Call this once per frame; the first call starts the clock.
     bool IsComplete(float deltaTime) {
         _age = _age < 0 ? 0 : _age + deltaTime;
         return IsComplete();
     }
-    /// Whether the announcement has been read, by the time that was counted so far.
+    /// Whether the announcement has expired, without advancing the clock.
     bool IsComplete() const { return Until ? Until() : _age > WaitTime; }
 
 private:
-    float _age = -1; // seconds; not yet seen
+    float _age = -1; // seconds; negative until the announcement is first shown
 };
 
-/// Whether a row is meant, and what it says then.
+/// Whether a row applies to an event, and the resulting text.
 struct AnnouncementActivationResult {
     bool Result = false;
     core::LocalisedText Text;
@@ -152,7 +152,7 @@ struct AnnouncementActivationResult {
     }
 };
 
-/// Watches one kind of moment.
+/// Watches for one kind of event.
 class IAnnouncementController {
 public:
     using Check = std::function<AnnouncementActivationResult(const AnnouncementDefinition&)>;
@@ -160,7 +160,7 @@ public:
     virtual ~IAnnouncementController() = default;
     virtual EAnnouncementControllerKind Kind() const = 0;
 
-    /// A moment of this kind has come. Asked for a row of its kind, it answers whether that is meant.
+    /// Raised when an event of this kind happens. The callback checks whether a given row applies to the event.
     core::Event<EAnnouncementControllerKind, const Check&> OnSignal;
 };
 

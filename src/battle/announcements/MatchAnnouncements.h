@@ -8,11 +8,11 @@
 #include "players/character/Character.h"
 #include "players/signals/PlayerListeners.h"
 
-// How a match goes its way.
+// Announcements about the course of a match.
 
 namespace battle {
 
-/// The details of a moment that says it all by itself.
+/// The details of an event that has none.
 struct NoDetails {};
 
 class AnnouncementControllerGameStart final
@@ -24,7 +24,7 @@ public:
                                     const match::IGunfightSettings& gunfight)
         : _mode(mode), _deathmatch(deathmatch), _gunfight(gunfight) {}
 
-    int32_t GameStartListenerPriority() const override { return 10; } // once the rows are chosen
+    int32_t GameStartListenerPriority() const override { return 10; } // after AnnouncementService has chosen its rows
     void OnGameStart(const match::GameStartSignal&) override { Signal({}); }
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) override;
 
@@ -81,7 +81,7 @@ struct AnnouncementSignalNumberPlayers {
     game::EPlayerTeam VictimTeam = game::EPlayerTeam::None;
 };
 
-/// Who is left of each side, where nobody comes back.
+/// Announces how many players a team has left, in matches without respawning.
 class AnnouncementControllerNumberPlayers final
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::NumberPlayers, AnnouncementSignalNumberPlayers>,
@@ -102,10 +102,10 @@ private:
     const ILocalPlayerTeamProvider& _teams;
     const ILocalPlayerProvider& _localPlayer;
     const match::IGunfightSettings& _gunfight;
-    core::Dictionary<game::EPlayerTeam, int32_t> _knownAlive; // who die together are one moment
+    core::Dictionary<game::EPlayerTeam, int32_t> _knownAlive; // by team; simultaneous deaths are announced once
 };
 
-/// The flag goes up.
+/// Announces that the flag can be captured.
 class AnnouncementControllerFlagCapture final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::FlagCapture, NoDetails>,
                            core::IDisposable> {

@@ -7,7 +7,7 @@ namespace battle {
 
 using Result = AnnouncementActivationResult;
 
-/// Whether a value is in a range; any value is when no range is asked for.
+/// Whether a value is in a range. Without a range (a bound below 1), any value is.
 static bool IsWithin(int32_t value, int32_t from, int32_t to) {
     return from < 1 || to < 1 || (from <= value && value <= to);
 }
@@ -44,7 +44,7 @@ bool AnnouncementControllerPlayerKills::IsFirst(const match::PlayerKillsEventArg
 
 bool AnnouncementControllerPlayerKills::IsPrecise(const AnnouncementDefinition& definition) const {
     if (definition.NumberShotsSeries < 1 || definition.NumberHitsSeries < 1) {
-        return true; // nobody asks
+        return true; // no accuracy required
     }
     const std::vector<bool> shots = _hits.GetShotsHistory(static_cast<size_t>(definition.NumberShotsSeries));
     return _hits.IsValidateLastHit() && std::ranges::count(shots, true) >= definition.NumberHitsSeries;
@@ -69,7 +69,7 @@ Result AnnouncementControllerPlayerAssists::ActivationCheck(const AnnouncementDe
 AnnouncementControllerQuestCompleted::AnnouncementControllerQuestCompleted(meta::IQuestTracker* tracker,
                                                                            const meta::IQuestsDatabase& quests)
     : _quests(quests) {
-    if (tracker) { // none in matches that count for nothing
+    if (tracker) { // null in replays
         tracker->OnQuestCompleted.Subscribe(_quest, [this](const std::string& id) { Signal({id}); });
     }
 }
@@ -83,7 +83,7 @@ Result AnnouncementControllerQuestCompleted::ActivationCheck(const AnnouncementD
 }
 
 AnnouncementControllerFireMode::AnnouncementControllerFireMode(PlayerControls* controls, platform::Host* host) {
-    if (!controls || !host) { // nobody plays at this device
+    if (!controls || !host) { // null if nobody plays on this device
         return;
     }
     controls->SetWeaponFireMode.Subscribe(_changes, [this, host](weapons::EWeaponFireMode mode) {

@@ -10,7 +10,7 @@
 #include "meta/quests/QuestTracker.h"
 #include "platform/host/Host.h"
 
-// What the local player has done.
+// Announcements about the local player.
 
 namespace battle {
 
@@ -31,12 +31,12 @@ public:
 private:
     bool IsPrecise(const AnnouncementDefinition& definition) const;
 
-    /// Whether nobody had killed before, also before one came.
+    /// Whether this is the first kill of the match, including the time before this player joined.
     bool IsFirst(const match::PlayerKillsEventArgs& kill) const;
 
     const match::IWeaponHitsStatisticPlayerTracker& _hits;
     const match::MatchStatus& _matchStatus;
-    int32_t _killsSeen = 0; // by anybody
+    int32_t _killsSeen = 0; // kills by all players
     core::Lifetime _kills;
 };
 
@@ -57,7 +57,7 @@ private:
 };
 
 struct AnnouncementSignalQuestCompleted {
-    std::string Quest; // its id
+    std::string Quest; // quest id
 };
 
 class AnnouncementControllerQuestCompleted final
@@ -76,7 +76,7 @@ private:
     core::Lifetime _quest;
 };
 
-/// Who fires by a key sees nowhere else that the weapons do it by themselves.
+/// Announces changes between manual and automatic fire to keyboard players, who can't see the mode anywhere else.
 class AnnouncementControllerFireMode final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::FireMode, weapons::EWeaponFireMode>,
                            core::IDisposable> {

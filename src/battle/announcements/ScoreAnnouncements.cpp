@@ -13,7 +13,7 @@ Points Points::Of(const Score& before, const Score& now, const match::IDeathmatc
     return {.CurrentResult = own > others   ? ERoundResult::Win
                              : own < others ? ERoundResult::Lose
                                             : ERoundResult::Draw,
-            .FirstPoints = before == Score(0, 0) && (own == 0 || others == 0), // one rocket may bring several
+            .FirstPoints = before == Score(0, 0) && (own == 0 || others == 0), // one rocket can score several points
             .PointsGap = std::abs(own - others),
             .PointsGapBefore = std::abs(before.first - before.second),
             .PlayerPointsToWin = settings.ScoreLimit() - own,
@@ -65,7 +65,7 @@ void AnnouncementControllerSoloDeathmatchLeaderChanged::Update(float) {
         _leader = leader.Id;
     }
     if (leader.Id != _leader &&
-        leader.Score > _matchStatus.TopOpponentOf(leader.Id).Score) { // of equal ones nobody leads
+        leader.Score > _matchStatus.TopOpponentOf(leader.Id).Score) { // a tie doesn't change the leader
         _leader = leader.Id;
         Signal({leader.Id, leader.Score});
     }

@@ -6,12 +6,12 @@
 #include "match/MatchStatus.h"
 #include "players/registry/Players.h"
 
-// How the points stand, as the local player sees it.
+// Announcements about the score, from the local player's point of view.
 
 namespace battle {
 
 struct AnnouncementSignalTeamPoints {
-    /// The own points and the others'.
+    /// Points of the player's side, then of the opponents.
     using Score = std::pair<int32_t, int32_t>;
 
     match::ERoundResult CurrentResult = match::ERoundResult::Draw;
@@ -25,7 +25,7 @@ struct AnnouncementSignalTeamPoints {
                                            const match::IDeathmatchSettings& settings);
 };
 
-/// Tells how the points stand at each change, and nothing of how they stood when one came.
+/// Announces changes of the score, but not the score at the time of joining.
 class APointsAnnouncementController
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::TeamPoints, AnnouncementSignalTeamPoints>,
@@ -41,7 +41,7 @@ public:
 protected:
     using Score = AnnouncementSignalTeamPoints::Score;
 
-    /// Counts the points; none before the player is there.
+    /// Returns the current score, or nullopt before the local player has joined.
     virtual std::optional<Score> Count() const = 0;
 
     const match::MatchStatus& _matchStatus;
@@ -63,7 +63,7 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
-/// Counts one's points against the best of the others.
+/// Compares the player's score with the best of the others.
 class AnnouncementControllerSoloDeathmatchPoints final : public core::Extends<APointsAnnouncementController> {
 public:
     AnnouncementControllerSoloDeathmatchPoints(const match::MatchStatus& matchStatus,

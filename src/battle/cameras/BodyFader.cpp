@@ -20,7 +20,7 @@ void BodyFader::Fade(const platform::SceneObject& body, float opacity) {
 
 void BodyFader::FadeFollowed(const platform::SceneObject& body, float metres) {
     constexpr float Hidden = 1.35f;
-    constexpr float Clear = 1.5f; // right before that: half seen, one looks like a ghost
+    constexpr float Clear = 1.5f; // close to Hidden, because a half-transparent body looks like a ghost
     Fade(body, (metres - Hidden) / (Clear - Hidden));
 }
 
@@ -34,9 +34,9 @@ void BodyFader::Restore() {
 }
 
 void NearbyPlayerFader::LateUpdate(float) {
-    constexpr float Clear = 1.35f; // metres from the middle of a body
-    constexpr float Near = 0.85f;  // as two who touch
-    constexpr float Least = 0.2f;  // one must still see that somebody is there
+    constexpr float Clear = 1.35f; // metres from the body's axis
+    constexpr float Near = 0.85f;  // distance between two players who touch
+    constexpr float Least = 0.2f;  // opacity; the body must remain noticeable
     constexpr float Height = 1.8f;
     _fader.Restore();
     const core::Vector3& eye = _camera.Get().Object().Position();

@@ -7,26 +7,27 @@
 
 namespace battle {
 
-/// Lets bodies fade that would fill the picture. Lifted and drawn anew in every frame, since a weapon that was put away
-/// may be in another's hands.
+/// Fades bodies that would fill the view. Callers restore and fade them again in every frame, because weapons can
+/// change hands in between.
 class BodyFader {
 public:
     ~BodyFader() { Restore(); }
 
     void Fade(const platform::SceneObject& body, float opacity);
-    /// Fades the body of whom one sees from so far behind the eyes: a head must not fill the picture.
+    /// Fades the body that the camera follows if the camera is only `metres` from its eyes, so that the head doesn't
+    /// fill the view.
     void FadeFollowed(const platform::SceneObject& body, float metres);
     void Restore();
 
 private:
     struct Faded {
         platform::Handle<platform::MeshView> part;
-        float opacity; // another veil may have hidden it more
+        float opacity; // as set here; left alone if something else has changed it since
     };
     std::vector<Faded> _faded;
 };
 
-/// No friend who runs into one's face hides those behind. An enemy stands there as solid as he is.
+/// Fades players close to the camera, so that they don't hide what is behind them. Living enemies stay solid.
 class NearbyPlayerFader final : public core::Implements<core::ILateUpdatable> {
 public:
     NearbyPlayerFader(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,

@@ -39,7 +39,7 @@ void ACameraController::SetActive(bool isActive) {
     _isActive = isActive;
     SetPriority(_camera, isActive);
     if (!isActive) {
-        _fader.Restore(); // from now on others say who is seen
+        _fader.Restore(); // other code controls the body's visibility from now on
     }
 }
 
@@ -48,7 +48,7 @@ void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
         const core::Vector3 eyes = view.position;
         _arm.Hold(view, deltaSeconds);
         _fader.Restore();
-        // What was shown last counts: on the way from the own eyes the picture is nearer than this camera.
+        // Uses the displayed position: while blending from first person, the view is closer than this camera.
         if (_isActive && _body) {
             _fader.FadeFollowed(*_body, eyes.distance(_main.Get().Object().Position()));
         }
@@ -101,7 +101,7 @@ void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {
     const core::Vector3 eyes = view.position;
     Follow(_aside, view, deltaSeconds);
     Follow(_back, view, deltaSeconds);
-    // Nobody looks round a corner that hides the player.
+    // Don't look around a corner that hides the player.
     const core::Vector3 way = view.position - eyes;
     if (const float length = way.length(); length > 0) {
         view.position = eyes + way / length * FreeLength(eyes, way / length, length);
@@ -121,7 +121,7 @@ float CameraArm::Room(platform::RigView view) const {
 }
 
 void CameraArm::Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const {
-    constexpr float Speed = 6; // metres a second, back to its place once the way is free
+    constexpr float Speed = 6; // metres per second, when extending again
     if (segment.way.fuzzyZero()) {
         return;
     }
@@ -132,7 +132,7 @@ void CameraArm::Follow(Segment& segment, platform::RigView& view, float deltaSec
 }
 
 float CameraArm::FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const {
-    constexpr float Margin = 0.2f; // metres kept from walls, so that none cuts into the picture
+    constexpr float Margin = 0.2f; // metres kept from walls, so that they don't cut into the view
     physics::RaycastHitResult wall;
     if (!_physics.SphereCast(from, Margin, direction, wall, length, _walls)) {
         return length;
@@ -145,7 +145,7 @@ WalkingCameraController::WalkingCameraController(MainCamera& main)
     : _main(main), _camera(main.AddRigCamera(CameraIds::Walking)) {
     SetPriority(_camera, false);
     _camera->OnFollowed.Subscribe(_walk, [this](platform::RigView& view, float deltaSeconds) {
-        constexpr float Speed = 1; // metres a second
+        constexpr float Speed = 1; // metres per second
         if (_isActive) {
             _seconds += deltaSeconds;
             view.position = _way.GetPoint(_seconds * Speed);

@@ -7,11 +7,11 @@
 
 #include <optional>
 
-// The cameras of a match. Each can be attached to any body and then sees with it.
+// The cameras of a match. Each can be attached to any body and follows it.
 
 namespace battle {
 
-/// What a camera is made of.
+/// The dependencies of a camera controller.
 struct CameraParts {
     MainCamera& Main;
     const CameraLenses& Lenses;
@@ -19,36 +19,36 @@ struct CameraParts {
     const physics::IPhysAPI& Physics;
 };
 
-/// Holds a camera away from the eyes, but never behind a wall.
+/// Holds a camera at a distance from the eyes, but never behind a wall.
 class CameraArm {
 public:
     CameraArm(const core::Vector3& way, const physics::IPhysAPI& physics);
 
     void Hold(platform::RigView& view, float deltaSeconds);
-    /// Forgets what has held up the arm: it is free at once wherever there is room.
+    /// Forgets earlier obstacles, so that the arm extends to its free length at once.
     void Forget() {
         _aside.length = _aside.way.length();
         _back.length = _back.way.length();
     }
-    /// Sets how far the camera is beside the eyes and above them.
+    /// Sets how far the camera is beside and above the eyes, in metres.
     void SetAside(const core::Vector2& aside) {
         _aside.way = {aside.x, aside.y, 0};
         Forget();
     }
-    /// How far from there it would be held.
+    /// Returns how far from the eyes the camera could be held. `view` is at the eyes.
     float Room(platform::RigView view) const;
     bool IsNeeded() const { return !_aside.way.fuzzyZero() || !_back.way.fuzzyZero(); }
 
 private:
-    /// One part of the way, from where the view is. It is pulled in at once, and let out again slowly.
+    /// One leg of the arm. It shortens at once when blocked, and extends slowly afterwards.
     struct Segment {
         core::Vector3 way;
-        float length = way.length(); // in the last frame
+        float length = way.length(); // in the previous frame
     };
     void Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const;
     float FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const;
 
-    // First up and to the side, so that the head is out of the way even where there is no room behind it.
+    // Up and to the side comes first, so that the head is out of the way even without room behind it.
     Segment _aside;
     Segment _back;
     const physics::IPhysAPI& _physics;
@@ -64,14 +64,14 @@ public:
     float FieldOfView() const final { return _camera->fieldOfView; }
     float Aspect() const final { return _main.Aspect(); }
 
-    /// Attaches the camera to a body; what has no places for cameras is logged, and the camera stays where it was.
+    /// Attaches the camera to a body. Logs an error and changes nothing if the body has no attach point for cameras.
     void Attach(platform::SceneObject& target);
-    /// How many metres the camera could stand back from that body, seen from these degrees beside its look and above
-    /// it.
+    /// Returns how many metres the camera could be from this body's eyes. `rotation` is its angle around the body and
+    /// its pitch, in degrees.
     float FreeDistanceAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
-    /// Sets where the camera is held, from the eyes, in the axes of the look.
+    /// Sets the camera's offset from the eyes, in view space.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
-    /// Sets the metres beside the eyes and above them, in place of those of its lens.
+    /// Sets how many metres the camera is beside and above the eyes; nullopt restores the lens's own values.
     void SetAside(const std::optional<core::Vector2>& aside) { _arm.SetAside(aside.value_or(_aside)); }
 
 protected:
@@ -84,9 +84,9 @@ private:
     const MainCamera& _main;
     const RigShakeCameraController& _shakes;
     platform::Handle<platform::RigCamera> _camera;
-    platform::Handle<platform::SceneObject> _cameraParent; // turns with the look
+    platform::Handle<platform::SceneObject> _cameraParent; // the body's eyes; rotates with the view
     CameraArm _arm;
-    const core::Vector2 _aside; // of its lens
+    const core::Vector2 _aside; // default from the lens
     platform::Handle<platform::SceneObject> _body;
     BodyFader _fader;
     bool _isActive = false;
@@ -110,12 +110,12 @@ using TacticalAimCameraController = CameraController<CameraIds::TacticalAim>;
 using AirdropCameraController = CameraController<CameraIds::Airdrop>;
 using AirplaneCameraController = CameraController<CameraIds::Airplane>;
 
-/// Sees from an object, which it moves sideways as long as it is the present camera.
+/// Films from an object, and moves the object sideways while the camera is active.
 class WalkingCameraController final : public core::Implements<ICameraController> {
 public:
     explicit WalkingCameraController(MainCamera& main);
 
-    /// Follows a target from where the camera stands now.
+    /// Follows a target, starting at its current position.
     void Attach(platform::SceneObject& target);
 
     const CameraId& Id() const override { return CameraIds::Walking; }
@@ -134,7 +134,7 @@ private:
     core::Lifetime _walk;
 };
 
-/// A place in the scene to see from, as a tool or a film may need it.
+/// A camera at any place in the scene, e.g. for tools and videos.
 class SceneCameraController final : public core::Implements<ICameraController> {
 public:
     SceneCameraController(const CameraId& id, MainCamera& main) : _id(id), _main(main), _camera(main.AddRigCamera(id)) {

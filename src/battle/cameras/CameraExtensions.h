@@ -5,7 +5,7 @@
 
 namespace battle::CameraExtensions {
 
-/// Degrees from side to side of a picture that is `aspect` times as wide as high.
+/// Returns the horizontal field of view in degrees. `aspect` is the picture's width divided by its height.
 inline float HorizontalFov(float verticalFov, float aspect) {
     return 2 * std::atan(std::tan(verticalFov * core::RadiansPerDegree / 2) * aspect) * core::DegreesPerRadian;
 }

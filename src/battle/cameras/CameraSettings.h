@@ -7,17 +7,17 @@
 
 #include <optional>
 
-// How the cameras of a match see. The designers' records lie in `data/Configs/Cameras/`.
+// Settings of the match cameras. Designers edit the records in `data/Configs/Cameras/`.
 
 namespace battle {
 
-/// How one camera sees from whom it is attached to.
+/// A camera's field of view, and its position relative to the player it follows.
 struct CameraLens {
     static constexpr core::JsonRange Ranges[] = {{"FieldOfView", 1, 179}};
 
     CameraId Id;
-    float FieldOfView = 60; // degrees from bottom to top
-    core::Vector3 Arm;      // from the eyes, in the axes of the look
+    float FieldOfView = 60; // vertical, in degrees
+    core::Vector3 Arm;      // metres from the eyes, in view space
 
     const CameraId& RowId() const { return Id; }
 };
@@ -29,12 +29,12 @@ struct CameraLenses {
 
     std::vector<CameraLens> Lenses;
 
-    /// A camera without a lens of its own has the usual one.
+    /// Returns the camera's lens, or a default one if it has none.
     CameraLens Of(const CameraId& id) const;
 };
 BOOST_DESCRIBE_STRUCT(CameraLenses, (), (Lenses))
 
-/// The way from one camera to another; either can be "Any".
+/// The blend from one camera to another; either can be "Any".
 struct CustomBlend {
     std::string _from;
     std::string _to;
@@ -51,14 +51,15 @@ struct CameraBlendConfig {
 
     std::vector<CustomBlend> _customBlends;
 
-    /// Finds the blend for exactly these two, else to the one from any, else from the other to any.
+    /// Finds the blend for exactly these two cameras, then from "Any" to `to`, then from `from` to "Any". Returns null
+    /// if there is none.
     const platform::CameraBlendDefinition* GetBlendDefinition(const CameraId& from, const CameraId& to) const;
 };
 BOOST_DESCRIBE_STRUCT(CameraBlendConfig, (), (_customBlends))
 
 struct AimCameraSettings {
     inventory::AttachmentId AimModuleId;
-    core::Vector3 AimOffset; // metres from the eyes, in the axes of the look
+    core::Vector3 AimOffset; // metres from the eyes, in view space
 };
 BOOST_DESCRIBE_STRUCT(AimCameraSettings, (), (AimModuleId, AimOffset))
 
@@ -72,7 +73,7 @@ struct AimCameraConfig {
 };
 BOOST_DESCRIBE_STRUCT(AimCameraConfig, (), (_cameraSettings))
 
-/// How the screen flashes at one's own death.
+/// The screen flash at the local player's death.
 struct FlashAnimationSettings {
     static constexpr double LeastValue = 0;
 
@@ -84,7 +85,7 @@ struct FlashAnimationSettings {
 };
 BOOST_DESCRIBE_STRUCT(FlashAnimationSettings, (), (ColorTime, WaitTime, FadeTime))
 
-/// The view after one's own death: times are seconds, a pitch above zero looks up.
+/// The view after the local player's death. Times are in seconds; a positive pitch looks up.
 struct DeathCameraSettings {
     static constexpr const char* ConfigName = "DeathCameraSettings";
     static constexpr core::JsonRange Ranges[] = {{"_playerBodyTime", 0}, {"_curtainMoveTime", 0}};
@@ -95,7 +96,7 @@ struct DeathCameraSettings {
     float DeathCameraPitch = -30;
     float KillerCameraPitch = -15;
 
-    /// Seconds after the death until the camera turns to the killer.
+    /// Seconds from the death until the camera turns to the killer.
     float SwitchCameraToKillerTime() const { return _flashAnimationSettings.MainTime() + _playerBodyTime; }
 };
 BOOST_DESCRIBE_STRUCT(DeathCameraSettings, (),

@@ -12,10 +12,10 @@ class CamerasDatabase {
 public:
     explicit CamerasDatabase(const core::List<ICameraController>& cameras);
 
-    /// The camera with that id; null when there is none.
+    /// Returns the camera with that id, or null if there is none.
     ICameraController* Get(const CameraId& id) const;
     bool Has(const CameraId& id) const { return _dictionary.Has(id); }
-    /// Adds a camera. One that is there already is an error.
+    /// Adds a camera; throws if the id is taken.
     void Add(const CameraId& id, ICameraController& camera);
     void Remove(const CameraId& id) { _dictionary.Remove(id); }
 
@@ -49,7 +49,7 @@ public:
     CameraSignalBus() { DeclareSignal<CameraSwitchedSignal>(); }
 };
 
-/// Tells everybody who shows the match that it is seen from elsewhere.
+/// Notifies the listeners that display the match when the active camera changes.
 class CameraChangedSignalHandler final : public core::Implements<core::IDisposable> {
 public:
     CameraChangedSignalHandler(ICameraBusSubscriber& bus, const core::List<ICameraSwitchedListener>& listeners);

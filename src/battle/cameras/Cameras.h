@@ -5,7 +5,7 @@
 #include "core/signals/SignalBus.h"
 #include "platform/drawing/Views.h"
 
-// Where a match is seen from.
+// The cameras that show a match.
 
 namespace battle {
 
@@ -23,13 +23,14 @@ inline const CameraId Aim("Aim");
 inline const CameraId TacticalAim("TacticalAim");
 inline const CameraId* const All[] = {&Fps, &Tps, &Airplane, &Airdrop, &Kill, &Sniper, &Walking, &Aim, &TacticalAim};
 
-/// Whether one sees through the player's own eyes.
+/// Whether the camera looks through the player's own eyes.
 inline bool IsFps(const CameraId& id) {
     return id == Fps || id == Aim || id == Sniper || id == TacticalAim;
 }
 } // namespace CameraIds
 
-/// What lies on this layer, the own arms and what they hold, is seen before all else, however near a wall is.
+/// The layer of the player's own arms and the items in them. It is drawn in front of everything else, even nearby
+/// walls.
 constexpr int HeldLayer = 22;
 
 class ICameraController {
@@ -37,9 +38,9 @@ public:
     virtual ~ICameraController() = default;
     virtual const CameraId& Id() const = 0;
     virtual void SetActive(bool isActive) = 0;
-    /// The line along which one aims through the camera.
+    /// Returns the ray along which the player aims.
     virtual core::Ray GetAim() const = 0;
-    /// Turns the camera to these degrees: x is the yaw, y the pitch.
+    /// Sets the camera's rotation in degrees: x is the yaw, y the pitch.
     virtual void Rotate(const core::Vector2& cameraRotation) = 0;
     virtual float FieldOfView() const = 0;
     virtual float Aspect() const = 0;
@@ -48,16 +49,16 @@ public:
 class ICameraSwitchController {
 public:
     virtual ~ICameraSwitchController() = default;
-    /// The present camera; null before the first switch.
+    /// The active camera; null before the first switch.
     virtual ICameraController* Current() const = 0;
-    /// An unknown camera is logged and leaves the present one on.
+    /// Switches to a camera. Logs an error and keeps the active one if the id is unknown.
     virtual void SetCamera(const CameraId& id, bool ignoreBlending) = 0;
     virtual void SetDefaultCamera(bool ignoreBlending) = 0;
-    /// Changes which one is the default, not the present one.
+    /// Changes the default between first and third person if the default camera is active. Doesn't switch the camera.
     virtual void ToggleDefaultCamera() = 0;
 };
 
-/// The camera that draws the match, wherever it is led.
+/// The camera that renders the match.
 class IMainCameraProvider {
 public:
     virtual ~IMainCameraProvider() = default;

@@ -10,7 +10,7 @@
 
 namespace battle {
 
-// The order is behaviour: it is the order of every list of listeners.
+// The order matters: listeners are called in binding order.
 void CamerasInstaller::InstallBindings() {
     core::Container& container = Container();
     core::BindRecord<CameraLenses>(container);

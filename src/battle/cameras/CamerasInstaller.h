@@ -4,13 +4,13 @@
 
 namespace battle {
 
-/// The cameras of a match, and who leads them.
+/// The cameras of a match and their controllers.
 class CamerasInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// What the local player's camera can see.
+/// The services that track which players the local player's camera can see.
 class VisionInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -48,7 +48,7 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     if (signal.Player.EntityId != _localPlayerId) {
         return;
     }
-    static const core::Vector3 ToTheGround(0, -0.9f, 0); // where one lies
+    static const core::Vector3 ToTheGround(0, -0.9f, 0); // where the dead body is
     AttachToOwnBody();
     _tpsCamera.SetAimPivot(ToTheGround);
     _rotation.SetPitch(_settings.DeathCameraPitch);
@@ -103,7 +103,7 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
         AttachToOwnBody();
         _rotation.SetPitch(Pitch);
         const float toFace = std::copysign(Sides[0], *side);
-        TurnBody(*side - toFace); // who looks at a wall turns to the camera
+        TurnBody(*side - toFace); // turn the player's face to the camera, even next to a wall
         _rotation.TurnAround(toFace, Seconds);
         _cameras.SetCamera(CameraIds::Tps, false);
     }
@@ -116,7 +116,7 @@ void RespawnCameraController::TurnBody(float yaw) {
 }
 
 void RespawnCameraController::Update(float) {
-    constexpr float Near = 1.7f; // metres; nearer still, a body fades
+    constexpr float Near = 1.7f; // metres; any closer, the body would fade
     const core::EntityId followed = _killCamera.Followed();
     if (!followed.IsNull() && FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near) {
         LookAtKiller(followed);
@@ -125,7 +125,7 @@ void RespawnCameraController::Update(float) {
 
 bool RespawnCameraController::LookAtKiller(core::EntityId killerId) {
     constexpr float Sides[] = {0, 35, -35, 90, -90, 150, -150};
-    constexpr core::Vector2 ToTheMiddle{0, -0.35f}; // all of it is to be seen, not where it looks
+    constexpr core::Vector2 ToTheMiddle{0, -0.35f}; // centre the killer in the view
     _tpsCamera.SetAside(ToTheMiddle);
     const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, Sides);
     if (side) {
@@ -139,7 +139,7 @@ void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
     _isInProgress = false;
     if (!LookAtKiller(killerId)) {
         _tpsCamera.SetAside({});
-        return; // one would see a wall: the own body tells more
+        return; // a wall would block the view, so stay with the player's own body
     }
     _tpsCamera.SetAimPivot({});
     _rotation.SetPitch(_settings.KillerCameraPitch);
@@ -155,7 +155,7 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
     _rotation.SetPitch({});
     _rotation.TurnAround(0, 0);
     _tpsCamera.SetAside({});
-    AttachToOwnBody(); // or the next look over the shoulder would be over the killer's
+    AttachToOwnBody(); // otherwise the third-person camera would still follow the killer
     _tpsCamera.SetAimPivot({});
     _cameras.SetDefaultCamera(false);
 }

@@ -6,11 +6,11 @@
 #include "match/GameplaySignals.h"
 #include "players/character/Character.h"
 
-// What one sees between one's death and one's return.
+// The view between the local player's death and respawn.
 
 namespace battle {
 
-/// Follows a player, and when it dies the one who did it, as long as anybody of its side is alive.
+/// Follows a player. When that player dies, follows the killer, or a living player of the killer's team.
 class KillCameraController final : public core::Implements<players::IPlayerDeadListener> {
 public:
     KillCameraController(core::EntitiesContext& entities, const players::ICharacterDatabase& characters,
@@ -18,15 +18,15 @@ public:
         : _entities(entities), _characters(characters), _camera(camera) {}
 
     void Enable(core::EntityId playerId);
-    /// The camera stays where it is.
+    /// Stops switching between players. The camera stays with the last one.
     void Disable() { _enabled = false; }
-    /// The player whom the camera follows; null while it follows nobody.
+    /// The player that the camera follows; Null while disabled.
     core::EntityId Followed() const { return _enabled ? _targetPlayerId : core::EntityId::Null; }
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:
-    /// Follows a player, or somebody else of its side when it is dead.
+    /// Follows a player, or a living teammate if the player is dead.
     void Follow(core::EntityId playerId);
     core::EntityId NextAlive(game::EPlayerTeam team) const;
 
@@ -40,14 +40,15 @@ private:
 class IRespawnCameraController {
 public:
     virtual ~IRespawnCameraController() = default;
-    /// Whether the view has yet to turn from the own body to who did it.
+    /// Whether the view has yet to turn from the player's own body to the killer.
     virtual bool AnimationIsInProgress() const = 0;
-    /// The seconds for which it is still to be seen by whom one died, before anything else takes the screen.
+    /// Seconds left to show the player's death and killer, before anything else may cover the screen.
     virtual float DeathSecondsLeft() const = 0;
 };
 
-/// Shows the own body after its death, a moment later who did it, from where one can see that, and the own view again
-/// after the return. At the end of a match it goes around who is still alive; a death that ends it is shown first.
+/// After the local player's death, shows the body and then the killer, from a side with a clear view. Returns to the
+/// normal camera at the respawn. At the end of a match, shows the face of a living player; if the player has just died,
+/// keeps showing the death.
 class RespawnCameraController final
     : public core::Implements<IRespawnCameraController, players::IPlayerDeadListener, ILocalPlayerAddedListener,
                               players::IPlayerEnableListener, match::IGameOverListener, match::IGameLeaveListener,
@@ -78,24 +79,25 @@ public:
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override;
     void OnGameLeave(const match::GameLeaveSignal&) override { StayHere(); }
-    /// Goes around who did it when a wall comes too near behind.
+    /// Moves around the killer when a wall gets too close behind the camera.
     void Update(float deltaTime) override;
     void Dispose() override { StayHere(); }
 
 private:
     void SwitchCameraToKiller(core::EntityId killerId);
-    /// Turns the view to where one can see the killer. False when there is no such place.
+    /// Turns the view to a side from which the killer is visible. Returns false if there is none.
     bool LookAtKiller(core::EntityId killerId);
-    /// Degrees around that body from which there is most room to see it; nothing where there is hardly any.
+    /// Returns the first of `sides` with enough room for the camera, otherwise the one with the most room, or nullopt
+    /// if there is hardly any. Sides are degrees around the body.
     std::optional<float> FindSide(core::EntityId playerId, float pitch, std::span<const float> sides) const;
     void StayHere() {
         _turn.End();
         _isInProgress = false;
     }
     void AttachToOwnBody();
-    /// Turns the own body for the view alone, by so many degrees; the match knows nothing of it.
+    /// Turns the player's displayed body by `yaw` degrees. The simulation isn't affected.
     void TurnBody(float yaw);
-    /// Metres from a body to a camera on that side of it.
+    /// Returns how many metres from a body the camera could be on that side.
     float FreeDistanceAround(core::EntityId playerId, float side, float pitch) const;
 
     core::EntitiesContext& _entities;
@@ -107,10 +109,10 @@ private:
     core::Scheduler& _scheduler;
     const core::HostClock& _clock;
     core::EntityId _localPlayerId;
-    float _side = 0; // degrees from behind the killer to where one sees him from
+    float _side = 0; // angle around the killer in degrees; 0 is behind
     bool _isInProgress = false;
-    double _seenAt = 0;   // in game seconds: when one has seen who did it
-    core::Lifetime _turn; // the wait before the view turns to the killer
+    double _seenAt = 0;   // game time in seconds at which the player has had time to see the killer
+    core::Lifetime _turn; // delay before the view turns to the killer
 };
 
 } // namespace battle

@@ -29,7 +29,7 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
 }
 
 void LocalPlayerCameraSwitcher::ChangeView() {
-    // With any other camera one looks through sights, comes down from the sky, or is shown how the match has ended.
+    // Any other camera is for aiming, gliding or the end of the match.
     if (!_gameOver.GameIsOver() && IsCurrent(CameraId(_settings.DefaultCamera()))) {
         _cameras.ToggleDefaultCamera();
         _cameras.SetDefaultCamera(false);
@@ -39,7 +39,7 @@ void LocalPlayerCameraSwitcher::ChangeView() {
 void LocalPlayerCameraSwitcher::Update(float deltaTime) {
     constexpr float LandedSeconds = 1.5f;
     using enum players::ECharacterState;
-    if (!_characterContext || !IsAlive(*_characterContext->Character)) { // the dead are seen from outside
+    if (!_characterContext || !IsAlive(*_characterContext->Character)) { // dead players keep the third-person view
         return;
     }
     if (_characterContext->CurrentState == Water) {

@@ -13,11 +13,11 @@
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 
-// What the local player does to the cameras.
+// Controls the cameras for the local player.
 
 namespace battle {
 
-/// Puts the player's cameras on its body.
+/// Attaches the player's cameras to the player's body.
 class CameraLinker final : public core::Implements<ILocalPlayerAddedListener, players::ISkinChangedListener> {
 public:
     CameraLinker(const IBodyViewDatabase& views, const ILocalPlayerProvider& localPlayer, FpsCameraController& fps,
@@ -40,7 +40,7 @@ private:
     const std::array<ACameraController*, 6> _cameras;
 };
 
-/// Chooses the camera by how the player moves: gliders are seen from outside, and for a moment after they have landed.
+/// Chooses the camera by the player's movement. Gliding is shown from outside, including a moment after the landing.
 class LocalPlayerCameraSwitcher final
     : public core::Implements<ILocalPlayerAddedListener, players::IPlayerDeadListener, players::IPlayerEnableListener,
                               core::IUpdatable, core::IDisposable> {
@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    /// Changes the view from the own eyes to over the shoulder, and back.
+    /// Switches between first and third person.
     void ChangeView();
     bool IsCurrent(const CameraId& id) const { return _cameras.Current() && _cameras.Current()->Id() == id; }
 
@@ -73,14 +73,14 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     shell::ICameraSettings& _settings;
     const match::IGameOverController& _gameOver;
-    std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player is there
+    std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player has joined
     bool _followTheCamera = false;
-    float _pause = 0; // seconds until the glider's own view comes back
+    float _pause = 0; // seconds after landing until the default camera returns
     core::Lifetime _subscription;
 };
 
-/// Lets the present camera look up and down with the player. To the sides it turns with the body, and around it when
-/// somebody asks for that.
+/// Rotates the active camera: up and down with the player's look, and around the body on request. The body itself turns
+/// it sideways.
 class LocalPlayerCameraRotationController final : public core::Implements<core::IUpdatable> {
 public:
     LocalPlayerCameraRotationController(ICameraSwitchController& cameras, core::EntitiesContext& entities,
@@ -88,14 +88,14 @@ public:
                                         const players::CharacterInputSettings& settings)
         : _cameras(cameras), _entities(entities), _localPlayer(localPlayer), _settings(settings) {}
 
-    /// Sets how far up one looks, instead of where the player looks: degrees, above zero one looks up.
+    /// Overrides the pitch of the view, in degrees; positive values look up. nullopt follows the player's look again.
     void SetPitch(std::optional<float> pitch) { _pitch = pitch; }
-    /// Turns the view around the body from behind it, in so many seconds: degrees.
+    /// Turns the view around the body over `seconds`. `yaw` is in degrees; 0 is behind the body.
     void TurnAround(float yaw, float seconds) {
         _yaw = yaw;
         _turnSeconds = seconds;
     }
-    /// Keeps the view as it is when the body turns under it by so many degrees.
+    /// Keeps the view's direction when the displayed body turns by `yaw` degrees.
     void StayBehind(float yaw) { _lookLerped.x -= yaw; }
     void Update(float deltaTime) override;
 
@@ -110,7 +110,7 @@ private:
     core::Vector2 _lookLerped; // degrees
 };
 
-/// Looks through the sights while the player aims. A scope has the screen for itself.
+/// Switches to the sights while the player aims. A sniper scope also has its own HUD panels.
 class WeaponAimingHandler final : public core::Implements<weapons::IWeaponAimingListener> {
 public:
     WeaponAimingHandler(ICameraSwitchController& cameras, AimCameraController& aim,
@@ -130,7 +130,7 @@ public:
 
 private:
     void LookThroughSights(const inventory::WeaponInstance& weapon);
-    /// The way from the eyes to behind the weapon's scope.
+    /// Returns the offset from the eyes to behind the weapon's scope.
     core::Vector3 OffsetOf(const inventory::WeaponInstance& weapon) const;
 
     ICameraSwitchController& _cameras;
@@ -140,7 +140,7 @@ private:
     const inventory::IAttachmentItemDatabase& _attachments;
     const weapons::IWeaponDatabase& _weapons;
     const ILocalPlayerProvider& _localPlayer;
-    IPanelsFsm* _panels; // null where nobody reads the screen
+    IPanelsFsm* _panels; // null without a HUD
     bool _isInScope = false;
 };
 

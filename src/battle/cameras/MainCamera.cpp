@@ -6,7 +6,7 @@ namespace battle {
 
 namespace {
 
-/// Sees what is held from where the main camera sees all else.
+/// Draws the player's arms and held items separately, from the main camera's position.
 class HeldCamera final : public platform::Component {
 public:
     void OnDraw(platform::DrawList& list) override {
@@ -21,7 +21,7 @@ public:
 
 MainCamera::MainCamera(platform::Host& host) : _screen(host.Interface()), _root(host.Tree().Add("Cameras")) {
     platform::SceneObject& object = _root->AddChild("MainCamera");
-    _brain = object.Add<platform::RigBrain>(); // first: the ears are where the camera is
+    _brain = object.Add<platform::RigBrain>(); // first, so that sounds are heard from the camera's new position
     _camera = object.Add<platform::Camera>();
     _camera->layers &= ~(1u << HeldLayer);
     object.Add<HeldCamera>();

@@ -6,17 +6,17 @@
 
 namespace battle {
 
-/// The camera and the ears of one match. Whatever sees for it is one of its rig cameras.
+/// The camera and audio listener of a match. Other cameras position it as rig cameras.
 class MainCamera final : public core::Implements<IMainCameraProvider, core::IDisposable> {
 public:
     explicit MainCamera(platform::Host& host);
 
     platform::Camera& Get() const override { return *_camera; }
     platform::RigCamera& AddRigCamera(const CameraId& id);
-    /// The picture's width by its height.
+    /// The picture's width divided by its height.
     float Aspect() const { return _screen.Screen().x / _screen.Screen().y; }
 
-    /// How the next camera comes into the picture.
+    /// Sets how the view blends to the next camera.
     void SetBlend(const platform::CameraBlendDefinition& blend);
 
     void Dispose() override;
@@ -28,7 +28,7 @@ private:
     platform::Handle<platform::RigBrain> _brain;
 };
 
-/// Finds the blend for a change in the designers' table; without an entry the picture is cut.
+/// Looks up the blend for a camera switch in the designers' table. Without an entry, the view cuts.
 class RigCameraBlendController {
 public:
     RigCameraBlendController(MainCamera& camera, const CameraBlendConfig& blends) : _camera(camera), _blends(blends) {}

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// The least strength of an effect: a weaker one is not worth its time.
+/// The minimum strength of an effect. Weaker ones aren't worth the rendering time.
 constexpr float Least = 0.01f;
 
 static float Approach(float from, float to, float part) {

@@ -14,10 +14,10 @@
 
 namespace battle {
 
-/// What the lens does to the picture, where the device is quick enough; 0 leaves an effect out.
+/// Lens effects at one quality level. 0 or false turns an effect off.
 struct PostProcessingProfile {
-    float DepthOfField = 0; // how strong what is out of focus is blurred
-    float MotionBlur = 0;   // the part of a frame for which the shutter is open, for who wants it
+    float DepthOfField = 0; // strength of the blur outside the focus
+    float MotionBlur = 0;   // part of a frame for which the shutter is open; only if the player has enabled it
     bool LensDistortion = false;
     bool ChromaticAberration = false;
 };
@@ -30,26 +30,26 @@ struct QualitySettings {
 BOOST_DESCRIBE_STRUCT(QualitySettings, (), (PostProcessing, Profile))
 
 struct DofSettings {
-    float MinStart = 30;       // metres; nothing nearer is blurred
-    float AddToStart = 5;      // behind what one looks at
-    float FromStartToEnd = 30; // until all is blurred
-    float AdaptationSpeed = 3; // a second
+    float MinStart = 30;       // metres; nothing closer is blurred
+    float AddToStart = 5;      // metres behind the focused point that stay sharp
+    float FromStartToEnd = 30; // metres until everything is fully blurred
+    float AdaptationSpeed = 3; // per second
 };
 BOOST_DESCRIBE_STRUCT(DofSettings, (), (MinStart, AddToStart, FromStartToEnd, AdaptationSpeed))
 
-/// How the lens bends the picture while one aims.
+/// The distortion of the picture while the player aims.
 struct LensDistortionSettings {
-    float Speed = 2; // a second
+    float Speed = 2; // per second
     float Intensity = 0.15f;
 };
 BOOST_DESCRIBE_STRUCT(LensDistortionSettings, (), (Speed, Intensity))
 
-/// How the colours part after a hit.
+/// The colour fringes after a hit on the player.
 struct ChromaticAberrationSettings {
     float Duration = 0.5f; // seconds
     float MaxValue = 1;
-    core::CustomCurve ValueCurve = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over the part of them that has passed
-    float RandomValDt = 0.05f;                                               // seconds between two flickers
+    core::CustomCurve ValueCurve = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over the elapsed part of Duration
+    float RandomValDt = 0.05f; // seconds between two changes of the random strength
 };
 BOOST_DESCRIBE_STRUCT(ChromaticAberrationSettings, (), (Duration, MaxValue, ValueCurve, RandomValDt))
 
@@ -63,14 +63,14 @@ struct PostProcessingSettings {
     ChromaticAberrationSettings chromaticAberrationSettings;
 
     std::string Fault() const { return _qualities.empty() ? "_qualities: expected a level" : ""; }
-    /// The nearest level that there is.
+    /// Returns the settings of a quality level. The level is clamped to the existing ones.
     const QualitySettings& GetQualitySettings(int level) const;
 };
 BOOST_DESCRIBE_STRUCT(PostProcessingSettings, (),
                       (_qualities, dofSettings, lensDistortionSettings, chromaticAberrationSettings))
 
-/// Lets the picture tell what one looks at, that one aims, and that one was hit. What is chosen in the match's menu is
-/// seen behind it.
+/// Focuses on what the player aims at, and distorts the picture while aiming and after a hit. Updates even while the
+/// match is paused, so that changed settings are visible behind the menu.
 class PostProcessingController final
     : public core::Implements<core::IAlwaysUpdatable, ILocalPlayerAddedListener, weapons::IWeaponAimingListener,
                               players::IPlayerDamageListener> {
@@ -88,7 +88,7 @@ public:
 
 private:
     void Focus(platform::PostEffects& effects);
-    /// The distance to what the player aims at, in metres.
+    /// Returns the distance to what the player aims at, in metres.
     float FocusDepth() const;
     float Flicker();
 
@@ -105,7 +105,7 @@ private:
     std::optional<double> _lastDamageTime;
     float _randomVal = 0;
     double _randomValTime = 0;
-    core::Random _random{1}; // only for the eye
+    core::Random _random{1}; // only for visual effects
 };
 
 } // namespace battle

@@ -7,21 +7,21 @@
 
 #include <vector>
 
-// The ways in which cameras shake. A shift is in metres, a turn in degrees of pitch, yaw and roll.
+// Camera shakes. Positions are in metres, orientations in degrees of pitch, yaw and roll.
 
 namespace battle {
 
-/// A shift or a turn that wavers like a hand.
+/// A shift or rotation that follows smooth noise.
 struct NoiseParameters {
-    float Frequency = 0;                                                    // waves a second
-    core::CustomCurve Amplitude = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over what the shake is asked for with
+    float Frequency = 0;                                                    // waves per second
+    core::CustomCurve Amplitude = core::CustomCurve::EaseInOut(0, 1, 1, 0); // by the multiplier of the shake
     float X = 1;
     float Y = 1;
     float Z = 1;
 };
 BOOST_DESCRIBE_STRUCT(NoiseParameters, (), (Frequency, Amplitude, X, Y, Z))
 
-/// A shift or a turn that is drawn beforehand, over the part of the time that has passed.
+/// A shift or rotation that follows fixed curves over the duration of the shake.
 struct CurveParameters {
     static core::CustomCurve Linear() { return core::CustomCurve({{0, 0, 1, 1}, {1, 1, 1, 1}}); }
 
@@ -35,7 +35,7 @@ template <class TParameters>
 struct ShakeCameraItem {
     game::ShakeId _shakeId;
     float _duration = 1;                                                   // seconds
-    core::CustomCurve _falloff = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over the part of them that has passed
+    core::CustomCurve _falloff = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over the elapsed part of _duration
     TParameters Position;
     TParameters Orientation;
 
@@ -45,7 +45,7 @@ struct ShakeCameraItem {
 using ShakeCameraNoiseItem = ShakeCameraItem<NoiseParameters>;
 using ShakeCameraCurveItem = ShakeCameraItem<CurveParameters>;
 
-/// No two have the same id.
+/// The shakes that can be played. Their ids must be unique across both lists.
 struct ShakeCameraItemsDatabaseAssets {
     static constexpr const char* ConfigName = "Shakes";
     static constexpr const char* ConfigKindFolder = "Cameras";

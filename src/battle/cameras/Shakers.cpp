@@ -24,7 +24,8 @@ void PlayerShootCameraShake::OnProcessContacts(const std::vector<weapons::Bullet
 
 void PlayerShootCameraShake::Shake() {
     const weapons::Weapon* weapon = _weapons.TryGet(_localPlayer.EntityId());
-    if (weapon && weapon->WeaponInstance && !weapon->WeaponInstance->Shake.IsNull()) { // blades have none
+    // Some weapons don't shake the view.
+    if (weapon && weapon->WeaponInstance && !weapon->WeaponInstance->Shake.IsNull()) {
         const inventory::WeaponInstance& instance = *weapon->WeaponInstance;
         _shakes.Shake(instance.Shake, weapon->WasAiming ? instance.AimingShakeMultiplier : 1, true);
     }
@@ -52,7 +53,7 @@ void StepCameraShake::Update(float deltaTime) {
 }
 
 float StepCameraShake::ShareNow(const players::CharacterContext& context) const {
-    constexpr float FullSpeed = 5; // metres a second
+    constexpr float FullSpeed = 5; // metres per second
     constexpr float WhileAiming = 0.25f;
     const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     if (!_settings.Data().StepsMoveView || !context.PlayerRigidbody->IsGrounded) {

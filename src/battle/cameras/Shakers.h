@@ -12,11 +12,11 @@
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 
-// What shakes the local player's view, besides its landings.
+// Shakes the local player's view, except for landings, which are handled elsewhere.
 
 namespace battle {
 
-/// Shots, and blows that strike, shake the view of who deals them.
+/// Shakes the local player's view for shots, and for melee attacks that hit.
 class PlayerShootCameraShake final
     : public core::Implements<weapons::IWeaponAttackListener, weapons::IBulletContactHandler> {
 public:
@@ -35,8 +35,8 @@ private:
     const ILocalPlayerProvider& _localPlayer;
 };
 
-/// The own eyes rise with each step, from one foot to the other, and each step of a sprint shakes them, if the player
-/// likes it. One aims where one did.
+/// Moves the first-person view with each step, and shakes it at each step of a sprint, if enabled in the settings. The
+/// aim isn't affected.
 class StepCameraShake final : public core::Implements<core::IUpdatable> {
 public:
     StepCameraShake(players::IShakeCameraController& shakes, core::EntitiesContext& entities,
@@ -46,7 +46,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// How much of the shake is seen at the present pace.
+    /// Returns the strength of the motion at the current speed.
     float ShareNow(const players::CharacterContext& context) const;
     void Step(const players::CharacterContext& context);
 
@@ -54,12 +54,12 @@ private:
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     shell::IGameSettingsProvider& _settings;
-    game::SoundId _nextStep; // as it was in the last frame
+    game::SoundId _nextStep; // from the previous frame
     bool _isLeft = false;
     float _share = 0;
 };
 
-/// Each explosion shakes the view, the more the nearer.
+/// Shakes the view at each explosion, the more strongly the closer it is.
 class ExplosionShakeCameraHandler final : public core::Implements<weapons::IExplosionListener> {
 public:
     ExplosionShakeCameraHandler(const shell::IExplosivesInfoDatabase& explosives,

@@ -10,7 +10,7 @@ namespace battle {
 
 namespace {
 
-/// The usual order of the numbers from 0 to 255 for such noise. Only their lowest bits matter here.
+/// The usual permutation for Perlin noise. Only the lowest bit of each number is used here.
 constexpr std::array<uint8_t, 256> Permutation{
     151, 160, 137, 91,  90,  15,  131, 13,  201, 95,  96,  53,  194, 233, 7,   225, 140, 36,  103, 30,  69,  142,
     8,   99,  37,  240, 21,  10,  23,  190, 6,   148, 247, 120, 234, 75,  0,   26,  197, 62,  94,  252, 219, 203,

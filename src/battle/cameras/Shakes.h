@@ -12,19 +12,20 @@
 
 namespace battle {
 
-/// Gradient noise along a line: between -1 and 1, and 0 at whole numbers.
+/// One-dimensional gradient noise: between -1 and 1, and 0 at whole numbers.
 float PerlinNoise(float x);
 
-/// Shakes whatever camera is looked through. Several shakes add up.
+/// Shakes the view, whichever camera is active. Simultaneous shakes add up.
 class RigShakeCameraController final : public core::Implements<players::IShakeCameraController> {
 public:
     RigShakeCameraController(const ShakeCameraItemsDatabaseAssets& items, const core::HostClock& clock);
 
-    /// Shakes the view. For noise the multiplier is where to read the amplitude: 0 the cause was here, 1 it was as far
-    /// away as counts. Drawn shakes are so many times as strong. An unknown id is logged and shakes nothing.
+    /// Shakes the view. For noise shakes, `multiplier` is the distance from the cause, from 0 (no distance) to 1 (the
+    /// maximum range), and selects the amplitude. For curve shakes, it multiplies the strength. Logs an error if the id
+    /// is unknown.
     void Shake(const game::ShakeId& shakeId, float multiplier, bool isRandomize) override;
 
-    /// Adds all that shakes now to a view whose own noise has run for so many seconds.
+    /// Applies all current shakes to a view. `noiseTime` is the view's own running time of the noise, in seconds.
     void Shift(platform::RigView& view, float noiseTime) const;
 
 private:
@@ -35,7 +36,7 @@ private:
         core::Vector3 Orientation;
     };
     struct Record {
-        double Timestamp; // real seconds
+        double Timestamp; // in game seconds
         Item Shake;
         Amplitudes Strength;
     };
@@ -45,7 +46,7 @@ private:
     const core::HostClock& _clock;
     core::Dictionary<game::ShakeId, Item> _items;
     std::vector<Record> _records;
-    core::Random _random{1}; // only for the eye
+    core::Random _random{1}; // only for visual effects
 };
 
 } // namespace battle

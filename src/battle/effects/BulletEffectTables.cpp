@@ -34,7 +34,7 @@ const BulletEffectsForTag& BulletEffectsSelector::SelectWith(EWeaponAmmunition a
             return *effects;
         }
     }
-    return _rows.front().Tags.front(); // the constructor has found one
+    return _rows.front().Tags.front(); // the constructor has checked that there is one
 }
 
 const BulletEffectForPlayer& BulletEffectsSelector::SelectWith(EWeaponAmmunition ammo,

@@ -9,17 +9,17 @@
 #include <string>
 #include <vector>
 
-// What shots look like, as a person writes it down in data/Configs/Effects. Effects are named as in data/Effects.json.
+// Effects of shots, edited by hand in data/Configs/Effects. Effect names refer to data/Effects.json.
 
 namespace battle {
 
 struct ImpactVariant {
-    std::vector<std::string> Variant; // all at once
-    int32_t Chance = 1;               // measured by those of the others
+    std::vector<std::string> Variant; // effects that are played together
+    int32_t Chance = 1;               // weight relative to the other variants
 };
 BOOST_DESCRIBE_STRUCT(ImpactVariant, (), (Variant, Chance))
 
-/// The effects on what is made of some material.
+/// Effects on surfaces of one material.
 struct BulletEffectsForTag {
     std::string Tag;
     std::vector<ImpactVariant> ImpactEffect;
@@ -34,7 +34,7 @@ struct BulletEffectForPlayer {
     ECharacterType CharacterType = ECharacterType::Human;
     std::string PlayerImpactEffect;
     std::string PlayerDeathImpactEffect;
-    std::vector<std::string> BloodSplash; // one of them, on the wall behind
+    std::vector<std::string> BloodSplash; // one of them appears on the wall behind the player
 };
 BOOST_DESCRIBE_STRUCT(BulletEffectForPlayer, (),
                       (CharacterType, PlayerImpactEffect, PlayerDeathImpactEffect, BloodSplash))
@@ -45,18 +45,19 @@ struct BulletEffectsForAmmo {
     std::vector<BulletEffectForPlayer> EffectsForPlayers;
     std::string MuzzleFlashEffect;
     std::string CaseEjectionEffect;
-    std::string BulletTemplate; // in the pool
+    std::string BulletTemplate; // name in the object pool
 };
 BOOST_DESCRIBE_STRUCT(BulletEffectsForAmmo, (),
                       (AmmoType, Tags, EffectsForPlayers, MuzzleFlashEffect, CaseEjectionEffect, BulletTemplate))
 
-/// The first row holds for all ammunition that has none, and for materials that a row doesn't name at all.
+/// The first row is the default for ammunition without a row, and for materials that a row covers neither by name nor
+/// by a default effect.
 struct BulletEffectsDatabaseAssets {
     static constexpr const char* ConfigName = "BulletEffectsDatabase";
     static constexpr const char* ConfigKindFolder = "Effects";
 
     std::vector<BulletEffectsForAmmo> List;
-    std::vector<players::SkinId> Robots; // all other skins are worn by people
+    std::vector<players::SkinId> Robots; // all other skins are human
 };
 BOOST_DESCRIBE_STRUCT(BulletEffectsDatabaseAssets, (), (List, Robots))
 
@@ -71,7 +72,7 @@ struct ArmorEffectsDatabaseAssets {
     static constexpr const char* ConfigKindFolder = "Effects";
 
     ArmorEffects Default;
-    core::Dictionary<inventory::ItemId, ArmorEffects> Armors; // that look otherwise
+    core::Dictionary<inventory::ItemId, ArmorEffects> Armors; // only armour with its own effects
 
     const ArmorEffects& GetArmorEffect(const inventory::ItemId& armor) const {
         const ArmorEffects* effects = Armors.Find(armor);
@@ -80,17 +81,17 @@ struct ArmorEffectsDatabaseAssets {
 };
 BOOST_DESCRIBE_STRUCT(ArmorEffectsDatabaseAssets, (), (Default, Armors))
 
-/// Finds the rows. Without an own one there is always another that will do.
+/// Finds the effects of a shot, with a fallback for missing rows.
 class BulletEffectsSelector {
 public:
     static constexpr const char* DefaultTag = "DefaultEffect";
 
-    /// A table without a default effect is an error.
+    /// Throws if the first row has no default effect.
     explicit BulletEffectsSelector(const BulletEffectsDatabaseAssets& assets);
 
     const BulletEffectsForAmmo& SelectWith(inventory::EWeaponAmmunition ammo) const;
     const BulletEffectsForTag& SelectWith(inventory::EWeaponAmmunition ammo, const std::string& tag) const;
-    /// The effects on who wears such a skin.
+    /// Returns the effects for hits on a player with this skin.
     const BulletEffectForPlayer& SelectWith(inventory::EWeaponAmmunition ammo, const players::SkinId& victim) const;
 
 private:
@@ -98,7 +99,7 @@ private:
     const std::vector<players::SkinId>& _robots;
 };
 
-/// Draws a variant by its chance; null when there is nothing to draw from.
+/// Picks a random variant by its chance. Returns null if there is none with a chance.
 const ImpactVariant* GetVariantByChance(const std::vector<ImpactVariant>& variants, core::Random& random);
 
 } // namespace battle

@@ -62,7 +62,7 @@ void BulletEffectController::ShowImpactEffectForPlayer(const BulletImpact& impac
     core::Vector3 point = impact.Point;
     const auto* view = _entities.TryGet<BodyView>(impact.PlayerId);
     const auto* body = _entities.TryGet<physics::PhysTransform>(impact.PlayerId);
-    if (view && view->BodyObject && body) { // it is seen a little behind where it is
+    if (view && view->BodyObject && body) { // bodies are displayed slightly behind their simulated position
         point += view->BodyObject->Position() - body->Position();
     }
     ShowEffect(effect, impact, point, impact.RayOrigin - impact.Point);
@@ -76,7 +76,7 @@ bool BulletEffectController::CanShowDecal(const BulletImpact& impact) const {
 
 void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact,
                                                                   const std::string& surface) {
-    constexpr float StepBack = 1; // metres, before what was hit
+    constexpr float StepBack = 1; // metres, towards the shooter
     constexpr float Reach = 5;
     if (IsSkipped(impact) || !_limiter.TryAdd(impact.Point, impact.IsOwn, ETypeEffect::Other)) {
         return;
@@ -85,7 +85,7 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
     core::Vector3 point = impact.Point;
     core::Vector3 normal = impact.RayOrigin - impact.Point;
     const bool hasDecal = !effects.DecalEffect.empty() && CanShowDecal(impact);
-    if (hasDecal) { // it must lie on what is seen
+    if (hasDecal) { // the decal must be on the visible surface
         const core::Vector3 back = normal.fuzzyZero() ? normal : core::Vector3(normal.normalized());
         const auto surface = _shown.Raycast(point + back * StepBack, -back, Reach, static_cast<uint32_t>(_walls));
         if (!surface) {
@@ -105,7 +105,7 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
 }
 
 void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpact& impact) {
-    constexpr int LeastQuality = 2; // of the picture
+    constexpr int LeastQuality = 2; // graphics quality
     const std::vector<std::string>& splashes = EffectsOn(impact).BloodSplash;
     const core::Vector3 way = impact.Point - impact.RayOrigin;
     if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality || way.fuzzyZero()) {
@@ -120,7 +120,7 @@ void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpac
 
 void BulletEffectController::ShowEffect(std::string_view effect, const BulletImpact& impact, const core::Vector3& point,
                                         const core::Vector3& normal) {
-    constexpr float Rolls[] = {45, -45, 50, -100}; // degrees, by the kind of swing
+    constexpr float Rolls[] = {45, -45, 50, -100}; // degrees, by ESwingKind
     core::Quaternion turn = normal.fuzzyZero() ? core::Quaternion() : platform::LookAlong(normal.normalized());
     if (impact.Swing) {
         turn = turn * core::QuaternionUtility::RotationAxisDeg({0, 0, 1}, Rolls[static_cast<size_t>(*impact.Swing)]);
@@ -149,7 +149,8 @@ bool BulletEffectContactHandler::CanShow(const BulletImpact& impact, core::Entit
     const players::Character* character = _characters.TryGet(shooter);
     return !(victim && character && IsFriend(*character, *victim)) &&
            _helper.CanShowAtThatDistance(impact.Point, impact.IsOwn) &&
-           (impact.IsOwn || _helper.WorldPositionInScreen(impact.Point)); // one's own leave marks to come back to
+           // The player's own shots leave marks even off screen.
+           (impact.IsOwn || _helper.WorldPositionInScreen(impact.Point));
 }
 
 void BulletEffectContactHandler::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
@@ -159,7 +160,7 @@ void BulletEffectContactHandler::OnProcessContacts(const std::vector<weapons::Bu
     ++_batch;
     for (const weapons::BulletContactData& contact : contacts) {
         const core::EntityId victim = contact.DamageablePlayerId;
-        if (!victim.IsNull() && _localPlayer.IsLocal(victim)) { // nobody sees his own wounds
+        if (!victim.IsNull() && _localPlayer.IsLocal(victim)) { // players don't see their own wounds
             continue;
         }
         const BulletImpact impact{contact.AmmoType(),
@@ -186,7 +187,7 @@ void BulletEffectContactHandler::OnProcessContacts(const std::vector<weapons::Bu
     }
 }
 
-/// Whether none of the others on the same limb lies nearer to the middle of all of them.
+/// Whether an impact is the closest one to the centre of all impacts on the same limb.
 static bool IsInTheMiddle(const BulletImpact& impact, const std::vector<BulletImpact>& all) {
     core::Vector3 sum;
     float count = 0;
@@ -204,7 +205,7 @@ static bool IsInTheMiddle(const BulletImpact& impact, const std::vector<BulletIm
 }
 
 void BulletEffectContactHandler::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    constexpr double Recent = 0.5; // seconds; who dies later dies of something else, and elsewhere
+    constexpr double Recent = 0.5; // seconds; later deaths have another cause
     LastImpacts* last = _lastImpacts.Find(signal.Player.EntityId);
     if (!last) {
         return;

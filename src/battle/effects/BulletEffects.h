@@ -17,18 +17,18 @@
 #include "weapons/Bullets.h"
 #include "weapons/WeaponsSettings.h"
 
-// What shots and blows leave where they strike.
+// Impact effects of shots and melee attacks.
 
 namespace battle {
 
-/// What somebody at the camera would notice of a fight.
+/// Checks whether combat effects would be noticeable from the camera.
 class BulletEffectHelper {
 public:
     BulletEffectHelper(const IMainCameraProvider& camera, const weapons::WeaponsSettings& settings,
                        platform::Host& host)
         : _camera(camera), _settings(settings), _screen(host.Interface()) {}
 
-    /// Whether a place is before the camera, and near enough: one's own deeds count from further away.
+    /// Whether a place is in front of the camera and close enough. The local player's own hits count from further away.
     bool CanShowAtThatDistance(const core::Vector3& position, bool isLocalShooter) const;
     bool WorldPositionInScreen(const core::Vector3& point) const;
 
@@ -38,18 +38,18 @@ private:
     const platform::Interface& _screen;
 };
 
-/// A contact as it is remembered.
+/// A bullet contact, stored to be shown again if the player dies.
 struct BulletImpact {
     inventory::EWeaponAmmunition AmmoType;
     std::optional<inventory::ESwingKind> Swing;
-    bool IsOwn; // the local player's deed
+    bool IsOwn; // caused by the local player
     core::Vector3 RayOrigin;
     core::Vector3 Point;
-    core::EntityId PlayerId;       // who was hit; null for the level
-    physics::PhysTransformID Limb; // what was hit of it
+    core::EntityId PlayerId;       // the player who was hit; null for the level
+    physics::PhysTransformID Limb; // the part of the body that was hit
 };
 
-/// Shows impacts, by what strikes and what is struck.
+/// Shows impact effects, depending on the ammunition and on what was hit.
 class BulletEffectController final
     : public core::Implements<players::IPlayerEnableListener, players::IPlayerArmorDestroyedListener> {
 public:
@@ -60,14 +60,14 @@ public:
 
     void ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact);
     void ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact, const std::string& surface);
-    /// Shows what flies out of the body and on to the wall behind it.
+    /// Shows blood on the wall behind a player who was hit.
     void ShowProjectedOnSurfacePenetration(const BulletImpact& impact);
 
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) override;
 
 private:
-    /// Whether an impact is skipped: not every pellet of a shot is shown.
+    /// Whether to skip an impact. Only a random part of a shotgun's pellets is shown.
     bool IsSkipped(const BulletImpact& impact);
     bool CanShowDecal(const BulletImpact& impact) const;
     const BulletEffectForPlayer& EffectsOn(const BulletImpact& impact) const;
@@ -85,11 +85,12 @@ private:
     BulletEffectLimiter& _limiter;
     const platform::Colliders& _shown;
     const int _walls;
-    core::Dictionary<core::EntityId, inventory::ItemId> _worn; // what everybody wears in this life
-    core::Random _random{1};                                   // only for the eye
+    core::Dictionary<core::EntityId, inventory::ItemId> _worn; // by player; updated at each respawn
+    core::Random _random{1};                                   // only for visual effects
 };
 
-/// Shows what happens of contacts, and at a death the last of them once more.
+/// Shows the impacts of bullets. When a player dies, the latest impacts on that player are shown again as death
+/// effects.
 class BulletEffectContactHandler final
     : public core::Implements<weapons::IBulletContactHandler, players::IPlayerDeadListener> {
 public:
@@ -109,11 +110,11 @@ public:
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:
-    /// What struck a player in the last frame in which something did.
+    /// The impacts on a player from the latest batch of contacts that hit the player.
     struct LastImpacts {
         std::vector<BulletImpact> Impacts;
         uint64_t Batch = 0;
-        double Seconds = 0; // of the game
+        double Seconds = 0; // game time
     };
 
     bool CanShow(const BulletImpact& impact, core::EntityId shooter) const;
@@ -125,8 +126,8 @@ private:
     const players::ICharacterDatabase& _characters;
     const MapSurfaces& _surfaces;
     const core::HostClock& _clock;
-    core::Dictionary<core::EntityId, LastImpacts> _lastImpacts; // by who was hit
-    uint64_t _batch = 0;                                        // of contacts
+    core::Dictionary<core::EntityId, LastImpacts> _lastImpacts; // by the player who was hit
+    uint64_t _batch = 0;                                        // number of the current batch of contacts
 };
 
 } // namespace battle

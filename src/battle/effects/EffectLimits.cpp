@@ -16,7 +16,7 @@ EffectLimit& BulletEffectLimiter::Limits() {
 }
 
 bool BulletEffectLimiter::TryAdd(const core::Vector3& point, bool isOwn, ETypeEffect type) {
-    constexpr double Seconds = 0.5; // for which one is seen
+    constexpr double Seconds = 0.5; // time for which an effect counts towards the limit
     const double now = _clock.GameSeconds();
     std::erase_if(_shown, [=](const Shown& shown) { return shown.end < now; });
 

@@ -6,7 +6,7 @@
 
 #include <vector>
 
-// Where many shots strike, not each of them is shown.
+// Limits the number of impact effects when many shots hit at once.
 
 namespace battle {
 
@@ -15,17 +15,17 @@ BOOST_DESCRIBE_ENUM(EBulletEffectQuality, Low, Medium, High, Ultra)
 
 enum class ETypeEffect { Blood, DeathBlood, Other };
 
-/// How many effects of each kind are seen at once within how many metres of each other.
+/// Limits on simultaneous effects of each kind within a radius in metres.
 struct EffectLimit {
     static constexpr double LeastValue = 0;
 
-    int32_t DifficultEffectLimit = 8; // on what is no player
+    int32_t DifficultEffectLimit = 8; // on anything except players
     float DifficultEffectLimitRadius = 10;
     int32_t DifficultEffectLimitBlood = 4;
     float DifficultEffectLimitBloodRadius = 3;
     int32_t DifficultEffectLimitBloodDeath = 4;
     float DifficultEffectLimitBloodDeathRadius = 3;
-    int32_t NonPlayerParticalSpawn = 4; // of others' shots, each so many-th is shown
+    int32_t NonPlayerParticalSpawn = 4; // only every n-th effect of other players' shots is shown
 };
 BOOST_DESCRIBE_STRUCT(EffectLimit, (),
                       (DifficultEffectLimit, DifficultEffectLimitRadius, DifficultEffectLimitBlood,
@@ -38,14 +38,15 @@ struct LevelLimitPair {
 };
 BOOST_DESCRIBE_STRUCT(LevelLimitPair, (), (Quality, Limit))
 
-/// The record "EffectLimits", written by hand in data/Configs/Effects. What it doesn't name has its first limits.
+/// The record "EffectLimits", edited by hand in data/Configs/Effects. Quality levels without an entry use the first
+/// one.
 struct EffectLimitSettings {
     static constexpr const char* ConfigName = "EffectLimits";
     static constexpr const char* ConfigKindFolder = "Effects";
     static constexpr double LeastValue = 0;
 
     std::vector<LevelLimitPair> Limits;
-    float MaxPenetrationDecalDistance = 5; // metres from a body to the wall that its blood reaches
+    float MaxPenetrationDecalDistance = 5; // metres from a body to the wall behind it that can show its blood
 
     std::string Fault() const { return Limits.empty() ? "Limits: expected a level" : ""; }
     EffectLimit& GetLimit(EBulletEffectQuality quality);
@@ -57,13 +58,13 @@ public:
     BulletEffectLimiter(EffectLimitSettings& limits, shell::IGameSettingsProvider& settings,
                         const core::HostClock& clock)
         : _limits(limits), _settings(settings), _clock(clock) {
-        constexpr size_t Most = 256; // a fight has no time to ask for memory
+        constexpr size_t Most = 256; // enough to avoid allocations during a fight
         _shown.reserve(Most);
     }
 
-    /// Whether one more may be seen there. If so, it counts for as long as it is.
+    /// Returns whether another effect may be shown here. If so, it counts towards the limit for a moment.
     bool TryAdd(const core::Vector3& point, bool isOwn, ETypeEffect type);
-    /// The limits of the present quality.
+    /// The limits of the current quality level.
     EffectLimit& Limits();
     float MaxPenetrationDecalDistance() const { return _limits.MaxPenetrationDecalDistance; }
 
@@ -71,7 +72,7 @@ private:
     struct Shown {
         core::Vector3 point;
         ETypeEffect type;
-        double end; // in seconds of the game
+        double end; // game time in seconds
     };
 
     EffectLimitSettings& _limits;

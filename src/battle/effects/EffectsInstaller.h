@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// Particles and marks of one match, and what lets impacts and explosions be seen.
+/// The particles and decals of a match, and the handlers that show impacts and explosions.
 class EffectsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -9,7 +9,7 @@ ExplosionEffectHandler::ExplosionEffectHandler(const shell::IExplosivesInfoDatab
     : _infos(infos), _fx(fx), _shown(host.Colliders()), _ground(static_cast<uint32_t>(physics::LayerMasks::Map())) {}
 
 void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal) {
-    constexpr float UsualRadius = 5; // metres; as large the effects are drawn
+    constexpr float UsualRadius = 5; // metres; effects have their original size at this radius
     constexpr float Above = 0.5f;
     constexpr float Deepest = 2;
     const shell::ExplosivesInfo* info = _infos.Get(signal.Explosive->TargetInstanceId.TargetItemId);
@@ -17,7 +17,7 @@ void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal)
         return;
     }
     const float scale = signal.Radius() / UsualRadius;
-    static const core::Quaternion upwards = platform::LookAlong({0, 1, 0}); // rings lie around who stands within
+    static const core::Quaternion upwards = platform::LookAlong({0, 1, 0}); // rings lie flat on the ground
     _fx.Spawn({info->TemplateFx, signal.Position, upwards, scale});
     if (info->TemplateFxDecal.empty()) {
         return;

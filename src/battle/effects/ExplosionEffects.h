@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Shows each explosion as large as it is, and what it leaves on the ground.
+/// Shows explosions, scaled to their radius, and the marks that they leave on the ground.
 class ExplosionEffectHandler final : public core::Implements<weapons::IExplosionListener> {
 public:
     ExplosionEffectHandler(const shell::IExplosivesInfoDatabase& infos, IFxController& fx, platform::Host& host);

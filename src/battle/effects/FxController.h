@@ -7,20 +7,20 @@
 namespace battle {
 
 struct SpawnFxArgs {
-    std::string_view PoolItemId; // the effect's name in the book; empty for none
+    std::string_view PoolItemId; // name in data/Effects.json; empty for none
     core::Vector3 Position;
-    core::Quaternion Rotation = {}; // it goes along the forward axis
+    core::Quaternion Rotation = {}; // effects point along the forward axis
     float Scale = 1;
 };
 
 class IFxController {
 public:
     virtual ~IFxController() = default;
-    /// Plays an effect if it can be seen, and says whether it does. An unknown one is logged.
+    /// Plays an effect if it is visible. Returns whether it is played; logs an error if it is unknown.
     virtual bool Spawn(const SpawnFxArgs& args) = 0;
 };
 
-/// Spares what lies behind the camera or too far away.
+/// Skips effects that can't be seen from the camera, e.g. because they are too far away.
 class FxController final : public core::Implements<IFxController> {
 public:
     FxController(platform::Effects& effects, const IMainCameraProvider& camera) : _effects(effects), _camera(camera) {}
@@ -32,7 +32,7 @@ private:
 
     platform::Effects& _effects;
     const IMainCameraProvider& _camera;
-    core::Random _random{1}; // only for the eye
+    core::Random _random{1}; // only for visual effects
 };
 
 } // namespace battle

@@ -19,11 +19,11 @@
 #include "shell/scenes/LoadScreen.h"
 #include "shell/windows/WindowsController.h"
 
-// What the device does while a match goes its way.
+// The client's part of the match states: screen, sounds and results.
 
 namespace battle {
 
-/// The match begins in the dark, while the map is being loaded.
+/// Darkens the screen while the map is loading.
 class ClientInitializeState final : public core::Implements<match::IClientInitializeState> {
 public:
     ClientInitializeState(IFullscreenFade& fade, IPanelsFsm& panels) : _fade(fade), _panels(panels) {}
@@ -39,8 +39,8 @@ private:
     IPanelsFsm& _panels;
 };
 
-/// Lifts the load screen a moment after everybody has appeared: the first frames of a match take their time. With
-/// others, these are drawn before it begins, as nobody waits any longer then.
+/// Hides the load screen a moment after the players have appeared, because the first frames of a match take long.
+/// Network matches need a shorter delay, because they draw these frames before the match begins.
 class ClientGameStartState : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
     ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
@@ -79,7 +79,7 @@ private:
     shell::ILoadScreenPresenter* _loadScreen;
     shell::IUiSoundController& _sounds;
     IFullscreenFade& _fade;
-    reports::IGameAnalyticsHelper* _records; // null for who only watches
+    reports::IGameAnalyticsHelper* _records; // null in replays
     const players::MatchInfo& _match;
     core::Lifetime _lift;
 };
@@ -101,8 +101,8 @@ private:
     const players::MatchInfo& _match;
 };
 
-/// Ends the count of frames, which all phases of play share. Lets the end be seen for a moment before it opens the
-/// result, or leads on who has only watched; a pause holds that.
+/// Ends the frame rate measurement, and shows the end of the match for a moment. Then opens the results, or exits if
+/// the match was a replay. A pause stops the countdown.
 class ClientGameOverState final : public core::Implements<match::IClientGameOverState> {
 public:
     ClientGameOverState(shell::WindowsController& windows, meta::IBattleFinishDataBuilder* result,
@@ -131,9 +131,10 @@ public:
 
     void Enter(match::GameplayContext& context) override {
         const bool isOfOthers = _match.GameplayType == game::EGameplayType::Network;
-        if (isOfOthers && _loadScreen && _loadScreen->IsShown()) { // it has ended before it began here
+        if (isOfOthers && _loadScreen && _loadScreen->IsShown()) { // the match ended before it was visible here
             const bool wasCut = _gameOver.GameOverInfo().GameOverType == match::EGameOverType::Cut;
-            if (wasCut || _localPlayer.EntityId().IsNull()) { // else the player was in it, and hears how it went
+            // Players who took part in the match still get to see the result.
+            if (wasCut || _localPlayer.EntityId().IsNull()) {
                 _isShown = true;
                 return _exit.Exit();
             }
@@ -141,7 +142,7 @@ public:
             _loadScreen->Hide();
         }
         _frames.EndSession();
-        _respawnPanel.Activate(EPanelsFsmState::GameOver); // there is nothing more to aim at
+        _respawnPanel.Activate(EPanelsFsmState::GameOver); // there is nothing left to aim at
         if (_result) {
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         }
@@ -167,7 +168,7 @@ public:
 private:
     void ShowResult(const meta::BattleFinishModel& result) {
         constexpr float MusicSeconds = 2;
-        _ducking.Raise(shell::EDuckingCause::MatchEnd, MusicSeconds); // it fell silent for the end of the match
+        _ducking.Raise(shell::EDuckingCause::MatchEnd, MusicSeconds); // the music was silenced at the match's end
         if (result.IsFoughtOn) {
             _windows.Window<shell::IMatchEarnings, meta::GameResultModel>().Open(result.GameResult);
         } else {
@@ -176,7 +177,7 @@ private:
     }
 
     shell::WindowsController& _windows;
-    meta::IBattleFinishDataBuilder* _result; // null for who only watches
+    meta::IBattleFinishDataBuilder* _result; // null in replays
     const match::ILocalPlayerTeamProvider& _team;
     const match::IGameOverController& _gameOver;
     const match::ICommonSettingsHelper& _settings;

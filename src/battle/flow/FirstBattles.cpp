@@ -21,12 +21,13 @@ void FirstBattlesAnalytic::Initialize() {
         button.Subscribe(_listening, [this, counted = name] { Count(counted); });
     }
     _controls.Attack.Subscribe(_listening, [this] {
-        if (_clock.FrameCount() > std::exchange(_lastShotFrame, _clock.FrameCount()) + 1) { // or it is still held
+        // Attack is raised in each frame while the button is held, so only count the first of them.
+        if (_clock.FrameCount() > std::exchange(_lastShotFrame, _clock.FrameCount()) + 1) {
             Count("shoot");
         }
     });
     _controls.SetWeaponFireMode.Subscribe(_listening, [this](weapons::EWeaponFireMode mode) {
-        const auto before = std::exchange(_fireMode, mode); // each weapon is told the same one anew
+        const auto before = std::exchange(_fireMode, mode); // raised for each weapon, even if the mode is the same
         if (before && *before != mode) {
             Count("fire_mode_change");
         }

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Reports every so often how one gets on in one's first matches, and which controls one has found.
+/// Reports regularly how players do in their first matches, and which controls they have used.
 class FirstBattlesAnalytic final
     : public core::Implements<core::IInitializable, core::IUpdatable, players::IPlayerDeadListener, core::IDisposable> {
 public:
@@ -45,9 +45,9 @@ private:
     PlayerControls& _controls;
     UiControls& _uiControls;
 
-    int32_t _battle = 0; // which of the first ones this is; 0 for a later one
+    int32_t _battle = 0; // number of this match among the first ones; 0 if it isn't one
     float _untilReport = Pause;
-    float _seconds = 0; // of this match
+    float _seconds = 0; // since the match started
     int32_t _reports = 0;
     int32_t _deaths = 0;
     uint64_t _lastShotFrame = 0;

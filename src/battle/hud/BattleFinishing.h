@@ -10,7 +10,7 @@
 
 namespace battle {
 
-/// Lets its object come down on the screen like a stamp.
+/// Brings its object down on the screen like a stamp.
 class StampAnimator final : public platform::AAnimator {
 public:
     void Stamp();
@@ -25,9 +25,9 @@ public:
 
     platform::Confetti& confetti =
         AddRectangle(panel, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
-    /// The banner's place above the head of the own soldier, who is seen now.
+    /// The banner's place if the player is alive: above the head of the player's own soldier, who is shown then.
     static constexpr Placement OfTheLiving{{0, 1}, {1, 1}, {0.5f, 1}, {0, -196}, {0, 100}};
-    /// The banner's place below the feet of whom the dead see in the middle. It is that of the card of their death.
+    /// The banner's place if the player is dead: below the feet of the soldier in the middle, like the death card.
     static constexpr Placement OfTheDead{{0, 0}, {1, 0}, {0.5f, 0}, {0, 30}, {0, 100}};
     Rectangle& banner = AddRectangle(panel, "Banner", OfTheLiving);
     Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
@@ -35,7 +35,7 @@ public:
     StampAnimator& stamp = banner.Object().Add<StampAnimator>();
 };
 
-/// Says who has won, once one has seen by whom one died. What told of that makes room.
+/// Shows the result of the match, after the player has had time to see the killer. Replaces the death card.
 class BattleFinishingPanelPresenter final
     : public core::Extends<AHudPanelPresenter<BattleFinishingPanelView, EPanelType::BattleFinishingPanel>,
                            match::IGameOverListener, core::IDisposable> {

@@ -21,7 +21,7 @@ void FightInstaller::InstallBindings() {
 
     container.Bind<TargetUnderAim>().AndSelf();
     container.Bind<WorldPositionToScreenDatabase>();
-    container.Bind<WorldPositionToScreenController>(); // before those who sort what it has placed
+    container.Bind<WorldPositionToScreenController>(); // before presenters that sort the markers it has placed
     container.Bind<CharacterIndicatorsPanelPresenter>();
     container.Bind<CharacterDeathIndicatorsPanelPresenter>().AndSelf();
     container.Bind<DamagePopupHandler>();

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// What one sees of one's shots, of others, and of what hits.
+/// The combat part of the HUD: crosshair, markers, damage, combat log and map.
 class FightInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

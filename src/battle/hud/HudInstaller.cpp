@@ -30,7 +30,7 @@ void HudInstaller::InstallBindings() {
     core::BindRecord<PlayerControlsSettings>(container);
     container.Bind<PlayerControlsHelper>();
     container.Bind<PlayerControls>().AndSelf();
-    container.Bind<HeldControls>(); // last of the controls
+    container.Bind<HeldControls>(); // after the other controls
     container.Bind<PlayerKeys>().Eager();
     container.Bind<ControlsSettingsChangeHandler>();
     container.Bind<weapons::WeaponPowerCalculator>();

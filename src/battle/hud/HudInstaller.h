@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// What a person in a match reads and presses. Needs windows, and a menu to lead to.
+/// The HUD and the controls of a person playing a match. Needs windows and a menu.
 class HudInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

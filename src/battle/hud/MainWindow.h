@@ -8,25 +8,25 @@
 
 namespace battle {
 
-/// Shows nothing of its own but whether the match waits; the panels lie in it.
+/// The window that contains the HUD panels. Its only own content is the sign for a lost connection.
 class MainWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
     Rectangle& wholeScreen = AddRectangle(window, "WholeScreen", Placement::Fill());
-    /// The room for marks of the world. All that is read lies over them.
+    /// The area for markers in the world. All text is drawn above them.
     Rectangle& marks = AddRectangle(window, "Marks", Placement::Fill());
     Rectangle& safeArea = AddRectangle(window, "SafeArea", Placement::Fill());
     shell::SafeAreaRestrictor& restrictor = safeArea.Object().Add<shell::SafeAreaRestrictor>();
 
-    /// A sign that is in sight while the match waits for the network.
+    /// A sign that is visible while the match waits for the network.
     Rectangle& noConnection = AddNoConnection(window);
 
 private:
     static Rectangle& AddNoConnection(Rectangle& window);
 };
 
-/// The battle screen. While it is on top, the match goes on and has the mouse and all keys.
+/// The HUD window. While it is on top, the match runs and receives mouse and keyboard input.
 class MainWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<MainWindowView>, shell::IConnectionStatePanelPresenter> {
 public:

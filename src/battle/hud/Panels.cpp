@@ -8,7 +8,7 @@ using enum EPanelType;
 
 namespace {
 
-/// What one has while one plays, from the bottom up.
+/// The panels for normal play, from bottom to top.
 constexpr EPanelType GameplayPanels[] = {TouchInputPanel,
                                          BottomPanel,
                                          AnnouncementPanel,
@@ -41,7 +41,7 @@ std::vector<EPanelType> GameplayAnd(std::initializer_list<EPanelType> more) {
     return panels;
 }
 
-/// The panels of the lesson, without what tells of a match as a whole, and what the lesson doesn't teach.
+/// The panels of the tutorial: normal play without the combat log, the map and the top buttons, but with hints.
 std::vector<EPanelType> TutorialPanels() {
     std::vector<EPanelType> panels = GameplayAnd({TutorialHudHints, TutorialArrows});
     std::erase_if(panels,
@@ -113,7 +113,7 @@ void HudPanelsMediator::ActivatePanels(std::span<const EPanelType> required) {
 
 void HudPanelsMediator::Attach(IHudPanelPresenter& panel) {
     switch (panel.Type()) {
-    case CrosshairPanel: // one aims at the middle of the screen, whatever its edges cover
+    case CrosshairPanel: // centred on the whole screen, because that is where the player aims
     case ScreenHighlightPanel:
     case DamageIndicatorPanel:
     case LowHealthIndicatorPanel:
@@ -139,7 +139,7 @@ void HudPanelsMediator::OnApplicationPause(bool isPaused, float) {
     for (const EPanelType type : {WeaponPanel, TouchInputPanel, SniperPanel}) {
         const bool isActive = std::ranges::find(_active, type) != _active.end();
         if (IHudPanelPresenter* panel = isActive ? Find(type) : nullptr) {
-            panel->Unsubscribe(); // also what has come in the meantime
+            panel->Unsubscribe(); // on resuming as well, for panels added during the pause
             if (!isPaused) {
                 panel->Subscribe();
             }

@@ -6,7 +6,7 @@
 #include "core/mediation/Updatables.h"
 #include "shell/windows/WindowsController.h"
 
-// The battle screen: which panels are there at which phase is a table in `Panels.cpp`.
+// The HUD panels. A table in `Panels.cpp` defines which of them are visible in each phase.
 
 namespace battle {
 
@@ -18,18 +18,18 @@ public:
 
 private:
     std::optional<EPanelsFsmState> _current;
-    std::optional<EPanelsFsmState> _beforeScope; // only while one looks through it
+    std::optional<EPanelsFsmState> _beforeScope; // only set while the player looks through a scope
 };
 
 class IHudPanelsMediator {
 public:
     virtual ~IHudPanelsMediator() = default;
-    /// Attaches and subscribes these panels, in this order, and takes away all others. What is there already stays as
-    /// it is.
+    /// Attaches and subscribes the required panels in this order, and removes all others. Panels that are already
+    /// attached stay unchanged.
     virtual void ActivatePanels(std::span<const EPanelType> required) = 0;
 };
 
-/// The panels that are in the match's window now.
+/// Manages the panels that are currently in the match's window.
 class HudPanelsMediator final : public core::Implements<IHudPanelsMediator, core::IInitializable,
                                                         core::IApplicationPauseListener, core::IDisposable> {
 public:
@@ -38,12 +38,12 @@ public:
 
     void Initialize() override;
     void ActivatePanels(std::span<const EPanelType> required) override;
-    /// What fingers are on would not hear of it when they are lifted.
+    /// Resets panels with touch input, because they don't notice fingers that are lifted while the app is paused.
     void OnApplicationPause(bool isPaused, float pauseSeconds) override;
     void Dispose() override;
 
 private:
-    /// The panel of a type; null when this match has none.
+    /// Returns the panel of a type, or null if this match has none.
     IHudPanelPresenter* Find(EPanelType type) const;
     void Attach(IHudPanelPresenter& panel);
 

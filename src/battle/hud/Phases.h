@@ -3,13 +3,13 @@
 #include "battle/hud/Widgets.h"
 #include "game/modes/GameModes.h"
 
-// What the battle screen is for at which moment of the match.
+// The phases of the HUD during a match.
 
 namespace battle {
 
-/// What the screen is for just now.
+/// A phase of the HUD. It determines which panels are visible.
 enum class EPanelsFsmState {
-    Initialize, // nothing but the window
+    Initialize, // only the empty window
     SniperAiming,
     Respawn,
     Camp,
@@ -29,24 +29,25 @@ BOOST_DESCRIBE_ENUM(EPanelsFsmState, Initialize, SniperAiming, Respawn, Camp, Ai
 
 EPanelsFsmState PhaseOfPlay(game::EGameMode mode);
 
-/// Leads the screen from phase to phase. It knows no panels, so that these may ask for the whole match.
+/// Switches the HUD between phases. It doesn't depend on the panels, so that panels can depend on it.
 class IPanelsFsm {
 public:
     virtual ~IPanelsFsm() = default;
     virtual void Switch(EPanelsFsmState state) = 0;
-    /// Back from a scope to where one was. Does nothing once another phase has begun meanwhile, as a death or a flag.
+    /// Returns from a scope to the previous phase. Does nothing if another phase has begun since, e.g. because the
+    /// player died.
     virtual void SwitchToPreviousState() = 0;
-    /// Asks for what the present phase needs, once more: for whoever has covered the window and had other panels there.
+    /// Requests the panels of the current phase again, e.g. after another window has covered the HUD.
     virtual void EnterCurrentState() = 0;
 
     core::Event<std::span<const EPanelType>> OnPanelsRequired;
 };
 
-/// What the screen shows while the local player is dead.
+/// Controls the HUD while the local player is dead.
 class IRespawnPanelController {
 public:
     virtual ~IRespawnPanelController() = default;
-    /// Begins to heed deaths. Who lives sees the phase, and who is dead will see it with the next life.
+    /// Starts to react to deaths. Living players see `phaseOfLife` at once, dead ones after their respawn.
     virtual void Activate(EPanelsFsmState phaseOfLife) = 0;
 };
 

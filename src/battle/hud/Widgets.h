@@ -3,11 +3,11 @@
 #include "platform/ui/Build.h"
 #include "shell/windows/WindowBases.h"
 
-// What the panels of a match are made of, besides the pieces of platform/ui/Build.h. All of it is read over the world.
+// Widgets for HUD panels, in addition to platform/ui/Build.h. They are readable in front of any scenery.
 
 namespace battle {
 
-// Short names, so that a view reads as its layout
+// Short names keep the layout in views readable
 using platform::Align;
 using platform::Color;
 using platform::Direction;
@@ -22,10 +22,10 @@ using platform::Text;
 using platform::TextOf;
 namespace Style = platform::Style;
 
-/// The kinds of panels. A match has one of each at most; what is in sight when stands in `hud/Panels.cpp`.
+/// The types of HUD panels. A match has at most one of each; `hud/Panels.cpp` defines when they are visible.
 enum class EPanelType {
     CampPanel,
-    MainPanel, // how the mode stands
+    MainPanel, // scores and objectives of the mode
     AirplanePanel,
     TouchInputPanel,
     WeaponPanel,
@@ -64,13 +64,13 @@ BOOST_DESCRIBE_ENUM(EPanelType, CampPanel, MainPanel, AirplanePanel, TouchInputP
 class IHudPanelPresenter : public core::Implements<shell::IPanelPresenter> {
 public:
     virtual EPanelType Type() const = 0;
-    /// Whether the panel holds marks of the world, which give way to all that is read.
+    /// Whether the panel contains markers in the world, which are drawn below all text.
     virtual bool HasMarks() const { return false; }
 };
 
 class MarkersPanelView;
 
-/// The base of the logic of a match's panels.
+/// Base class for presenters of HUD panels.
 template <class View, EPanelType PanelType>
 class AHudPanelPresenter : public core::Extends<shell::APanelPresenter<View, IHudPanelPresenter>> {
 public:
@@ -80,19 +80,19 @@ public:
     bool HasMarks() const final { return std::is_same_v<View, MarkersPanelView>; }
 };
 
-/// A text with a shadow.
+/// Adds text with a shadow.
 Text& AddHudText(platform::Parent parent, const Placement& place, float size, Align align = Align::Middle,
                  const Color& color = Style::TextColor);
 inline constexpr float BackgroundAlpha = 0.72f;
-/// A dark ground for what must be read at a glance.
+/// Adds a dark background for content that must be readable at a glance.
 Rectangle& AddHudBackground(platform::Parent parent, const Placement& place);
 
-/// The team's colour, light enough for words.
+/// Returns the team's colour, lightened for text.
 inline Color TextColorOf(const Color& team) {
     return Style::Lighter(team, 0.58f);
 }
 
-/// A line of words on a dark ground, as long as these: for what comes and goes over walls of any colour.
+/// A line of text on a dark background of the same length, for messages that appear in front of any scenery.
 class TextBanner {
 public:
     TextBanner(platform::Parent parent, const Placement& place, float size);
@@ -105,7 +105,7 @@ private:
     Text& _text;
 };
 
-/// Writes a number, but only when it has changed.
+/// Displays a number and updates the text only when the number changes.
 class NumberText {
 public:
     explicit NumberText(Text& text) : text(text) {}

@@ -17,7 +17,7 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
       _gameOver(gameOver),
       _helper(helper),
       _pause(pause) {
-    // A jump and an aim wait for their moment, see HeldControls.
+    // Jump and Aim aren't listed, because HeldControls sends them at the right moment.
     const std::pair<core::Event<>&, EInputCommand> channels[] = {
         {KineticAbilityActivate, EInputCommand::KineticAbilityActivate},
         {KineticAbilityDeactivate, EInputCommand::KineticAbilityDeactivate},
@@ -78,7 +78,7 @@ void PlayerControls::EarlyUpdate(float deltaTime) {
         return;
     }
     OnSteer(deltaTime);
-    Held.Aim &= !_gameOver.GameIsOver(); // the end is seen with one's own eyes, whatever is still held
+    Held.Aim &= !_gameOver.GameIsOver(); // aiming ends with the match, even if the button is still held
     const core::EntityId self = _localPlayer.EntityId();
     const core::Vector2 move = Move.AsVector2();
     const core::Vector2 look = _helper.ApplySensitivityAndLimit(Look.AsVector2()) + _turn * _helper.Sensitivity();

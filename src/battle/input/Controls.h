@@ -15,12 +15,12 @@
 
 #include <bitset>
 
-// What the person at this device asks for, by whatever means. Keys, pads and fingers only write and raise what stands
-// here, so whoever wants to know of it listens here.
+// The requests of the person at this device, whatever the input device. Code for keyboard, gamepad and touch only sets
+// these values and raises these events; code that reacts to input subscribes here.
 
 namespace battle {
 
-/// Where a stick stands, from -1 to 1 on each axis.
+/// The position of a stick, from -1 to 1 on each axis.
 class DoubleAxis {
 public:
     void Set(core::Vector2 value) { _value = {std::clamp(value.x, -1.0f, 1.0f), std::clamp(value.y, -1.0f, 1.0f)}; }
@@ -30,7 +30,7 @@ private:
     core::Vector2 _value;
 };
 
-/// What is held down in this frame.
+/// The buttons that are held in this frame.
 struct HeldInput {
     bool Sprint = false;
     bool Fly = false;
@@ -40,13 +40,14 @@ struct HeldInput {
 class IPlayerControlsHelper {
 public:
     virtual ~IPlayerControlsHelper() = default;
-    /// Degrees to turn for so much of the look area, at most as many as the character can in one frame.
+    /// Converts a movement on the look area to degrees, limited to what the character can turn in one frame.
     virtual core::Vector2 ApplySensitivityAndLimit(core::Vector2 look) const = 0;
-    /// How much of each degree the player wants, by how one aims.
+    /// The player's sensitivity setting for the current way of aiming.
     virtual float Sensitivity() const = 0;
 };
 
-/// Leads the local player, and is the only one who does. Nobody hears it while that player is dead or the match waits.
+/// Controls the local player. All input goes through here, and is ignored while the player is dead or the match is
+/// paused.
 class PlayerControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
 public:
     PlayerControls(const players::ILocalPlayerProvider& localPlayer, players::IPlayerInputHandler& input,
@@ -54,19 +55,20 @@ public:
                    const match::IGameOverController& gameOver, const IPlayerControlsHelper& helper,
                    const shell::MatchPause& pause);
 
-    /// Raised in each frame in which one plays: whoever steers says now what is held and how the sticks stand. Seconds.
+    /// Raised in each frame in which input counts, with the seconds since the last frame. Handlers set Move, Look and
+    /// Held.
     core::Event<float> OnSteer;
-    DoubleAxis Move; // to the right and ahead
-    DoubleAxis Look; // shares of the look area, to the right and up
+    DoubleAxis Move; // right and forward
+    DoubleAxis Look; // right and up, as shares of the look area
     HeldInput Held;
-    /// Turns by so many degrees, whatever else turns.
+    /// Turns the view by `degrees`, in addition to all other input.
     void Turn(core::Vector2 degrees) { _turn = _turn + degrees; }
 
     core::Event<> Jump;
     core::Event<> KineticAbilityActivate;
     core::Event<> KineticAbilityDeactivate;
-    core::Event<> Attack; // in each frame in which the button is held
-    core::Event<> Aim;    // or no longer
+    core::Event<> Attack; // raised in each frame while the button is held
+    core::Event<> Aim;    // starts or stops aiming
     core::Event<> Reload;
     core::Event<> QuickAttack;
     core::Event<> ChangeWeapon;
@@ -76,19 +78,19 @@ public:
     core::Event<> UseActiveAbility;
     core::Event<> UseConsumable;
 
-    /// The local player; null while it is dead or not there yet, while something lies over the match, in replays, and
-    /// for who is away.
+    /// Returns the local player if input counts. Returns null while the player is dead, hasn't joined yet or is away,
+    /// while the match is paused, and in replays.
     const players::CharacterContext* Active() const;
 
-    /// Takes something away from the player, for every device alike, or gives it back.
+    /// Forbids a command for all input devices, or allows it again.
     void Allow(players::EInputCommand command, bool isAllowed) { _forbidden.set(Index(command), !isAllowed); }
     bool IsAllowed(players::EInputCommand command) const { return !_forbidden.test(Index(command)); }
-    // Movement may be taken away, too
+    // Movement can also be forbidden
     bool CanMove = true;
     bool CanFly = true;
-    bool IsAway = false; // the keys lead something else, as a view that flies around
+    bool IsAway = false; // the keys control something else, e.g. a free camera
 
-    /// Sends a command. Does nothing where that makes no sense now.
+    /// Sends a command. Does nothing if the command is forbidden or makes no sense at the moment.
     void Send(players::EInputCommand command, std::optional<int32_t> argument = {});
 
     void EarlyUpdate(float deltaTime) override;
@@ -105,19 +107,19 @@ private:
     const match::IGameOverController& _gameOver;
     const IPlayerControlsHelper& _helper;
     const shell::MatchPause& _pause;
-    core::Vector2 _turn; // degrees in this frame
+    core::Vector2 _turn; // in this frame, in degrees
     std::bitset<32> _forbidden;
     core::Lifetime _channels;
 };
 
-/// What a match asks of its screen.
+/// Requests to the screen of a match.
 struct UiControls {
     core::Event<core::EntityId> OpenLootPopUp;
     core::Event<core::EntityId> CloseLootPopUp;
-    core::Event<> TakeOfferedWeapon; // from the ground, as the card says
-    core::Event<> SwitchCamera;      // between the own eyes and the shoulder
-    core::Event<> OpenSettings;      // the match's menu; it opens by itself
-    core::Event<> DoAirdrop;         // out of the airplane
+    core::Event<> TakeOfferedWeapon; // the weapon on the ground that the HUD offers
+    core::Event<> SwitchCamera;      // between first and third person
+    core::Event<> OpenSettings;      // notification only; the match menu opens without it
+    core::Event<> DoAirdrop;         // jump out of the airplane
 };
 
 } // namespace battle

@@ -45,7 +45,7 @@ core::Vector2 PlayerControlsHelper::ApplySensitivityAndLimit(core::Vector2 look)
     const core::Vector2 turn = core::Vector2{look.x * degrees.x, look.y * degrees.y} * Sensitivity();
     const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     const float limit =
-        character ? character->CurrentModel.RotationSpeedLimit : INFINITY; // who isn't there yet has none
+        character ? character->CurrentModel.RotationSpeedLimit : INFINITY; // no limit before the player has joined
     const float length = turn.Length();
     return length > limit ? turn * (limit / length) : turn;
 }

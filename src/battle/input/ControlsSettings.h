@@ -7,18 +7,18 @@
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 
-// What the player has set, and how it counts for the device at hand.
+// The player's settings for controls, applied to the current input device.
 
 namespace battle {
 
-/// Degrees for the look area's whole radius, sideways and upwards.
+/// Degrees per radius of the look area, horizontally and vertically.
 struct PlayerControlsSettings {
     static constexpr const char* ConfigName = "PlayerControlsSettings";
 
     core::Vector2 Sensitivity{80, 30};
     core::Vector2 AimingSensitivity{50, 20};
     core::Vector2 SniperAimingSensitivity{30, 10};
-    bool HelpsMouse = false; // to aim
+    bool HelpsMouse = false; // whether aiming assistance also applies to the mouse
 
     std::string Fault() const;
 };
@@ -37,7 +37,7 @@ public:
     float Sensitivity() const override { return Of(_stored); }
 
 private:
-    /// Of three values, the one for how the local player aims.
+    /// Returns the value for the way in which the local player aims: from the hip, through sights or through a scope.
     float Of(const shell::SensitivitySettingsData& values) const;
     const core::Vector2& Of(const PlayerControlsSettings& values) const;
 
@@ -47,8 +47,9 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Lets weapons fire by themselves and help to aim as is right for the device. Fingers get what is set; who has a mouse
-/// fires by hand, unless the key says otherwise, and aims without help; who has a pad fires by hand.
+/// Applies auto-fire and aiming assistance as appropriate for the input device. Touch input uses the player's settings.
+/// With a mouse, firing is manual unless the player has switched it by key, and there is normally no assistance. With a
+/// gamepad, firing is always manual.
 class ControlsSettingsChangeHandler final
     : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, weapons::IWeaponChangedListener> {
 public:
@@ -83,7 +84,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const shell::ControlsSettingsData& _stored;
     const PlayerControlsSettings& _settings;
-    // Settings as told last; nothing when they must be told anew
+    // Settings that were sent last; nullopt if they must be sent again
     std::optional<weapons::EWeaponFireMode> _fireMode;
     std::optional<bool> _aimingAssist;
 };

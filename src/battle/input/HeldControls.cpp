@@ -37,7 +37,7 @@ void HeldControls::EarlyUpdate(float deltaTime) {
     _moveRequest.SecondsToAgain -= deltaTime;
     Aim();
     SprintAndFly(context->CurrentState, deltaTime);
-    Jump(*context, deltaTime); // last: of two commands in a frame the later one counts
+    Jump(*context, deltaTime); // last, because a later command in the same frame replaces an earlier one
 }
 
 bool HeldControls::ShouldRequest(PendingRequest& request, int32_t what) const {
@@ -66,7 +66,7 @@ void HeldControls::Aim() {
 }
 
 void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {
-    constexpr float PatienceSeconds = 0.5f; // a sprint ends first
+    constexpr float PatienceSeconds = 0.5f; // long enough for a sprint to end first
     const bool flies = _controls.Held.Fly && _controls.CanFly;
     const bool sprints = !flies && _controls.Held.Sprint;
     const bool isFlying = state == ECharacterState::JetpackFlying;

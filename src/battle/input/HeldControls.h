@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Asks for what is held down, and for a jump, in the moment in which it can come true.
+/// Sends commands for held buttons and for jumps as soon as they can take effect.
 class HeldControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
 public:
     HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
@@ -19,7 +19,7 @@ public:
     void Dispose() override { _subscriptions.End(); }
 
 private:
-    /// What was asked for last. Who plays on a server sees the answer only after a while.
+    /// The latest request. In online matches, its effect is only visible after a delay.
     struct PendingRequest {
         std::optional<int32_t> What;
         float SecondsToAgain = 0;
@@ -29,7 +29,7 @@ private:
     void Aim();
     void SprintAndFly(players::ECharacterState state, float deltaTime);
     void Jump(const players::CharacterContext& context, float deltaTime);
-    /// A loadout has but one of them, the controls both.
+    /// Selects the jetpack or sprinting. Players can only use one at a time, but have keys for both.
     void Choose(bool isJetpack);
 
     PlayerControls& _controls;
@@ -39,12 +39,12 @@ private:
     const weapons::IPlayerArmsHelper& _arms;
     const game::INetworkHelper& _network;
     PendingRequest _aimRequest;
-    PendingRequest _moveRequest;     // to sprint or fly, or to end that
-    std::optional<bool> _hasJetpack; // as chosen last
+    PendingRequest _moveRequest;     // to sprint, to fly, or to stop
+    std::optional<bool> _hasJetpack; // latest selection
     bool _isAimHeld = false;
-    std::optional<bool> _wantsAim; // since it was held or let go; nothing when a press changes it
-    float _jumpBufferSeconds = 0;  // how long a pressed jump still waits for the ground
-    float _flyBufferSeconds = 0;   // and a pressed jetpack to take off; each flight needs a press of its own
+    std::optional<bool> _wantsAim; // requested by a held button; nullopt if presses toggle aiming
+    float _jumpBufferSeconds = 0;  // time left for a jump to wait until the player is on the ground
+    float _flyBufferSeconds = 0;   // time left for a flight to start; each flight needs a new press
     core::Lifetime _subscriptions;
 };
 

@@ -29,12 +29,12 @@ void PlayerKeys::Steer(float deltaTime) {
 }
 
 void PlayerKeys::Walk() {
-    // Of two keys that are held together one holds, so that nobody stops while the fingers change.
+    // Of two opposite keys, one wins, so that players don't stop while they change fingers.
     const float aside = IsDown(_input, KeyAction::Right) ? 1.0f : IsDown(_input, KeyAction::Left) ? -1.0f : 0.0f;
     const float ahead = IsDown(_input, KeyAction::Back) ? -1.0f : IsDown(_input, KeyAction::Ahead) ? 1.0f : 0.0f;
     const core::Vector2 keys{aside, ahead};
     const core::Vector2 stick = _input.Stick(platform::PadStick::Left);
-    if (!players::IsEmpty(keys)) { // or they would stop a finger
+    if (!players::IsEmpty(keys)) { // idle keys must not stop movement by touch
         _controls.Move.Set(keys);
     } else if (!players::IsEmpty(stick)) {
         _controls.Move.Set(stick);
@@ -46,7 +46,7 @@ void PlayerKeys::Walk() {
 core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime) {
     constexpr float DegreesPerPixel = 0.09f;
     constexpr core::Vector2 PadDegreesPerSecond{230, 150};
-    constexpr float PadFineness = 0.7f; // small pushes turn less than their share
+    constexpr float PadFineness = 0.7f; // exponent that makes small stick movements more precise
     const core::Vector2 mouse = input.IsMouseCaptured() ? input.MouseMove() : core::Vector2();
     const core::Vector2 stick = input.Stick(platform::PadStick::Right);
     const core::Vector2 speed = stick * std::pow(stick.Length(), PadFineness);
@@ -69,7 +69,7 @@ void PlayerKeys::Hold() {
     }
     const bool firesByItself = _settings.Data().ControlsSettings.MouseShootingKind == weapons::EWeaponFireMode::Auto;
     if (isClicked && firesByItself && _controls.IsAllowed(players::EInputCommand::FirePress)) {
-        _controls.Send(players::EInputCommand::Attack); // or a click would only let the weapon wait anew
+        _controls.Send(players::EInputCommand::Attack); // otherwise a click would only restart the delay of auto-fire
     }
 }
 
@@ -101,7 +101,7 @@ void PlayerKeys::ChangeWeapon() {
         }
     };
     if (WasPressed(_input, KeyAction::FirstWeapon)) {
-        draw(1); // where a life begins with the first weapon
+        draw(1); // slot of the first weapon after a respawn
     } else if (WasPressed(_input, KeyAction::SecondWeapon)) {
         draw(0);
     } else if (WasPressed(_input, KeyAction::OtherWeapon)) {

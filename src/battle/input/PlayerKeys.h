@@ -8,10 +8,10 @@
 
 namespace battle {
 
-/// How far the view is turned by mouse and game pad, in one frame.
+/// Returns by how many degrees mouse and gamepad turn the view in this frame.
 core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime);
 
-/// Leads the player by keyboard, mouse and game pad.
+/// Controls the player with keyboard, mouse and gamepad.
 class PlayerKeys final : public core::Implements<core::IDisposable> {
 public:
     PlayerKeys(platform::Host& host, PlayerControls& controls, UiControls& uiControls,
@@ -26,8 +26,8 @@ private:
     void Hold();
     void Press();
     void ChangeWeapon();
-    /// Puts the weapon away, only by keys that are held: one of them may be meant for a third weapon, as other games
-    /// have it.
+    /// Puts the weapon away if a key is held for a moment. Short presses are ignored, because other games use one of
+    /// these keys for a third weapon.
     void PutAway(float deltaTime);
     void ChangeFireMode();
 
@@ -39,7 +39,7 @@ private:
     shell::IGameSettingsProvider& _settings;
     bool _sprintsByPad = false;
     shell::KeyAction _putsAwayFor = shell::KeyAction::ThrowWeaponAway;
-    float _puttingAway = 0; // seconds so far
+    float _puttingAway = 0; // seconds for which the key has been held
     core::Lifetime _subscription;
 };
 

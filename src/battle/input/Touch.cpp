@@ -119,7 +119,7 @@ void TouchMoveJoystickBehaviour::OnPointerUp(const PointerEvent&) {
 }
 
 void TouchMoveJoystickBehaviour::MoveTo(const PointerEvent& event) {
-    constexpr float Straight = 20; // degrees within which one goes straight ahead
+    constexpr float Straight = 20; // degrees; smaller angles count as straight ahead
     const Vector2 offset = Area().ToLocal(event.position);
     const float length = offset.Length();
     _sprint = offset * (1 / _radius);

@@ -4,11 +4,11 @@
 #include "platform/ui/Build.h"
 #include "shell/windows/PressButtons.h"
 
-// What fingers steer by. Several of them work together: one that holds the trigger can turn the view as well.
+// Touch controls. They work together: a finger on the fire button can also turn the view.
 
 namespace battle {
 
-/// Tells all that are registered what a finger does on a control that lies in their way.
+/// Forwards touches on a control to all other registered controls.
 class PassThroughMediator final : public core::Implements<shell::IPassThroughMediator> {
 public:
     void Register(platform::PointerTarget& receiver);
@@ -22,27 +22,27 @@ private:
     std::vector<platform::PointerTarget*> _receivers;
 };
 
-/// A press button that lets the finger on it reach others, too.
+/// A button that forwards its touches to other controls.
 class PassThroughButton final : public shell::PressButton {
 public:
     void OnPointerDown(const platform::PointerEvent& event) override;
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
 
-    shell::IPassThroughMediator* mediator = nullptr; // absent when its finger is to do nothing else
+    shell::IPassThroughMediator* mediator = nullptr; // null if touches aren't forwarded
 };
 
-/// Chooses the finger that turns the view: the newest, unless it went down on something that one only taps.
+/// Chooses the finger that turns the view: the newest one, unless it went down on a button that is only tapped.
 class TouchPriorityController {
 public:
-    /// Begins with the fingers that are down already, which go behind all new ones.
+    /// Starts with the fingers that are already down. New fingers take priority over them.
     void Init(const std::vector<platform::PointerEvent>& pointers);
     void Clear() { _pointers.clear(); }
 
     bool IsPriorityPointer(int id) const;
     void OnPointerDown(int id, const platform::SceneObject* object);
     void OnPointerUp(int id);
-    /// Some fingers are lifted where nobody hears of it, as on a button that has gone.
+    /// Removes fingers that are no longer down. Some are lifted without an event, e.g. if their button has disappeared.
     void Keep(const std::vector<platform::PointerEvent>& pointers);
 
 private:
@@ -54,7 +54,7 @@ private:
     std::vector<PointerInfo> _pointers; // in the order in which they went down
 };
 
-/// The stick that comes to where the thumb goes down. Lengths are units of the interface.
+/// A stick that moves to where the thumb goes down. Lengths are in UI units.
 class TouchMoveJoystickBehaviour final : public platform::PointerTarget {
 public:
     static constexpr float DefaultRadius = 140;
@@ -69,15 +69,15 @@ public:
     void OnPointerUp(const platform::PointerEvent& event) override;
 
     void SetScale(float scale);
-    /// Lets go of the stick, as if no finger were on it.
+    /// Resets the stick, as if no finger were on it.
     void Release();
 
-    /// The stick's way to the right and ahead; its length is 1 at the edge.
+    /// The stick's position, right and forward; its length is 1 at the edge.
     platform::Vector2 Output() const { return _touchCount > 0 ? _output : platform::Vector2(); }
     int TouchCount() const { return _touchCount; }
     /// Degrees from straight ahead, to either side.
     float CurrentAngleStick() const { return _angle; }
-    /// How far the finger has gone: more than 1 beyond the edge.
+    /// The distance of the finger from the centre, in radii. It is more than 1 beyond the edge.
     float LengthVectorSprint() const { return _sprint.Length(); }
 
 private:
@@ -86,13 +86,13 @@ private:
 
     platform::Rectangle& _background;
     platform::Rectangle& _knob;
-    const platform::Vector2 _rest; // where it lies when nobody touches it
+    const platform::Vector2 _rest; // position while nobody touches the stick
     float _radius = DefaultRadius;
     int _touchCount = 0;
     platform::Vector2 _output;
     platform::Vector2 _sprint;
     float _angle = 0;
-    float _secondsFree = 1; // since it was let go
+    float _secondsFree = 1; // since the stick was released
     platform::Vector2 _knobLeft;
 };
 
@@ -108,7 +108,7 @@ public:
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override { _priorities.OnPointerUp(event.id); }
 
-    /// How far the finger has gone since the last call, in radii.
+    /// Returns how far the finger has moved since the last call, in radii.
     platform::Vector2 Take() { return std::exchange(_moved, {}); }
 
 private:

@@ -21,7 +21,7 @@ using inventory::EAbilityState;
 struct AbilityMatch : ShownMatch {
     AbilityMatch() {
         core::SeedProcess(1);
-        Play(2.5); // until nobody is protected any more
+        Play(2.5); // until spawn protection has ended
     }
 
     core::EntityId Friend() { return match.Players()[1]; }
@@ -36,7 +36,7 @@ struct AbilityMatch : ShownMatch {
         abilities.UseAbility(owner);
     }
 
-    /// The layer of body and weapon as others see them; -1 when they are of several.
+    /// Returns the layer of the body and weapon that other players see, or -1 if their parts are in different layers.
     int LayerOf(core::EntityId player) {
         int layer = Of<BodyView>(player).Renderers.front()->Object().Layer();
         const auto check = [&](const platform::SceneObject& object) {
@@ -50,7 +50,7 @@ struct AbilityMatch : ShownMatch {
         }
         return layer;
     }
-    /// How many parts of the body have something over them, and how many of the weapon.
+    /// Returns how many parts of the body, and of the weapon, are covered by another material.
     std::pair<size_t, size_t> Coats(core::EntityId player) {
         const auto hasCoat = [](const auto& renderer) { return !renderer->coats.empty(); };
         return {std::ranges::count_if(Of<BodyView>(player).Renderers, hasCoat),
@@ -60,7 +60,7 @@ struct AbilityMatch : ShownMatch {
 
 } // namespace
 
-TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
+TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilFadedOut) {
     constexpr int Outline = XRayEffectController::Outline;
     constexpr int Blocker = XRayEffectController::OutlineBlocker;
     AbilityMatch shown;
@@ -70,7 +70,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     shown.Play(0.1);
 
     shown.Fire(shown.enemy, "Hunt", EAbilityState::Active);
-    EXPECT_FALSE(xRay.Enabled()) << "others hunt for themselves";
+    EXPECT_FALSE(xRay.Enabled()) << "another player's hunt has no effect on this screen";
 
     shown.Fire(shown.self, "Hunt", EAbilityState::Active);
     shown.Play(0.6);
@@ -79,15 +79,15 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
         const platform::Voice voice = shown.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"});
         return shown.host.AudioMixer().Find(voice)->volume;
     };
-    EXPECT_FLOAT_EQ(loudness(), 0.2f) << "all else falls back";
+    EXPECT_FLOAT_EQ(loudness(), 0.2f) << "other sounds get quieter";
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline);
     EXPECT_EQ(shown.LayerOf(shown.Friend()), Blocker);
     EXPECT_EQ(shown.LayerOf(hidden), Blocker);
     EXPECT_EQ(shown.Of<BodyView>(shown.self).FpsWeapon->FindInChildren<platform::MeshView>()->Object().Layer(),
               HeldLayer)
-        << "no wall comes before it";
+        << "weapons in the player's own hands are always in front";
 
-    // Whoever hunts again before all has faded out goes on.
+    // Hunting again before the effect has faded out continues the effect.
     shown.Fire(shown.self, "Hunt", EAbilityState::Cooldown);
     shown.Play(0.2);
     shown.Fire(shown.self, "Hunt", EAbilityState::Active);
@@ -98,25 +98,26 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     shown.Get<players::IDamageController>().AddDamage(shown.enemy, {.Dealer = shown.self, .Amount = 9999});
     shown.Play(0.1);
     EXPECT_NE(shown.Of<BodyView>(shown.enemy).Renderers.front()->Object().Layer(), Outline);
-    shown.Play(6, [&] { shown.Get<IMainCameraProvider>().Get().Object().SetPosition({0, -50, 0}); }); // sees nobody
+    // Away from all players.
+    shown.Play(6, [&] { shown.Get<IMainCameraProvider>().Get().Object().SetPosition({0, -50, 0}); });
     ASSERT_TRUE(IsAlive(shown.Of<players::Character>(shown.enemy)));
-    EXPECT_EQ(shown.LayerOf(shown.enemy), Outline) << "it is back";
+    EXPECT_EQ(shown.LayerOf(shown.enemy), Outline) << "the enemy has respawned";
 
     shown.Fire(shown.self, "Hunt", EAbilityState::Cooldown);
     shown.Play(0.6);
     EXPECT_FALSE(xRay.Enabled());
     EXPECT_EQ(shown.LayerOf(shown.Friend()), 0);
     EXPECT_FLOAT_EQ(loudness(), 1);
-    EXPECT_EQ(shown.LayerOf(shown.self), 0) << "also what is not seen from the eyes";
+    EXPECT_EQ(shown.LayerOf(shown.self), 0) << "including parts that are hidden in first person";
 
     shown.Use(shown.self, "Hunt");
     ASSERT_TRUE(xRay.Enabled());
     shown.Get<inventory::IActiveAbilitiesController>().SelectAbility(shown.self, {inventory::AbilityId("Shield"), 1});
     shown.Play(0.6);
-    EXPECT_FALSE(xRay.Enabled()) << "who has another ability hunts no more";
+    EXPECT_FALSE(xRay.Enabled()) << "selecting another ability ends the hunt";
 }
 
-TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
+TEST(Vfx, StaysWhileAnyCauseIsActiveAndFollowsWeaponChanges) {
     AbilityMatch shown;
     const auto fire = [&](const char* aura, bool isActive) {
         shown.Get<players::IPlayerBus>().Fire(
@@ -140,19 +141,19 @@ TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
 
     fire("InvulnerabilityOnSpawn", false);
     fire("InvulnerabilityOnSpawn", false);
-    EXPECT_EQ(shown.Coats(shown.enemy).first, all.first) << "it is durable still";
+    EXPECT_EQ(shown.Coats(shown.enemy).first, all.first) << "the other aura is still active";
     fire("Durability", false);
     EXPECT_EQ(shown.Coats(shown.enemy), none);
 
     shown.Get<players::IPlayerBus>().Fire(
         players::AuraStateChangeSignal{shown.self, players::AuraId("Durability"), true});
     EXPECT_EQ(shown.Coats(shown.self).second, WeaponRenderersOf(shown.Of<BodyView>(shown.self)).size())
-        << "from the eyes and over the shoulder";
+        << "the weapon in first and in third person";
 }
 
-TEST(Shield, IsSeenAndAnswersWhatItStops) {
+TEST(Shield, IsVisibleAndPlaysSoundForBlockedHits) {
     AbilityMatch shown;
-    shown.Place(shown.enemy, {22, 0, -35}); // looks along z
+    shown.Place(shown.enemy, {22, 0, -35}); // facing along z
     shown.Use(shown.enemy, "Shield");
     const auto* chest = shown.Of<BodyView>(shown.enemy).AttachPointsView->GetTransform(EAttachPointKeys::BodyCenter);
     ASSERT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>());
@@ -175,12 +176,12 @@ TEST(Shield, IsSeenAndAnswersWhatItStops) {
 
     shown.Get<inventory::IActiveAbilitiesController>().DeactivateAbility(shown.enemy);
     shown.Play(0.3);
-    EXPECT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>()) << "it crumbles away";
+    EXPECT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>()) << "the shield dissolves gradually";
     shown.Play(0.5);
     EXPECT_FALSE(chest->FindInChildren<ShieldVfxBehaviour>());
 }
 
-TEST(Berserk, IsSeenAndHeardByAll) {
+TEST(Berserk, GlowsAndPlaysSoundsForAllPlayers) {
     AbilityMatch shown;
     std::vector<std::string> heard;
     core::Lifetime hearing;
@@ -199,7 +200,7 @@ TEST(Berserk, IsSeenAndHeardByAll) {
     }
 }
 
-TEST(Jetpack, LeavesFlamesWhileItFlies) {
+TEST(Jetpack, ShowsFlamesOnlyWhileFlying) {
     AbilityMatch shown;
     const auto* flame =
         shown.Of<BodyView>(shown.enemy).BodyObject->FindInChildren("Jet")->Find<platform::ParticleSystem>();

@@ -13,7 +13,7 @@ using game::EGameMode;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-TEST(Announcements, ShareThreeLines) {
+TEST(Announcements, ShareThreeLinesByImportance) {
     struct Speaker final : IAnnouncementService {};
     Speaker speaker;
     AnnouncementDispatcher dispatcher(speaker);
@@ -33,9 +33,10 @@ TEST(Announcements, ShareThreeLines) {
     };
 
     struct Step {
-        const char* said; // an own deed, a quest, one of the Match, the End, or nothing for so long that all is read
+        // The player's own deed, a quest, a Match event, or the End; empty: time passes until all lines have expired.
+        const char* said;
         const char* lines;
-        const char* received; // which lines have changed
+        const char* received; // indices of the changed lines
     };
     for (const Step& step : {Step{"own1", "own1 - -", "0"},
                              {"own2", "own1 own2 -", "1"},
@@ -62,9 +63,9 @@ TEST(Announcements, ShareThreeLines) {
         if (step.said[0] != '\0') {
             say(step.said);
         } else {
-            dispatcher.Update(1); // from now on they are seen
+            dispatcher.Update(1); // the lines are visible from now on
             dispatcher.Update(5);
-            EXPECT_EQ(received, "") << "five seconds are not over yet";
+            EXPECT_EQ(received, "") << "announcements are visible for five seconds";
             dispatcher.Update(0.1f);
         }
         std::string lines;
@@ -79,7 +80,7 @@ TEST(Announcements, ShareThreeLines) {
 
 namespace {
 
-/// A match that says what it announces. The first five are one team, with the local player at their head.
+/// A match that records its announcements. The first five players are a team, starting with the local player.
 struct AnnouncedMatch : ShownMatch {
     explicit AnnouncedMatch(EGameMode mode, std::optional<game::EGameSubMode> variant = {}) {
         players::MatchInfo next = match::GameModeHelper::GetFirstMatch(mode, match.CurrentScene());
@@ -90,7 +91,7 @@ struct AnnouncedMatch : ShownMatch {
         }
     }
 
-    /// Listens as soon as the new match is there, and before it begins.
+    /// Subscribes to the new match before it begins. Returns false as long as the old match is still running.
     bool Listen() {
         auto& service = Get<IAnnouncementService>();
         if (&service == _old) {
@@ -125,7 +126,7 @@ private:
 
 } // namespace
 
-TEST(Announcements, TellATeamDeathmatch) {
+TEST(Announcements, FollowATeamDeathmatch) {
     AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScoreLimit = 5;
     EXPECT_THAT(game.Said(3), ElementsAre("Beat the other team: 5 kills win"));
@@ -144,7 +145,7 @@ TEST(Announcements, TellATeamDeathmatch) {
     game.Kill(8, 2, 1);
     EXPECT_THAT(game.Said(), ElementsAre("An assist", "One more kill, and you win"));
     game.Kill(3, 9);
-    EXPECT_THAT(game.Said(), ElementsAre("One more kill, and you win")) << "it is so still";
+    EXPECT_THAT(game.Said(), ElementsAre("One more kill, and you win")) << "the player's team still needs one kill";
     game.Get<match::ITimer>().SetTime(30.5f);
     EXPECT_THAT(game.Said(3), ElementsAre("30 seconds left"));
     game.Kill(9, 0);
@@ -155,7 +156,7 @@ TEST(Announcements, TellATeamDeathmatch) {
     EXPECT_THAT(game.Said(1), ElementsAre()) << "the match is over";
 }
 
-TEST(Announcements, TellALeadEachTimeItIsReachedAlsoByTwoKillsAtOnce) {
+TEST(Announcements, ReportLeadWheneverReachedEvenByTwoKillsAtOnce) {
     AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScorePerKill = 3;
     game.Get<match::MatchRules>().ScoreLimit = 50;
@@ -165,38 +166,38 @@ TEST(Announcements, TellALeadEachTimeItIsReachedAlsoByTwoKillsAtOnce) {
     EXPECT_THAT(game.Said(), ElementsAre("The first point is yours"));
     game.Kill(7, 1);
     game.Kill(8, 1);
-    EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "from 6 to 12";
+    EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "the lead has grown from 6 to 12";
     game.Kill(2, 9);
-    EXPECT_THAT(game.Said(), ElementsAre()) << "9 are left";
+    EXPECT_THAT(game.Said(), ElementsAre()) << "the lead has shrunk to 9";
     game.Kill(9, 1);
-    EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "12 again";
+    EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "the lead is 12 again";
 }
 
-TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
+TEST(Announcements, NameNewLeaderInFreeForAll) {
     AnnouncedMatch game(EGameMode::SoloDeathmatch);
     EXPECT_THAT(game.Said(3), ElementsAre("Everybody is your enemy: 15 kills win"));
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 1);
         game.Play(0.02);
     }
-    EXPECT_THAT(game.Said(), ElementsAre()) << "it is too early to lead";
-    game.Said(6); // until they are back, and can be hurt
+    EXPECT_THAT(game.Said(), ElementsAre()) << "too few kills to announce a leader";
+    game.Said(6); // until they have respawned and can be hurt
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 0);
     }
     const std::string news = game.Get<players::IProfileDatabase>().Get(game.self)->Nickname + " takes the lead";
-    EXPECT_THAT(game.Said(6), testing::Not(testing::Contains(news))) << "both have six";
+    EXPECT_THAT(game.Said(6), testing::Not(testing::Contains(news))) << "both players have six kills";
     game.Kill(2, 0);
     EXPECT_THAT(game.Said(), testing::Contains(news));
 }
 
-TEST(Announcements, NameTheVariantAndSayWhatItIsAbout) {
+TEST(Announcements, DescribeVariantAtStart) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     EXPECT_THAT(game.Said(0.5), ElementsAre("The hill: One flag, and the dead come back", "Take the flag and hold it",
                                             "The flag is up: hold it for 15 seconds"));
 }
 
-TEST(Announcements, TellOfADrawByPoints) {
+TEST(Announcements, ReportDrawWhenBothTeamsReachScoreLimit) {
     AnnouncedMatch game(EGameMode::Domination);
     game.Said(3);
     for (const game::EPlayerTeam team : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
@@ -205,7 +206,7 @@ TEST(Announcements, TellOfADrawByPoints) {
     EXPECT_THAT(game.Said(), ElementsAre("Both teams have reached the goal"));
 }
 
-TEST(Announcements, CountNobodyWhereTheDeadComeBack) {
+TEST(Announcements, OmitSurvivorsInMatchesWithRespawns) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     game.Said(10);
     for (const size_t victim : {1, 2, 3, 4, 5, 6, 7, 8}) {
@@ -215,7 +216,7 @@ TEST(Announcements, CountNobodyWhereTheDeadComeBack) {
                 testing::Not(testing::Contains(testing::AnyOf("One enemy is left", "You are the last one standing"))));
 }
 
-TEST(Announcements, TellAGunfightToItsFlag) {
+TEST(Announcements, FollowAGunfightToItsEnd) {
     AnnouncedMatch game(EGameMode::Gunfight);
     EXPECT_THAT(game.Said(3), ElementsAre("Be the last team alive: if you die, the match is lost"));
     for (const size_t victim : {5, 6, 7, 8}) {

@@ -31,7 +31,7 @@ struct CameraSettings final : shell::ICameraSettings {
     std::string id = "FPS";
 };
 
-/// The eyes, the shoulder and the sights.
+/// The first-person, third-person and sight cameras.
 struct Cameras {
     Cameras() {
         bus.Subscribe<CameraSwitchedSignal>(hearing, [this](const CameraSwitchedSignal& signal) {
@@ -54,7 +54,7 @@ struct Cameras {
 
 } // namespace
 
-TEST(CameraSwitch, OneCameraIsOnAndEachChangeIsToldOnce) {
+TEST(CameraSwitch, KeepsOneCameraActiveAndSignalsEachChangeOnce) {
     Cameras cameras;
     CameraSwitchController& controller = cameras.controller;
     EXPECT_FALSE(controller.Current());
@@ -68,12 +68,12 @@ TEST(CameraSwitch, OneCameraIsOnAndEachChangeIsToldOnce) {
     LogCapture log;
     controller.SetCamera(CameraId("Nowhere"), false);
     EXPECT_EQ(controller.Current(), &cameras.tps);
-    EXPECT_TRUE(cameras.tps.isOn) << "an unknown camera leaves the present one on";
+    EXPECT_TRUE(cameras.tps.isOn) << "an unknown camera must not replace the active one";
     EXPECT_EQ(cameras.heard.size(), 2);
     EXPECT_EQ(log.Take().size(), 1);
 }
 
-TEST(CameraSwitch, TheDefaultIsToggledOnlyWhileOneSeesThroughIt) {
+TEST(CameraSwitch, TogglesDefaultOnlyWhileDefaultIsActive) {
     Cameras cameras;
     cameras.controller.SetCamera(CameraIds::Aim, true);
     cameras.controller.ToggleDefaultCamera();
@@ -81,15 +81,15 @@ TEST(CameraSwitch, TheDefaultIsToggledOnlyWhileOneSeesThroughIt) {
     cameras.controller.SetDefaultCamera(true);
     cameras.controller.ToggleDefaultCamera();
     EXPECT_EQ(cameras.settings.id, "TPS");
-    EXPECT_EQ(cameras.controller.Current(), &cameras.fps) << "it is no change of cameras";
+    EXPECT_EQ(cameras.controller.Current(), &cameras.fps) << "only the default has changed, not the active camera";
 }
 
-TEST(CameraSwitch, ACameraIsInTheTableOnce) {
+TEST(CameraSwitch, RejectsDuplicateIds) {
     Cameras cameras;
     EXPECT_THROW(cameras.table.Add(CameraIds::Fps, cameras.fps), core::ArgumentError);
 }
 
-TEST(CameraBlends, TheExactPairGoesBeforeAnyAndTheLaterAnyBeforeTheEarlier) {
+TEST(CameraBlends, PreferExactPairThenLatestEntryFromAny) {
     const auto entry = [](const char* from, const char* to, float time) {
         return CustomBlend{from, to, {BlendStyle::Linear, time}};
     };
@@ -105,7 +105,7 @@ TEST(CameraBlends, TheExactPairGoesBeforeAnyAndTheLaterAnyBeforeTheEarlier) {
     EXPECT_EQ(timeOf("Sniper", "Kill"), 0);
 }
 
-TEST(WalkingCamera, MovesWhatItSeesFromToTheSideWhileItIsOn) {
+TEST(WalkingCamera, MovesTargetSidewaysWhileActive) {
     platform::Host host;
     MainCamera main(host);
     WalkingCameraController camera(main);
@@ -122,7 +122,7 @@ TEST(WalkingCamera, MovesWhatItSeesFromToTheSideWhileItIsOn) {
     EXPECT_NEAR(main.Get().Object().Position().x(), 2, 0.001f);
 }
 
-TEST(PostProcessing, LevelsBeyondTheTableAreItsEnds) {
+TEST(PostProcessing, ClampsQualityLevel) {
     const PostProcessingSettings settings{{{false, {}}, {true, {}}, {true, {.DepthOfField = 1}}}};
     EXPECT_FALSE(settings.GetQualitySettings(-1).PostProcessing);
     EXPECT_EQ(settings.GetQualitySettings(5).Profile.DepthOfField, 1);

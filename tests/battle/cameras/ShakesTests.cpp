@@ -34,7 +34,7 @@ struct Hand {
 
 } // namespace
 
-TEST(Shakes, NoiseFadesWithTheDistanceOfItsCause) {
+TEST(Shakes, FadeWithDistanceAndAddUp) {
     Hand hand;
     hand.shakes.Shake(game::ShakeId("Blast"), 1, false);
     EXPECT_EQ(hand.Sideways(), 0);
@@ -43,12 +43,12 @@ TEST(Shakes, NoiseFadesWithTheDistanceOfItsCause) {
     EXPECT_GT(std::abs(alone), 0.1f);
     hand.shakes.Shake(game::ShakeId("Blast"), 0, false);
     EXPECT_FLOAT_EQ(hand.Sideways(), 2 * alone);
-    EXPECT_EQ(hand.Look(3).position.x(), 0) << "noise is nothing at whole numbers";
+    EXPECT_EQ(hand.Look(3).position.x(), 0) << "noise is 0 at whole numbers";
     hand.clock.Advance(1.1);
-    EXPECT_EQ(hand.Sideways(), 0) << "it is over";
+    EXPECT_EQ(hand.Sideways(), 0) << "the shake is over";
 }
 
-TEST(Shakes, DrawnShakesAreAsStrongAsAskedFor) {
+TEST(Shakes, ScaleCurvesByMultiplier) {
     Hand hand;
     const auto pitchAfter = [&](float multiplier) {
         hand.shakes.Shake(game::ShakeId("Nod"), multiplier, true);
@@ -61,7 +61,7 @@ TEST(Shakes, DrawnShakesAreAsStrongAsAskedFor) {
     EXPECT_NEAR(pitchAfter(2), 20, 0.01f);
 }
 
-TEST(Shakes, AnUnknownOneIsLoggedAndShakesNothing) {
+TEST(Shakes, LogUnknownIds) {
     Hand hand;
     LogCapture log;
     hand.shakes.Shake(game::ShakeId("Earthquake"), 0, true);

@@ -30,7 +30,7 @@ struct Fight : ReadMatch {
         Get<inventory::IInventoryGiveController>().TryGive(self, weapon, 1);
         Play(2);
     }
-    /// Puts the camera where the local player sees from.
+    /// Moves the camera to the local player's eyes.
     void LookWithOwnEyes() {
         const core::Ray look = Get<weapons::IPlayerAimingController>().GetCameraLookRay(self, Of<players::Body>(self));
         Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(look.Origin,
@@ -44,7 +44,7 @@ struct Fight : ReadMatch {
 
 } // namespace
 
-TEST(Crosshair, HoldsTheShotsOfEveryWeapon) {
+TEST(Crosshair, EnclosesShotsOfEveryWeapon) {
     Fight fight;
     core::Lifetime lifetime;
     std::vector<weapons::BulletLaunchSignal> shots;
@@ -89,7 +89,7 @@ TEST(Crosshair, HoldsTheShotsOfEveryWeapon) {
     EXPECT_GT(checked, 300);
 }
 
-TEST(Crosshair, IsBackWhenSightsAreLoweredToReload) {
+TEST(Crosshair, ReappearsWhenSightsAreLoweredToReload) {
     Fight fight;
     const auto isShown = [&] {
         fight.Play(0.02);
@@ -103,7 +103,7 @@ TEST(Crosshair, IsBackWhenSightsAreLoweredToReload) {
     EXPECT_TRUE(isShown());
 }
 
-TEST(Damage, IsToldInTheColourOfTheHit) {
+TEST(Damage, IsColouredByTypeOfHit) {
     Fight fight;
     fight.Place(fight.enemy, {0, 0, -30});
     fight.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
@@ -119,8 +119,8 @@ TEST(Damage, IsToldInTheColourOfTheHit) {
     for (const Case& c : {Case{"head through armour", EBodyLimb::Head, true, true, 37.8f, "-37", Looks::Yellow},
                           {"armour", EBodyLimb::Body, true, true, 12, "-12", Looks::Cyan},
                           {"body", EBodyLimb::Body, false, true, 1, "-1", Looks::Red},
-                          {"scratch", EBodyLimb::Body, false, true, 0.5f, nullptr, {}},
-                          {"somebody else's", EBodyLimb::Body, false, false, 50, nullptr, {}}}) {
+                          {"less than 1", EBodyLimb::Body, false, true, 0.5f, nullptr, {}},
+                          {"another player's hit", EBodyLimb::Body, false, false, 50, nullptr, {}}}) {
         const core::EntityId dealer = c.isOwn ? fight.self : fight.match.Players()[1];
         fight.Hurt(fight.enemy, {.Dealer = dealer, .Limb = c.limb, .Amount = c.amount}, c.isArmor);
         fight.Play(0.05);
@@ -135,11 +135,11 @@ TEST(Damage, IsToldInTheColourOfTheHit) {
         }
         const bool isMarked = fight.View<CrosshairPanelView>().hit.area.alpha > 0;
         EXPECT_EQ(isMarked, c.isOwn) << c.hit;
-        fight.Play(1.1); // until it has gone
+        fight.Play(1.1); // until the number has disappeared
     }
 }
 
-TEST(Damage, OfEachHitIsANumberOfItsOwnBesideTheBody) {
+TEST(Damage, ShowsSeparateNumberForEachHit) {
     Fight fight;
     fight.Place(fight.enemy, {0, 0, -30});
     fight.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
@@ -158,12 +158,12 @@ TEST(Damage, OfEachHitIsANumberOfItsOwnBesideTheBody) {
         }
     }
     EXPECT_EQ(numbers, (std::multiset<std::string>{"-20", "-20", "-7"}));
-    EXPECT_EQ(heights.size(), 3u) << "each has its own place";
+    EXPECT_EQ(heights.size(), 3u) << "each number has its own place";
     fight.Play(0.6);
     EXPECT_TRUE(std::ranges::none_of(fight.All<DamagePopupView>(), &DamagePopupView::IsVisible));
 }
 
-TEST(Damage, LightsUpTheSideFromWhichItComes) {
+TEST(Damage, LightsUpSideOfAttacker) {
     Fight fight;
     const auto lit = [&] {
         const auto arcs = fight.View<DamageIndicatorPanelView>().Object().FindAllInChildren<platform::Image>();
@@ -176,7 +176,7 @@ TEST(Damage, LightsUpTheSideFromWhichItComes) {
         return found;
     };
     const core::Vector3 center(0, 0, -31);
-    for (const float turn : {0.0f, 90.0f, 225.0f}) { // degrees to the right
+    for (const float turn : {0.0f, 90.0f, 225.0f}) { // degrees, clockwise
         fight.Place(fight.self, center, btQuaternion(btVector3(0, 1, 0), turn * core::RadiansPerDegree));
         for (size_t side = 0; side < 8; ++side) {
             const float angle = (turn + 45 * static_cast<float>(side) + 8) * core::RadiansPerDegree;
@@ -184,14 +184,14 @@ TEST(Damage, LightsUpTheSideFromWhichItComes) {
             fight.Play(0.05);
             fight.Hurt(fight.self, {.Dealer = fight.enemy, .Amount = 5});
             EXPECT_EQ(lit(), std::vector<size_t>{side}) << turn;
-            fight.Play(2.6); // until it has faded
+            fight.Play(2.6); // until the indicator has faded
         }
     }
     fight.Hurt(fight.self, {.Amount = 5});
-    EXPECT_TRUE(lit().empty()) << "nobody did it";
+    EXPECT_TRUE(lit().empty()) << "damage without an attacker has no direction";
 }
 
-TEST(Damage, IsNotToldInOnesNextLife) {
+TEST(Damage, LeavesNoEffectsAfterRespawn) {
     Fight fight;
     const auto& crosshair = fight.View<CrosshairPanelView>();
     const auto& flash = fight.View<ScreenHighlightPanelView>().Object().FindInChildren("Glow")->Get<Rectangle>();
@@ -216,7 +216,7 @@ TEST(Damage, IsNotToldInOnesNextLife) {
     EXPECT_GT(frames, 0);
 }
 
-TEST(CombatLog, GivesTheOldestLineToTheSixthDeath) {
+TEST(CombatLog, ReplacesOldestLineWhenFull) {
     Fight fight;
     auto& view = const_cast<CombatLogPanelView&>(fight.View<CombatLogPanelView>());
     const auto lines = [&] {
@@ -240,7 +240,7 @@ TEST(CombatLog, GivesTheOldestLineToTheSixthDeath) {
     EXPECT_EQ(lines(), "");
 }
 
-TEST(CombatLog, HasAPictureOfAllThatKills) {
+TEST(CombatLog, ShowsIconForEveryWeaponAndExplosive) {
     Fight fight;
     const auto pictureOf = [&](const inventory::ItemId& item) {
         fight.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{fight.Of<players::Player>(fight.enemy),
@@ -250,7 +250,7 @@ TEST(CombatLog, HasAPictureOfAllThatKills) {
         return lines.back()->FindAllInChildren<platform::Image>().at(0)->sprite;
     };
     const Sprite skull = Sprite::Symbol("skull");
-    EXPECT_EQ(pictureOf({}), skull) << "a fall";
+    EXPECT_EQ(pictureOf({}), skull) << "a death without a weapon";
     for (const inventory::Item& item : fight.Get<inventory::IItemsDatabase>().Values()) {
         if (item.Type == inventory::EItemType::Weapon || item.Type == inventory::EItemType::Explosive) {
             EXPECT_FALSE(pictureOf(item.Id) == skull) << item.Id.ToText();
@@ -260,7 +260,7 @@ TEST(CombatLog, HasAPictureOfAllThatKills) {
     EXPECT_EQ(pictureOf(CavalierExplosive), pictureOf(Cavalier));
 }
 
-TEST(KillerCamera, SaysWhomOneSeesOnceTheKillerHasFallen) {
+TEST(KillerCamera, NamesSpectatedPlayerAfterKillerDies) {
     Fight fight;
     const auto kill = [&](core::EntityId player, core::EntityId killer) {
         fight.Of<players::Character>(player).Status = players::ECharacterStatus::Dead;

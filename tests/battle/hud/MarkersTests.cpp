@@ -9,7 +9,7 @@ namespace battle {
 
 namespace {
 
-/// A match seen from one's own yard, where a wall stands eight metres ahead.
+/// A match seen from the player's own yard, with a wall eight metres ahead.
 struct MarkedMatch : ReadMatch {
     explicit MarkedMatch(platform::Vector2 screen = {1280, 720}) {
         host.Interface().SetScreen(screen);
@@ -20,7 +20,7 @@ struct MarkedMatch : ReadMatch {
         Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(eye, btQuaternion(btVector3(0, 1, 0), yaw));
         Play(0.2);
     }
-    /// The middle of a marker, from that of the screen, in pixels.
+    /// Returns the centre of a marker, in pixels from the centre of the screen.
     platform::Vector2 PlaceOf(const WorldPositionToScreen& marker) {
         return marker.area.ScreenPosition() - host.Interface().Screen() * 0.5f;
     }
@@ -45,20 +45,20 @@ struct MarkedMatch : ReadMatch {
 
 } // namespace
 
-TEST(Markers, AreWhereTheCameraSeesTheirPlace) {
+TEST(Markers, AppearAtTheirPositionOnScreen) {
     using enum EPointVisibility;
     struct Case {
         const char* where;
         core::Vector3 place;
-        bool seen[3];            // by kind
-        platform::Vector2 pixel; // from the middle: the same on any screen as high as this
+        bool seen[3];            // by EPointVisibility
+        platform::Vector2 pixel; // from the centre; the same on all screens of this height
     };
-    constexpr float Scale = 623.5f; // pixels at one metre's distance
+    constexpr float Scale = 623.5f; // pixels per metre at a distance of one metre
     const Case cases[] = {
-        {"before the wall", {1, 2.6f, -30}, {true, true, false}, {Scale / 5, Scale / 5}},
+        {"in front of the wall", {1, 2.6f, -30}, {true, true, false}, {Scale / 5, Scale / 5}},
         {"behind the wall", {2, 1.6f, -25}, {true, false, true}, {Scale * 2 / 10, 0}},
-        {"beside the picture", {-20, 1.6f, -33}, {false, false, false}, {}},
-        {"behind the eye", {0, 1.6f, -36}, {false, false, false}, {}},
+        {"outside the view", {-20, 1.6f, -33}, {false, false, false}, {}},
+        {"behind the camera", {0, 1.6f, -36}, {false, false, false}, {}},
     };
     for (const platform::Vector2 screen : {platform::Vector2{1280, 720}, {1680, 720}}) {
         MarkedMatch match(screen);
@@ -79,15 +79,15 @@ TEST(Markers, AreWhereTheCameraSeesTheirPlace) {
     }
 }
 
-TEST(Markers, KeepWhatMustBeFoundAtTheEdgeAndLeaveOutWhoIsGone) {
+TEST(Markers, StayAtScreenEdgeIfRequiredAndHideForMissingTargets) {
     MarkedMatch match;
     WorldPositionToScreen& flag = match.Add({.Height = 0, .IsKeptInSight = true});
     WorldPositionToScreen& gone = match.Add({.Height = 0});
     for (const float x : {-20.0f, 20.0f}) {
-        flag.WorldPosition = {x, 1.6f, -36}; // a little behind the eye
+        flag.WorldPosition = {x, 1.6f, -36}; // slightly behind the camera
         match.Play(0.02);
         ASSERT_TRUE(flag.IsVisible());
-        EXPECT_GT(match.PlaceOf(flag).x * x, 0) << "on the side to which one must turn";
+        EXPECT_GT(match.PlaceOf(flag).x * x, 0) << "on the side that the player must turn to";
         EXPECT_LT(std::abs(match.PlaceOf(flag).x), 640);
     }
     gone.WorldPosition = {0, 1.6f, -30};
@@ -98,14 +98,14 @@ TEST(Markers, KeepWhatMustBeFoundAtTheEdgeAndLeaveOutWhoIsGone) {
     EXPECT_FALSE(gone.IsVisible());
 }
 
-TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheAim) {
+TEST(CharacterIndicators, NameFriendsAndShowEnemyUnderCrosshair) {
     MarkedMatch match;
     const core::EntityId mate = match.match.Players()[1];
     match.Place(match.self, {0, 0, -35});
     match.Place(mate, {-2, 0, -29});
     match.Place(match.enemy, {2, 0, -29});
     match.Play(0.5);
-    ASSERT_EQ(match.Plates().size(), 1u) << "nobody aims at the enemy";
+    ASSERT_EQ(match.Plates().size(), 1u) << "the player isn't aiming at the enemy";
     EXPECT_EQ(match.Plates()[0]->TargetId, mate);
 
     auto& characters = match.Get<players::ICharacterController>();
@@ -117,7 +117,7 @@ TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheAim) {
     for (const CharacterIndicatorView* plate : match.Plates()) {
         if (plate->TargetId == match.enemy) {
             EXPECT_NEAR(plate->Object().FindInChildren<platform::ProgressImage>()->Progress(), 0.25f, 0.05f)
-                << "at once";
+                << "a plate that was hidden shows the current health without animation";
         }
     }
 
@@ -128,7 +128,7 @@ TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheAim) {
 
     match.Get<shell::IGameSettingsProvider>().Data().ShowCharacterIndicatorsEnemies = false;
     match.Play(0.02);
-    EXPECT_TRUE(match.Plates().empty()) << "nobody's";
+    EXPECT_TRUE(match.Plates().empty()) << "plates are switched off for friends and enemies";
     match.Get<shell::IGameSettingsProvider>().Data().ShowCharacterIndicatorsEnemies = true;
 
     characters.SetHealth(match.enemy, 0);
@@ -136,7 +136,7 @@ TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheAim) {
     EXPECT_TRUE(match.Plates().empty());
 }
 
-TEST(CharacterIndicators, ForgetWhomOneAimedAtWhenOneDies) {
+TEST(CharacterIndicators, ForgetTargetWhenPlayerDies) {
     ReadMatch shown;
     shown.Play(1);
     shown.Place(shown.self, {22, 0, -35});
@@ -151,11 +151,11 @@ TEST(CharacterIndicators, ForgetWhomOneAimedAtWhenOneDies) {
     EXPECT_TRUE(IsAlive(shown.Of<players::Character>(shown.self)));
 }
 
-TEST(CharacterDeathIndicators, MarkWhoFallsOutOfSightUntilTheBodyIsSeen) {
+TEST(CharacterDeathIndicators, MarkHiddenDeathsUntilBodyIsVisible) {
     MarkedMatch match;
     const core::EntityId mate = match.match.Players()[1];
     match.Place(mate, {1, 0, -25});        // behind the wall
-    match.Place(match.enemy, {1, 0, -30}); // before it
+    match.Place(match.enemy, {1, 0, -30}); // in front of the wall
     match.Play(0.5);
     const auto marked = [&] {
         return std::ranges::any_of(match.All<CharacterDeathIndicatorView>(), &CharacterDeathIndicatorView::IsVisible);
@@ -170,7 +170,7 @@ TEST(CharacterDeathIndicators, MarkWhoFallsOutOfSightUntilTheBodyIsSeen) {
     EXPECT_FALSE(marked());
 }
 
-TEST(CharacterDeathIndicators, ForgetWhereTheLastOneFell) {
+TEST(CharacterDeathIndicators, IgnoreDistanceOfPreviousDeath) {
     MarkedMatch match;
     match.Get<UiSettings>().MaxDistanceToShowCharacterDeathIndicators = 12;
     const auto isMarked = [&](size_t player, float z) {
@@ -181,7 +181,7 @@ TEST(CharacterDeathIndicators, ForgetWhereTheLastOneFell) {
         match.Play(0.1);
         return std::ranges::any_of(match.All<CharacterDeathIndicatorView>(), &CharacterDeathIndicatorView::IsVisible);
     };
-    EXPECT_FALSE(isMarked(1, -20)) << "too far";
+    EXPECT_FALSE(isMarked(1, -20)) << "too far away";
     EXPECT_TRUE(isMarked(2, -25));
 }
 

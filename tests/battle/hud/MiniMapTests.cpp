@@ -8,7 +8,7 @@ namespace battle {
 
 using platform::Vector2;
 
-TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
+TEST(MiniMap, PlacesPlayersCorrectlyOnImage) {
     const game::EScene scenes[] = {game::EScene::DeathmatchDay, game::EScene::DeathmatchGF01};
     const core::Vector3 corners[][4] = {{{-23, 0, -35}, {23, 0, -35}, {-23, 0, 35}, {23, 0, 35}},
                                         {{-17, 0, -23}, {17, 0, -23}, {-17, 0, 23}, {17, 0, 23}}};
@@ -42,12 +42,12 @@ TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
             match.Place(match.self, corner);
             match.Play(0.05);
             const auto& frame = view.Object().FindInChildren("Map")->Get<Rectangle>();
-            EXPECT_TRUE(frame.Contains(inPicture({}))) << "from a corner one still sees the middle";
+            EXPECT_TRUE(frame.Contains(inPicture({}))) << "the centre of the map must be visible even from a corner";
         }
     }
 }
 
-TEST(MiniMap, HidesEnemiesWhomOneCannotSee) {
+TEST(MiniMap, HidesEnemiesOutOfSight) {
     ReadMatch match;
     match.Play(1);
     match.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
@@ -66,7 +66,7 @@ TEST(MiniMap, HidesEnemiesWhomOneCannotSee) {
     EXPECT_FALSE(isShown({1, 0, -25})) << "behind the wall";
 }
 
-TEST(MiniMap, ShowsHowMuchOneSees) {
+TEST(MiniMap, ShowsFieldOfView) {
     EXPECT_NEAR(CameraExtensions::HorizontalFov(60, 16.0f / 9), 91.5f, 0.1f);
     EXPECT_NEAR(CameraExtensions::HorizontalFov(90, 1), 90, 0.1f);
     ReadMatch match;
@@ -81,12 +81,12 @@ TEST(MiniMap, ShowsHowMuchOneSees) {
     }
 }
 
-TEST(MiniMap, SaysThatTheConnectionIsLost) {
+TEST(MiniMap, ShowsPingAndLostConnection) {
     ReadMatch match;
     ConnectionStateView& connection = match.All<MiniMapPanelView>()[0]->connection;
     const platform::SceneObject& sign = *match.View<MiniMapPanelView>().Object().FindInChildren("Connection");
     const auto hasPing = [&] { return sign.FindInChildren<platform::Text>()->Object().IsActive(); };
-    EXPECT_FALSE(sign.IsActive()) << "nobody has measured it";
+    EXPECT_FALSE(sign.IsActive()) << "the connection hasn't been measured yet";
     connection.SetPing(80);
     EXPECT_TRUE(hasPing());
     connection.SetSignState(shell::EConnectionState::Red);

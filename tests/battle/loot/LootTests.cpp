@@ -42,7 +42,7 @@ struct LootMatch : ReadMatch {
 
 } // namespace
 
-TEST(Loot, LooksWereMadeBeforeItIsDropped) {
+TEST(Loot, UsesPreloadedModels) {
     using namespace inventory::ItemsConst;
     LootMatch shown;
     std::vector<std::string> made;
@@ -55,7 +55,7 @@ TEST(Loot, LooksWereMadeBeforeItIsDropped) {
     EXPECT_EQ(made, std::vector<std::string>());
 }
 
-TEST(Loot, CallsToWhoIsNearWhenItIsAWeapon) {
+TEST(Loot, HighlightsOnlyNearbyWeapons) {
     using namespace inventory::ItemsConst;
     LootMatch shown;
     const size_t before = shown.Beams();
@@ -77,7 +77,7 @@ TEST(Loot, CallsToWhoIsNearWhenItIsAWeapon) {
     EXPECT_EQ(shown.Beams(), before);
 }
 
-TEST(Loot, IsComparedWithWhatIsInHand) {
+TEST(Loot, IsComparedWithHeldWeapon) {
     using namespace inventory::ItemsConst;
     LootMatch shown;
     EXPECT_FALSE(shown.PopUp());
@@ -90,13 +90,13 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     const std::string withKey = shown.PopUp()->hint.Get();
     shown.host.Input().SetPointer(platform::PointerChange::Kind::Down, {0, {640, 100}});
     shown.Play(0.1);
-    EXPECT_NE(shown.PopUp()->hint.Get(), withKey) << "a finger has none";
+    EXPECT_NE(shown.PopUp()->hint.Get(), withKey) << "touch input has no key to show";
     EXPECT_EQ(shown.PopUp()->weaponPower.number.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, Unfitted)));
     const inventory::ItemId own = shown.Of<weapons::Weapon>(shown.self).WeaponId;
     EXPECT_EQ(shown.PopUp()->weaponPower.arrowBetter.Object().IsActive(),
               power.GetPower(HeavyRain, 0, Unfitted) > power.GetPower(own, 0, Unfitted));
     EXPECT_EQ(shown.PopUp()->weaponDamage.number.text.Get(), std::to_string(power.GetDamage(HeavyRain, 0, Unfitted)));
-    EXPECT_EQ(shown.PopUp()->hint.Get(), "take it") << "a machine gun is no better rifle";
+    EXPECT_EQ(shown.PopUp()->hint.Get(), "take it") << "weapons of different types aren't compared";
     const core::EntityId better = shown.Get<core::IIdGenerator>().GetEntityId();
     shown.Get<inventory::IItemLootSpawner>().SpawnWeaponLoot(better, own, {22, 0, -34.9f}, {.UpgradeLevel = 3}, {},
                                                              false);
@@ -104,7 +104,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     EXPECT_EQ(shown.PopUp()->hint.Get(), "stronger than yours");
     shown.Get<inventory::IItemLootSpawner>().Destroy(better);
 
-    // Bare hands can be compared with, too.
+    // Weapons can also be compared with bare hands.
     for (int weapons = 0; weapons < 2; ++weapons) {
         shown.Get<inventory::IWeaponHandling>().DropWeapon(shown.self);
         shown.Play(2);
@@ -114,7 +114,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
 
     shown.Get<PlayerControls>().Aim();
     shown.Play(0.1);
-    EXPECT_FALSE(shown.PopUp()) << "it is in the way";
+    EXPECT_FALSE(shown.PopUp()) << "aiming hides the offer";
     std::vector<core::EntityId> others;
     for (const auto [id, loot] : shown.Get<core::EntitiesContext>().All<inventory::ItemLoot>()) {
         if (id != knife) {
@@ -125,20 +125,20 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
         shown.Get<inventory::IItemLootSpawner>().Destroy(id);
     }
     shown.Play(0.1);
-    ASSERT_TRUE(shown.PopUp()) << "the knife lies there still";
+    ASSERT_TRUE(shown.PopUp()) << "another weapon is the closest now";
     int32_t wishes = 0;
     core::Lifetime counting;
     shown.Get<PlayerControls>().LootPickUp.Subscribe(counting, [&](core::EntityId) { ++wishes; });
     shown.PopUp()->take.OnClick();
     shown.PopUp()->take.OnClick();
-    EXPECT_EQ(wishes, 1) << "a double click is one";
+    EXPECT_EQ(wishes, 1) << "a double click counts once";
 
     shown.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     shown.Drop(Strip, {22, 0, -33.9f});
-    EXPECT_FALSE(shown.PopUp()) << "nobody takes it any more";
+    EXPECT_FALSE(shown.PopUp()) << "nothing can be picked up after the match";
 }
 
-TEST(WeaponPower, TellsWeaponsApart) {
+TEST(WeaponPower, DependsOnDamageAndUpgrades) {
     using namespace inventory::ItemsConst;
     LootMatch shown;
     const auto& power = shown.Get<weapons::IWeaponPowerCalculator>();

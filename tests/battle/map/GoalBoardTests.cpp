@@ -17,8 +17,8 @@ int Count(const GoalBoard& board, Goal::Kind kind) {
 
 } // namespace
 
-TEST(GoalBoard, WarnsOfBombsInTheLastSecondsAndThenLeadsToTheFlag) {
-    core::SeedProcess(1); // of which map it is
+TEST(GoalBoard, ShowsBombsInLastSecondsThenFlag) {
+    core::SeedProcess(1); // selects the map
     ShownMatch match;
     match.project.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);
     match.Play(1);
@@ -29,12 +29,12 @@ TEST(GoalBoard, WarnsOfBombsInTheLastSecondsAndThenLeadsToTheFlag) {
     match.Play(0.1);
     timer.SetEnable(false);
     match.Play(0.1);
-    EXPECT_EQ(Count(board, Goal::Kind::Bomb), 3) << "also while the match is paused";
+    EXPECT_EQ(Count(board, Goal::Kind::Bomb), 3) << "even while the timer is stopped";
     timer.SetEnable(true);
 
     timer.SetTime(0.1f);
     match.Play(0.5);
-    ASSERT_EQ(board.Goals().size(), 1u) << "the bombs have gone off";
+    ASSERT_EQ(board.Goals().size(), 1u) << "the bombs have exploded";
     ASSERT_EQ(board.Goals()[0].kind, Goal::Kind::Flag);
     EXPECT_EQ(board.Goals()[0].progress, 0);
 

@@ -11,8 +11,8 @@ namespace battle {
 using shell::KindOf;
 using shell::PaintOf;
 
-/// A name that the kit doesn't know would keep the map from loading; that of no piece would change nothing.
-TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
+/// An unknown kind of prop would keep the map from loading, and an unknown piece would have no effect.
+TEST(Scenery, UsesOnlyExistingNames) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     for (const char* map : {"Arena", "Depot", "Training"}) {
         const auto scenery = reader.GetData<Scenery>(map);
@@ -33,7 +33,7 @@ TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
     }
 }
 
-TEST(MapSurfaces, AreMadeOfWhatOneSees) {
+TEST(MapSurfaces, MatchVisibleMaterials) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     game::GameSceneConfigDataContext context;
     auto arena = std::make_shared<game::GameSceneConfigData>();
@@ -59,8 +59,8 @@ TEST(MapSurfaces, AreMadeOfWhatOneSees) {
     }
 }
 
-/// What stands about is as large as what one bumps into, so that nobody is shot through a crate's corner.
-TEST(Scenery, ThingsFillTheirSize) {
+/// Props must be as large as their colliders, so that nobody can be shot through the corner of a crate.
+TEST(Props, FillTheirSpecifiedSize) {
     const core::Vector3 size(2.5f, 1.8f, 1.2f);
     for (const char* kind : {"Container", "Crates", "Boxes", "Sacks", "Barrels", "Trays", "Shelf", "Locker", "Bench",
                              "Parapet", "Pillar", "Forklift", "Van", "Machine"}) {
@@ -82,8 +82,8 @@ TEST(Scenery, ThingsFillTheirSize) {
     }
 }
 
-TEST(MapLight, IsBrightBelowALampAndStaysInItsRoom) {
-    const std::vector<Block> room{{{-10, -1, -10}, {10, 0, 10}}, // floor, ceiling, a wall in the middle
+TEST(MapLight, IsBrightBelowLampAndStaysInRoom) {
+    const std::vector<Block> room{{{-10, -1, -10}, {10, 0, 10}}, // floor, ceiling, and a wall in the middle
                                   {{-10, 2.7f, -10}, {10, 3, 10}},
                                   {{-0.3f, 0, -10}, {0.3f, 2.7f, 10}}};
     const std::vector<MapLamp> lamps{{{-4, 2.4f, 0}, {1, 1, 1}}};

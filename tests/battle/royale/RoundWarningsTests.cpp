@@ -22,7 +22,7 @@ struct Heard final : shell::ISoundController {
 
 } // namespace
 
-TEST(RoundWarnings, GetMoreUrgentAndThenSilent) {
+TEST(RoundWarnings, GetMoreUrgentThenStopWithTimer) {
     match::Timer timer;
     Heard sounds;
     TimerAnimationController warnings(timer, sounds);
@@ -38,7 +38,7 @@ TEST(RoundWarnings, GetMoreUrgentAndThenSilent) {
         }
     };
     count(25, 3);
-    EXPECT_EQ(sounds.beeps, "") << "while they are off";
+    EXPECT_EQ(sounds.beeps, "") << "warnings are disabled";
     warnings.Enable = true;
     count(32, 3);
     EXPECT_EQ(sounds.beeps, "11");
@@ -46,7 +46,8 @@ TEST(RoundWarnings, GetMoreUrgentAndThenSilent) {
                                               [&](int32_t level) { levels.emplace_back(timer.IntegerTime(), level); });
     count(28, 28);
     EXPECT_EQ(sounds.beeps, "11" + std::string(8, '1') + std::string(10, '2') + ".");
-    EXPECT_EQ(levels, (std::vector<std::pair<int, int>>{{28, 1}, {10, 2}})) << "the first had waited for a listener";
+    EXPECT_EQ(levels, (std::vector<std::pair<int, int>>{{28, 1}, {10, 2}}))
+        << "the first level is reported late, because nobody was subscribed before";
 }
 
 } // namespace battle::royale

@@ -34,7 +34,7 @@ namespace {
 using core::Vector3;
 using shell::DebugSoundData;
 
-/// Walls are where the test says.
+/// Lets a test decide whether a wall blocks the view.
 struct Sight final : core::Implements<ILocalPlayerCameraVisionController, ILocalPlayerCameraVisibilityProvider> {
     bool IsInCone(const Vector3&) const override { return isClear; }
     bool IsUnobstructed(const Vector3&) const override { return isClear; }
@@ -51,7 +51,7 @@ struct Device {
     storage::MemoryDataService store;
 };
 
-/// A match on the stored arena with all its sounds, one of whose ten players is the device's own.
+/// A match in the arena with all its sounds. One of the ten players is the local player.
 struct LoudMatch : Device, match::MatchHost {
     explicit LoudMatch(bool hasBots = false)
         : MatchHost({.HasLocalPlayer = true}, 1, [this, hasBots](core::Container& match) {
@@ -71,7 +71,7 @@ struct LoudMatch : Device, match::MatchHost {
             _listening, [this](const DebugSoundData& sound) { heard.push_back(sound); });
     }
 
-    /// The rifle of somebody who brought one.
+    /// Returns a rifle that one of the players holds.
     std::shared_ptr<inventory::WeaponInstance> Rifle() {
         for (const weapons::Weapon& held : Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
             if (held.WeaponInstance && held.WeaponInstance->Type == inventory::EWeaponType::Rifle) {
@@ -80,7 +80,7 @@ struct LoudMatch : Device, match::MatchHost {
         }
         throw core::Error("Nobody has a rifle");
     }
-    /// Lets time pass, with the sounds taking theirs.
+    /// Advances the match and its sounds together.
     template <class F>
     void Pass(float seconds, F watch) {
         Play(seconds, [&] {
@@ -111,7 +111,7 @@ struct LoudMatch : Device, match::MatchHost {
         physics::EBodyLimb limb = physics::EBodyLimb::Body;
         Vector3 point = {};
     };
-    /// Bullets of one frame that reach all of these.
+    /// Simulates bullets of one frame that hit all of these targets.
     void Hit(core::EntityId shooter, std::initializer_list<Target> targets,
              inventory::EWeaponAmmunition ammo = inventory::EWeaponAmmunition::Light) {
         weapons::Bullet bullet{.OwnerId = shooter, .WeaponInstance = std::make_shared<inventory::WeaponInstance>()};
@@ -151,7 +151,7 @@ std::string Heard(const std::vector<DebugSoundData>& sounds) {
 
 } // namespace
 
-TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
+TEST(GamePlaySounds, DependOnEventPositionAndPlayers) {
     using enum inventory::EWeaponType;
     using enum inventory::EWeaponAmmunition;
     using physics::EBodyLimb;
@@ -173,7 +173,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
         std::function<void()> happens;
         std::string heard;
         std::optional<Vector3> place; // of the first sound
-        float volume = 1;             // with a clear sight
+        float volume = 1;             // with a clear view
         float hidden = 0.5f;          // behind a wall
         float reach = 0;              // metres; 0 for any
     };
@@ -182,16 +182,16 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          0.5f, 80},
         {"an enemy's shot", [&] { match.Attack(enemy, "Weapon.Strip", Shotgun); }, "Shotgun", match.At(enemy) + center,
          0.8f},
-        {"a blow", [&] { match.Attack(enemy, "Weapon.MeleeKatana", Melee); }, "Blade", match.At(enemy) + center, 0.24f,
-         0.15f},
+        {"a melee attack", [&] { match.Attack(enemy, "Weapon.MeleeKatana", Melee); }, "Blade", match.At(enemy) + center,
+         0.24f, 0.15f},
         {"a weapon without sounds", [&] { match.Attack(enemy, "Weapon.None", Rifle); }, "", {}},
 
-        {"a burst into stone and wood",
+        {"bullets that hit stone and wood",
          [&] {
              match.Hit(enemy, {{"Floor", {}, {}, wall}, {"Bridge"}, {"Floor"}, {"ServerPhysics"}, {"Player"}});
          },
          "HitStone HitWood", wall, 1, 1},
-        {"35 metres away",
+        {"a hit within 35 metres",
          [&] {
              match.Hit(enemy, {{"Wall", {}, {}, {0, 0, 34.9f}}});
          },
@@ -199,7 +199,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          {{0, 0, 34.9f}},
          1,
          1},
-        {"further away",
+        {"a hit beyond 35 metres",
          [&] {
              match.Hit(enemy, {{"Wall", {}, {}, {0, 0, 35.1f}}});
          },
@@ -242,7 +242,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          },
          "",
          {}},
-        {"others' hits",
+        {"another player's hit",
          [&] {
              match.Hit(mate, {{"Player", enemy}});
          },
@@ -251,17 +251,17 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
 
         {"being hit by two pellets",
          [&] {
-             match.Pass(0.6f); // or it would still have its breath from the last cry
+             match.Pass(0.6f); // otherwise the previous cry would still be playing
              match.heard.clear();
              match.Fire(players::PlayerDamageSignal{self});
              match.Fire(players::PlayerDamageSignal{self});
-             match.Pass(0.01f); // whoever lives on cries
+             match.Pass(0.01f); // players cry out once it is clear that they survive
          },
          "OwnHit HurtYoung",
          {},
          1,
          1},
-        {"armour taking it",
+        {"being hit on armour",
          [&] {
              match.Fire(players::PlayerDamageSignal{self, {}, true});
          },
@@ -269,7 +269,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          {},
          1,
          1},
-        {"others being hit", [&] { match.Fire(players::PlayerDamageSignal{enemy}); }, "", {}},
+        {"another player being hit", [&] { match.Fire(players::PlayerDamageSignal{enemy}); }, "", {}},
         {"an explosion",
          [&] { explode(inventory::ItemsConst::GrenadeExplosive); },
          "Explosion",
@@ -278,7 +278,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          0.5f,
          90},
         {"a discharge", [&] { explode(inventory::ItemsConst::DischargeExplosive); }, "Discharge", {{9, 0, 0}}, 1, 0.5f},
-        {"a discharge that gathers",
+        {"a charging discharge",
          [&] {
              using namespace inventory;
              match.Fire(AbilityStateChangedSignal{
@@ -290,7 +290,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
              match.Fire(weapons::WeaponChangedSignal{enemy, match.Rifle(), knife});
          },
          "DrawWeapon", match.At(enemy) + center, 0.8f},
-        {"an enemy that returns to life", [&] { match.Fire(players::PlayerRespawnSignal{enemy}); }, "Return",
+        {"an enemy that respawns", [&] { match.Fire(players::PlayerRespawnSignal{enemy}); }, "Return",
          match.At(enemy) + center, 0.8f},
         {"the grenade's pin",
          [&] { match.Get<match::ISoundControllerProxy>().Play(game::SoundId("GrenadeActivationSound"), wall); },
@@ -321,7 +321,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
     }
 }
 
-TEST(GamePlaySounds, ABulletThatPassesTheHeadIsHeard) {
+TEST(GamePlaySounds, PlayForBulletsPassingHead) {
     struct Case {
         float beside; // metres from the head
         bool isOwn;
@@ -346,7 +346,7 @@ TEST(GamePlaySounds, ABulletThatPassesTheHeadIsHeard) {
     }
 }
 
-TEST(GamePlaySounds, ABulletThatStrikesRightBehindTheHeadIsHeardAtAnyFrameRate) {
+TEST(GamePlaySounds, PlayForBulletsHittingRightBehindHeadAtAnyFrameRate) {
     for (const float framesPerSecond : {10.0f, 60.0f, 240.0f}) {
         LoudMatch match;
         match.Pass(1);
@@ -367,22 +367,23 @@ TEST(GamePlaySounds, ABulletThatStrikesRightBehindTheHeadIsHeardAtAnyFrameRate) 
     }
 }
 
-TEST(GamePlaySounds, TheDeadDoNotGoOnReloading) {
+TEST(GamePlaySounds, StopReloadingSoundAtDeath) {
     LoudMatch match;
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
     match.Fire(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
-    const auto isHeard = [&] { return match.host.AudioMixer().IsPlaying({4, 1}); }; // after music and ambience
+    // The voice after music and ambience.
+    const auto isHeard = [&] { return match.host.AudioMixer().IsPlaying({4, 1}); };
     ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());
     match.Fire(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
     EXPECT_FALSE(isHeard());
 }
 
-TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
+TEST(GamePlaySounds, PlayStepEveryTwoMetresOnGround) {
     struct Leg {
         const char* what;
-        Vector3 way; // of each frame
+        Vector3 way; // per frame
         int frames;
         bool isGrounded;
         int steps;
@@ -390,10 +391,11 @@ TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
     WalkSound walk{{game::SoundId("Left"), game::SoundId("Right")}};
     Vector3 place(50, 0, 50); // far from the origin
     std::string next = "Left";
-    for (const Leg& leg : {Leg{"appears and stands", {}, 100, true, 0}, Leg{"runs", {0.125f, 0, 0}, 17, true, 1},
-                           Leg{"goes on", {0.125f, 0, 0}, 51, true, 3}, Leg{"creeps", {0.0006f, 0, 0}, 3600, true, 1},
-                           Leg{"flies", {0, 0, 0.5f}, 60, false, 0}, Leg{"lands", {0, 0, 0.1f}, 2, true, 1},
-                           Leg{"returns to life elsewhere", {30, 0, 0}, 1, true, 0}}) {
+    for (const Leg& leg :
+         {Leg{"appears and stands still", {}, 100, true, 0}, Leg{"runs", {0.125f, 0, 0}, 17, true, 1},
+          Leg{"keeps running", {0.125f, 0, 0}, 51, true, 3}, Leg{"walks slowly", {0.0006f, 0, 0}, 3600, true, 1},
+          Leg{"flies", {0, 0, 0.5f}, 60, false, 0}, Leg{"lands", {0, 0, 0.1f}, 2, true, 1},
+          Leg{"respawns elsewhere", {30, 0, 0}, 1, true, 0}}) {
         int steps = 0;
         for (int frame = 0; frame < leg.frames; ++frame) {
             place += leg.way;
@@ -406,7 +408,7 @@ TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
     }
 }
 
-TEST(GamePlaySounds, WhoFliesIsHeardFromWhereItIs) {
+TEST(GamePlaySounds, FollowFlyingPlayers) {
     LoudMatch match;
     match.Pass(0.3f);
     const platform::Voice jet{0, 1};
@@ -421,13 +423,13 @@ TEST(GamePlaySounds, WhoFliesIsHeardFromWhereItIs) {
     EXPECT_FALSE(match.host.AudioMixer().Find(jet));
 }
 
-TEST(GamePlaySounds, StepsTellTheGroundAndFriendFromEnemy) {
+TEST(GamePlaySounds, DistinguishStepsByGroundAndTeam) {
     LoudMatch match;
     match.Pass(0.5f);
     for (const core::EntityId walker : {match.Enemy(), match.Friend()}) {
         match.heard.clear();
         for (int i = 0; i < 30; ++i) {
-            const Vector3 place(22, 0, -35 + 0.1f * static_cast<float>(i)); // where nobody is in the way
+            const Vector3 place(22, 0, -35 + 0.1f * static_cast<float>(i)); // away from other players
             match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(walker, place, {});
             match.Pass(1.0f / 60);
         }
@@ -436,7 +438,7 @@ TEST(GamePlaySounds, StepsTellTheGroundAndFriendFromEnemy) {
     }
 }
 
-TEST(GamePlaySounds, TheStartOfASprintIsHeardAsFarAsSteps) {
+TEST(GamePlaySounds, CarryStartOfSprintAsFarAsSteps) {
     LoudMatch match;
     match.Pass(0.5f);
     match.heard.clear();
@@ -452,7 +454,7 @@ TEST(GamePlaySounds, TheStartOfASprintIsHeardAsFarAsSteps) {
     EXPECT_EQ(match.heard[0].MaxDistance, match.Get<shell::ISoundDatabase>().TryGet(step)->MaxDistance);
 }
 
-TEST(GamePlaySounds, OfWhatIsTakenWeaponsAndConsumablesAreHeard) {
+TEST(GamePlaySounds, PlayForPickedUpWeaponsAndConsumablesOnly) {
     using enum inventory::EItemType;
     LoudMatch match;
     PlayerItemPickHandler loot(match.Get<IGamePlaySoundController>(), match.Get<IPlayerPositionHelper>());
@@ -463,7 +465,7 @@ TEST(GamePlaySounds, OfWhatIsTakenWeaponsAndConsumablesAreHeard) {
     EXPECT_EQ(Heard(match.heard), "PickUpWeapon PickUp");
 }
 
-TEST(GamePlaySounds, OneHearsThatAMagazineHasRunEmpty) {
+TEST(GamePlaySounds, PlayOnceWhenMagazineIsEmpty) {
     LoudMatch match;
     match.Pass(2);
     const auto weapon = match.Rifle();
@@ -473,10 +475,10 @@ TEST(GamePlaySounds, OneHearsThatAMagazineHasRunEmpty) {
     EXPECT_NE(Heard(match.heard).find("EmptyMagazine"), std::string::npos);
     match.heard.clear();
     match.Pass(0.5f);
-    EXPECT_EQ(Heard(match.heard).find("EmptyMagazine"), std::string::npos) << "once is enough";
+    EXPECT_EQ(Heard(match.heard).find("EmptyMagazine"), std::string::npos) << "the sound must not repeat";
 }
 
-TEST(GamePlaySounds, TheMusicHearsHowTheMatchStands) {
+TEST(GamePlaySounds, IntensifyMusicInCloseMatches) {
     LoudMatch match;
     match.Pass(1);
     const auto parts = [&] {
@@ -490,22 +492,22 @@ TEST(GamePlaySounds, TheMusicHearsHowTheMatchStands) {
         }
     };
     EXPECT_EQ(parts(), std::pair(0.0f, 0.0f));
-    kill(0, 9, 30); // of 40
+    kill(0, 9, 30); // the score limit is 40
     EXPECT_EQ(parts(), std::pair(0.0f, 0.0f)) << "one side is far ahead";
     kill(9, 0, 28);
-    EXPECT_EQ(parts(), std::pair(1.0f, 0.0f)) << "it is close";
+    EXPECT_EQ(parts(), std::pair(1.0f, 0.0f)) << "the match is close";
     match.Get<match::ITimer>().SetTime(29);
-    EXPECT_EQ(parts(), std::pair(1.0f, 1.0f)) << "and has to be decided";
+    EXPECT_EQ(parts(), std::pair(1.0f, 1.0f)) << "the match is close and about to end";
 }
 
-TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
+TEST(GamePlaySounds, FadeWhileHealthIsCritical) {
     LoudMatch match;
     match.Pass(0.5f);
     auto& mixer = match.host.AudioMixer();
     EXPECT_FALSE(mixer.Find({0, 1}));
     match.Pass(0.2f);
     ASSERT_TRUE(mixer.Find({0, 1})) << "the music begins";
-    EXPECT_TRUE(mixer.Find({1, 1})) << "and so does what is heard of the place";
+    EXPECT_TRUE(mixer.Find({1, 1})) << "so does the ambience";
     const float music = mixer.Find({0, 1})->volume;
     const auto volume = [&] {
         return mixer.Find(match.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"}))->volume;
@@ -524,20 +526,20 @@ TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
     EXPECT_FLOAT_EQ(mixer.Find({0, 1})->volume, music);
 }
 
-TEST(GamePlaySounds, OneHearsThatAFlightTookAllOfOnesBreath) {
+TEST(GamePlaySounds, PlayWhenFlightHasUsedUpStamina) {
     LoudMatch match;
     const auto isHeardAfterFlightOf = [&](core::EntityId player) {
         match.Fire(players::PlayerJetpackStateChangeSignal{player, false});
         return match.host.AudioMixer().Find({0, 1}) != nullptr;
     };
-    EXPECT_FALSE(isHeardAfterFlightOf(match.Self())) << "some is left";
+    EXPECT_FALSE(isHeardAfterFlightOf(match.Self())) << "some stamina is left";
     for (const core::EntityId player : {match.Enemy(), match.Self()}) {
         match.Get<players::ICharacterController>().SetStamina(player, 0);
         EXPECT_EQ(isHeardAfterFlightOf(player), player == match.Self());
     }
 }
 
-TEST(GamePlaySounds, TheLastSecondsTickAndThenAllIsSilent) {
+TEST(GamePlaySounds, TickInLastSecondsThenFallSilent) {
     LoudMatch match;
     match.Pass(1);
     match.heard.clear();
@@ -549,11 +551,11 @@ TEST(GamePlaySounds, TheLastSecondsTickAndThenAllIsSilent) {
     match.Pass(0.8f);
     match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{EHealthLevel::Normal});
     match.Pass(0.7f);
-    EXPECT_EQ(Heard(match.heard), "") << "the result is the screen's to tell";
-    EXPECT_EQ(match.host.AudioMixer().Find({0, 1})->volume, 0) << "the music has gone";
+    EXPECT_EQ(Heard(match.heard), "") << "the HUD plays the sound for the result";
+    EXPECT_EQ(match.host.AudioMixer().Find({0, 1})->volume, 0) << "the music has faded out";
 }
 
-TEST(GamePlaySounds, OnlyOnesOwnBatteryIsHeard) {
+TEST(GamePlaySounds, PlayBatteryOnlyForLocalPlayer) {
     LoudMatch match;
     match.Pass(0.3f);
     auto& battery = match.Get<weapons::IBatteryConsumableStrategyHelper>();
@@ -567,7 +569,7 @@ TEST(GamePlaySounds, OnlyOnesOwnBatteryIsHeard) {
     EXPECT_FALSE(match.host.AudioMixer().IsPlaying({1, 1}));
 }
 
-TEST(GamePlaySounds, BodiesPlayWhatTheirMotionsName) {
+TEST(GamePlaySounds, PlayWhatAnimationsName) {
     LoudMatch match;
     match.Pass(0.3f);
     auto animations = std::make_shared<const platform::AnimationSet>(core::FromJson<platform::AnimationData>(
@@ -593,7 +595,7 @@ TEST(GamePlaySounds, BodiesPlayWhatTheirMotionsName) {
     EXPECT_EQ(leap(), "");
 }
 
-TEST(GamePlaySounds, AWholeFightIsHeard) {
+TEST(GamePlaySounds, CoverEveryEventOfAFight) {
     LoudMatch match(true);
     std::map<std::string, int> expected;
     core::Lifetime counting;

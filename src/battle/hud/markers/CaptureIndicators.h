@@ -8,11 +8,12 @@
 namespace battle {
 
 struct CaptureIndicatorSettings {
-    float PulseSeconds = 2; // from bright to dark and back, where it is urgent
+    float PulseSeconds = 2; // length of one pulse, for urgent objectives
     float Darkest = 0.6f;
 };
 
-/// A badge over a place that is fought for: its ground is the owner's, and fills up for who takes it.
+/// A badge above an objective. Its background has the owner's colour, and fills up with the colour of the capturing
+/// team.
 class CaptureIndicatorView final : public WorldPositionToScreen {
 public:
     explicit CaptureIndicatorView(Rectangle& area) : WorldPositionToScreen(area, {.Height = 2.6f}) {}
@@ -31,12 +32,12 @@ private:
     Image& _fill = AddImage(_ground, Placement::Fill(), Sprite::Round(Side));
     Text& _letter = AddHudText(_ground, Placement::Fill(), Style::Heading);
     Image& _icon = AddImage(_ground, Placement::Fill(8), Sprite::Symbol("flag"));
-    Image& _rim = AddImage(_ground, Placement::Fill(-1), Sprite::Line(Side, 2)); // against walls of any colour
+    Image& _rim = AddImage(_ground, Placement::Fill(-1), Sprite::Line(Side, 2)); // visible in front of any scenery
     bool _isUrgent = false;
     float _time = 0;
 };
 
-/// Leads to the points and the flag, and away from bombs, also through walls.
+/// Marks capture points, flags and bombs, even behind walls.
 class CaptureIndicatorPanelPresenter final
     : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::CaptureIndicatorPanel>, core::IUpdatable> {
 public:

@@ -33,7 +33,7 @@ void CharacterDeathIndicatorView::OnPlaced() {
 void CharacterDeathIndicatorsPanelPresenter::Update(float deltaTime) {
     _marks.ReturnIf([&](CharacterDeathIndicatorView& mark) {
         mark.Update(deltaTime);
-        const players::Character* fallen = _characters.TryGet(mark.TargetId); // who may have left
+        const players::Character* fallen = _characters.TryGet(mark.TargetId); // null if the player has left
         return mark.IsOver() || !fallen || IsAlive(*fallen) || _visibility.IsVisible(mark.TargetId) ||
                mark.Distance() > _settings.MaxDistanceToShowCharacterDeathIndicators;
     });

@@ -8,11 +8,11 @@
 namespace battle {
 
 struct CharacterDeathIndicatorSettings {
-    float SizeDeltaFactor = 0.015f; // that it shrinks with each metre
+    float SizeDeltaFactor = 0.015f; // share of its size that it loses per metre of distance
     float LeastSize = 0.7f;
 };
 
-/// Says where somebody has fallen whom one can't see.
+/// Marks where a player has died out of sight.
 class CharacterDeathIndicatorView final : public WorldPositionToScreen {
 public:
     explicit CharacterDeathIndicatorView(Rectangle& area)
@@ -34,7 +34,7 @@ private:
     float _secondsLeft = 0;
 };
 
-/// Marks those who fell out of sight, for a while.
+/// Marks for a while where players have died out of sight.
 class CharacterDeathIndicatorsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::CharacterDeathIndicatorsPanel>,
                            core::IUpdatable, players::IPlayerDeadListener> {

@@ -18,7 +18,7 @@ void CharacterIndicatorView::Bar::Set(float fraction, const CharacterIndicatorSe
         if (ground.Object().IsActive()) {
             progress.Animate(fraction, settings.Duration, settings.Ease);
         } else {
-            progress.SetProgress(fraction); // nobody has seen what it was
+            progress.SetProgress(fraction); // the old value was hidden, so there is nothing to animate
         }
     }
 }
@@ -102,7 +102,7 @@ void CharacterIndicatorsPanelPresenter::LateUpdate(float) {
 
 void CharacterIndicatorsPanelPresenter::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
     if (CharacterIndicatorView* plate = _plates.Find(signal.OwnerId)) {
-        // One sees without words that somebody runs or flies.
+        // Only shows the name of the active ability. Sprinting and flying are obvious.
         const auto* ability = _entities.TryGet<inventory::ActiveAbility>(signal.OwnerId);
         const bool isOn =
             signal.State == inventory::EAbilityState::Active && ability && ability->Id == signal.AbilityId;

@@ -13,22 +13,22 @@
 namespace battle {
 
 struct CharacterIndicatorSettings {
-    float Duration = 0.3f; // seconds of a bar's change
+    float Duration = 0.3f; // seconds for a bar to change
     core::Ease Ease = core::Ease::InSine;
-    float DistanceToShowNickname = 15; // metres; from there on bars are small, too
+    float DistanceToShowNickname = 15; // metres; more distant players have smaller bars and no name
     platform::Vector2 Bar{84, 7};
     platform::Vector2 SmallBar{40, 5};
 };
 
-/// A plate over a player's head: the name of a friend, or how an enemy is.
+/// A plate above a player's head: the name of a friend, or the health and armour of an enemy.
 class CharacterIndicatorView final : public WorldPositionToScreen {
 public:
     explicit CharacterIndicatorView(Rectangle& area)
         : WorldPositionToScreen(area, {.VisibilityType = EPointVisibility::NoObstacle, .Height = 2.15f}) {
-        _nickname.style.font = _status.style.font = &platform::Font::Bold(); // read over walls of all colours
+        _nickname.style.font = _status.style.font = &platform::Font::Bold(); // readable in front of any scenery
     }
 
-    /// Begins with all bars full.
+    /// Resets the plate for a player, with full bars.
     void Init(const LocalisedText& nickname);
     void SetTeam(const TeamUiStyle& style, bool isFriend);
     void SetHealth(float fraction) { _health.Set(fraction, settings); }
@@ -61,7 +61,7 @@ private:
     bool _isFriend = false;
 };
 
-/// Names friends, and shows how the enemy is whom one aims at.
+/// Shows the names of friends, and the health of the enemy that the player aims at.
 class CharacterIndicatorsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::IndicatorPanel>, core::IUpdatable,
                            core::ILateUpdatable, inventory::IAbilityStateChangedListener> {
@@ -80,7 +80,7 @@ public:
           _matchStatus(matchStatus) {}
 
     void Update(float deltaTime) override;
-    /// Puts the nearer ones on top.
+    /// Sorts the plates so that closer players are on top.
     void LateUpdate(float deltaTime) override;
     void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override;
 

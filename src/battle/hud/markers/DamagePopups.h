@@ -5,20 +5,20 @@
 
 namespace battle {
 
-/// Curves run over the life of a number, from 0 to 1.
+/// Curves cover the lifetime of a damage number, from 0 to 1.
 struct DamagePopupSettings {
     core::CustomCurve Position = core::CustomCurve::Lines({{0, 0}, {0.25f, 0.55f}, {1, 1}});
-    float PositionMultiplier = 62; // units that it rises
+    float PositionMultiplier = 62; // height that it rises, in UI units
     core::CustomCurve FontSize = core::CustomCurve::Lines({{0, 0.8f}, {0.08f, 1.5f}, {0.25f, 1}, {1, 1}});
     core::CustomCurve Alpha = core::CustomCurve::Lines({{0, 1}, {0.5f, 1}, {1, 0}});
-    float SizeDeltaFactor = 0.01f; // that it shrinks with each metre
+    float SizeDeltaFactor = 0.01f; // share of its size that it loses per metre of distance
     float LeastSize = 0.75f;
     float Duration = 1;      // seconds
-    float Gap = 40;          // units from the body to the middle of the nearest
-    float RandomRadius = 25; // units around its place, so that two are told apart
+    float Gap = 40;          // units from the body to the centre of the closest number
+    float RandomRadius = 25; // random offset in units, to keep several numbers apart
 };
 
-/// How much a hit has hurt somebody. It rises beside the body, where it hides nothing that one aims at.
+/// The damage of a hit. It rises next to the body, so that it doesn't cover the target.
 class DamagePopupView final : public WorldPositionToScreen {
 public:
     explicit DamagePopupView(Rectangle& area);
@@ -33,11 +33,11 @@ private:
     void OnPlaced() override;
 
     Text& _damage = AddHudText(area, Placement::Middle({120, 36}), Style::Heading);
-    platform::Vector2 _offset; // its own, for good
+    platform::Vector2 _offset; // random, chosen once per view
     float _seconds = 0;        // since the hit
 };
 
-/// Shows what the local player's hits do.
+/// Shows the damage that the local player deals.
 class DamagePopupHandler final : public core::Implements<core::IUpdatable, players::IPlayerDamageListener> {
 public:
     DamagePopupHandler(CharacterDeathIndicatorsPanelPresenter& panel, WorldPositionToScreenDatabase& markers,

@@ -7,22 +7,22 @@
 
 namespace battle {
 
-/// How the sign moves from the beginning of a capture to its end.
+/// The animation of the frame from the beginning of the lock-on to its end.
 struct IndicatorAnimationSettings {
     float StartAngle = 60; // degrees
     float EndAngle = 0;
-    float StartSize = 4; // times the frame's own
+    float StartSize = 4; // multiple of FrameSize
     float EndSize = 1;
     float FrameSize = 46;
-    platform::Vector2 LineStartSize{1.2f, 2}; // times the length and the width of its lines
+    platform::Vector2 LineStartSize{1.2f, 2}; // multiples of the lines' length and width
     platform::Vector2 LineEndSize{1, 1};
     Color NormalColor = Looks::White;
     Color CapturedColor = Looks::Red;
-    float SizeDeltaFactor = 0.012f; // that it shrinks with each metre
+    float SizeDeltaFactor = 0.012f; // share of its size that it loses per metre of distance
     float LeastSize = 0.6f;
 };
 
-/// Closes in on a target while a weapon locks on to it.
+/// A frame that closes in on a target while a weapon locks on to it.
 class TargetCaptureIndicatorView final : public WorldPositionToScreen {
 public:
     explicit TargetCaptureIndicatorView(Rectangle& area) : WorldPositionToScreen(area, {.Height = 0.7f}) {}
@@ -39,7 +39,7 @@ private:
     Text& _hint = AddHudText(area, Placement::Middle({320, 24}), Style::Small);
 };
 
-/// Frames those on whom the local player's weapon locks.
+/// Frames the targets that the local player's weapon locks on to.
 class TargetCaptureIndicatorsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::TargetCaptureIndicatorsPanel>,
                            core::IUpdatable, weapons::ITargetCaptureStatusChangedListener> {

@@ -28,11 +28,11 @@ void WorldPositionToScreenController::LateUpdate(float) {
     }
 }
 
-/// Brings a place within an ellipse that leaves the corners to other panels.
+/// Moves a place into an ellipse that leaves the corners free for other panels.
 static Vector2 KeepInSight(std::optional<Vector2> place, const core::Vector3& seenFromEye, Vector2 room) {
     constexpr float Reach = 0.4f;
     const Vector2 edge = room * Reach;
-    if (!place) { // behind the eye
+    if (!place) { // behind the camera
         const float length = std::max(std::hypot(seenFromEye.x(), seenFromEye.y()), 0.01f);
         place = {seenFromEye.x() / length * 2 * edge.x, seenFromEye.y() / length * 2 * edge.y};
     }
@@ -41,7 +41,7 @@ static Vector2 KeepInSight(std::optional<Vector2> place, const core::Vector3& se
 
 void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const {
     const auto& room = marker.Object().Parent()->Get<Rectangle>();
-    const bool isLaidOut = room.Size().x > 0; // else nobody knows yet where it is on the screen
+    const bool isLaidOut = room.Size().x > 0; // otherwise its position on the screen is still unknown
     if (!marker.IsWanted || !isLaidOut || !Follow(marker)) {
         return marker.Hide();
     }
@@ -55,7 +55,7 @@ void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const
     }
     std::optional<Vector2> place;
     if (const auto pixel = camera.WorldToScreen(point, _screen.Screen())) {
-        // Markers lie on whole pixels, or the parts of a marker would each be rounded for themselves, and tremble.
+        // Use whole pixels; otherwise the parts of a marker would be rounded separately, and jitter.
         place = room.ToLocal({std::round(pixel->x()), std::round(pixel->y())});
     }
     if (settings.IsKeptInSight) {
@@ -72,7 +72,7 @@ bool WorldPositionToScreenController::Follow(WorldPositionToScreen& marker) cons
     if (!transform) {
         return false;
     }
-    // A body is seen between two steps of the match, and its transform at the last one.
+    // Bodies are displayed between two steps of the match, but their transform is from the latest step.
     const auto* body = _entities.TryGet<BodyView>(marker.TargetId);
     marker.WorldPosition = body && body->BodyObject ? body->BodyObject->Position() : transform->Position();
     return true;

@@ -9,60 +9,61 @@
 
 #include <optional>
 
-// Markers: what hangs on the screen over places of the world. A kind of them is a view and its settings; whoever owns
-// some takes them from a pool and says to whom each belongs, and all else happens here.
+// Markers are HUD elements above places in the world. Each kind of marker has a view class and settings. Its owner
+// takes markers from a pool and assigns them to targets; everything else happens here.
 
 namespace battle {
 
-/// When a marker is seen, if its owner wants it to be.
+/// When a marker is visible, if its owner wants to show it.
 enum class EPointVisibility {
-    Always,         // when its place is in the picture
-    NoObstacle,     // and nothing stands before it
-    BehindObstacle, // and something does
+    Always,         // on screen
+    NoObstacle,     // on screen with nothing in front
+    BehindObstacle, // on screen with something in front
 };
 
 struct MarkerSettings {
     EPointVisibility VisibilityType = EPointVisibility::Always;
-    float Height = 1.8f;                  // metres over its place
-    float Aside = 0;                      // metres to the right of it, as one sees it
-    float OffsetByDistanceFactor = 0.03f; // metres more for each metre away, so that it covers nobody far off
-    bool IsKeptInSight = false;           // at the screen's edge, when its place is not in the picture
+    float Height = 1.8f; // metres above its position
+    float Aside = 0;     // metres to the right, as seen from the camera
+    // Additional height per metre of distance, so that distant players aren't covered.
+    float OffsetByDistanceFactor = 0.03f;
+    bool IsKeptInSight = false; // moves to the edge of the screen if its position is off screen
 };
 
-/// The base of the views of markers. What it shows is added to its area, around the area's middle.
+/// Base class for the views of markers. Content is added to its area, around the centre.
 class WorldPositionToScreen : public platform::Component {
 public:
     WorldPositionToScreen(Rectangle& area, const MarkerSettings& placing) : area(area), placing(placing) {}
 
-    core::EntityId TargetId;     // whom it follows, if anybody
-    core::Vector3 WorldPosition; // of that, or of a place that never moves
+    core::EntityId TargetId;     // player to follow; null for a fixed position
+    core::Vector3 WorldPosition; // position of the target, or the fixed position
     bool IsWanted = true;
 
     bool IsVisible() const { return Object().IsSelfActive(); }
-    /// The distance from the eye, in metres.
+    /// The distance from the camera, in metres.
     float Distance() const { return _distance; }
 
     void Hide() { Object().SetActive(false); }
-    /// Gives the marker to somebody else. It has no place yet.
+    /// Assigns the marker to another target. It stays hidden until it is placed.
     void AnchorTo(core::EntityId target) {
         Hide();
         TargetId = target;
         IsWanted = true;
         _distance = 0;
     }
-    /// Places the marker, in units from the middle of what it lies in.
+    /// Places and shows the marker, in units from the centre of its parent.
     void PlaceAt(platform::Vector2 place, float distance);
 
     Rectangle& area;
     MarkerSettings placing;
 
 protected:
-    /// Called before the marker is seen in a frame.
+    /// Called whenever the marker has been placed, before it is drawn.
     virtual void OnPlaced() {}
     void SetSize(float size) const { Looks::SetSize(Object(), size); }
-    /// How much of the marker is seen: less where one aims, so that it hides nobody.
+    /// Returns the opacity for the marker's position: lower near the crosshair, so that no target is hidden.
     float Clearance() const;
-    /// The size that is left of 1 at this distance. What can't be read any more would only be in the way.
+    /// Returns the scale for the marker's distance. It is never below `least`, so that the marker stays readable.
     float ShrunkBy(float shareOfEachMetre, float least) const {
         return std::max(1 - shareOfEachMetre * _distance, least);
     }
@@ -81,13 +82,13 @@ private:
     std::vector<WorldPositionToScreen*> _values;
 };
 
-/// The panel in which markers lie. It has nothing of its own to show.
+/// The panel that contains markers. It has no content of its own.
 class MarkersPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 };
 
-/// The markers of one kind, by whom they belong to. One that was returned serves the next.
+/// The markers of one kind, by target. Returned markers are reused.
 template <class View>
 class WorldPositionToScreenPool {
 public:
@@ -95,7 +96,7 @@ public:
         : _markers(markers), _parent(parent) {}
 
     const std::vector<View*>& Active() const { return _active; }
-    /// The marker of a target; null when there is none.
+    /// Returns the marker of a target, or null if there is none.
     View* Find(core::EntityId target) const {
         const auto found = std::ranges::find(_active, target, &View::TargetId);
         return found == _active.end() ? nullptr : *found;
@@ -104,7 +105,7 @@ public:
         View* known = Find(target);
         return known ? *known : Add(target);
     }
-    /// One more, as the last one that had it has left it.
+    /// Adds a marker to a target, even if it has one already. A reused marker still has its previous content.
     View& Add(core::EntityId target) {
         if (_free.empty()) {
             Rectangle& area = AddRectangle(_parent, core::ShortTypeName<View>(), Placement::Middle({}));
@@ -137,8 +138,8 @@ private:
     std::vector<View*> _free;
 };
 
-/// Brings each marker to where this frame shows its place. Comes after the camera, and before those who sort what is
-/// seen.
+/// Moves all markers to their positions on the screen. Must run after the camera, and before presenters that sort
+/// visible markers.
 class WorldPositionToScreenController final : public core::Implements<core::ILateUpdatable> {
 public:
     WorldPositionToScreenController(const WorldPositionToScreenDatabase& markers, core::EntitiesContext& entities,
@@ -150,7 +151,7 @@ public:
 
 private:
     void Place(WorldPositionToScreen& marker) const;
-    /// Moves the marker after whom it follows; false when that one is gone.
+    /// Updates the marker's position from its target. Returns false if the target is gone.
     bool Follow(WorldPositionToScreen& marker) const;
     bool IsSeen(const core::Vector3& point, const MarkerSettings& placing) const;
 

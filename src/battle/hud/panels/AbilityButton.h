@@ -12,19 +12,19 @@ public:
 
     ActionButton ability{panel, {262, 26}, {336, 22}};
 
-    /// Shows the progress towards one more use.
+    /// Shows the progress towards the next use.
     void SetFillersProgress(float progress);
-    /// Shows the time until the ability can be used at all. Without a text there is only the cover.
+    /// Shows the time until the ability can be used again. With 0 seconds, there is only a cover without a number.
     void ShowCooldown(float progress, int32_t seconds);
     void HideFillers();
-    /// Writes how many uses are left; nothing for none.
+    /// Shows how many uses are left, or nothing for 0.
     void SetUsesCount(int32_t count);
 
 private:
     int32_t _usesCount = 0;
 };
 
-/// The active ability: how far it is charged, that it is on, and the button for it.
+/// The button of the active ability, with its charge and state.
 class AbilityButtonPanelPresenter final
     : public core::Extends<AHudPanelPresenter<AbilityButtonPanelView, EPanelType::AbilityPanel>, core::IUpdatable> {
 public:
@@ -53,7 +53,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const shell::IIconsDatabase& _icons;
     inventory::AbilityId _shownAbility;
-    int32_t _abilityUsesCount = 0; // that was celebrated last
+    int32_t _abilityUsesCount = 0; // uses for which the charged animation has been played
 };
 
 } // namespace battle

@@ -12,7 +12,7 @@ using platform::InputDevice;
 namespace {
 
 constexpr float ThumbSize = 88;
-constexpr platform::Vector2 TileSize{64, 84}; // as high as the weapon beside it
+constexpr platform::Vector2 TileSize{64, 84}; // as high as the weapon panel next to it
 
 Image& AddFiller(platform::Parent parent, float alpha) {
     Image& filler = AddImage(parent, Placement::Fill(), Sprite::Round(ThumbSize), Style::Faded(Style::Backdrop, alpha));
@@ -21,7 +21,7 @@ Image& AddFiller(platform::Parent parent, float alpha) {
     return filler;
 }
 
-/// Adds a key as it lies on a keyboard, as wide as its name.
+/// Adds a key as it looks on a keyboard, as wide as its name.
 Text& AddKeyCap(platform::Parent parent) {
     Stack& cap = AddStack(parent, Placement::At({0, 0}, {}, {6, 7}), Direction::Right, 0, 5);
     cap.Object().Get<Rectangle>().fitsContentHeight = true;
@@ -40,7 +40,7 @@ void SmoothFill::OnUpdate(float deltaSeconds) {
 void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
     constexpr float StartAlpha = 0.3f;
     constexpr float EndAlpha = 0.8f;
-    constexpr float PulseSeconds = 0.5f; // one way
+    constexpr float PulseSeconds = 0.5f; // from dark to bright
     _seconds = _look == Look::Active ? std::fmod(_seconds + deltaSeconds, 2 * PulseSeconds) : 0;
     const float way = std::min(_seconds, 2 * PulseSeconds - _seconds) / PulseSeconds;
     const float alpha = std::lerp(StartAlpha, EndAlpha, core::Eased(core::Ease::InSine, way));
@@ -83,7 +83,7 @@ ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace
       _keyPlace(keyPlace) {}
 
 void ActionButton::Dress(InputDevice device, std::string_view keyName) {
-    key.Set(Plain(keyName)); // its letter may change, too
+    key.Set(Plain(keyName)); // the key may have changed even if the device hasn't
     if (std::exchange(_device, device) == device) {
         return;
     }
@@ -96,7 +96,7 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
     for (Image* image : {&face, &firstFiller, &secondaryFiller}) {
         image->sprite = Sprite::Round(radius);
     }
-    const float reach = isForThumb ? 7 : 3; // there its neighbour is near
+    const float reach = isForThumb ? 7 : 3; // tiles are close to each other
     ring.Area().place = Placement::Fill(-reach);
     ring.sprite = Sprite::Line(radius + reach, isForThumb ? 4 : 3);
     edge.Object().SetActive(isForThumb);

@@ -12,7 +12,8 @@
 
 namespace battle {
 
-/// Lets a sign pulse while what it stands for is on, and leap when that is ready again.
+/// Animates the icon of an action: it pulses while the action is active, and a ring flashes when the action is ready
+/// again.
 class AbilityButtonAnimator final : public platform::Component {
 public:
     AbilityButtonAnimator(Image& icon, Rectangle& charged) : _icon(icon), _charged(charged) {}
@@ -35,11 +36,11 @@ private:
     Image& _icon;
     Rectangle& _charged;
     Look _look = Look::Usual;
-    float _seconds = 0; // of pulsing
+    float _seconds = 0; // into the current pulse
     float _chargedSeconds = 0;
 };
 
-/// Covers a sign as far as it should, softly.
+/// Changes how much of an icon is covered, gradually.
 class SmoothFill final : public platform::Component {
 public:
     void OnUpdate(float deltaSeconds) override;
@@ -47,25 +48,26 @@ public:
     float amount = 0;
 };
 
-/// Something that one uses again and again: round below a thumb, or else a tile beside the weapon, with its key.
+/// The button of an action that can be used repeatedly. With touch input, it is round and in reach of the thumb;
+/// otherwise, it is a tile next to the weapon that shows the action's key.
 class ActionButton {
 public:
-    /// A distance from the lower right corner for both looks.
+    /// The places are distances from the lower right corner, for touch input and for other devices.
     ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace);
 
     void Dress(platform::InputDevice device, std::string_view keyName);
-    /// Covers the sign: 1 is all of it, 0 leaves it free. It gets there softly, unless at once.
+    /// Covers part of the icon: 1 covers all of it, 0 nothing. The cover changes gradually unless `isAtOnce` is set.
     void SetCover(Image& filler, float amount, bool isAtOnce = false) const;
-    /// Shows the seconds until the action can be used, beside its sign, which makes room; none for 0.
+    /// Shows the seconds until the action can be used, next to a smaller icon; 0 hides them.
     void ShowSeconds(int32_t seconds);
     void SetActive(bool isActive) const { face.Object().SetActive(isActive); }
 
     Image& face;
     Image& edge;
     Image& icon;
-    Image& ring;            // leaps up when it is ready again
-    Image& firstFiller;     // while it can't be used
-    Image& secondaryFiller; // until it can be used once more
+    Image& ring;            // flashes when the action is ready again
+    Image& firstFiller;     // covers the icon while the action can't be used
+    Image& secondaryFiller; // covers the icon until the next use is available
     NumberText usesCount;
     Text& cooldownText;
     Text& key;
@@ -81,15 +83,15 @@ private:
     int32_t _secondsShown = 0;
 };
 
-/// Decides for all of them when they are in sight, and how they look there.
+/// Decides when action buttons are visible, and adapts them to the input device.
 class ActionButtons final {
 public:
     ActionButtons(platform::Host& host, const PlayerControls& controls, const ILocalPlayerProvider& localPlayer,
                   const weapons::IAimingHelper& aiming)
         : _host(host), _controls(controls), _localPlayer(localPlayer), _aiming(aiming) {}
 
-    /// Shows or hides a button, and answers whether it is in sight now: as long as the player has what it stands for,
-    /// may use it, and doesn't aim.
+    /// Shows or hides a button, and returns whether it is visible. It is visible if the player has the item or ability,
+    /// may use it, and isn't aiming.
     bool Show(ActionButton& button, players::EInputCommand command, shell::KeyAction key, bool hasIt) const;
 
 private:

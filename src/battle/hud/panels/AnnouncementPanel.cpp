@@ -36,9 +36,9 @@ void AnnouncementLine::Show(const Content& content) {
     if (!content.icon.empty()) {
         _icon.sprite = Sprite::Symbol(content.icon);
     }
-    Enter(State::Grows, 0); // or it would measure nothing
+    Enter(State::Grows, 0); // only active objects can be measured
     constexpr float Endless = 1e5f;
-    constexpr float Room = platform::Canvas::ReferenceSize.x - 2 * (Looks::MapSize.x + 44); // beside the small map
+    constexpr float Room = platform::Canvas::ReferenceSize.x - 2 * (Looks::MapSize.x + 44); // leaves room for the map
     _full = std::min(1.0f, Room / std::max(_ground.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
     if (content.hasMoved) {
         Enter(State::Stands, 1);
@@ -85,7 +85,7 @@ void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimati
 }
 
 void AnnouncementPanelView::UpdateText(size_t line, AnnouncementLine::Content content) {
-    if (line != 0) { // the first alone takes the announcement's colour
+    if (line != 0) { // only the first line has the announcement's colour
         content.color = Looks::White;
     }
     std::erase_if(_waiting, [line](const auto& waiting) { return waiting.first == line; });
@@ -93,7 +93,7 @@ void AnnouncementPanelView::UpdateText(size_t line, AnnouncementLine::Content co
         lines[line].Hide();
         return;
     }
-    lines[line].Clear(); // what stood there may have moved, and would be read twice while the new words wait
+    lines[line].Clear(); // the old text may have moved to another line, and must not be visible twice
     if (!content.hasMoved && (IsGrowing() || !_waiting.empty())) {
         _waiting.emplace_back(line, content);
     } else {

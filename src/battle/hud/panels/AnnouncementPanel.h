@@ -17,19 +17,19 @@ struct AnnouncementPanelAnimationSettings {
     core::Ease HideAnimationEase = core::Ease::Linear;
 };
 
-/// Words on a dark ground, which grow into sight and shrink out of it.
+/// Text on a dark background that grows into view and shrinks out of it.
 class AnnouncementLine {
 public:
     struct Content {
         LocalisedText text;
-        std::string icon; // none when empty
+        std::string icon; // empty for none
         Color color;
-        bool hasMoved = false; // it stood in another line
+        bool hasMoved = false; // from another line, where it was already visible
     };
 
     AnnouncementLine(platform::Parent parent, float above, float textSize);
 
-    /// New words end what fades. What has moved stands there at once.
+    /// Replaces the text, even while the old one fades out. Text from another line appears without animation.
     void Show(const Content& content);
     void Hide();
     void Clear();
@@ -48,11 +48,12 @@ private:
     Text& _text;
     State _state = State::Empty;
     float _seconds = 0;   // in this state
-    float _full = 1;      // the scale in full sight: long lines are smaller, beside the small map
-    float _fadesFrom = 1; // the scale: some go before they are grown
+    float _full = 1;      // scale when fully visible; long lines are smaller, to leave room for the map
+    float _fadesFrom = 1; // scale when fading began, possibly before the line was fully visible
 };
 
-/// The match's line, and two for one's own deeds. One grows at a time, in the order in which they came.
+/// A line for the match, and two for the player's own achievements. New texts grow into view one at a time, in order of
+/// arrival.
 class AnnouncementPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
@@ -73,7 +74,7 @@ private:
     std::deque<std::pair<size_t, AnnouncementLine::Content>> _waiting;
 };
 
-/// Shows and sounds what is announced.
+/// Shows announcements and plays their sounds.
 class AnnouncementPanelPresenter final
     : public core::Extends<AHudPanelPresenter<AnnouncementPanelView, EPanelType::AnnouncementPanel>> {
 public:

@@ -91,7 +91,7 @@ void BottomPanelView::PlaceFor(InputDevice device) {
         body.place = Placement::At({0, 0}, bodySize, {24, 22});
         hands.place = Placement::At({1, 0}, HandsSize, {-24, 22});
     }
-    // What is picked up is told above the hands; between thumbs there is loot above that, and keys go beside it.
+    // Pickups are shown above the weapon. With touch input, there is loot above that, so keys are shown to the side.
     constexpr float KeyAbove = 40, KeyFromTheLeft = 100;
     pickedKey.Object().Get<Rectangle>().place.position =
         isBetweenThumbs ? platform::Vector2{KeyFromTheLeft - HandsSize.x - Gap - bodySize.x, NoteAbove}
@@ -230,7 +230,7 @@ void BottomPanelPresenter::CheckStamina(const players::Character& character) {
     constexpr float Low = 0.25f;
     const float maximum = character.CurrentModel.StaminaMaximum;
     const float share = maximum > 0 ? character.Stamina / maximum : 1;
-    view->SetStaminaShown(share < 1 && _host.Input().Device() != InputDevice::Fingers); // which can't fly
+    view->SetStaminaShown(share < 1 && _host.Input().Device() != InputDevice::Fingers); // touch input can't fly
     view->stamina.Set(static_cast<int32_t>(character.Stamina), share);
     view->stamina.number.text.color = share < Low ? Style::Bad : Style::TextColor;
 }

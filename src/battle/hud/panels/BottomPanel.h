@@ -15,7 +15,7 @@
 
 namespace battle {
 
-/// A sign, a bar that shows each change, and a number.
+/// An icon, a bar that shows each change, and a number.
 class VitalBar {
 public:
     VitalBar(platform::Parent parent, float above, std::string_view icon, const Color& color);
@@ -31,7 +31,7 @@ private:
     platform::ChangeText& _change;
 };
 
-/// "+12" beside its icon, for a few seconds. More of the same adds up until then.
+/// A note like "+12" next to an icon, for a few seconds. Amounts can add up while it is visible.
 class PickUpPopup final : public platform::Component {
 public:
     PickUpPopup(Image& icon, Text& text) : _icon(icon), _text(text) {}
@@ -44,7 +44,7 @@ private:
     Image& _icon;
     Text& _text;
     int32_t _amount = 0;
-    float _seconds = 0; // left
+    float _seconds = 0; // until the note disappears
 };
 
 class BottomPanelView final : public shell::APanelView {
@@ -69,11 +69,12 @@ public:
     PickUpPopup& pickedKey = AddPickUpPopup();
     Image& tutorialGlow = AddImage(hands, Placement::Fill(-10), Sprite::Halo(Style::Corner, 14), Style::Accent);
 
-    /// Shows the row for armour; without any there is none.
+    /// Shows or hides the armour row. It is hidden for players without armour.
     void SetArmorShown(bool isShown);
-    /// Shows the stamina: while some is missing, who flies sees how much is left.
+    /// Shows or hides the stamina row. It is visible while stamina is missing, so that flying players know how much is
+    /// left.
     void SetStaminaShown(bool isShown);
-    /// Places the panel in the corners, or between two thumbs.
+    /// Places the panels in the corners, or for touch input, between the thumbs.
     void PlaceFor(platform::InputDevice device);
     void SetCurrentWeaponVisibleState(bool isVisible) const { hands.Object().SetActive(isVisible); }
     void SetActiveBullets(bool isActive);
@@ -83,7 +84,7 @@ private:
     PickUpPopup& AddPickUpPopup();
 };
 
-/// The local player's own values, and what it has in its hands.
+/// The local player's health, armour and stamina, and the held weapon.
 class BottomPanelPresenter final
     : public core::Extends<AHudPanelPresenter<BottomPanelView, EPanelType::BottomPanel>, core::IUpdatable,
                            ILocalPlayerAddedListener, players::IPlayerDeadListener, weapons::IWeaponChangedListener,
@@ -126,15 +127,15 @@ private:
     const shell::IWeaponInfoDatabase& _infos;
     const weapons::IPlayerWeaponHelper& _weapons;
     const ILocalPlayerProvider& _localPlayer;
-    // Values as shown last; below 0 the next change is shown at once
+    // Values that are displayed; a negative one means that the next change isn't animated
     float _lastHealthPercent = -1;
     float _lastHealth = 0;
     float _lastArmorPercent = -1;
     float _lastArmor = 0;
     int32_t _currentAmmo = 0;
     int32_t _totalAmmo = 0;
-    double _lastPressTime = -1; // of the button that changes the weapon
-    bool _initialized = false;  // in sight
+    double _lastPressTime = -1; // when the weapon button was last pressed
+    bool _initialized = false;  // whether the panel is visible
 };
 
 } // namespace battle

@@ -2,7 +2,7 @@
 
 namespace battle {
 
-constexpr float Height = 25; // five of them end above the headline, which may reach below them
+constexpr float Height = 25; // low enough for five lines to end above the headline
 
 CombatLogItemView::CombatLogItemView(platform::Parent parent)
     : _row(AddStack(parent, Placement::Middle({0, Height}), platform::Direction::Right)),
@@ -25,7 +25,7 @@ void CombatLogItemView::Init(const CombatLogData& data, const CombatLogSettings&
     _weapon.sprite = data.WeaponSprite;
     _victim.Set(Plain(data.Victim));
     _victim.color = data.VictimColor;
-    _row.Object().SetSiblingIndex(CombatLogSettings::LogsAmount); // the last
+    _row.Object().SetSiblingIndex(CombatLogSettings::LogsAmount); // moves it below the others
     _row.Object().SetActive(true);
     _fader.Flash(settings.FadeTime, settings.VisibleTime);
 }

@@ -11,9 +11,9 @@
 
 namespace battle {
 
-/// Who killed whom, and with what.
+/// A kill, with its weapon.
 struct CombatLogData {
-    std::string Killer; // empty when it was nobody
+    std::string Killer; // empty if it wasn't a player
     Color KillerColor;
     std::string Victim;
     Color VictimColor;
@@ -25,10 +25,10 @@ struct CombatLogSettings {
 
     float VisibleTime = 3; // seconds
     float FadeTime = 0.3f;
-    Color PlayerColor = Looks::Yellow; // the others have those of their sides
+    Color PlayerColor = Looks::Yellow; // for the local player; others have their team's colour
 };
 
-/// One line, as long as its names.
+/// A line of the log, as long as its names.
 class CombatLogItemView {
 public:
     explicit CombatLogItemView(platform::Parent parent);
@@ -36,7 +36,7 @@ public:
     void Init(const CombatLogData& data, const CombatLogSettings& settings);
     void Hide() const { _row.Object().SetActive(false); }
     bool IsVisible() const { return _row.Object().IsSelfActive(); }
-    /// Takes the line out of the way, once it has faded.
+    /// Hides the line once it has faded.
     void Update() const;
 
 private:
@@ -52,7 +52,7 @@ class CombatLogPanelView final : public shell::APanelView {
 public:
     explicit CombatLogPanelView(Rectangle& panel);
 
-    /// Adds a line below the others; the oldest line makes room for a sixth.
+    /// Adds a line below the others. Replaces the oldest line if all are in use.
     void ShowLog(const CombatLogData& data);
     void OnUpdate(float deltaSeconds) override;
     const std::vector<std::unique_ptr<CombatLogItemView>>& Items() const { return _itemViews; }
@@ -61,10 +61,10 @@ public:
 
 private:
     Stack& _container = AddStack(panel, Looks::CombatLog, platform::Direction::Down, 2);
-    std::vector<std::unique_ptr<CombatLogItemView>> _itemViews; // the oldest first
+    std::vector<std::unique_ptr<CombatLogItemView>> _itemViews; // oldest first
 };
 
-/// Tells of every death while one plays.
+/// Shows every death while the panel is visible.
 class CombatLogPanelPresenter final
     : public core::Extends<AHudPanelPresenter<CombatLogPanelView, EPanelType::CombatLog>,
                            players::IPlayerDeadListener> {
@@ -85,7 +85,7 @@ public:
 
 private:
     Color ColorOf(const players::Profile& profile) const;
-    /// The picture of a weapon, or of what exploded; a skull for all else.
+    /// Returns the icon of a weapon or explosive, or a skull for everything else.
     const Sprite& SpriteOf(const inventory::ItemId& item) const;
 
     const players::IProfileDatabase& _profiles;

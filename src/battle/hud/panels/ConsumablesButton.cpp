@@ -54,11 +54,11 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
     view->consumable.animator.usualColor = isOfUse ? Style::Accent : Style::FaintTextColor;
     view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
     const float seconds = consumable.UseState == EConsumableState::Cooldown ? consumable.CooldownTimer : 0;
-    _startTimer = seconds > 0 ? std::max(_startTimer, seconds) : 0; // a new life may begin another one
+    _startTimer = seconds > 0 ? std::max(_startTimer, seconds) : 0; // another cooldown may begin after a respawn
     if (consumable.IsAvailable()) {
         view->SetCooldown(seconds > 0 ? seconds / _startTimer : 0, seconds);
     } else {
-        view->SetCooldown(1, 0); // for the rest of this life
+        view->SetCooldown(1, 0); // unavailable until the next respawn
     }
     const bool hasChanged = std::exchange(_currentState, consumable.UseState) != consumable.UseState;
     if (hasChanged && consumable.CanUse()) {

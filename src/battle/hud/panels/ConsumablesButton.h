@@ -14,11 +14,11 @@ public:
     ActionButton consumable{panel, {276, 128}, {268, 22}};
     Image& cancelIcon = AddImage(consumable.icon, Placement::Fill(), Sprite::Symbol("close"), Style::Bad);
 
-    /// Shows what is left of the wait, and the seconds, rounded up.
+    /// Shows the remaining share of the cooldown, and its seconds, rounded up.
     void SetCooldown(float share, float seconds);
 };
 
-/// What the player brought into the match, and how often it can still be used in this life.
+/// The button of the player's consumable, with the uses that are left until the next respawn.
 class ConsumablesPanelPresenter final
     : public core::Extends<AHudPanelPresenter<ConsumablesButtonPanelView, EPanelType::ConsumablePanel>,
                            core::IUpdatable> {
@@ -53,7 +53,7 @@ private:
     const inventory::IConsumableItemsDatabase& _items;
     inventory::ItemId _shownItem;
     bool _isCancelable = false;
-    float _startTimer = 0; // seconds that the present cooldown began with
+    float _startTimer = 0; // length of the current cooldown, in seconds
     weapons::EConsumableState _currentState = weapons::EConsumableState::Ready;
 };
 

@@ -49,7 +49,7 @@ void CrosshairView::Take(const CrosshairData& data) {
 }
 
 void CrosshairView::SetRadius(float radius) {
-    constexpr float Least = 4; // or the lines would meet
+    constexpr float Least = 4; // otherwise the lines would touch
     _radius = radius;
     _strokes.Spread(std::max(radius / 2, Least));
 }
@@ -120,11 +120,11 @@ void CrosshairPanelPresenter::LateUpdate(float) {
         return;
     }
     const CrosshairData* data = CrosshairView::Find(weapon->WeaponInstance.get());
-    const bool isShown = data && !_isAiming && // sights have their own
+    const bool isShown = data && !_isAiming && // sights have their own crosshair
                          !_characters.HasAura<players::SharpshooterAura>(_localPlayer.EntityId());
     const float radius = data ? GetRadius(*weapon) : 0;
     view->crosshair.SetVisible(isShown);
-    // Whether a blow would hit isn't told while one can't deal any.
+    // Only show the melee hint while the player aims at a living enemy.
     view->strike.Object().SetActive(isShown && _damageable.IsNotDeadAndIsEnemy(_aim.Id(), _localPlayer.EntityId()));
     if (isShown) {
         view->crosshair.Take(*data);

@@ -19,26 +19,26 @@ namespace battle {
 enum class ECrosshairState {
     HasNoTarget,
     HasTarget,
-    TargetTooFar // for the weapon in hand
+    TargetTooFar // for the held weapon
 };
 BOOST_DESCRIBE_ENUM(ECrosshairState, HasNoTarget, HasTarget, TargetTooFar)
 
-/// How a kind of weapon is aimed.
+/// The crosshair for one type of weapon.
 struct CrosshairData {
     inventory::EWeaponType WeaponType;
     RadialLines::Form Form;
     bool HasDot = true;
 };
 
-/// Shows where shots may go: its lines begin at the edge of that circle.
+/// The crosshair. Its lines surround the circle in which shots can land.
 class CrosshairView {
 public:
     explicit CrosshairView(platform::Parent parent);
 
-    /// The crosshair of a weapon; null for empty hands, which have none.
+    /// Returns the crosshair of a weapon, or null if there is no weapon.
     static const CrosshairData* Find(const inventory::WeaponInstance* weapon);
     void Take(const CrosshairData& data);
-    /// The width of the circle, in units.
+    /// Sets the diameter of the circle, in units.
     void SetRadius(float radius);
     float Radius() const { return _radius; }
     void SetState(ECrosshairState state);
@@ -65,7 +65,7 @@ struct HitAnimatorSettings {
     float LeastRadius = 7;
 };
 
-/// Closes in on the middle, once for each hit.
+/// The hit marker. It closes in on the crosshair once for each hit.
 class HitAnimator final : public platform::AAnimator {
 public:
     void OnCreated() override { Area().alpha = 0; }
@@ -80,7 +80,7 @@ private:
     core::Routine LightUp();
 };
 
-/// Curves run over its time, from 0 to 1.
+/// Curves cover the duration of the animation, from 0 to 1.
 struct CrosshairDeadSettings {
     core::CustomCurve Alpha = core::CustomCurve::Lines({{0, 0}, {0.1f, 1}, {0.7f, 1}, {1, 0}});
     core::CustomCurve Scale = core::CustomCurve::Lines({{0, 1.75f}, {0.15f, 1}, {1, 1}});
@@ -89,12 +89,12 @@ struct CrosshairDeadSettings {
     float Duration = 1; // seconds
 };
 
-/// A skull and a name for a kill, below whom one may aim at next.
+/// Shows a skull and the victim's name after a kill, below the crosshair, so that the next target stays visible.
 class CrosshairDeadBehaviour final : public platform::Component {
 public:
     void OnCreated() override;
     void OnUpdate(float deltaSeconds) override;
-    /// Ends the sign of a kill: nobody is told of it later.
+    /// Ends the animation, so that it doesn't continue when the panel is visible again.
     void OnDisabled() override { OnUpdate(settings.Duration); }
     void PlayDead(const std::string& victim) {
         _seconds = Object().IsActive() ? 0 : settings.Duration;
@@ -116,7 +116,7 @@ struct AutoFireSettings {
     Color ShootingColor = Looks::Red;
     Color ProgressColor = Looks::White;
     float SizeDelta = 40;
-    float RegularRadius = 60; // the ring's width while it shoots
+    float RegularRadius = 60; // diameter of the ring while the weapon fires
 };
 
 class CrosshairPanelView final : public shell::APanelView {
@@ -128,7 +128,7 @@ public:
     HitAnimator& hitAnimator = hit.area.Object().Add<HitAnimator>();
     Text& strike = AddHudText(panel, Placement::Middle({240, 24}, {0, -40}), Style::Small);
 
-    /// How far a weapon that fires by itself has come; below 0 it is idle.
+    /// Shows how far auto-fire has progressed. A negative value hides the ring.
     void SetAutoFire(float progress);
     void PlayDead(const std::string& victim) const { _skull.PlayDead(victim); }
 
@@ -140,7 +140,7 @@ private:
         AddRectangle(panel, "Skull", Placement::Middle({}, {0, -84})).Object().Add<CrosshairDeadBehaviour>();
 };
 
-/// Shows where one aims and how far shots may stray, whether one hits, and whom one has killed.
+/// Shows the crosshair with the current spread, and the player's hits and kills.
 class CrosshairPanelPresenter final
     : public core::Extends<AHudPanelPresenter<CrosshairPanelView, EPanelType::CrosshairPanel>, core::ILateUpdatable,
                            players::IPlayerDamageListener, players::IPlayerDeadListener, weapons::IQuickAttackListener,
@@ -164,12 +164,12 @@ public:
     void LateUpdate(float deltaTime) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
-    /// Shows that a blow would hit; fingers have a button for it.
+    /// Shows a hint when a melee attack would hit. Touch input has a button instead.
     void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override;
     void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 
 private:
-    /// Units across the circle into which shots go.
+    /// Returns the diameter of the circle in which shots can land, in units.
     float GetRadius(const weapons::Weapon& weapon) const;
     ECrosshairState StateNow() const;
 
@@ -181,7 +181,7 @@ private:
     const players::ICharacterController& _characters;
     const IMainCameraProvider& _camera;
     platform::Host& _host;
-    bool _isAiming = false; // through sights, which are lowered to reload
+    bool _isAiming = false; // false while the sights are lowered to reload
 };
 
 } // namespace battle

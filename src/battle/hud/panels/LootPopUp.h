@@ -17,7 +17,7 @@
 
 namespace battle {
 
-/// A number of the weapon on the ground, and whether it is more than that of the one in hand.
+/// A number of the weapon on the ground, and whether it is higher than the held weapon's.
 class ComparedNumber {
 public:
     ComparedNumber(platform::Parent parent, float above, const platform::LocalisedText& name);
@@ -46,8 +46,7 @@ public:
     static constexpr float NumbersWidth = 194;
 };
 
-/// Offers the nearest of the weapons on the ground among which the local player stands, and tells whether it is better
-/// than the one in hand.
+/// Offers the closest weapon on the ground within reach, and shows whether it is better than the held one.
 class LootPopUpPanelPresenter final
     : public core::Extends<shell::APanelPresenter<LootPopUpPanelView>, players::IPlayerDeadListener,
                            inventory::IItemLootDestroyingListener, match::IGameOverListener, core::IUpdatable> {
@@ -63,7 +62,7 @@ public:
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override {
-        Unsubscribe(); // nobody can take anything any more, whatever still falls
+        Unsubscribe(); // nothing can be picked up after the match
         _lootList.Dispose();
     }
 
@@ -82,11 +81,12 @@ private:
     UiControls& _uiControls;
     PlayerControls& _playerControls;
     platform::Host& _host;
-    core::AHashDatabase<core::EntityId> _lootList; // among which the player stands
+    core::AHashDatabase<core::EntityId> _lootList; // weapons within reach
     core::EntityId _currentLoot;
-    float _sinceClick = 1;                                          // seconds
-    std::shared_ptr<const inventory::WeaponInstance> _comparedWith; // kept, or a thrown one would equal bare hands
-    std::string _key;                                               // as it stands there
+    float _sinceClick = 1; // seconds
+    // Shared, because an expired pointer would look like bare hands.
+    std::shared_ptr<const inventory::WeaponInstance> _comparedWith;
+    std::string _key; // the displayed key
 };
 
 } // namespace battle

@@ -15,9 +15,10 @@ using platform::Vector2;
 
 namespace {
 
-/// Dark, so that walls and signs are what one sees. Of what isn't shown the ink is clear.
+/// The colours of a part of the map, for each storey of the player. Most are dark, so that walls and symbols stand out;
+/// hidden parts are transparent.
 struct TextColor {
-    Color downstairs; // to who is there
+    Color downstairs; // for players who are downstairs
     Color upstairs;
 };
 constexpr Color Nothing{0, 0, 0, 0};
@@ -82,7 +83,7 @@ void ConnectionStateView::SetPing(std::optional<int32_t> milliseconds) {
 MiniMapPanelView::MiniMapPanelView(Rectangle& panel) : APanelView(panel) {
     _map.Object().Add<platform::Plate>(Style::Faded(Style::Backdrop, 0.9f));
     _glass.clips = true;
-    _map.Object().SetActive(false); // until there is one
+    _map.Object().SetActive(false); // hidden until SetMap is called
     AddImage(_map, Placement::Fill(), Sprite::Line(Style::Corner, 2), Style::Faded(Style::TextColor, 0.35f));
 }
 
@@ -109,7 +110,7 @@ void MiniMapPanelView::ShowStorey(bool isUpper) {
 
 void MiniMapPanelView::Begin(Vector2 offset) {
     const auto slide = [](float place, float map, float frame) {
-        constexpr float Beyond = 14; // who stands at the wall is seen whole
+        constexpr float Beyond = 14; // units; keeps players at the outer walls fully visible
         const float most = std::max((map - frame) / 2 + Beyond, 0.0f);
         return std::clamp(place, -most, most) - place;
     };
@@ -217,7 +218,7 @@ void MiniMapPanelPresenter::SetPing(std::optional<int32_t> milliseconds) {
     }
 }
 
-/// What lies together has one sign, that of the kind which is named first.
+/// Adds symbols for loot. Items that are close together share one: the first of their symbols in _lootSigns.
 void MiniMapPanelPresenter::AddLoot() {
     constexpr float Apart = 14; // units
     _seenLoot.clear();

@@ -19,25 +19,25 @@
 
 namespace battle {
 
-/// A sign on the map.
+/// A symbol on the map.
 struct MiniMapPoint {
-    platform::Vector2 place; // units from the middle
+    platform::Vector2 place; // units from the centre
     Sprite sprite;
     Color color;
     float side = 17; // units
-    float angle = 0; // degrees to the left from upwards
+    float angle = 0; // degrees, counterclockwise from up
     char letter = 0;
-    Sprite rim{.isSymbol = true}; // dark, below the sign
-    float rimWidth = 0;           // of a rim that leaves none by itself
-    bool staysInSight = false;    // at the map's edge, when its place lies beyond
+    Sprite rim{.isSymbol = true}; // dark, below the symbol
+    float rimWidth = 0;           // distance between the edges of the rim and the symbol
+    bool staysInSight = false;    // stays at the map's edge if its position is beyond it
 };
 
-/// How the connection is, as far as anybody measures it.
+/// The quality and ping of the connection, if they are measured.
 class ConnectionStateView {
 public:
     ConnectionStateView(platform::Parent parent, const Placement& place);
 
-    /// Shows the connection's state. Until the next ping only a lost one is seen.
+    /// Shows the connection's state. Until the next ping, only a lost connection is visible.
     void SetSignState(shell::EConnectionState state);
     void SetPing(std::optional<int32_t> milliseconds);
 
@@ -48,22 +48,22 @@ private:
     bool _isLost = false;
 };
 
-/// The picture of the map moves under the player, and so does all that is shown on it. At the map's edges the player
-/// leaves the middle instead, or half of what one sees would be nothing.
+/// The map. Its image and symbols move, while the player stays in the centre. Near the edges of the map, the player
+/// leaves the centre instead, so that little of the panel is empty.
 class MiniMapPanelView final : public shell::APanelView {
 public:
     explicit MiniMapPanelView(Rectangle& panel);
 
     void SetMap(const MiniMapSprite& sprite, const MiniMapData& data);
-    /// Shows the storey where the player is: it stands out.
+    /// Highlights the storey that the player is on.
     void ShowStorey(bool isUpper);
 
-    // What is seen in a frame: the later ones cover the earlier.
+    // Symbols are added again in every frame; later ones cover earlier ones.
     void Begin(platform::Vector2 offset);
     void Add(const MiniMapPoint& point);
     void End();
 
-    /// The points of the last frame.
+    /// The symbols of the last frame.
     const std::vector<MiniMapPoint>& Points() const { return _shown; }
 
     ConnectionStateView connection{panel, Looks::Ping};
@@ -83,16 +83,16 @@ private:
 
     Rectangle& _map = AddRectangle(panel, "Map", Looks::SmallMap);
     Rectangle& _glass = AddRectangle(_map, "Glass", Placement::Fill(Looks::MapRim));
-    Rectangle& _origin = AddRectangle(_glass, "Origin", Placement::Middle({})); // where the player is
+    Rectangle& _origin = AddRectangle(_glass, "Origin", Placement::Middle({})); // the player's position
     Rectangle& _miniMap = AddRectangle(_origin, "Picture", Placement::Middle({}));
     Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));
-    platform::Vector2 _size; // units of the whole map
+    platform::Vector2 _size; // the whole map, in units
     std::vector<Part> _parts;
-    std::vector<Sign> _signs; // as many as were ever needed at once
+    std::vector<Sign> _signs; // reused; as many as were ever needed at once
     std::vector<MiniMapPoint> _shown;
 };
 
-/// Where friends, loot and points are, and the enemies whom one could see.
+/// Shows friends, loot, objectives and visible enemies on the map.
 class MiniMapPanelPresenter final : public core::Extends<AHudPanelPresenter<MiniMapPanelView, EPanelType::MiniMap>,
                                                          core::IUpdatable, shell::IConnectionStatePanelPresenter> {
 public:
@@ -110,7 +110,7 @@ public:
 
 private:
     struct LootSign {
-        std::string kind; // of items whose id has this in it
+        std::string kind; // text in the ids of these items
         Sprite sprite;
         Color color;
     };
@@ -125,7 +125,7 @@ private:
     void AddPlayers();
     void AddSelf(const physics::PhysTransform& self);
     platform::Vector2 PlaceOf(const core::Vector3& place) const { return _offset - _map->WorldToMiniMap(place); }
-    /// The angle at which somebody looks.
+    /// Returns the direction in which a player looks, as an angle on the map.
     float AngleOf(const physics::PhysTransform& transform) const;
     bool IsLeader(core::EntityId player) const { return _matchStatus.Leader().Id == player; }
 
@@ -138,10 +138,10 @@ private:
     const LootClientSettings& _lootSettings;
     const match::MatchStatus& _matchStatus;
     const ICameraSwitchController& _cameras;
-    const MiniMapData* _map; // null when there is none of this scene
+    const MiniMapData* _map; // null if the scene has no map
     const Sprite _pointer;
     const Sprite _pointerRim;
-    const Sprite _sightSide; // at both ends of the picture that one sees
+    const Sprite _sightSide; // marks both sides of the field of view
     const Sprite _crown = Sprite::Symbol("crown");
     const Sprite _flag = Sprite::Symbol("flag");
     const Sprite _bomb = Sprite::Symbol("bomb");

@@ -9,12 +9,12 @@
 #include <string>
 #include <vector>
 
-// The record of the small maps, which `fracas-content` draws from the pieces of the maps.
+// The record of the HUD's maps. `fracas-content` generates it from the pieces of the maps.
 
 namespace battle {
 
-/// What is drawn in one colour, from the bottom up. What is below an upper floor is roofed. Who is upstairs sees the
-/// upper parts, others the lower ones.
+/// The parts of a map, from bottom to top. Each has its own colour. Roofed areas are below an upper floor. Upper parts
+/// are only visible to players upstairs.
 enum class EMiniMapPart {
     Ground,
     Pit,
@@ -31,17 +31,17 @@ enum class EMiniMapPart {
 BOOST_DESCRIBE_ENUM(EMiniMapPart, Ground, Pit, Water, Roofed, Cover, Wall, Slope, UpperFloor, UpperCover, UpperWall,
                     UpperSlope)
 
-/// A map from above: x goes right, z goes up, and the map's origin is in the middle. It is drawn in a square.
+/// A map seen from above: x points right, z points up, and the map's origin is in the centre. It is drawn in a square.
 struct MiniMapSprite {
-    static constexpr float UpperStorey = 2; // metres; whoever stands higher is upstairs
+    static constexpr float UpperStorey = 2; // metres; players above this height are upstairs
 
     struct Layer {
         EMiniMapPart Part = EMiniMapPart::Ground;
-        std::string Path; // as of platform::Icon
+        std::string Path; // path data for platform::Icon
     };
 
     std::string Name;
-    core::Vector2 Size; // metres of the map: to the right, and up
+    core::Vector2 Size; // width and height of the map, in metres
     std::vector<Layer> Layers;
 
     float Side() const { return std::max(Size.x, Size.y); }
@@ -49,13 +49,13 @@ struct MiniMapSprite {
 BOOST_DESCRIBE_STRUCT(MiniMapSprite::Layer, (), (Part, Path))
 BOOST_DESCRIBE_STRUCT(MiniMapSprite, (), (Name, Size, Layers))
 
-/// How a scene's map lies on the screen. Without an inversion its z goes to the left, and its x down.
+/// How a scene's map is placed on the screen. Without inversion, z points left and x points down.
 struct MiniMapData {
     game::EScene Scene = game::EScene::Camp;
-    std::string MiniMapSprite;  // its name
-    float MiniMapScale = 1;     // units for each metre
+    std::string MiniMapSprite;  // name of the sprite
+    float MiniMapScale = 1;     // units per metre
     core::Vector2 StaticOffset; // units
-    float MiniMapZRotation = 0; // degrees of the picture, to the left
+    float MiniMapZRotation = 0; // degrees counterclockwise, for the image
     bool InvertX = false;
     bool InvertZ = false;
 
@@ -73,7 +73,7 @@ struct MiniMapDatabaseAssets {
     std::vector<MiniMapSprite> Sprites;
     std::vector<MiniMapData> Maps;
 
-    /// The map of a scene; null for one without.
+    /// Returns the map of a scene, or null if it has none.
     const MiniMapData* GetMiniMapData(game::EScene scene) const {
         const auto found = std::ranges::find(Maps, scene, &MiniMapData::Scene);
         return found == Maps.end() ? nullptr : &*found;

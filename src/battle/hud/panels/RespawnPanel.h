@@ -15,7 +15,7 @@
 
 namespace battle {
 
-/// Clears the screen when the local player dies, and brings back what one plays with at the return.
+/// Shows the respawn panel when the local player dies, and the panels for playing after the respawn.
 class RespawnPanelController final
     : public core::Implements<IRespawnPanelController, players::IPlayerDeadListener, players::IPlayerEnableListener> {
 public:
@@ -29,7 +29,7 @@ public:
 private:
     IPanelsFsm& _panels;
     const ILocalPlayerProvider& _localPlayer;
-    std::optional<EPanelsFsmState> _phaseOfLife; // nothing until one plays
+    std::optional<EPanelsFsmState> _phaseOfLife; // nullopt until play begins
     bool _isDead = false;
 };
 
@@ -46,11 +46,10 @@ public:
     Image& weapon = AddImage(card, Placement::Left(96, 10, 12), Sprite::Symbol("skull"));
     Text& killerName = AddHudText(card, Placement::Inside(122, 8, 14, 66), Style::Heading, Align::Start);
     Text& cause = AddHudText(card, Placement::Inside(122, 48, 14, 40), Style::Body, Align::Start);
-    /// Says when one returns, or why nobody does any more.
+    /// The time until the respawn, or the reason why the match is over.
     Text& timer = AddHudText(card, Placement::Inside(122, 78, 14, 10), Style::Body, Align::Start, Style::Accent);
 
-    /// Shows who did it, at once; the screen's edge reddens around the own body, then two curtains close in on the
-    /// killer.
+    /// Shows the killer at once. First the edges of the screen turn red, then two curtains close in on the killer.
     void Animate(const DeathCameraSettings& settings);
     void OnUpdate(float deltaSeconds) override;
 
@@ -61,7 +60,8 @@ private:
     float _seconds = 0; // since the death
 };
 
-/// Tells who did it, and when one returns. At the end it says why that came, as all others read in the headline.
+/// Shows who killed the player, and when the player will respawn. At the end of the match, shows the reason that living
+/// players see in the headline.
 class RespawnPanelPresenter final
     : public core::Extends<AHudPanelPresenter<RespawnPanelView, EPanelType::RespawnPanel>, core::IUpdatable,
                            players::IPlayerDeadListener, players::IPlayerEnableListener, core::IDisposable> {
@@ -91,11 +91,11 @@ public:
 
 private:
     void ShowEndReason(const Announcement& announcement);
-    /// Says with what one was killed, from where, and how close it was.
+    /// Returns a text with the weapon, the distance, and the killer's remaining health.
     LocalisedText CauseOf(const players::PlayerDeadSignal& signal) const;
-    /// Whether the player returns. Nobody does once the match is over, nor when its time runs out first.
+    /// Whether the player will respawn. This is false after the match, and if its time runs out first.
     bool WillRespawn(const players::Character& self) const;
-    /// Says who is seen once that is somebody else than the killer.
+    /// Shows who the camera follows, once that is no longer the killer.
     void ShowSpectatedPlayer();
 
     core::EntitiesContext& _entities;
@@ -106,8 +106,8 @@ private:
     const shell::IIconsDatabase& _icons;
     const match::MatchStatus& _matchStatus;
     core::EntityId _killer;
-    core::EntityId _seen;     // whom the words are about
-    bool _isAnimated = false; // this death; the panel may come and go meanwhile
+    core::EntityId _seen;     // player whom the text is about
+    bool _isAnimated = false; // whether this death has been animated; the panel may be hidden and shown again
     static constexpr int32_t NoReturn = -1;
     int32_t _secondsShown = NoReturn;
     LocalisedText _whyItIsOver;

@@ -17,7 +17,7 @@ void SettingsButtonsPanelPresenter::Update(float) {
         view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Fingers);
     }
     const bool isWanted = _isAwaited || WasPressed(input, shell::KeyAction::Pause) || !input.IsMouseCaptured();
-    const bool isCovered = _disconnected && _disconnected->IsShown(); // which takes the mouse, too
+    const bool isCovered = _disconnected && _disconnected->IsShown(); // this screen also releases the mouse
     if (isWanted && !isCovered && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         OnSettingsPressed();
     }

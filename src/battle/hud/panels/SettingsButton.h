@@ -18,8 +18,8 @@ public:
     platform::Button& settingsButton = AddButton(panel, Looks::MenuButton, "", "menu");
 };
 
-/// Opens the match's menu, by a button for fingers, Escape, or a pad's menu button. So does the loss of the mouse to
-/// another program.
+/// Opens the match menu, by a touch button, Escape, or a gamepad's menu button. Also opens it when another program
+/// takes the mouse.
 class SettingsButtonsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<SettingsButtonPanelView, EPanelType::SettingsPanel>,
                            core::IAlwaysUpdatable> {
@@ -47,8 +47,8 @@ private:
     const IRespawnCameraController& _respawnCamera;
     UiControls& _controls;
     const players::MatchInfo& _match;
-    const shell::IDisconnectedScreenPresenter* _disconnected; // null where nobody looks after the connection
-    bool _isAwaited = false;                                  // until one has seen one's death
+    const shell::IDisconnectedScreenPresenter* _disconnected; // null if the program has no such screen
+    bool _isAwaited = false;                                  // whether the menu opens after the death animation
 };
 
 } // namespace battle

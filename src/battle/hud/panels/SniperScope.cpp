@@ -11,12 +11,13 @@ namespace {
 
 constexpr Color Black{0, 0, 0, 1};
 
-/// Covers the screen but for a round hole as high as that, also beyond what the device's edges leave free.
+/// Covers the screen, including the parts outside the safe area, except for a round hole that is as high as its
+/// rectangle.
 class ScopeTube final : public Graphic {
 public:
     void Paint(Painter& painter, const Box& box) override {
         constexpr float Beyond = 300;
-        constexpr float Seam = 3; // the hole's own edge is soft
+        constexpr float Seam = 3; // overlap, because the edge of the hole is soft
         const Vector2 middle = box.Middle();
         const float half = box.Size().y / 2;
         painter.Draw({.icon = &_hole, .isSymbol = true}, {middle - Vector2{half, half}, middle + Vector2{half, half}},
@@ -41,7 +42,7 @@ private:
 SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
     : data(data), _glass(AddRectangle(parent, "Scope", Placement::Fill())) {
     constexpr float Radius = Canvas::ReferenceSize.y / 2;
-    constexpr float Gap = 10; // around the middle
+    constexpr float Gap = 10; // around the centre
     constexpr Vector2 Ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
     const auto addLine = [&](Vector2 way, float from, float to, float width) {
         const Vector2 size = way.x != 0 ? Vector2{to - from, width} : Vector2{width, to - from};
@@ -50,7 +51,7 @@ SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
     for (const Vector2 way : Ways) {
         const float thick = Radius * data.ThickFrom;
         addLine(way, Gap, thick, 2);
-        addLine(way, thick, 2 * Radius, 6); // into the dark, also where the screen is higher
+        addLine(way, thick, 2 * Radius, 6); // into the darkness, in case the screen is higher than the reference size
         for (int i = 1; i <= data.Marks; ++i) {
             const float place = thick * static_cast<float>(i) / static_cast<float>(data.Marks + 1);
             const Vector2 size = way.x != 0 ? Vector2{2, 10} : Vector2{10, 2};
@@ -78,7 +79,7 @@ void SniperScopePanelView::Show(const inventory::AttachmentId& scope) {
 }
 
 void SniperScopePanelPresenter::Subscribe() {
-    view->Object().SetSiblingIndex(0); // all else is read over it
+    view->Object().SetSiblingIndex(0); // below all other panels
     const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     const auto* weapon = hands ? hands->WeaponInstance.get() : nullptr;
     const inventory::AttachmentItem* scope = weapon ? inventory::GetScope(_attachments, *weapon) : nullptr;

@@ -7,18 +7,18 @@
 
 namespace battle {
 
-/// What is drawn on the glass of a scope.
+/// The markings on the glass of a scope.
 struct SniperScopeData {
     static constexpr double LeastValue = 0;
 
     inventory::AttachmentId AttachmentId;
-    int32_t Marks = 0;       // on each line, for what is near or moves
-    Color Dot{0, 0, 0, 0};   // in the middle
-    float ThickFrom = 0.55f; // part of the way to the edge at which the lines grow thick
+    int32_t Marks = 0;       // per line, for targets that are close or moving
+    Color Dot{0, 0, 0, 0};   // in the centre
+    float ThickFrom = 0.55f; // share of the way to the edge at which the lines become thick
 };
 BOOST_DESCRIBE_STRUCT(SniperScopeData, (), (AttachmentId, Marks, Dot, ThickFrom))
 
-/// The record "SniperScopes". A scope that isn't there has plain lines.
+/// The record "SniperScopes". Scopes without an entry have plain lines.
 struct SniperScopeDatabaseAsset {
     static constexpr const char* ConfigName = "SniperScopes";
 
@@ -27,7 +27,7 @@ struct SniperScopeDatabaseAsset {
 };
 BOOST_DESCRIBE_STRUCT(SniperScopeDatabaseAsset, (), (Data))
 
-/// The glass, and the dark around it.
+/// The glass of a scope, and the darkness around it.
 class SniperScopeView {
 public:
     SniperScopeView(platform::Parent parent, const SniperScopeData& data);
@@ -47,14 +47,14 @@ public:
     }
 
     void Add(const SniperScopeDatabaseAsset& scopes);
-    /// The overlay of that attachment, or a plain one.
+    /// Shows the markings of an attachment, or plain ones if it has none.
     void Show(const inventory::AttachmentId& scope);
 
 private:
-    std::vector<SniperScopeView> _scopes; // the first is the plain one
+    std::vector<SniperScopeView> _scopes; // starting with the plain one
 };
 
-/// Looks through the scope of the rifle in hand for as long as the panel is there.
+/// Shows the scope of the held rifle while the panel is active.
 class SniperScopePanelPresenter final
     : public core::Extends<AHudPanelPresenter<SniperScopePanelView, EPanelType::SniperPanel>> {
 public:

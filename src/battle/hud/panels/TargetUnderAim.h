@@ -6,13 +6,13 @@
 
 namespace battle {
 
-/// Who stands under the local player's aim, friend or enemy.
+/// The player whom the local player aims at, friend or enemy.
 class TargetUnderAim final
     : public core::Implements<weapons::IDamageableRaycastListener, players::IPlayerDeadListener> {
 public:
     explicit TargetUnderAim(const ILocalPlayerProvider& localPlayer) : _localPlayer(localPlayer) {}
 
-    /// Who stands under the aim; null when nobody does.
+    /// The player in the line of fire; null if there is none.
     core::EntityId Id() const { return _id; }
     float Distance() const { return _distance; } // metres
 
@@ -27,7 +27,7 @@ public:
             _id = {};
         }
     }
-    /// The dead aim at nobody, and no ray says so.
+    /// Resets the target of a dead player, because no ray event does.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
         if (_localPlayer.IsLocal(signal.Player.EntityId)) {
             _id = {};

@@ -14,7 +14,7 @@ public:
     platform::Button& switchCameraButton = AddButton(panel, Looks::ViewButton, "", "player");
 };
 
-/// Lets fingers change between the own eyes and the shoulder, for which others have a key.
+/// A touch button that switches between first and third person. Other devices have a key for it.
 class TopButtonsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<TopButtonsPanelView, EPanelType::TopButtonsPanel>, core::IUpdatable> {
 public:

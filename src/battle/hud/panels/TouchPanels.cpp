@@ -131,7 +131,7 @@ WeaponButtonsPanelPresenter::WeaponButtonsPanelPresenter(
       _characters(characters),
       _stored(stored.Data().ControlsSettings),
       _scheduler(scheduler) {
-    _controls.QuickAttack.Subscribe(_match, [this] { CoolDown(); }); // by whatever means
+    _controls.QuickAttack.Subscribe(_match, [this] { CoolDown(); }); // from any input device
 }
 
 void WeaponButtonsPanelPresenter::Subscribe() {
@@ -196,7 +196,7 @@ void WeaponButtonsPanelPresenter::Fire() {
 }
 
 void WeaponButtonsPanelPresenter::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
-    constexpr float AuraSeconds = 0.2f; // until the aura that comes with a weapon is there
+    constexpr float AuraSeconds = 0.2f; // time until the aura of a new weapon is active
     if (!view || !_localPlayer.IsLocal(signal.PlayerId)) {
         return;
     }
@@ -228,7 +228,7 @@ void WeaponButtonsPanelPresenter::OnQuickAttackStateChanged(const weapons::Quick
     }
     const auto kind = HasFingers() ? _stored.QuickMeleeAttackKind : _stored.KeysQuickMeleeAttackKind;
     if (kind == shell::EQuickMeleeAttackKind::Manual) {
-        view->SetQuickAttackButtonEnabled(signal.CanHit); // also for a finger that comes only now
+        view->SetQuickAttackButtonEnabled(signal.CanHit); // even without touch input, in case the player switches to it
     } else if (signal.CanHit) {
         _controls.QuickAttack();
     }

@@ -10,11 +10,11 @@
 #include "players/input/CharacterInputSettings.h"
 #include "shell/settings/Settings.h"
 
-// What only fingers need: it is there while these play.
+// HUD panels for touch input
 
 namespace battle {
 
-/// A round control for a thumb, at a distance from the lower right corner, or the left one when that is below 0.
+/// Adds a round control for a thumb. `fromSide` is the distance from the right edge, or if negative, from the left one.
 template <class T>
 T& AddThumbButton(platform::Parent parent, float fromSide, float above, float size, std::string_view icon) {
     const bool isLeft = fromSide < 0;
@@ -55,7 +55,7 @@ private:
     TouchMoveJoystickBehaviour& AddMove();
 };
 
-/// A stick to walk with, and all that is free to turn by.
+/// A stick for walking. The rest of the screen is for looking around.
 class TouchInputPanelPresenter final
     : public core::Extends<AHudPanelPresenter<TouchInputPanelView, EPanelType::TouchInputPanel>,
                            core::IAlwaysUpdatable> {
@@ -126,7 +126,7 @@ public:
 
     void RefreshFireButtons(weapons::EWeaponFireMode fireMode, shell::EFireButtonsKind kind) const;
     void SetAimButtonEnabled(bool isEnabled) const { aimButton.Object().SetActive(isEnabled); }
-    /// Lets the buttons for blows fade in or out; one that can't hit takes no finger.
+    /// Fades the melee buttons in or out. They ignore touches while an attack can't hit.
     void SetQuickAttackButtonEnabled(bool isEnabled);
     void OnUpdate(float deltaSeconds) override;
 
@@ -134,7 +134,7 @@ private:
     bool _canStrike = false;
 };
 
-/// The buttons to shoot, aim and strike. Whoever plays by keys or a pad sees none of it.
+/// Buttons for shooting, aiming and melee attacks. They are only visible with touch input.
 class WeaponButtonsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<WeaponButtonsPanelView, EPanelType::WeaponPanel>, core::IUpdatable,
                            weapons::IWeaponChangedListener, weapons::IFireModeChangedListener,
@@ -173,10 +173,10 @@ private:
     const players::ICharacterController& _characters;
     const shell::ControlsSettingsData& _stored;
     core::Scheduler& _scheduler;
-    std::shared_ptr<const inventory::WeaponInstance> _weaponInstance; // null while a throwable is in hand
-    bool _isFireTapped = false; // since the last frame, even if the finger is up again
+    std::shared_ptr<const inventory::WeaponInstance> _weaponInstance; // null while the player holds a throwable
+    bool _isFireTapped = false; // since the last frame, even if the finger has been lifted again
     core::Lifetime _match;
-    core::Lifetime _check; // of the aim button
+    core::Lifetime _check; // delayed check of the aim button
 };
 
 } // namespace battle

@@ -4,24 +4,24 @@
 
 namespace battle {
 
-/// Lets its rectangle fade in or out, with all that is in it.
+/// Fades its rectangle in or out, including everything inside.
 class Fader final : public platform::Component {
 public:
     void FadeTo(float alpha, float seconds, float afterSeconds = 0);
-    /// Shows the area in full at once, and fades it in so many seconds.
+    /// Shows the rectangle at once, and fades it out over `seconds`, after a delay of `afterSeconds`.
     void Flash(float seconds, float afterSeconds = 0) {
         Area().alpha = 1;
         FadeTo(0, seconds, afterSeconds);
     }
     void OnUpdate(float deltaSeconds) override;
-    /// What nobody sees fade has faded by the next time.
+    /// Completes the fade, so that it doesn't continue when the rectangle is visible again.
     void OnDisabled() override { OnUpdate(_wait + _secondsLeft); }
     bool IsFading() const { return _secondsLeft > 0; }
 
 private:
     platform::Rectangle& Area() const { return Object().Get<platform::Rectangle>(); }
 
-    float _alpha = 0; // in the end
+    float _alpha = 0; // at the end of the fade
     float _wait = 0;
     float _secondsLeft = 0;
 };

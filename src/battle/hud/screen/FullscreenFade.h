@@ -7,8 +7,8 @@
 
 namespace battle {
 
-/// Darkens the whole screen and gives it back. Seconds; the later call takes over from where the earlier has come,
-/// which then completes nothing.
+/// Fades the whole screen to black and back. Durations are in seconds. A new fade continues from the current darkness
+/// and replaces the previous one, whose callback is never called.
 class IFullscreenFade {
 public:
     virtual ~IFullscreenFade() = default;

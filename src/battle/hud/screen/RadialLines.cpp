@@ -30,7 +30,7 @@ void RadialLines::Take(const Form& form) {
         stroke.way = {std::cos(angle * core::RadiansPerDegree), std::sin(angle * core::RadiansPerDegree)};
         const float turn = std::fmod(angle + (form.isAcross ? 90 : 0), 180.0f);
         const Vector2 size{form.length + 2, form.width + 2};
-        stroke.isUpright = turn == 90; // laid out so, it stays sharp
+        stroke.isUpright = turn == 90; // laid out without rotation, so that it stays sharp
         stroke.edge.Area().place = Placement::Middle(stroke.isUpright ? Vector2{size.y, size.x} : size);
         stroke.edge.Object().SetLocalRotation(
             core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, stroke.isUpright ? 0 : turn}));

@@ -4,15 +4,15 @@
 
 namespace battle {
 
-/// Short lines around a point, which move apart together. Each has a dark edge, so that it is seen before any wall.
+/// Short lines around a centre, which can move apart. They have dark edges, to be visible in front of any scenery.
 class RadialLines {
 public:
     struct Form {
         int count = 4;
-        float from = 0; // degrees of the first one, to the left from the right
+        float from = 0; // degrees of the first line, counterclockwise from the right
         float length = 9;
         float width = 2;
-        bool isAcross = false; // else each points to the middle
+        bool isAcross = false; // whether lines are perpendicular to the radius
     };
 
     RadialLines(platform::Parent parent, const Placement& place, int most);
@@ -22,10 +22,10 @@ public:
     }
 
     void Take(const Form& form);
-    /// Sets how far from the middle each stroke begins.
+    /// Sets the distance from the centre to the lines.
     void Spread(float radius);
     void SetColor(const Color& color);
-    /// How many times as long and as wide as its form each is.
+    /// Multiplies the length and width of the lines.
     void Stretch(platform::Vector2 lines);
 
     Rectangle& area;

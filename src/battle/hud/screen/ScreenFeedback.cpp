@@ -21,7 +21,7 @@ DamageIndicatorPanelView::DamageIndicatorPanelView(Rectangle& panel) : APanelVie
         Image& arc = AddImage(panel, Placement::Middle({Side, Side}), Sprite::Line(Looks::DamageRadius, Width),
                               Style::Lighter(Looks::Red, 0.1f));
         arc.fill = {platform::Fill::From::Turning, Share};
-        const float begin = 360 * (static_cast<float>(i) / Directions - Share / 2); // clockwise from the top
+        const float begin = 360 * (static_cast<float>(i) / Directions - Share / 2); // degrees, clockwise from the top
         arc.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, -begin}));
         arc.Area().alpha = 0;
         _directionsCenter[i] = &arc.Object().Add<Fader>();
@@ -54,7 +54,7 @@ void ScreenHighlightPanelView::Highlight(float fadeTime, const Color& color) {
 }
 
 void ScreenHighlightPanelPresenter::Highlight(float fadeTime, const Color& color, float strength) {
-    constexpr float Least = 0.01f; // seconds that one can see
+    constexpr float Least = 0.01f; // seconds; shorter flashes would be invisible
     if (view && fadeTime > Least) {
         view->Highlight(fadeTime, Style::Faded(color, strength));
     }

@@ -10,12 +10,12 @@
 #include "weapons/Bullets.h"
 #include "weapons/WeaponSignals.h"
 
-// What the whole screen tells of hits and wounds. It lights up at the edges, and stays so faint that nothing flickers
-// however fast one shoots.
+// Screen effects for hits and low health. They appear at the edges, and are faint enough not to flicker during rapid
+// fire.
 
 namespace battle {
 
-/// How the screen lights up: seconds and colours.
+/// Colours of the screen effects, and their durations in seconds.
 struct ScreenHighlightSettings {
     static constexpr const char* ConfigName = "ScreenHighlightSettings";
     static constexpr double LeastValue = 0;
@@ -26,15 +26,15 @@ struct ScreenHighlightSettings {
     Color ShotScreenHighlightColor = Looks::White;
     float DamageIndicatorHighlightTime = 2.5f;
     float DamageFrameHighlightTime = 2.5f;
-    float DamageStrength = 0.18f; // how much of a colour covers the screen's edge
-    float ShotStrength = 0.08f;   // the same for what comes many times a second
+    float DamageStrength = 0.18f; // opacity at the edge of the screen
+    float ShotStrength = 0.08f;   // opacity for effects that occur many times per second
 };
 BOOST_DESCRIBE_STRUCT(ScreenHighlightSettings, (),
                       (DamageScreenHighlightTime, DamageScreenHighlightColor, HitScreenHighlightColor,
                        ShotScreenHighlightColor, DamageIndicatorHighlightTime, DamageFrameHighlightTime, DamageStrength,
                        ShotStrength))
 
-/// A part of the screen that fades.
+/// A coloured border of the screen that can fade.
 struct Glow {
     Glow(platform::Parent parent, const Color& color, float reach);
 
@@ -46,7 +46,7 @@ class DamageIndicatorPanelView final : public shell::APanelView {
 public:
     explicit DamageIndicatorPanelView(Rectangle& panel);
 
-    /// Shows where a hit came from, in eighths of a circle to the right from straight ahead.
+    /// Shows where a hit came from. `hitDirection` is in eighths of a circle, clockwise from straight ahead.
     void ShowHit(int hitDirection, float indicatorFadeTime, float frameHighlightTime);
 
 private:
@@ -56,7 +56,7 @@ private:
     std::array<Fader*, Directions> _directionsCenter{};
 };
 
-/// Lights up the side from which the local player is hit. It stays where it was lit while one turns.
+/// Shows from which side the local player was hit. The indicator doesn't move when the player turns.
 class DamageIndicatorPanelPresenter final
     : public core::Extends<AHudPanelPresenter<DamageIndicatorPanelView, EPanelType::DamageIndicatorPanel>,
                            players::IPlayerDamageListener> {
@@ -83,7 +83,7 @@ private:
     Glow _highlight{panel, Looks::White, 220};
 };
 
-/// Flashes when the local player is hurt, shoots or strikes, and with weapons that say so when they hit.
+/// Flashes when the local player is hurt, and for shots and hits with weapons that are set to do so.
 class ScreenHighlightPanelPresenter final
     : public core::Extends<AHudPanelPresenter<ScreenHighlightPanelView, EPanelType::ScreenHighlightPanel>,
                            players::IPlayerDamageListener, weapons::IWeaponAttackListener,
@@ -105,7 +105,7 @@ private:
     const ScreenHighlightSettings& _settings;
 };
 
-/// Seconds in which the screen follows the health.
+/// Seconds that the red border takes to follow the player's health.
 struct LowHealthSettings {
     float IndicateNormalHealthDuration = 1;
     float IndicateLowHealthDuration = 0.4f;
@@ -127,7 +127,7 @@ private:
     Glow _criticalHealth{panel, Style::Faded(Looks::Red, 0.45f), 170};
 };
 
-/// Reddens the screen's edges while it is bad, whatever else the screen shows.
+/// Reddens the edges of the screen while the player's health is low, whatever else is visible.
 class LowHealthIndicatorPanelPresenter final
     : public core::Extends<AHudPanelPresenter<LowHealthIndicatorPanelView, EPanelType::LowHealthIndicatorPanel>,
                            IPlayerHealthLevelChangedListener> {

@@ -6,7 +6,7 @@
 
 namespace battle {
 
-/// Lets a message stand for a while, and then fade, ever faster.
+/// Shows a message for a while, and then fades it out, quickly at first.
 class TextMessageShower {
 public:
     explicit TextMessageShower(platform::Rectangle& message) : _message(message) { _message.alpha = 0; }
@@ -26,7 +26,7 @@ public:
 
 private:
     platform::Rectangle& _message;
-    float _showSeconds = 0; // left
+    float _showSeconds = 0; // until the message begins to fade
     float _fadeSeconds = 0;
     float _fadeSecondsLeft = 0;
 };

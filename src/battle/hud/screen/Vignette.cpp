@@ -7,7 +7,7 @@ using namespace platform;
 void Vignette::Paint(Painter& painter, const Box& box) {
     const Affine place = painter.place;
     const Vector2 half = box.Size() * 0.5f;
-    const Color layer{color.r, color.g, color.b, color.a / 2}; // two of them fall off more softly than one
+    const Color layer{color.r, color.g, color.b, color.a / 2}; // two layers fall off more softly than one
     const Color clear{color.r, color.g, color.b, 0};
     Vector2 right{1, 0};
     for (int side = 0; side < 4; ++side) {

@@ -5,7 +5,7 @@
 
 namespace battle {
 
-/// Lies along the inner edges of its rectangle, and fades towards the middle.
+/// A coloured border along the inner edges of its rectangle, fading towards the middle.
 class Vignette final : public platform::Graphic {
 public:
     Vignette(const platform::Color& color, float reach) : color(color), reach(reach) {}
