@@ -12,7 +12,7 @@ using storage::IStatistics;
 
 namespace {
 
-/// A match whose first player sits at this device.
+/// A match whose first player is the local player.
 struct CountedMatch : match::MatchHost {
     CountedMatch()
         : MatchHost({.HasLocalPlayer = true}, 1, [](core::Container& container) {
@@ -64,11 +64,11 @@ TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
         game.Hurt(5, 0, weapon, 10);
     }
     game.Hurt(5, 0, inventory::ItemInstanceId::None(), 7);
-    game.Hurt(0, 0, weapon, 5); // only received
+    game.Hurt(0, 0, weapon, 5); // counts only as damage received
     game.Hurt(5, 1, weapon, 99);
     game.Kill(5, 0);
     game.Kill(5, 1);
-    game.Kill(0, 0); // by one's own hand
+    game.Kill(0, 0); // suicide
     game.Fire(inventory::AbilityStateChangedSignal{.OwnerId = game.Players()[0],
                                                    .AbilityId = inventory::AbilityId("Hunt"),
                                                    .State = inventory::EAbilityState::Active});

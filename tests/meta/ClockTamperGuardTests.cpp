@@ -15,7 +15,7 @@ namespace {
 
 constexpr hours Year(24 * 365);
 
-/// A machine whose clock anybody can set.
+/// A device whose clock can be changed.
 struct Machine : core::IUptime {
     Reading Read() const override { return {start, passed}; }
 
@@ -23,7 +23,7 @@ struct Machine : core::IUptime {
         passed += time;
         host.AdvancePaused(static_cast<double>(std::chrono::seconds(time).count()));
     }
-    /// The menu asks for the time whenever it comes.
+    /// Changes the clock and then opens the menu, which checks the time.
     void SetClock(hours change) {
         clock.SetServerDate(clock.UtcNow() + change);
         watch.OnServerTimeReady();
@@ -49,7 +49,7 @@ struct Machine : core::IUptime {
 
 TEST(ClockTamperGuard, KeepsPaidDaysAsLongAsTheyWere) {
     const LogCapture log;
-    for (const hours wrong : {Year, -Year}) { // by so much, when the day is bought
+    for (const hours wrong : {Year, -Year}) { // clock error when the premium day is bought
         for (const bool startsAnew : {false, true}) {
             SCOPED_TRACE(core::Format("{0} hours, {1}", wrong.count(), startsAnew));
             Machine machine;

@@ -9,7 +9,7 @@ namespace meta {
 
 namespace {
 
-/// What somebody owns who could do everything.
+/// Returns the stored data of a player who can afford everything.
 Kept Wealth() {
     Player player;
     auto& inventory = player.Get<IInventory>();
@@ -22,11 +22,11 @@ Kept Wealth() {
     return player.Disk();
 }
 
-/// What the next start finds when the store keeps nothing after so many frames with changes.
+/// Returns the data that the next start finds if saving stops after `frames` frames with changes.
 std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
     Player player(before, frames);
     act(player);
-    for (int frame = 0; frame < 10; ++frame) { // also for what would come later by itself
+    for (int frame = 0; frame < 10; ++frame) { // more than one, in case changes are saved late
         player.EndFrame();
     }
     Player next(player.Disk());

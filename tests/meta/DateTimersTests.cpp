@@ -16,7 +16,7 @@ TEST(DateTimer, CallsBackOnceInTheFirstFrameFromItsDateOn) {
     EXPECT_NEAR(timer->GetRemainingTime(), 3600, 0.01f);
     player.EndFrame();
     EXPECT_EQ(calls, 0);
-    player.Pass(std::chrono::hours(2)); // as while the program is suspended
+    player.Pass(std::chrono::hours(2)); // as if the program had been suspended
     EXPECT_LT(timer->GetRemainingTime(), 0);
     EXPECT_EQ(calls, 0);
     player.EndFrame();

@@ -63,7 +63,8 @@ TEST(Levels, EndAt50APointShort) {
                  {{49, 0}, std::numeric_limits<int32_t>::max(), {50, -1}, true},
                  {{900, 0}, 0, {50, 0}, false},
                  {{-3, -5}, 0, {1, 0}, false},
-                 {{5, 1'000'000}, 0, {6, -1}, false}, // when an update asks for less, what is left over goes on
+                 // An update has lowered the EXP needed, and the surplus carries over.
+                 {{5, 1'000'000}, 0, {6, -1}, false},
                  {{5, 7}, -4, {5, 7}, false}};
     for (const auto& c : cases) {
         Player player(WithLevel(c.stored.Level, c.stored.Exp));
@@ -98,7 +99,8 @@ TEST(FirstStart, BringsAlongWhatAnEarlierVersionStored) {
     EXPECT_EQ(player.Get<IPlayerLevelController>().Data(), (PlayerLevelData{7, 0}));
     EXPECT_TRUE(player.Get<IInventory>().Has(TradeItemId("character.skin.Ranger")));
     EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasAttachment(AttachmentId("A45.Skin.Ember")));
-    for (const char* weapon : {"Weapon.Spearhead", "Weapon.MeleeCombatKnife"}) { // costs nothing; comes with a level
+    // One is free, the other a reward for a level.
+    for (const char* weapon : {"Weapon.Spearhead", "Weapon.MeleeCombatKnife"}) {
         EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasWeapon(ItemId(weapon))) << weapon;
     }
     EXPECT_EQ(log.Take().size(), 1u) << "about the broken list";
@@ -143,7 +145,7 @@ TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
     news.SetShown(unlocked.size() - 1);
     EXPECT_TRUE(news.Get().empty());
 
-    player.Get<IPlayerWeaponsController>().AddWeapon(ItemId("Weapon.Stinger")); // for sale one level later
+    player.Get<IPlayerWeaponsController>().AddWeapon(ItemId("Weapon.Stinger")); // on sale only from the next level
     player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 4) + ExpOf(player, 5));
     const auto later = content.GetUnlockedContent(5, 6);
     ASSERT_EQ(later.front().ItemId, "Weapon.Stinger");

@@ -12,11 +12,11 @@ using testing::ElementsAre;
 
 namespace {
 
-/// A player of whom one sees what a match gets.
+/// A player whose match loadout can be inspected.
 struct Recruit : Player {
     using Player::Player;
     static Recruit Who(const LoadoutSettingsData& chosen) {
-        static const Kept before = Player().Disk(); // has begun already
+        static const Kept before = Player().Disk(); // after the first start
         return Recruit(With(before, LoadoutSettingsData::StoreKey, storage::ToStoredText(chosen)));
     }
 

@@ -20,11 +20,11 @@ namespace ItemsConst = inventory::ItemsConst;
 
 namespace {
 
-/// Somebody in the menu, whose start is done.
+/// A player in the menu, after the program has started.
 struct QuestPlayer : Player {
     explicit QuestPlayer(const Kept& kept = {}, std::chrono::days later = {}) : Player(kept) {
         Pass(later);
-        core::SeedProcess(static_cast<int32_t>(later.count()) + 1); // each day has its own luck
+        core::SeedProcess(static_cast<int32_t>(later.count()) + 1); // different random numbers each day
         core::RawInstaller::Install<QuestMainMenuInstaller>(menu);
         menu.Build();
         Get<core::IServerTimeInitializable>().OnServerTimeReady();
@@ -50,7 +50,7 @@ struct QuestPlayer : Player {
     }
 };
 
-/// A quest that asks for much, in the hands of whose scene this is.
+/// Gives the scene's player a quest with a high goal, so that it stays open.
 std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& model) {
     static std::vector<std::unique_ptr<QuestModel>> models;
     QuestModel& own = *models.emplace_back(std::make_unique<QuestModel>(model));
@@ -60,7 +60,8 @@ std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& mode
     return quest;
 }
 
-/// One of each kind, that asks for nothing else; in the hands of whose scene this is.
+/// Gives the scene's player one quest of each kind without further conditions: those for matches, or those for the
+/// menu.
 QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
     QuestEntities quests;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<EQuestControllerKind>>([&](auto kind) {
@@ -73,7 +74,7 @@ QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
     return quests;
 }
 
-/// Expects progress of all quests, once everything has been done that a quest can ask for.
+/// Expects progress in all quests. Call it after doing everything that a quest can ask for.
 void ExpectAllMoved(const QuestEntities& quests) {
     for (const auto& quest : quests) {
         EXPECT_GT(quest->Progress(), 0) << "nobody counts " << core::EnumName(quest->QuestModel.ControllerKind)
@@ -105,7 +106,7 @@ TEST(Quests, CountWhatIsDoneInTheMenu) {
     EXPECT_THAT((std::array{cores->Progress(), keys->Progress(), adverts->Progress()}), ElementsAre(550, 0, 0));
 
     const auto weapons = give({.ControllerKind = UnlockWeapon});
-    player.Get<IPlayerWeaponsController>().AddWeapon(ItemsConst::Strip); // a present
+    player.Get<IPlayerWeaponsController>().AddWeapon(ItemsConst::Strip); // a gift, not a purchase
     player.Get<IPlayerWeaponsController>().TryBuyWeapon(ItemsConst::A45);
     EXPECT_EQ(weapons->Progress(), 1);
 
@@ -198,7 +199,7 @@ TEST(Quests, CountTheKillsTheyAskFor) {
     }
 }
 
-// Everything by the match's own ways, in each kind of match.
+// Covers every mode, because their matches raise the events in different ways.
 TEST(Quests, CountWhatIsDoneInAMatch) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
@@ -218,7 +219,7 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
         const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
         auto& bus = match.Get<players::IPlayerBus>();
 
-        match.game.Play(4); // until nobody is protected any more
+        match.game.Play(4); // until spawn protection has ended
         match.game.Of<players::Character>(8).DamageReceived = {
             {.Dealer = self, .DamageType = inventory::EDamageType::Energy, .Amount = 10},
             {.Dealer = match.game.Players()[1], .DamageType = inventory::EDamageType::Energy, .Amount = 500}};
@@ -254,7 +255,7 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
     }
 }
 
-// What the end itself brings still counts, and only then begins anew what must be done in one match.
+// Progress earned by the end of the match still counts. Only then are single-match quests reset.
 TEST(Quests, HearOfTheEndBeforeTheyBeginAnew) {
     EarningMatch match;
     QuestModel once{.Id = "Once", .IsCumulative = false, .ControllerKind = GameOver};
@@ -320,7 +321,7 @@ TEST(Quests, DontAskNewcomersForWhatTheyHaveJustDone) {
     EXPECT_THAT(done, ElementsAre("Rookie5.WeaponSkinChange", "Rookie6.Domination"));
 }
 
-// Each quest is done by what the ones before it and two hours of play have given.
+// Each quest can be completed with the rewards of the earlier ones and two hours of play.
 TEST(Quests, LeadWhoOwnsNothingThroughTheWholeChain) {
     QuestPlayer player;
     auto& tracker = player.menu.Get<QuestTracker>();
@@ -357,7 +358,7 @@ TEST(Quests, LeadWhoOwnsNothingThroughTheWholeChain) {
         const auto quest = player.quests.All().at(0);
         const auto deed = deeds.find(quest->QuestModel.ControllerKind);
         for (int32_t i = 0; deed == deeds.end() && i < quest->QuestModel.Goal; ++i) {
-            tracker.Count(quest->QuestModel.ControllerKind); // in a match
+            tracker.Count(quest->QuestModel.ControllerKind); // as if done in a match
         }
         if (deed != deeds.end()) {
             deed->second();
@@ -390,7 +391,7 @@ TEST(DailyQuests, FollowEachOtherForAMonth) {
         player->EndFrame();
 
         const std::vector<std::string> left = player->Ids();
-        player = std::make_unique<QuestPlayer>(player->Disk(), std::chrono::days(day)); // the same evening
+        player = std::make_unique<QuestPlayer>(player->Disk(), std::chrono::days(day)); // restart on the same day
         EXPECT_EQ(player->Ids(), left);
         player->EndFrame();
         player = std::make_unique<QuestPlayer>(player->Disk(), std::chrono::days(day + 1));
@@ -451,7 +452,7 @@ TEST(DailyQuests, ComeBackToWhoseClockWasWrong) {
     QuestPlayer player;
     player.BecomeExperienced();
     const QuestEntities before = player.quests.All();
-    player.quests.DailyQuestsDateReset += std::chrono::days(365); // drawn while the clock was a year ahead
+    player.quests.DailyQuestsDateReset += std::chrono::days(365); // set while the clock was a year ahead
     player.Get<core::IServerTimeInitializable>().OnServerTimeReady();
     EXPECT_EQ(player.quests.All(), before);
     player.Pass(24h);
@@ -472,7 +473,7 @@ TEST(DailyQuests, AreNotExchangedByTurningTheClock) {
     }
 }
 
-// Nobody hears of the end of a match in which the program ends.
+// If the program ends during a match, there is no game-over event to reset the quests.
 TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
     QuestPlayer player;
     player.BecomeExperienced();
@@ -516,7 +517,7 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
 
     player.inventory.Set(ToTradeItem(ECurrencyType::Cores), 10 * price);
     service.ResetQuest(*replaced);
-    service.ResetQuest(*replaced); // a second press in the same frame
+    service.ResetQuest(*replaced); // a second click in the same frame
     EXPECT_EQ(player.Cores(), 9 * price);
     const auto fresh = player.quests.All().back();
     EXPECT_EQ(fresh->Index, 1);

@@ -41,10 +41,11 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     EXPECT_EQ(result.Cores, settings.Lose + 5 * settings.Kill);
     EXPECT_EQ(result.PlayerLevelData, PlayerLevelData());
     EXPECT_THAT(result.PickedUp, ElementsAre(BattleReward{ECurrencyType::GoldKey, 2}));
-    match.End(game::EPlayerTeam::Alpha); // of no consequence
+    match.End(game::EPlayerTeam::Alpha); // has no effect
 
     const core::EntityId self = match.game.Players()[0];
-    match.Get<match::MatchStatus>().Players = {{.Id = self, .Kills = 7}}; // as a server tells who was away
+    // The server also counts kills that this device has missed.
+    match.Get<match::MatchStatus>().Players = {{.Id = self, .Kills = 7}};
     EXPECT_EQ(match.Get<ISoftRewardCalculator>().CalculateReward(self, ERoundResult::Lose),
               settings.Lose + 7 * settings.Kill);
 

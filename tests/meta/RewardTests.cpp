@@ -90,7 +90,8 @@ TEST(LootBoxes, AreBoughtWithKeysAndOpenedOnce) {
     EXPECT_FALSE(boxes.TryBuyLootBox(ELootBoxType::None));
 }
 
-// Who opens many boxes gets of each column what its table says, and more of the rare after bad luck.
+// Over many boxes, the rewards in each column match the chances in the table. After bad luck, rare ones are more
+// likely.
 TEST(LootBoxes, KeepTheirChances) {
     constexpr int Boxes = 10'000;
     Player player;
@@ -209,7 +210,7 @@ TEST(DailyReward, WaitsADayAtMostWhateverTheClockDoes) {
     const struct {
         const char* name;
         std::chrono::sys_days start;
-        int hoursSet; // forward or back, right after a reward
+        int hoursSet; // change of the clock right after a reward
         int hoursUntilNext;
     } cases[] = {
         {"nothing", std::chrono::year(2026) / 5 / 1, 0, 24},
