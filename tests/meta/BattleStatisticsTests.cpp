@@ -51,7 +51,7 @@ struct CountedMatch : match::MatchHost {
 
 } // namespace
 
-TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
+TEST(BattleStatistics, CountTheLocalPlayersActions) {
     CountedMatch game;
     game.Begin();
     const inventory::ItemInstanceId weapon = game.Held();
@@ -91,14 +91,14 @@ TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
     for (int asked = 0; asked < 50; ++asked) {
         EXPECT_EQ(statistics.GetWeaponsStatistics().At(name), expected);
     }
-    EXPECT_EQ(counted.Count(), before) << "asking writes nothing";
+    EXPECT_EQ(counted.Count(), before) << "reading the statistics must not add entries";
     const auto summary = game.Get<IBattleStatistics>().OnBattleComplete(EGameMode::Deathmatch, ERoundResult::Win);
     EXPECT_EQ(summary.Weapons.At(name), expected);
     EXPECT_DOUBLE_EQ(game.Get<IStatistics>().GetGlobalEntry("player.Accuracy").Total, 0.4);
     EXPECT_EQ(game.Get<IStatistics>().GetGlobalEntry("player.Deathmatch.Kills").Total, 1);
 }
 
-TEST(BattleStatistics, TimeTheOwnFireModeAlone) {
+TEST(BattleStatistics, TimeTheLocalPlayersFireModes) {
     using enum weapons::EWeaponFireMode;
     CountedMatch game;
     game.Begin();
@@ -117,7 +117,7 @@ TEST(BattleStatistics, TimeTheOwnFireModeAlone) {
     EXPECT_NEAR(game.Get<IStatistics>().GetGlobalEntry("round.Duration").Last, 8, 0.1);
 }
 
-TEST(BattleStatistics, WinsAndLossesInARow) {
+TEST(BattleStatistics, TrackWinningAndLosingStreaks) {
     using enum ERoundResult;
     core::HostClock clock;
     storage::MemoryDataService store;

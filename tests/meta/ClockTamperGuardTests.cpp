@@ -47,7 +47,7 @@ struct Machine : core::IUptime {
 
 } // namespace
 
-TEST(ClockTamperGuard, KeepsPaidDaysAsLongAsTheyWere) {
+TEST(ClockTamperGuard, KeepsLengthOfPremiumBoughtWithAWrongClock) {
     const LogCapture log;
     for (const hours wrong : {Year, -Year}) { // clock error when the premium day is bought
         for (const bool startsAnew : {false, true}) {
@@ -70,7 +70,7 @@ TEST(ClockTamperGuard, KeepsPaidDaysAsLongAsTheyWere) {
     }
 }
 
-TEST(ClockTamperGuard, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
+TEST(ClockTamperGuard, KeepsPremiumTimeAfterRestartWithAWrongClock) {
     const LogCapture log;
     for (const hours wrong : {Year, -Year}) {
         for (const bool isPutRightInTime : {true, false}) {
@@ -89,7 +89,7 @@ TEST(ClockTamperGuard, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
     }
 }
 
-TEST(ClockTamperGuard, KeepsDatesWhenTheirPlayerTravels) {
+TEST(ClockTamperGuard, KeepsRemainingTimesWhenTheTimeZoneChanges) {
     const LogCapture log;
     Machine machine;
     machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
@@ -108,7 +108,7 @@ TEST(ClockTamperGuard, KeepsDatesWhenTheirPlayerTravels) {
     tzset();
 }
 
-TEST(ClockTamperGuard, LetsNobodyTurnTheNextRewardNearer) {
+TEST(ClockTamperGuard, KeepsWaitForNextRewardWhenClockIsSetForward) {
     const LogCapture log;
     Machine machine;
     machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));

@@ -35,7 +35,7 @@ std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
 
 } // namespace
 
-TEST(Cut, LeavesAllAsBeforeOrAsAfter) {
+TEST(Cut, LeavesStoredDataInItsOldOrNewState) {
     const struct {
         const char* name;
         void (*act)(Player&);
@@ -56,8 +56,8 @@ TEST(Cut, LeavesAllAsBeforeOrAsAfter) {
          [](Player& player) { player.Get<IAbilityUpgradesController>().TryUpgrade(AbilityId("Hunt")); }},
         {"buy a box", [](Player& player) { player.Get<ILootBoxController>().TryBuyLootBox(ELootBoxType::Bronze); }},
         {"open a box", [](Player& player) { player.Get<ILootBoxController>().OpenLootBox(ELootBoxType::Gold); }},
-        {"take the day's reward", [](Player& player) { player.Get<IDailyRewardController>().TakeReward(); }},
-        {"rise by many levels", [](Player& player) { player.Get<IPlayerLevelController>().AddExp(50'000); }},
+        {"claim the daily reward", [](Player& player) { player.Get<IDailyRewardController>().TakeReward(); }},
+        {"gain many levels", [](Player& player) { player.Get<IPlayerLevelController>().AddExp(50'000); }},
     };
     const Kept wealth = Wealth();
     const std::string before = AfterACut(

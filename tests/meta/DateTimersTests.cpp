@@ -4,7 +4,7 @@
 
 namespace meta {
 
-TEST(DateTimer, CallsBackOnceInTheFirstFrameFromItsDateOn) {
+TEST(DateTimer, CallsBackOnceInTheFirstFrameAfterItsDate) {
     Player player;
     const auto& clock = player.Get<core::IDateTimeProvider>();
     const auto timer = player.Get<ITimerBuilder>().CreateDateBasedTimer();
@@ -25,7 +25,7 @@ TEST(DateTimer, CallsBackOnceInTheFirstFrameFromItsDateOn) {
     EXPECT_EQ(timer->GetRemainingTime(), 0);
 }
 
-TEST(DateTimer, GoesForItsLastStartAloneAndEndsWithItsOwner) {
+TEST(DateTimer, CallsOnlyTheLastCallbackAndNoneAfterStop) {
     Player player;
     const core::LocalTime past = player.Get<core::IDateTimeProvider>().Now() - std::chrono::days(1);
     auto timer = player.Get<ITimerBuilder>().CreateDateBasedTimer();

@@ -53,7 +53,7 @@ Helped Play(int32_t wins, int32_t lossesInARow, int32_t winsInARow, bool isFlagS
 
 } // namespace
 
-TEST(DeathInsurance, HelpsWhoIsNewOrKeepsLosing) {
+TEST(DeathInsurance, ProtectsNewPlayersAndThoseOnALosingStreak) {
     const struct {
         int32_t wins, lossesInARow, winsInARow;
         bool isFlagStored;

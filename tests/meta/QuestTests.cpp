@@ -77,8 +77,8 @@ QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
 /// Expects progress in all quests. Call it after doing everything that a quest can ask for.
 void ExpectAllMoved(const QuestEntities& quests) {
     for (const auto& quest : quests) {
-        EXPECT_GT(quest->Progress(), 0) << "nobody counts " << core::EnumName(quest->QuestModel.ControllerKind)
-                                        << ": it lacks its rule in meta/quests/QuestRules.cpp, or its deed here";
+        EXPECT_GT(quest->Progress(), 0) << "nothing counts " << core::EnumName(quest->QuestModel.ControllerKind)
+                                        << ": add its rule to meta/quests/QuestRules.cpp, or the action to this test";
     }
 }
 
@@ -94,7 +94,7 @@ std::vector<std::string> DailyIds(const QuestsDatabase& table) {
 
 } // namespace
 
-TEST(Quests, CountWhatIsDoneInTheMenu) {
+TEST(Quests, CountActionsInTheMenu) {
     QuestPlayer player;
     const auto give = [&](const QuestModel& model) { return Give(player.menu, model); };
     const QuestEntities all = GiveEachKind(player.menu, false);
@@ -131,8 +131,8 @@ TEST(Quests, CountWhatIsDoneInTheMenu) {
     chosen.PassiveAbility2 = inventory::AbilityId("Passive.Agility");
     loadout.Set(chosen);
     EXPECT_EQ(places->Progress(), 1);
-    EXPECT_EQ(give({.ControllerKind = LoadoutSettings})->Progress(), 1) << "filled before it came";
-    EXPECT_EQ(places->Progress(), 1) << "which is nothing new for others";
+    EXPECT_EQ(give({.ControllerKind = LoadoutSettings})->Progress(), 1) << "the loadout was already full";
+    EXPECT_EQ(places->Progress(), 1) << "only new quests get credit for a full loadout";
     EXPECT_NO_THROW(QuestsDatabase({{{.Id = "Often", .Goal = 3, .ControllerKind = LoadoutSettings}}},
                                    player.Get<IRewardController>()));
 
@@ -142,7 +142,7 @@ TEST(Quests, CountWhatIsDoneInTheMenu) {
     ExpectAllMoved(all);
 }
 
-TEST(Quests, CountTheKillsTheyAskFor) {
+TEST(Quests, CountOnlyKillsThatMeetTheirConditions) {
     using inventory::EDamageType;
     using inventory::EWeaponType;
     EarningMatch match;
@@ -171,25 +171,25 @@ TEST(Quests, CountTheKillsTheyAskFor) {
         Kill kill;
         int32_t counted;
     } cases[] = {
-        {"any", {}, plain, 1},
-        {"of another player", {}, others, 0},
+        {"any kill", {}, plain, 1},
+        {"another player's kill", {}, others, 0},
         {"in this mode", {.GameMode = game::EGameMode::Deathmatch}, plain, 1},
         {"in another mode", {.GameMode = game::EGameMode::Domination}, plain, 0},
-        {"with such a weapon", {.WeaponType = weapons->Type}, plain, 1},
-        {"with another weapon", {.WeaponType = EWeaponType::SniperRifle}, plain, 0},
-        {"a blow with such a weapon", {.WeaponType = weapons->Type}, blow, 0},
-        {"a blow with any weapon", {.WeaponType = EWeaponType::Melee}, blow, 1},
-        {"no blow", {.WeaponType = EWeaponType::Melee}, plain, 0},
-        {"a rocket's blast", {.WeaponType = EWeaponType::RocketLauncher}, rocket, 1},
-        {"a weapon that is gone", {.WeaponType = EWeaponType::Rifle}, rocket, 0},
-        {"by its name", {.ItemId = "Weapon.CavalierExplosive"}, rocket, 1},
-        {"by another name", {.ItemId = "Weapon.CavalierExplosive"}, plain, 0},
-        {"by one hit", {.InstantKill = true}, atOnce, 1},
-        {"by several hits", {.InstantKill = true}, plain, 0},
-        {"the third in a row", {.KillStreak = 3}, third, 1},
-        {"the fourth in a row", {.KillStreak = 3}, fourth, 0},
-        {"three at once", {.MultiKills = 3}, third, 1},
-        {"four at once", {.MultiKills = 3}, fourth, 0},
+        {"the right type of weapon", {.WeaponType = weapons->Type}, plain, 1},
+        {"another type of weapon", {.WeaponType = EWeaponType::SniperRifle}, plain, 0},
+        {"a melee hit with the right type of weapon", {.WeaponType = weapons->Type}, blow, 0},
+        {"a melee hit for a melee quest", {.WeaponType = EWeaponType::Melee}, blow, 1},
+        {"a shot for a melee quest", {.WeaponType = EWeaponType::Melee}, plain, 0},
+        {"a rocket's explosion", {.WeaponType = EWeaponType::RocketLauncher}, rocket, 1},
+        {"a weapon that no longer exists", {.WeaponType = EWeaponType::Rifle}, rocket, 0},
+        {"the right weapon", {.ItemId = "Weapon.CavalierExplosive"}, rocket, 1},
+        {"another weapon", {.ItemId = "Weapon.CavalierExplosive"}, plain, 0},
+        {"a one-hit kill", {.InstantKill = true}, atOnce, 1},
+        {"several hits for a one-hit quest", {.InstantKill = true}, plain, 0},
+        {"the third kill of a streak", {.KillStreak = 3}, third, 1},
+        {"the fourth kill of a streak", {.KillStreak = 3}, fourth, 0},
+        {"a triple kill", {.MultiKills = 3}, third, 1},
+        {"a quadruple kill", {.MultiKills = 3}, fourth, 0},
     };
     for (const auto& [name, model, kill, counted] : cases) {
         const auto quest = Give(match.game.Container(), model);
@@ -200,7 +200,7 @@ TEST(Quests, CountTheKillsTheyAskFor) {
 }
 
 // Covers every mode, because their matches raise the events in different ways.
-TEST(Quests, CountWhatIsDoneInAMatch) {
+TEST(Quests, CountActionsInAMatch) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
         SCOPED_TRACE(core::ToText(mode));
@@ -230,7 +230,7 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
         EXPECT_EQ(kills->Progress(), 1);
         EXPECT_EQ(atOnce->Progress(), 1);
         EXPECT_GT(damage->Progress(), 99);
-        EXPECT_EQ(noDamage->Progress(), 0) << "it names no kind of damage";
+        EXPECT_EQ(noDamage->Progress(), 0) << "the quest accepts no damage type";
 
         for (const auto type : {inventory::EAbilityType::Active, inventory::EAbilityType::Kinetic}) {
             for (const char* ability : {"Hunt", "Shield"}) {
@@ -248,7 +248,7 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
         match.End(game::EPlayerTeam::None);
         EXPECT_EQ(ends->Progress(), 1);
         EXPECT_EQ(wins->Progress(), mode == SoloDeathmatch ? 1 : 0);
-        EXPECT_EQ(atOnce->Progress(), 0) << "it must be done in one match";
+        EXPECT_EQ(atOnce->Progress(), 0) << "single-match progress is reset";
         EXPECT_EQ(cores->Progress(), 0);
         match.Get<match::IGameplayBus>().Fire(match::GameStartSignal());
         ExpectAllMoved(all);
@@ -256,7 +256,7 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
 }
 
 // Progress earned by the end of the match still counts. Only then are single-match quests reset.
-TEST(Quests, HearOfTheEndBeforeTheyBeginAnew) {
+TEST(Quests, CountTheEndOfAMatchBeforeTheyReset) {
     EarningMatch match;
     QuestModel once{.Id = "Once", .IsCumulative = false, .ControllerKind = GameOver};
     QuestModel earned{.Id = "Earned", .IsCumulative = false, .Goal = 5, .ControllerKind = CollectCurrency};
@@ -274,14 +274,14 @@ TEST(Quests, HearOfTheEndBeforeTheyBeginAnew) {
     EXPECT_TRUE(quests.All().at(0)->IsCompleted() && quests.All().at(1)->IsCompleted());
 }
 
-TEST(Quests, PayOnce) {
+TEST(Quests, PayTheirRewardOnlyOnce) {
     QuestPlayer player;
     EXPECT_THAT(player.Ids(), ElementsAre("Rookie1.FirstWin"));
     const auto first = player.quests.All().at(0);
-    EXPECT_FALSE(player.TakeReward(*first)) << "not yet done";
+    EXPECT_FALSE(player.TakeReward(*first)) << "not completed yet";
     player.Finish(*first);
     EXPECT_TRUE(player.TakeReward(*first));
-    EXPECT_FALSE(player.TakeReward(*first)) << "a second press in the same frame";
+    EXPECT_FALSE(player.TakeReward(*first)) << "already claimed";
     EXPECT_EQ(player.inventory.GetAmount(ECurrencyType::BronzeLootBox), 1);
     EXPECT_THAT(player.Ids(), ElementsAre("Rookie2.OpenLootBox"));
 
@@ -292,7 +292,7 @@ TEST(Quests, PayOnce) {
     EXPECT_TRUE(next.quests.All().at(0)->IsCompleted());
 }
 
-TEST(Quests, GoOnCountingWhenOneOfTheirKindIsGone) {
+TEST(Quests, KeepCountingAfterAnotherOfTheirKindIsRemoved) {
     QuestPlayer player;
     const auto gone = Give(player.menu, {.ControllerKind = OpenLootBox});
     const auto left = Give(player.menu, {.ControllerKind = OpenLootBox});
@@ -303,7 +303,7 @@ TEST(Quests, GoOnCountingWhenOneOfTheirKindIsGone) {
     EXPECT_EQ(gone->Progress(), 0);
 }
 
-TEST(Quests, DontAskNewcomersForWhatTheyHaveJustDone) {
+TEST(Quests, CreditNewPlayersForWhatTheyHaveJustDone) {
     QuestPlayer player;
     const AttachmentId ember("Spearhead.Skin.Ember");
     player.Get<IPlayerWeaponsController>().AddAttachment(ember);
@@ -322,7 +322,7 @@ TEST(Quests, DontAskNewcomersForWhatTheyHaveJustDone) {
 }
 
 // Each quest can be completed with the rewards of the earlier ones and two hours of play.
-TEST(Quests, LeadWhoOwnsNothingThroughTheWholeChain) {
+TEST(Quests, CanAllBeCompletedInOrderByNewPlayers) {
     QuestPlayer player;
     auto& tracker = player.menu.Get<QuestTracker>();
     auto& weapons = player.Get<IPlayerWeaponsController>();
@@ -369,7 +369,7 @@ TEST(Quests, LeadWhoOwnsNothingThroughTheWholeChain) {
     EXPECT_THAT(player.quests.GetQuestEntities(EQuestGiverKind::Rookie), IsEmpty());
 }
 
-TEST(DailyQuests, FollowEachOtherForAMonth) {
+TEST(DailyQuests, AreReplacedEveryDayForAMonth) {
     auto player = std::make_unique<QuestPlayer>();
     player->BecomeExperienced();
     std::set<std::string> seen;
@@ -401,12 +401,12 @@ TEST(DailyQuests, FollowEachOtherForAMonth) {
     EXPECT_GT(seen.size(), 20u);
 }
 
-TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
+TEST(DailyQuests, AreReplacedOnEnteringTheMenuAfterMidnight) {
     QuestPlayer player;
     player.BecomeExperienced();
     const QuestEntities before = player.quests.All();
     player.Pass(24h);
-    EXPECT_EQ(player.quests.All(), before) << "in the middle of a match";
+    EXPECT_EQ(player.quests.All(), before) << "not replaced during a match";
     player.Get<core::IServerTimeInitializable>().OnServerTimeReady();
     for (const auto& quest : before) {
         EXPECT_FALSE(player.quests.Has(*quest));
@@ -414,7 +414,7 @@ TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 
-TEST(DailyQuests, WaitForTheirRewardBeyondMidnight) {
+TEST(DailyQuests, KeepTheirSlotAfterMidnightUntilTheRewardIsClaimed) {
     QuestPlayer player;
     player.BecomeExperienced();
     player.menu.Get<core::IServerTimeInitializable>().OnServerTimeReady();
@@ -425,7 +425,7 @@ TEST(DailyQuests, WaitForTheirRewardBeyondMidnight) {
     };
     const auto before = player.quests.All().at(0);
     passMidnight();
-    EXPECT_FALSE(player.quests.Has(*before)) << "it was not done";
+    EXPECT_FALSE(player.quests.Has(*before)) << "uncompleted quests are replaced";
     const auto done = player.quests.All().at(1);
     player.Finish(*done);
     passMidnight();
@@ -445,10 +445,10 @@ TEST(DailyQuests, WaitForTheirRewardBeyondMidnight) {
         EXPECT_FALSE(quest->IsCompleted());
         places.insert(quest->Index);
     }
-    EXPECT_EQ(places.size(), 3u) << "the new day's quest has waited behind it";
+    EXPECT_EQ(places.size(), 3u) << "claiming the reward gives its slot a new quest";
 }
 
-TEST(DailyQuests, ComeBackToWhoseClockWasWrong) {
+TEST(DailyQuests, RecoverFromADateSetByAWrongClock) {
     QuestPlayer player;
     player.BecomeExperienced();
     const QuestEntities before = player.quests.All();
@@ -460,7 +460,7 @@ TEST(DailyQuests, ComeBackToWhoseClockWasWrong) {
     EXPECT_NE(player.quests.All(), before);
 }
 
-TEST(DailyQuests, AreNotExchangedByTurningTheClock) {
+TEST(DailyQuests, StayTheSameWhenTheClockIsChanged) {
     QuestPlayer player;
     player.BecomeExperienced();
     const QuestEntities before = player.quests.All();
@@ -474,7 +474,7 @@ TEST(DailyQuests, AreNotExchangedByTurningTheClock) {
 }
 
 // If the program ends during a match, there is no game-over event to reset the quests.
-TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
+TEST(Quests, LoseSingleMatchProgressWhenTheProgramEndsInAMatch) {
     QuestPlayer player;
     player.BecomeExperienced();
     player.quests.RemoveQuestEntities(EQuestGiverKind::Daily);
@@ -490,7 +490,7 @@ TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
     EXPECT_TRUE(next.quests.All().at(2)->IsCompleted());
 }
 
-TEST(DailyQuests, OfOneDayDiffer) {
+TEST(DailyQuests, NeverAskForTheSameActionTwiceInADay) {
     QuestPlayer player;
     player.BecomeExperienced();
     for (int day = 0; day < 300; ++day) {
@@ -500,12 +500,12 @@ TEST(DailyQuests, OfOneDayDiffer) {
                                          {"Daily.Kills", "Daily.MatchKills"},
                                          {"Daily.Assists", "Daily.MatchAssists"}}) {
             ASSERT_FALSE(std::ranges::count(ids, one) > 0 && std::ranges::count(ids, other) > 0)
-                << "what one does for " << one << " pays for " << other;
+                << "progress in " << one << " also counts for " << other;
         }
     }
 }
 
-TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
+TEST(DailyQuests, CanBeReplacedForCoresIfAnotherIsAvailable) {
     QuestPlayer player;
     player.BecomeExperienced();
     auto& service = player.Get<DailyQuestResetService>();
@@ -513,7 +513,7 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
     const int32_t price = replaced->QuestModel.ResetPrice;
     player.inventory.Set(ToTradeItem(ECurrencyType::Cores), price - 1);
     service.ResetQuest(*replaced);
-    EXPECT_TRUE(player.quests.Has(*replaced)) << "too poor";
+    EXPECT_TRUE(player.quests.Has(*replaced)) << "not enough Cores";
 
     player.inventory.Set(ToTradeItem(ECurrencyType::Cores), 10 * price);
     service.ResetQuest(*replaced);
@@ -525,7 +525,7 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
 
     player.Finish(*fresh);
     service.ResetQuest(*fresh);
-    EXPECT_TRUE(player.quests.Has(*fresh)) << "one takes its reward instead";
+    EXPECT_TRUE(player.quests.Has(*fresh)) << "completed quests can't be replaced";
 
     auto& table = player.Get<QuestsDatabase>();
     const auto last = player.quests.All().at(0);
@@ -536,11 +536,11 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
         }
     }
     service.ResetQuest(*last);
-    EXPECT_TRUE(player.quests.Has(*last)) << "there is no other";
+    EXPECT_TRUE(player.quests.Has(*last)) << "no other quest is left";
     EXPECT_EQ(player.Cores(), 9 * price);
 }
 
-TEST(Quests, OutliveUpdates) {
+TEST(Quests, ImportProgressFromEarlierVersions) {
     LogCapture log;
     const char* old = R"({"Quests":[{"_index":3,"_questGiverKind":0,"_questDefinitionId":"RookieQuest7_AbilityActivate",
                           "_progress":2},{"_index":1,"_questDefinitionId":"RookieQuest2_Forgotten","_progress":1}],
@@ -548,34 +548,34 @@ TEST(Quests, OutliveUpdates) {
     QuestPlayer player(With({}, "Quests", old));
     EXPECT_THAT(player.Ids(), ElementsAre("Rookie7.AbilityActivate"));
     EXPECT_EQ(player.quests.All().at(0)->Progress(), 2);
-    EXPECT_EQ(player.quests.All().at(0)->Index, 6) << "its place in the chain has changed";
+    EXPECT_EQ(player.quests.All().at(0)->Index, 6) << "corrected to its current position in the chain";
     player.quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
     player.Get<QuestDataStorage>().SaveProgress(false);
     player.EndFrame();
-    EXPECT_THAT(QuestPlayer(player.Disk()).Ids(), ElementsAre("Rookie1.FirstWin")) << "taken over once";
+    EXPECT_THAT(QuestPlayer(player.Disk()).Ids(), ElementsAre("Rookie1.FirstWin")) << "old data is imported only once";
 
     const char* done = R"({"Quests":[{"_index":0,"_questDefinitionId":"DailyQuest1_Kills","_progress":2}],
                            "IsRookieQuestsCompleted":true,"DailyQuestsDateReset":"12/23/2026 11:00:00 AM"})";
     EXPECT_EQ(QuestPlayer(With({}, "Quests", done)).Ids().size(), 3u);
 }
 
-TEST(Quests, PayAlsoWhenTheyHaveChangedOrGone) {
+TEST(Quests, StillPayEarnedRewardsAfterAnUpdateChangesOrRemovesThem) {
     const auto with = [](const std::string& quest) {
         return With({}, PlayerQuestsData::StoreKey, R"({"Quests":[{"Index":2,"Progress":1,)" + quest + "}]}");
     };
     const std::string reward = R"("Reward":{"Type":0,"ItemId":"","Amount":77})";
     QuestPlayer harder(with(R"("QuestId":"Rookie3.Kills",)" + reward));
-    EXPECT_TRUE(harder.quests.All().at(0)->IsCompleted()) << "it asked for one kill when it was done";
+    EXPECT_TRUE(harder.quests.All().at(0)->IsCompleted()) << "completed when it asked for only one kill";
     const int32_t cores = harder.Cores();
 
     QuestPlayer gone(with(R"("QuestId":"Rookie3.Gone",)" + reward));
     EXPECT_EQ(gone.Cores(), cores + 77);
     ASSERT_EQ(gone.quests.All().size(), 1u);
-    EXPECT_EQ(gone.quests.All().at(0)->Index, 2) << "the chain goes on there";
-    EXPECT_EQ(QuestPlayer(with(R"("QuestId":"Rookie3.Gone")")).Cores(), cores) << "it was not done";
+    EXPECT_EQ(gone.quests.All().at(0)->Index, 2) << "the chain continues from the same position";
+    EXPECT_EQ(QuestPlayer(with(R"("QuestId":"Rookie3.Gone")")).Cores(), cores) << "an uncompleted quest pays nothing";
 }
 
-TEST(Quests, RemindWhoLeavesARewardForThreeMatches) {
+TEST(Quests, RemindPlayersWhoLeaveARewardUnclaimedForThreeMatches) {
     QuestPlayer player;
     auto& hint = player.Get<QuestRewardAvailabilityProvider>();
     const auto askAfterMatches = [&](int matches) {
@@ -585,7 +585,7 @@ TEST(Quests, RemindWhoLeavesARewardForThreeMatches) {
         }
         return isDue;
     };
-    EXPECT_FALSE(askAfterMatches(5)) << "there is no reward";
+    EXPECT_FALSE(askAfterMatches(5)) << "no reward is waiting";
     player.Finish(*player.quests.All().at(0));
     EXPECT_FALSE(askAfterMatches(2));
     EXPECT_FALSE(hint.IsDailyQuestRewardAvailable());
@@ -595,10 +595,11 @@ TEST(Quests, RemindWhoLeavesARewardForThreeMatches) {
     QuestPlayer next(player.Disk());
     EXPECT_THAT(next.Get<Stored<PlayerTooltipsData>>().Get().SkippedGroups,
                 ElementsAre(EHangarTooltipGroup::TakeFirstRookieQuestReward));
-    EXPECT_FALSE(next.Get<QuestRewardAvailabilityProvider>().IsRookieQuestRewardAvailable()) << "counted anew";
+    EXPECT_FALSE(next.Get<QuestRewardAvailabilityProvider>().IsRookieQuestRewardAvailable())
+        << "entering the menu has reset the count";
 }
 
-TEST(Quests, ReportEachStepOnce) {
+TEST(Quests, ReportEachChangeOfProgressOnce) {
     QuestPlayer player;
     auto& reports = player.Get<ReportCapture>();
     player.Finish(*player.quests.All().at(0));

@@ -44,7 +44,7 @@ struct Bench : inventory::IWeaponItemsDatabase, IWeaponUpgradesController, ILoad
 
 } // namespace
 
-TEST(WeaponStats, TellPowerAccuracyAndWhatAPartWouldChange) {
+TEST(WeaponStats, ShowPowerAccuracyAndTheEffectOfAttachments) {
     Bench bench;
     inventory::WeaponItem& weapon = bench.weapons.front();
     weapon.ParentId = ItemId("Weapon.Any");
@@ -52,7 +52,7 @@ TEST(WeaponStats, TellPowerAccuracyAndWhatAPartWouldChange) {
     weapon.Damage = 100;
     weapon.Type = inventory::EWeaponType::Melee;
     EXPECT_EQ(bench.Compare().Power.now, 280);
-    EXPECT_EQ(bench.Compare().Damage.now, 200) << "its level doubles it";
+    EXPECT_EQ(bench.Compare().Damage.now, 200) << "doubled by the upgrade level";
 
     weapon.Type = inventory::EWeaponType::Rifle;
     weapon.FireRate = 600;
