@@ -199,7 +199,7 @@ TEST(Quests, CountOnlyKillsThatMeetTheirConditions) {
     }
 }
 
-// Covers every mode, because their matches raise the events in different ways.
+// Runs in several modes, because their matches raise the events in different ways.
 TEST(Quests, CountActionsInAMatch) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {

@@ -142,7 +142,7 @@ void QuestActivator::OnServerTimeReady() {
 }
 
 void QuestRenewal::OnServerTimeReady() {
-    const core::LocalTime renewal = _quests.DailyQuestsDateReset; // not at midnight if the clock has been changed
+    const core::LocalTime renewal = _quests.DailyQuestsDateReset; // may not be midnight if the clock was changed
     _timer->Start(renewal > _clock.Now() ? renewal : _clock.NearestMidNight(), [this] {
         _activator.OnServerTimeReady();
         OnServerTimeReady();

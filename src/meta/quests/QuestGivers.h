@@ -37,7 +37,7 @@ private:
     const QuestsDatabase& _table;
 };
 
-/// Gives new quests every day, after the rookie quests are completed. A completed quest keeps its slot until its reward
+/// Once the rookie quests are completed, gives new quests every day. A completed quest keeps its slot until its reward
 /// is claimed, even on a later day.
 class DailyQuestGiver final : public core::Implements<IQuestGiver> {
 public:
