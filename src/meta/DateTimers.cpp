@@ -23,7 +23,7 @@ core::Routine DateBasedTimer::Wait(std::function<void()> onFinish) {
     } while (_clock.Now() < *_endTime);
     _endTime.reset();
     if (onFinish) {
-        onFinish(); // which may start the timer anew, or end it
+        onFinish(); // may restart or destroy the timer
     }
 }
 

@@ -8,23 +8,23 @@
 #include <memory>
 #include <optional>
 
-// What waits for a date.
+// Timers that end at a date.
 
 namespace meta {
 
-/// A timer that ends with its owner.
+/// A timer that stops when it is destroyed.
 class IDateBasedTimer {
 public:
     virtual ~IDateBasedTimer() = default;
-    /// Calls back once, in the first frame from that date on, and never in this one. A running timer goes for the new
-    /// date alone.
+    /// Calls `onFinish` once, in the first frame after `endTime`, but never in the current frame. Restarting a running
+    /// timer replaces its date and callback.
     virtual void Start(core::LocalTime endTime, std::function<void()> onFinish) = 0;
     virtual void Stop() = 0;
-    /// The seconds left; 0 when the timer isn't running.
+    /// Returns the seconds left, or 0 if the timer isn't running.
     virtual float GetRemainingTime() const = 0;
 };
 
-/// Counts by the clock that can't be turned forward, which also goes on while the game stands still.
+/// Follows the injected clock instead of game time, so it keeps counting while the game is paused.
 class DateBasedTimer final : public core::Implements<IDateBasedTimer> {
 public:
     DateBasedTimer(core::Scheduler& scheduler, const core::IDateTimeProvider& clock)
@@ -39,7 +39,7 @@ private:
 
     core::Scheduler& _scheduler;
     const core::IDateTimeProvider& _clock;
-    std::optional<core::LocalTime> _endTime; // while it runs
+    std::optional<core::LocalTime> _endTime; // set while the timer is running
     core::Lifetime _running;
 };
 

@@ -12,8 +12,9 @@
 
 namespace meta {
 
-/// Quietly helps who is new, or keeps losing: the player, and at first the bots at its side. What this match brings
-/// counts for the next one. The help comes between two frames, so that a recording has it there, too.
+/// Secretly protects new players and players on a losing streak from dying too easily. In a player's first matches it
+/// also protects their allied bots. The protection is chosen by the results of earlier matches, and applied between two
+/// frames, so that recordings contain it at the right moment.
 class DeathInsuranceController final
     : public core::Implements<match::IGameStartListener, players::IPlayerAddedListener, core::ILateUpdatable> {
 public:
@@ -30,20 +31,20 @@ public:
           _wins(GetPlayerWins(statistics)) {}
 
     void OnGameStart(const match::GameStartSignal& signal) override;
-    /// Who comes by air comes after the start.
+    /// Covers modes in which the local player arrives by air, after the match has started.
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void LateUpdate(float deltaTime) override;
 
-    /// The key that is in the store from the first match with help for a loser until enough are won.
+    /// This key is in the store while the protection for a losing streak is active.
     static constexpr const char* LoseConditionActivatedKey = "DeathInsuranceController.LoseConditionActivated";
 
 private:
     void Help();
     void HelpPlayer(core::EntityId self);
-    /// The help for a loser; null for who loses no more than others.
+    /// Returns the protection for a losing streak, or null if the player isn't on one.
     const inventory::DeathInsuranceEntry* HelpForLoser();
     void HelpAllies(core::EntityId self);
-    /// Applies an entry and notes it in the log, unless the entry helps with nothing.
+    /// Applies an entry and logs `note`, unless the entry has no protection enabled.
     void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry, const std::string& note);
 
     match::IDebugCommandHandler& _match;

@@ -6,11 +6,11 @@
 #include "meta/loadout/LoadoutSettings.h"
 #include "storage/IDataService.h"
 
-// What a new player begins with, and what the player of an earlier version brings along.
+// The items that new players start with, and the import of progress from earlier versions.
 
 namespace meta {
 
-/// What is stored of the ranks that levels have replaced.
+/// Stored progress in the ranks that came before levels.
 struct LegacyPlayerProgressData {
     static constexpr const char* StoreKey = "PlayerProgressModel";
 
@@ -19,14 +19,14 @@ struct LegacyPlayerProgressData {
 };
 BOOST_DESCRIBE_STRUCT(LegacyPlayerProgressData, (), (RankLevel, Wins))
 
-/// What one of the old ranks gave.
+/// The rewards of one of the old ranks.
 struct RankModel {
     int32_t Level = 0;
     std::vector<std::string> WeaponSkins;
 };
 BOOST_DESCRIBE_STRUCT(RankModel, (), (Level, WeaponSkins))
 
-/// The record "RankModels".
+/// The config record "RankModels".
 struct RankModelsDatabaseAsset {
     static constexpr const char* ConfigName = "RankModels";
 
@@ -34,7 +34,7 @@ struct RankModelsDatabaseAsset {
 };
 BOOST_DESCRIBE_STRUCT(RankModelsDatabaseAsset, (), (Models))
 
-/// Runs at every start, and gives everything once.
+/// Runs at every start, but grants each item only once.
 class FirstStart final : public core::Implements<core::IInitializablePriority> {
 public:
     FirstStart(storage::IDataService& store, IInventory& inventory, Stored<PlayerLevelData>& level,
@@ -55,9 +55,9 @@ public:
 private:
     void ImportSkins();
     void BeginLevels(int32_t oldRank);
-    /// The skins that the old ranks gave.
+    /// Grants the weapon skins of the old ranks.
     void CompensateRanks(int32_t oldRank);
-    /// Gives the weapons that cost nothing, and those of the levels behind the player, since an update.
+    /// Grants all free weapons, and the reward weapons of levels already reached: an update may have added some.
     void GiveNewWeapons();
 
     storage::IDataService& _store;

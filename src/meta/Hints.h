@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
-// What the menu has explained, and what it has shown as new.
+// Records of which hints and which new content the menu has already shown.
 
 namespace meta {
 
-/// Hints that explain one thing together.
+/// Hints that together explain one feature.
 enum class EHangarTooltipGroup {
     None = 0,
     BattleButton = 5,
@@ -96,18 +96,18 @@ struct PlayerTooltipsData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerTooltipsData, (), (Completed, Shown, SkippedGroups))
 
-/// The match that teaches new players.
+/// The state of the tutorial match.
 struct PlayerTutorialData {
     static constexpr const char* StoreKey = "TutorialDataKey";
 
     bool IsCompleted = false;
-    bool IsPutOff = false; // for a match with others, who don't wait for it
+    bool IsPutOff = false; // postponed, because the first start went straight to a match with others
 
     bool operator==(const PlayerTutorialData&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(PlayerTutorialData, (), (IsCompleted, IsPutOff))
 
-/// What the player had when badges last told of something new.
+/// The player's content when the "new" badges were last updated.
 struct PlayerNewContentData {
     static constexpr const char* StoreKey = "UnviewedContentv0.3";
 

@@ -4,18 +4,18 @@
 
 namespace meta {
 
-/// What the player owns, for the whole program. Needs the data service, the clock (core::IDateTimeProvider), the
-/// reports (reports::IAnalytics) and the game's tables.
+/// Binds the player's progress and possessions for the whole program. Requires the data service, the clock
+/// (core::IDateTimeProvider), analytics (reports::IAnalytics) and the game's tables.
 class MetaInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// Who only watches a match earns nothing by it: no rewards, no progress of quests, no counters and reports.
+/// Whether the match earns its player rewards, quest progress and statistics. Replays don't.
 bool IsEarning(core::Container& match);
 
-/// What a match earns its local player, who is known to the match (players::ILocalPlayerProvider,
-/// match::ILocalPlayerTeamProvider).
+/// Binds the rewards and statistics that the local player earns in a match. Requires players::ILocalPlayerProvider and
+/// match::ILocalPlayerTeamProvider.
 class BattleRewardsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

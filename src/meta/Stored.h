@@ -5,11 +5,11 @@
 
 namespace meta {
 
-/// A record of what the player has, kept in the store under its own key.
+/// A record of player data, saved under its own key.
 template <class T>
 using Stored = storage::APlayerDataStorage<T>;
 
-/// Binds a stored record, which is read when it is first asked for.
+/// Binds a stored record. It is read on first use.
 template <class T>
 void BindStored(core::Container& container) {
     container.BindFactory<Stored<T>>(

@@ -12,7 +12,7 @@ using storage::IStatistics;
 
 namespace {
 
-/// A match whose first player sits at this device.
+/// A match whose first player is the local player.
 struct CountedMatch : match::MatchHost {
     CountedMatch()
         : MatchHost({.HasLocalPlayer = true}, 1, [](core::Container& container) {
@@ -51,7 +51,7 @@ struct CountedMatch : match::MatchHost {
 
 } // namespace
 
-TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
+TEST(BattleStatistics, CountTheLocalPlayersActions) {
     CountedMatch game;
     game.Begin();
     const inventory::ItemInstanceId weapon = game.Held();
@@ -64,11 +64,11 @@ TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
         game.Hurt(5, 0, weapon, 10);
     }
     game.Hurt(5, 0, inventory::ItemInstanceId::None(), 7);
-    game.Hurt(0, 0, weapon, 5); // only received
+    game.Hurt(0, 0, weapon, 5); // counts only as damage received
     game.Hurt(5, 1, weapon, 99);
     game.Kill(5, 0);
     game.Kill(5, 1);
-    game.Kill(0, 0); // by one's own hand
+    game.Kill(0, 0); // suicide
     game.Fire(inventory::AbilityStateChangedSignal{.OwnerId = game.Players()[0],
                                                    .AbilityId = inventory::AbilityId("Hunt"),
                                                    .State = inventory::EAbilityState::Active});
@@ -91,14 +91,14 @@ TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
     for (int asked = 0; asked < 50; ++asked) {
         EXPECT_EQ(statistics.GetWeaponsStatistics().At(name), expected);
     }
-    EXPECT_EQ(counted.Count(), before) << "asking writes nothing";
+    EXPECT_EQ(counted.Count(), before) << "reading the statistics must not add entries";
     const auto summary = game.Get<IBattleStatistics>().OnBattleComplete(EGameMode::Deathmatch, ERoundResult::Win);
     EXPECT_EQ(summary.Weapons.At(name), expected);
     EXPECT_DOUBLE_EQ(game.Get<IStatistics>().GetGlobalEntry("player.Accuracy").Total, 0.4);
     EXPECT_EQ(game.Get<IStatistics>().GetGlobalEntry("player.Deathmatch.Kills").Total, 1);
 }
 
-TEST(BattleStatistics, TimeTheOwnFireModeAlone) {
+TEST(BattleStatistics, TimeTheLocalPlayersFireModes) {
     using enum weapons::EWeaponFireMode;
     CountedMatch game;
     game.Begin();
@@ -117,7 +117,7 @@ TEST(BattleStatistics, TimeTheOwnFireModeAlone) {
     EXPECT_NEAR(game.Get<IStatistics>().GetGlobalEntry("round.Duration").Last, 8, 0.1);
 }
 
-TEST(BattleStatistics, WinsAndLossesInARow) {
+TEST(BattleStatistics, TrackWinningAndLosingStreaks) {
     using enum ERoundResult;
     core::HostClock clock;
     storage::MemoryDataService store;

@@ -15,7 +15,7 @@ namespace {
 
 constexpr hours Year(24 * 365);
 
-/// A machine whose clock anybody can set.
+/// A device whose clock can be changed.
 struct Machine : core::IUptime {
     Reading Read() const override { return {start, passed}; }
 
@@ -23,7 +23,7 @@ struct Machine : core::IUptime {
         passed += time;
         host.AdvancePaused(static_cast<double>(std::chrono::seconds(time).count()));
     }
-    /// The menu asks for the time whenever it comes.
+    /// Changes the clock and then opens the menu, which checks the time.
     void SetClock(hours change) {
         clock.SetServerDate(clock.UtcNow() + change);
         watch.OnServerTimeReady();
@@ -47,9 +47,9 @@ struct Machine : core::IUptime {
 
 } // namespace
 
-TEST(ClockTamperGuard, KeepsPaidDaysAsLongAsTheyWere) {
+TEST(ClockTamperGuard, KeepsLengthOfPremiumBoughtWithAWrongClock) {
     const LogCapture log;
-    for (const hours wrong : {Year, -Year}) { // by so much, when the day is bought
+    for (const hours wrong : {Year, -Year}) { // clock error when the premium day is bought
         for (const bool startsAnew : {false, true}) {
             SCOPED_TRACE(core::Format("{0} hours, {1}", wrong.count(), startsAnew));
             Machine machine;
@@ -70,7 +70,7 @@ TEST(ClockTamperGuard, KeepsPaidDaysAsLongAsTheyWere) {
     }
 }
 
-TEST(ClockTamperGuard, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
+TEST(ClockTamperGuard, KeepsPremiumTimeAfterRestartWithAWrongClock) {
     const LogCapture log;
     for (const hours wrong : {Year, -Year}) {
         for (const bool isPutRightInTime : {true, false}) {
@@ -89,7 +89,7 @@ TEST(ClockTamperGuard, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
     }
 }
 
-TEST(ClockTamperGuard, KeepsDatesWhenTheirPlayerTravels) {
+TEST(ClockTamperGuard, KeepsRemainingTimesWhenTheTimeZoneChanges) {
     const LogCapture log;
     Machine machine;
     machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
@@ -108,7 +108,7 @@ TEST(ClockTamperGuard, KeepsDatesWhenTheirPlayerTravels) {
     tzset();
 }
 
-TEST(ClockTamperGuard, LetsNobodyTurnTheNextRewardNearer) {
+TEST(ClockTamperGuard, KeepsWaitForNextRewardWhenClockIsSetForward) {
     const LogCapture log;
     Machine machine;
     machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));

@@ -9,7 +9,7 @@ namespace meta {
 
 namespace {
 
-/// What somebody owns who could do everything.
+/// Returns the stored data of a player who can afford everything.
 Kept Wealth() {
     Player player;
     auto& inventory = player.Get<IInventory>();
@@ -22,11 +22,11 @@ Kept Wealth() {
     return player.Disk();
 }
 
-/// What the next start finds when the store keeps nothing after so many frames with changes.
+/// Returns the data that the next start finds if saving stops after `frames` frames with changes.
 std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
     Player player(before, frames);
     act(player);
-    for (int frame = 0; frame < 10; ++frame) { // also for what would come later by itself
+    for (int frame = 0; frame < 10; ++frame) { // more than one, in case changes are saved late
         player.EndFrame();
     }
     Player next(player.Disk());
@@ -35,7 +35,7 @@ std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
 
 } // namespace
 
-TEST(Cut, LeavesAllAsBeforeOrAsAfter) {
+TEST(Cut, LeavesStoredDataInItsOldOrNewState) {
     const struct {
         const char* name;
         void (*act)(Player&);
@@ -56,8 +56,8 @@ TEST(Cut, LeavesAllAsBeforeOrAsAfter) {
          [](Player& player) { player.Get<IAbilityUpgradesController>().TryUpgrade(AbilityId("Hunt")); }},
         {"buy a box", [](Player& player) { player.Get<ILootBoxController>().TryBuyLootBox(ELootBoxType::Bronze); }},
         {"open a box", [](Player& player) { player.Get<ILootBoxController>().OpenLootBox(ELootBoxType::Gold); }},
-        {"take the day's reward", [](Player& player) { player.Get<IDailyRewardController>().TakeReward(); }},
-        {"rise by many levels", [](Player& player) { player.Get<IPlayerLevelController>().AddExp(50'000); }},
+        {"claim the daily reward", [](Player& player) { player.Get<IDailyRewardController>().TakeReward(); }},
+        {"gain many levels", [](Player& player) { player.Get<IPlayerLevelController>().AddExp(50'000); }},
     };
     const Kept wealth = Wealth();
     const std::string before = AfterACut(

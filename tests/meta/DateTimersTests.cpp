@@ -4,7 +4,7 @@
 
 namespace meta {
 
-TEST(DateTimer, CallsBackOnceInTheFirstFrameFromItsDateOn) {
+TEST(DateTimer, CallsBackOnceInTheFirstFrameAfterItsDate) {
     Player player;
     const auto& clock = player.Get<core::IDateTimeProvider>();
     const auto timer = player.Get<ITimerBuilder>().CreateDateBasedTimer();
@@ -16,7 +16,7 @@ TEST(DateTimer, CallsBackOnceInTheFirstFrameFromItsDateOn) {
     EXPECT_NEAR(timer->GetRemainingTime(), 3600, 0.01f);
     player.EndFrame();
     EXPECT_EQ(calls, 0);
-    player.Pass(std::chrono::hours(2)); // as while the program is suspended
+    player.Pass(std::chrono::hours(2)); // as if the program had been suspended
     EXPECT_LT(timer->GetRemainingTime(), 0);
     EXPECT_EQ(calls, 0);
     player.EndFrame();
@@ -25,7 +25,7 @@ TEST(DateTimer, CallsBackOnceInTheFirstFrameFromItsDateOn) {
     EXPECT_EQ(timer->GetRemainingTime(), 0);
 }
 
-TEST(DateTimer, GoesForItsLastStartAloneAndEndsWithItsOwner) {
+TEST(DateTimer, CallsOnlyTheLastCallbackAndNoneAfterStop) {
     Player player;
     const core::LocalTime past = player.Get<core::IDateTimeProvider>().Now() - std::chrono::days(1);
     auto timer = player.Get<ITimerBuilder>().CreateDateBasedTimer();

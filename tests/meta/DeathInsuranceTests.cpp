@@ -10,7 +10,7 @@ namespace meta {
 
 namespace {
 
-/// Who was helped in a match, and whether the store remembers that the player keeps losing.
+/// Who was protected in a match, and whether the store marks the player as being on a losing streak.
 struct Helped {
     bool player = false;
     int32_t allies = 0;
@@ -53,7 +53,7 @@ Helped Play(int32_t wins, int32_t lossesInARow, int32_t winsInARow, bool isFlagS
 
 } // namespace
 
-TEST(DeathInsurance, HelpsWhoIsNewOrKeepsLosing) {
+TEST(DeathInsurance, ProtectsNewPlayersAndThoseOnALosingStreak) {
     const struct {
         int32_t wins, lossesInARow, winsInARow;
         bool isFlagStored;
@@ -61,7 +61,7 @@ TEST(DeathInsurance, HelpsWhoIsNewOrKeepsLosing) {
     } cases[] = {{0, 0, 0, false, true, true, false},    {1, 0, 1, false, true, true, false},
                  {2, 5, 0, false, true, false, false},   {11, 0, 3, false, true, false, false},
                  {12, 1, 0, false, false, false, false}, {12, 2, 0, false, true, false, true},
-                 {30, 0, 0, true, true, false, true}, // until a match is won
+                 {30, 0, 0, true, true, false, true}, // protection lasts until the next win
                  {30, 0, 1, true, false, false, false}};
     for (const auto& row : cases) {
         LogCapture log;

@@ -7,13 +7,13 @@
 
 namespace meta {
 
-/// Tells what only the match itself tells.
+/// Raises an event that normally only the match can raise.
 template <class... Args, class... T>
 void Raise(const core::Event<Args...>& event, const T&... arguments) {
     const_cast<core::Event<Args...>&>(event)(arguments...);
 }
 
-/// A match whose first player, of team Alpha, has all that the program would give it.
+/// A match whose first player, on team Alpha, earns everything that the full program would give.
 struct EarningMatch {
     explicit EarningMatch(game::EGameMode mode = game::EGameMode::Deathmatch) {
         game.container.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);

@@ -9,7 +9,7 @@ namespace meta {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(Inventory, CountsAndTellsAndRefuses) {
+TEST(Inventory, NeverHoldsNegativeOrOverflowingAmounts) {
     Player player;
     auto& inventory = player.Get<IInventory>();
     const TradeItemId item("Consumable.Battery");
@@ -30,15 +30,15 @@ TEST(Inventory, CountsAndTellsAndRefuses) {
         bool isReported;
         bool isLogged;
     } steps[] = {
-        {"remove what was never there", &IInventory::Remove, 1, 0, false, true},
-        {"add nothing", &IInventory::Add, 0, 0, false, false},
-        {"add less than nothing", &IInventory::Add, -1, 0, false, true},
+        {"remove an item never owned", &IInventory::Remove, 1, 0, false, true},
+        {"add 0", &IInventory::Add, 0, 0, false, false},
+        {"add a negative amount", &IInventory::Add, -1, 0, false, true},
         {"add", &IInventory::Add, 3, 3, true, false},
-        {"remove less than nothing", &IInventory::Remove, -1, 3, false, true},
-        {"remove more than there is", &IInventory::Remove, 5, 0, true, true},
+        {"remove a negative amount", &IInventory::Remove, -1, 3, false, true},
+        {"remove more than owned", &IInventory::Remove, 5, 0, true, true},
         {"set", &IInventory::Set, 7, 7, false, false},
-        {"set less than nothing", &IInventory::Set, -7, 7, false, true},
-        {"add more than can be counted", &IInventory::Add, most, most, true, false},
+        {"set a negative amount", &IInventory::Set, -7, 7, false, true},
+        {"add beyond the maximum", &IInventory::Add, most, most, true, false},
     };
     LogCapture log;
     for (const auto& step : steps) {
@@ -54,7 +54,7 @@ TEST(Inventory, CountsAndTellsAndRefuses) {
     EXPECT_THROW(inventory.Add(ECurrencyType::Ads, 1), core::KeyNotFoundError);
 }
 
-TEST(Inventory, IsNotHarmedByWhoListens) {
+TEST(Inventory, AppliesChangesEvenIfAListenerThrows) {
     Player player;
     auto& inventory = player.Get<IInventory>();
     core::Lifetime hearing;
@@ -68,7 +68,7 @@ TEST(Inventory, IsNotHarmedByWhoListens) {
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("clumsy")));
 }
 
-TEST(Inventory, IsStoredAsTwoListsAndReadWhateverTheyHold) {
+TEST(Inventory, IsStoredAsTwoListsAndToleratesDamagedOnes) {
     Player player;
     player.Get<IInventory>().Add(ECurrencyType::Cores, 5);
     player.EndFrame();

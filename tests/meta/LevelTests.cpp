@@ -28,7 +28,7 @@ int32_t ExpOf(Player& player, int32_t level) {
 
 } // namespace
 
-TEST(Levels, RiseByExperienceAndAreRewardedOneByOne) {
+TEST(Levels, RiseWithExpAndAreRewardedOneByOne) {
     Player player;
     auto& level = player.Get<IPlayerLevelController>();
     auto& inventory = player.Get<IInventory>();
@@ -49,10 +49,11 @@ TEST(Levels, RiseByExperienceAndAreRewardedOneByOne) {
         given += player.Get<ILevelModelDatabase>().Get(one)->Cores;
     }
     EXPECT_EQ(inventory.GetAmount(ECurrencyType::Cores), cores + given);
-    EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasWeapon(ItemId("Weapon.MeleeCombatKnife"))) << "at once";
+    EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasWeapon(ItemId("Weapon.MeleeCombatKnife")))
+        << "rewards are given at once";
 }
 
-TEST(Levels, EndAt50APointShort) {
+TEST(Levels, StopAt50AndRepairInvalidData) {
     const struct {
         PlayerLevelData stored;
         int32_t exp;
@@ -63,7 +64,8 @@ TEST(Levels, EndAt50APointShort) {
                  {{49, 0}, std::numeric_limits<int32_t>::max(), {50, -1}, true},
                  {{900, 0}, 0, {50, 0}, false},
                  {{-3, -5}, 0, {1, 0}, false},
-                 {{5, 1'000'000}, 0, {6, -1}, false}, // when an update asks for less, what is left over goes on
+                 // An update has lowered the EXP needed, and the surplus carries over.
+                 {{5, 1'000'000}, 0, {6, -1}, false},
                  {{5, 7}, -4, {5, 7}, false}};
     for (const auto& c : cases) {
         Player player(WithLevel(c.stored.Level, c.stored.Exp));
@@ -74,7 +76,7 @@ TEST(Levels, EndAt50APointShort) {
     }
 }
 
-TEST(FirstStart, GivesEverythingOnce) {
+TEST(FirstStart, GivesEachItemOnlyOnce) {
     Player player;
     EXPECT_TRUE(player.Get<IInventory>().Has(TradeItemId("character.skin.Caleb")));
     EXPECT_EQ(player.Get<IInventory>().GetAmount(ECurrencyType::Cores),
@@ -86,7 +88,7 @@ TEST(FirstStart, GivesEverythingOnce) {
     EXPECT_EQ(core::ToJson(next.Disk()), core::ToJson(player.Disk()));
 }
 
-TEST(FirstStart, BringsAlongWhatAnEarlierVersionStored) {
+TEST(FirstStart, ImportsProgressFromEarlierVersions) {
     Kept old;
     old = With(old, "PlayerProgressModel", R"({"RankLevel":7,"Wins":30})");
     old = With(old, "skin.storage", R"(["character.skin.Ranger"])");
@@ -98,19 +100,20 @@ TEST(FirstStart, BringsAlongWhatAnEarlierVersionStored) {
     EXPECT_EQ(player.Get<IPlayerLevelController>().Data(), (PlayerLevelData{7, 0}));
     EXPECT_TRUE(player.Get<IInventory>().Has(TradeItemId("character.skin.Ranger")));
     EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasAttachment(AttachmentId("A45.Skin.Ember")));
-    for (const char* weapon : {"Weapon.Spearhead", "Weapon.MeleeCombatKnife"}) { // costs nothing; comes with a level
+    // One is free, the other a reward for a level.
+    for (const char* weapon : {"Weapon.Spearhead", "Weapon.MeleeCombatKnife"}) {
         EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasWeapon(ItemId(weapon))) << weapon;
     }
-    EXPECT_EQ(log.Take().size(), 1u) << "about the broken list";
+    EXPECT_EQ(log.Take().size(), 1u) << "the damaged list is logged";
 }
 
-TEST(UnlockedContent, OpensTheGunfightAfterSomeMatchesWhereThatIsTried) {
+TEST(UnlockedContent, UnlocksGunfightByMatchesPlayedInAnABTest) {
     Player player;
     match::ABTestSettings& tests = player.Get<match::ABTestConfig>().Settings;
     const auto gunfight = [&] {
         return player.Get<UnlockedContentController>().GetGameModeData(game::EGameMode::Gunfight);
     };
-    EXPECT_EQ(gunfight().MatchesLeft, 0) << "by its level";
+    EXPECT_EQ(gunfight().MatchesLeft, 0) << "unlocked by level, not by matches";
     tests.BattlemenuGFBattlesUnlockActive.Value = true;
     tests.BattlemenuGFBattlesUnlockAmount.Value = 3;
     SetPlayerRounds(player.Get<storage::IStatistics>(), 1);
@@ -120,15 +123,16 @@ TEST(UnlockedContent, OpensTheGunfightAfterSomeMatchesWhereThatIsTried) {
     EXPECT_FALSE(gunfight().IsLocked);
 }
 
-TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
+TEST(UnlockedContent, FollowsThePlayersLevelAndIsNewUntilShown) {
     Player player(WithLevel(2));
     auto& content = player.Get<UnlockedContentController>();
     auto& news = player.Get<NewContent>();
     EXPECT_FALSE(content.GetGameModeData(game::EGameMode::Deathmatch).IsLocked);
     EXPECT_FALSE(content.GetGameModeData(game::EGameMode::SoloDeathmatch).IsLocked);
     EXPECT_TRUE(content.GetGameModeData(game::EGameMode::Domination).IsLocked);
-    EXPECT_THAT(content.GetAvailableToBuyWeapons(), ElementsAre(ItemId("Weapon.A45"))) << "a quest soon asks for it";
-    EXPECT_TRUE(news.Get().empty()) << "a first visit";
+    EXPECT_THAT(content.GetAvailableToBuyWeapons(), ElementsAre(ItemId("Weapon.A45")))
+        << "a rookie quest soon asks the player to buy a weapon";
+    EXPECT_TRUE(news.Get().empty()) << "nothing counts as new on the first start";
 
     player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 2) + ExpOf(player, 3));
     EXPECT_FALSE(content.GetGameModeData(game::EGameMode::Domination).IsLocked);
@@ -143,16 +147,17 @@ TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
     news.SetShown(unlocked.size() - 1);
     EXPECT_TRUE(news.Get().empty());
 
-    player.Get<IPlayerWeaponsController>().AddWeapon(ItemId("Weapon.Stinger")); // for sale one level later
+    player.Get<IPlayerWeaponsController>().AddWeapon(ItemId("Weapon.Stinger")); // on sale only from the next level
     player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 4) + ExpOf(player, 5));
     const auto later = content.GetUnlockedContent(5, 6);
     ASSERT_EQ(later.front().ItemId, "Weapon.Stinger");
-    EXPECT_EQ(news.Get(), std::vector(later.begin() + 1, later.end())) << "what one has is no news";
+    EXPECT_EQ(news.Get(), std::vector(later.begin() + 1, later.end()))
+        << "weapons that the player already owns aren't announced";
     news.SetShown(1);
     EXPECT_EQ(news.Get(), std::vector(later.begin() + 2, later.end()));
 }
 
-TEST(Premium, AddsToWhatIsLeftAndOutlivesTheProgram) {
+TEST(Premium, AddsDaysToTheTimeLeftAndSurvivesRestarts) {
     Player player;
     auto& premium = player.Get<IPremiumAccountController>();
     EXPECT_EQ(premium.ExpModifier(), 1);
@@ -174,7 +179,7 @@ TEST(Premium, AddsToWhatIsLeftAndOutlivesTheProgram) {
 
     Kept old = player.Disk();
     old = With(old, "PremiumAccountData", R"({"FinishDate":"12/31/2026 11:59:59 PM"})");
-    EXPECT_TRUE(Player(old).Get<IPremiumAccountController>().IsActive()) << "bought before dates had one form";
+    EXPECT_TRUE(Player(old).Get<IPremiumAccountController>().IsActive()) << "stored in an old date format";
 }
 
 } // namespace meta

@@ -12,11 +12,11 @@ using testing::ElementsAre;
 
 namespace {
 
-/// A player of whom one sees what a match gets.
+/// A player whose match loadout can be inspected.
 struct Recruit : Player {
     using Player::Player;
     static Recruit Who(const LoadoutSettingsData& chosen) {
-        static const Kept before = Player().Disk(); // has begun already
+        static const Kept before = Player().Disk(); // after the first start
         return Recruit(With(before, LoadoutSettingsData::StoreKey, storage::ToStoredText(chosen)));
     }
 
@@ -30,7 +30,7 @@ struct Recruit : Player {
 
 } // namespace
 
-TEST(Loadout, OfWhoHasNeverChosenIsEnoughForAFight) {
+TEST(Loadout, HasWeaponsAndGrenadesForNewPlayers) {
     Recruit recruit;
     const inventory::PlayerLoadoutInfo loadout = recruit.Brings();
     EXPECT_EQ(loadout.PrimaryWeapon, Spearhead);
@@ -38,10 +38,11 @@ TEST(Loadout, OfWhoHasNeverChosenIsEnoughForAFight) {
     EXPECT_EQ(loadout.KineticAbility, SprintAbility);
     EXPECT_EQ(loadout.ConsumableId, Grenade);
     EXPECT_GE(loadout.ConsumableCount, 5);
-    EXPECT_FALSE(recruit.Get<storage::IDataService>().Has(LoadoutSettingsData::StoreKey)) << "nobody has chosen it";
+    EXPECT_FALSE(recruit.Get<storage::IDataService>().Has(LoadoutSettingsData::StoreKey))
+        << "the default loadout isn't saved";
 }
 
-TEST(Loadout, LosesOnlyWhatTheGameDoesNotHaveAnyMore) {
+TEST(Loadout, ReplacesOnlyUnavailableItems) {
     const AbilityId hunt("Hunt");
     const AbilityId agility("Passive.Agility");
     const AbilityId hidden("Passive.Recuperation");
@@ -66,21 +67,21 @@ TEST(Loadout, LosesOnlyWhatTheGameDoesNotHaveAnyMore) {
         LoadoutSettingsData stored;
         LoadoutSettingsData left;
     } cases[] = {
-        {"nothing", sound, sound},
-        {"an unknown first weapon", with(&Data::PrimaryWeapon, lost), unarmed},
-        {"a disabled second weapon", with(&Data::SecondaryWeapon, Fist), unarmed},
-        {"no first weapon", with(&Data::PrimaryWeapon, ItemId()), with(&Data::PrimaryWeapon, Spearhead)},
+        {"a valid loadout", sound, sound},
+        {"an unknown primary weapon", with(&Data::PrimaryWeapon, lost), unarmed},
+        {"a disabled secondary weapon", with(&Data::SecondaryWeapon, Fist), unarmed},
+        {"no primary weapon", with(&Data::PrimaryWeapon, ItemId()), with(&Data::PrimaryWeapon, Spearhead)},
         {"an unknown consumable", with(&Data::Consumable, lost), with(&Data::Consumable, Grenade)},
-        {"an unknown armour", with(&Data::Armor, lost), with(&Data::Armor, ItemId())},
+        {"unknown armour", with(&Data::Armor, lost), with(&Data::Armor, ItemId())},
         {"an unknown ability", with(&Data::ActiveAbility, AbilityId("Lost")), with(&Data::ActiveAbility, AbilityId())},
-        {"a hidden passive", with(&Data::PassiveAbility1, hidden), with(&Data::PassiveAbility1, AbilityId())},
+        {"a hidden perk", with(&Data::PassiveAbility1, hidden), with(&Data::PassiveAbility1, AbilityId())},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(core::ToJson(Recruit::Who(c.stored).Loadout()), core::ToJson(c.left)) << c.what;
     }
 }
 
-TEST(Loadout, PutsOnTheBestArmourThatOneHas) {
+TEST(Loadout, EquipsTheBestOwnedArmourByDefault) {
     Player before;
     for (const char* armour : {"Armor.Common", "Armor.Rare"}) {
         before.Get<IInventory>().Set(TradeItemId(armour), 1);
@@ -89,7 +90,7 @@ TEST(Loadout, PutsOnTheBestArmourThatOneHas) {
     EXPECT_EQ(Recruit(before.Disk()).Loadout().Armor, ItemId("Armor.Rare"));
 }
 
-TEST(Loadout, BringsWhatIsChosenAsStrongAsItIs) {
+TEST(Loadout, GivesMatchesTheChosenItemsAtTheirUpgradeLevels) {
     const AbilityId hunt("Hunt");
     const AttachmentId holo("Spearhead.Optic.Holo");
     Recruit recruit = Recruit::Who({.ActiveAbility = hunt,
@@ -103,7 +104,7 @@ TEST(Loadout, BringsWhatIsChosenAsStrongAsItIs) {
     recruit.Get<IInventory>().Set(TradeItemId(Battery.ToText()), 3);
     const inventory::PlayerLoadoutInfo loadout = recruit.Brings();
     EXPECT_EQ(loadout.ActiveAbility->ToText(), "Hunt [2]");
-    EXPECT_EQ(loadout.KineticAbility, SprintAbility) << "whatever is stored";
+    EXPECT_EQ(loadout.KineticAbility, SprintAbility) << "the stored ability is ignored";
     EXPECT_EQ(loadout.PrimaryWeapon, Katana);
     EXPECT_EQ(loadout.Armor, Armor);
     EXPECT_EQ(loadout.ConsumableCount, 3);

@@ -14,10 +14,10 @@
 
 namespace meta {
 
-/// What the next start finds.
+/// Stored data, as the next start finds it.
 using Kept = storage::StoredSettings::Values;
 
-/// What the next start finds with another text under a key.
+/// Returns the stored data with another text under one key.
 inline Kept With(const Kept& kept, const std::string& key, const std::string& text) {
     core::Scheduler scheduler;
     storage::StoredSettings settings;
@@ -31,14 +31,14 @@ inline Kept With(const Kept& kept, const std::string& key, const std::string& te
     return settings.All();
 }
 
-/// The device on which somebody plays.
+/// The player's device, whose storage outlives the program.
 struct Device {
     storage::StoredSettings settings;
 };
 
-/// The program of somebody who plays, without its windows and matches.
+/// The player's program, without windows and matches.
 struct Player : Device, match::StandaloneProject {
-    /// The player's device keeps nothing any more after so many frames with changes.
+    /// Saving stops after `frames` frames with changes, as if the device had lost power.
     explicit Player(const Kept& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {
         for (const auto& [name, value] : kept) {
             settings.Set(name, value);
@@ -54,7 +54,7 @@ struct Player : Device, match::StandaloneProject {
         EndFrame();
     }
 
-    /// What the room needs of others, beside what is stored.
+    /// Binds the services of other modules that `meta` needs, except the stored settings.
     static void BindServices(core::Container& project) {
         project.Bind<storage::SecuredDataService>();
         project.Bind<storage::StatisticsManager>();

@@ -20,11 +20,11 @@ namespace ItemsConst = inventory::ItemsConst;
 
 namespace {
 
-/// Somebody in the menu, whose start is done.
+/// A player in the menu, after the program has started.
 struct QuestPlayer : Player {
     explicit QuestPlayer(const Kept& kept = {}, std::chrono::days later = {}) : Player(kept) {
         Pass(later);
-        core::SeedProcess(static_cast<int32_t>(later.count()) + 1); // each day has its own luck
+        core::SeedProcess(static_cast<int32_t>(later.count()) + 1); // different random numbers each day
         core::RawInstaller::Install<QuestMainMenuInstaller>(menu);
         menu.Build();
         Get<core::IServerTimeInitializable>().OnServerTimeReady();
@@ -50,7 +50,7 @@ struct QuestPlayer : Player {
     }
 };
 
-/// A quest that asks for much, in the hands of whose scene this is.
+/// Gives the scene's player a quest with a high goal, so that it stays open.
 std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& model) {
     static std::vector<std::unique_ptr<QuestModel>> models;
     QuestModel& own = *models.emplace_back(std::make_unique<QuestModel>(model));
@@ -60,7 +60,8 @@ std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& mode
     return quest;
 }
 
-/// One of each kind, that asks for nothing else; in the hands of whose scene this is.
+/// Gives the scene's player one quest of each kind without further conditions: those for matches, or those for the
+/// menu.
 QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
     QuestEntities quests;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<EQuestControllerKind>>([&](auto kind) {
@@ -73,11 +74,11 @@ QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
     return quests;
 }
 
-/// Expects progress of all quests, once everything has been done that a quest can ask for.
+/// Expects progress in all quests. Call it after doing everything that a quest can ask for.
 void ExpectAllMoved(const QuestEntities& quests) {
     for (const auto& quest : quests) {
-        EXPECT_GT(quest->Progress(), 0) << "nobody counts " << core::EnumName(quest->QuestModel.ControllerKind)
-                                        << ": it lacks its rule in meta/quests/QuestRules.cpp, or its deed here";
+        EXPECT_GT(quest->Progress(), 0) << "nothing counts " << core::EnumName(quest->QuestModel.ControllerKind)
+                                        << ": add its rule to meta/quests/QuestRules.cpp, or the action to this test";
     }
 }
 
@@ -93,7 +94,7 @@ std::vector<std::string> DailyIds(const QuestsDatabase& table) {
 
 } // namespace
 
-TEST(Quests, CountWhatIsDoneInTheMenu) {
+TEST(Quests, CountActionsInTheMenu) {
     QuestPlayer player;
     const auto give = [&](const QuestModel& model) { return Give(player.menu, model); };
     const QuestEntities all = GiveEachKind(player.menu, false);
@@ -105,7 +106,7 @@ TEST(Quests, CountWhatIsDoneInTheMenu) {
     EXPECT_THAT((std::array{cores->Progress(), keys->Progress(), adverts->Progress()}), ElementsAre(550, 0, 0));
 
     const auto weapons = give({.ControllerKind = UnlockWeapon});
-    player.Get<IPlayerWeaponsController>().AddWeapon(ItemsConst::Strip); // a present
+    player.Get<IPlayerWeaponsController>().AddWeapon(ItemsConst::Strip); // a gift, not a purchase
     player.Get<IPlayerWeaponsController>().TryBuyWeapon(ItemsConst::A45);
     EXPECT_EQ(weapons->Progress(), 1);
 
@@ -130,8 +131,8 @@ TEST(Quests, CountWhatIsDoneInTheMenu) {
     chosen.PassiveAbility2 = inventory::AbilityId("Passive.Agility");
     loadout.Set(chosen);
     EXPECT_EQ(places->Progress(), 1);
-    EXPECT_EQ(give({.ControllerKind = LoadoutSettings})->Progress(), 1) << "filled before it came";
-    EXPECT_EQ(places->Progress(), 1) << "which is nothing new for others";
+    EXPECT_EQ(give({.ControllerKind = LoadoutSettings})->Progress(), 1) << "the loadout was already full";
+    EXPECT_EQ(places->Progress(), 1) << "only new quests get credit for a full loadout";
     EXPECT_NO_THROW(QuestsDatabase({{{.Id = "Often", .Goal = 3, .ControllerKind = LoadoutSettings}}},
                                    player.Get<IRewardController>()));
 
@@ -141,7 +142,7 @@ TEST(Quests, CountWhatIsDoneInTheMenu) {
     ExpectAllMoved(all);
 }
 
-TEST(Quests, CountTheKillsTheyAskFor) {
+TEST(Quests, CountOnlyKillsThatMeetTheirConditions) {
     using inventory::EDamageType;
     using inventory::EWeaponType;
     EarningMatch match;
@@ -170,25 +171,25 @@ TEST(Quests, CountTheKillsTheyAskFor) {
         Kill kill;
         int32_t counted;
     } cases[] = {
-        {"any", {}, plain, 1},
-        {"of another player", {}, others, 0},
+        {"any kill", {}, plain, 1},
+        {"another player's kill", {}, others, 0},
         {"in this mode", {.GameMode = game::EGameMode::Deathmatch}, plain, 1},
         {"in another mode", {.GameMode = game::EGameMode::Domination}, plain, 0},
-        {"with such a weapon", {.WeaponType = weapons->Type}, plain, 1},
-        {"with another weapon", {.WeaponType = EWeaponType::SniperRifle}, plain, 0},
-        {"a blow with such a weapon", {.WeaponType = weapons->Type}, blow, 0},
-        {"a blow with any weapon", {.WeaponType = EWeaponType::Melee}, blow, 1},
-        {"no blow", {.WeaponType = EWeaponType::Melee}, plain, 0},
-        {"a rocket's blast", {.WeaponType = EWeaponType::RocketLauncher}, rocket, 1},
-        {"a weapon that is gone", {.WeaponType = EWeaponType::Rifle}, rocket, 0},
-        {"by its name", {.ItemId = "Weapon.CavalierExplosive"}, rocket, 1},
-        {"by another name", {.ItemId = "Weapon.CavalierExplosive"}, plain, 0},
-        {"by one hit", {.InstantKill = true}, atOnce, 1},
-        {"by several hits", {.InstantKill = true}, plain, 0},
-        {"the third in a row", {.KillStreak = 3}, third, 1},
-        {"the fourth in a row", {.KillStreak = 3}, fourth, 0},
-        {"three at once", {.MultiKills = 3}, third, 1},
-        {"four at once", {.MultiKills = 3}, fourth, 0},
+        {"the right type of weapon", {.WeaponType = weapons->Type}, plain, 1},
+        {"another type of weapon", {.WeaponType = EWeaponType::SniperRifle}, plain, 0},
+        {"a melee hit with the right type of weapon", {.WeaponType = weapons->Type}, blow, 0},
+        {"a melee hit for a melee quest", {.WeaponType = EWeaponType::Melee}, blow, 1},
+        {"a shot for a melee quest", {.WeaponType = EWeaponType::Melee}, plain, 0},
+        {"a rocket's explosion", {.WeaponType = EWeaponType::RocketLauncher}, rocket, 1},
+        {"a weapon that no longer exists", {.WeaponType = EWeaponType::Rifle}, rocket, 0},
+        {"the right weapon", {.ItemId = "Weapon.CavalierExplosive"}, rocket, 1},
+        {"another weapon", {.ItemId = "Weapon.CavalierExplosive"}, plain, 0},
+        {"a one-hit kill", {.InstantKill = true}, atOnce, 1},
+        {"several hits for a one-hit quest", {.InstantKill = true}, plain, 0},
+        {"the third kill of a streak", {.KillStreak = 3}, third, 1},
+        {"the fourth kill of a streak", {.KillStreak = 3}, fourth, 0},
+        {"a triple kill", {.MultiKills = 3}, third, 1},
+        {"a quadruple kill", {.MultiKills = 3}, fourth, 0},
     };
     for (const auto& [name, model, kill, counted] : cases) {
         const auto quest = Give(match.game.Container(), model);
@@ -198,8 +199,8 @@ TEST(Quests, CountTheKillsTheyAskFor) {
     }
 }
 
-// Everything by the match's own ways, in each kind of match.
-TEST(Quests, CountWhatIsDoneInAMatch) {
+// Runs in several modes, because their matches raise the events in different ways.
+TEST(Quests, CountActionsInAMatch) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
         SCOPED_TRACE(core::ToText(mode));
@@ -218,7 +219,7 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
         const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
         auto& bus = match.Get<players::IPlayerBus>();
 
-        match.game.Play(4); // until nobody is protected any more
+        match.game.Play(4); // until spawn protection has ended
         match.game.Of<players::Character>(8).DamageReceived = {
             {.Dealer = self, .DamageType = inventory::EDamageType::Energy, .Amount = 10},
             {.Dealer = match.game.Players()[1], .DamageType = inventory::EDamageType::Energy, .Amount = 500}};
@@ -229,7 +230,7 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
         EXPECT_EQ(kills->Progress(), 1);
         EXPECT_EQ(atOnce->Progress(), 1);
         EXPECT_GT(damage->Progress(), 99);
-        EXPECT_EQ(noDamage->Progress(), 0) << "it names no kind of damage";
+        EXPECT_EQ(noDamage->Progress(), 0) << "the quest accepts no damage type";
 
         for (const auto type : {inventory::EAbilityType::Active, inventory::EAbilityType::Kinetic}) {
             for (const char* ability : {"Hunt", "Shield"}) {
@@ -247,15 +248,15 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
         match.End(game::EPlayerTeam::None);
         EXPECT_EQ(ends->Progress(), 1);
         EXPECT_EQ(wins->Progress(), mode == SoloDeathmatch ? 1 : 0);
-        EXPECT_EQ(atOnce->Progress(), 0) << "it must be done in one match";
+        EXPECT_EQ(atOnce->Progress(), 0) << "single-match progress is reset";
         EXPECT_EQ(cores->Progress(), 0);
         match.Get<match::IGameplayBus>().Fire(match::GameStartSignal());
         ExpectAllMoved(all);
     }
 }
 
-// What the end itself brings still counts, and only then begins anew what must be done in one match.
-TEST(Quests, HearOfTheEndBeforeTheyBeginAnew) {
+// Progress earned by the end of the match still counts. Only then are single-match quests reset.
+TEST(Quests, CountTheEndOfAMatchBeforeTheyReset) {
     EarningMatch match;
     QuestModel once{.Id = "Once", .IsCumulative = false, .ControllerKind = GameOver};
     QuestModel earned{.Id = "Earned", .IsCumulative = false, .Goal = 5, .ControllerKind = CollectCurrency};
@@ -273,14 +274,14 @@ TEST(Quests, HearOfTheEndBeforeTheyBeginAnew) {
     EXPECT_TRUE(quests.All().at(0)->IsCompleted() && quests.All().at(1)->IsCompleted());
 }
 
-TEST(Quests, PayOnce) {
+TEST(Quests, PayTheirRewardOnlyOnce) {
     QuestPlayer player;
     EXPECT_THAT(player.Ids(), ElementsAre("Rookie1.FirstWin"));
     const auto first = player.quests.All().at(0);
-    EXPECT_FALSE(player.TakeReward(*first)) << "not yet done";
+    EXPECT_FALSE(player.TakeReward(*first)) << "not completed yet";
     player.Finish(*first);
     EXPECT_TRUE(player.TakeReward(*first));
-    EXPECT_FALSE(player.TakeReward(*first)) << "a second press in the same frame";
+    EXPECT_FALSE(player.TakeReward(*first)) << "already claimed";
     EXPECT_EQ(player.inventory.GetAmount(ECurrencyType::BronzeLootBox), 1);
     EXPECT_THAT(player.Ids(), ElementsAre("Rookie2.OpenLootBox"));
 
@@ -291,7 +292,7 @@ TEST(Quests, PayOnce) {
     EXPECT_TRUE(next.quests.All().at(0)->IsCompleted());
 }
 
-TEST(Quests, GoOnCountingWhenOneOfTheirKindIsGone) {
+TEST(Quests, KeepCountingAfterAnotherOfTheirKindIsRemoved) {
     QuestPlayer player;
     const auto gone = Give(player.menu, {.ControllerKind = OpenLootBox});
     const auto left = Give(player.menu, {.ControllerKind = OpenLootBox});
@@ -302,7 +303,7 @@ TEST(Quests, GoOnCountingWhenOneOfTheirKindIsGone) {
     EXPECT_EQ(gone->Progress(), 0);
 }
 
-TEST(Quests, DontAskNewcomersForWhatTheyHaveJustDone) {
+TEST(Quests, CreditNewPlayersForWhatTheyHaveJustDone) {
     QuestPlayer player;
     const AttachmentId ember("Spearhead.Skin.Ember");
     player.Get<IPlayerWeaponsController>().AddAttachment(ember);
@@ -320,8 +321,8 @@ TEST(Quests, DontAskNewcomersForWhatTheyHaveJustDone) {
     EXPECT_THAT(done, ElementsAre("Rookie5.WeaponSkinChange", "Rookie6.Domination"));
 }
 
-// Each quest is done by what the ones before it and two hours of play have given.
-TEST(Quests, LeadWhoOwnsNothingThroughTheWholeChain) {
+// Each quest can be completed with the rewards of the earlier ones and two hours of play.
+TEST(Quests, CanAllBeCompletedInOrderByNewPlayers) {
     QuestPlayer player;
     auto& tracker = player.menu.Get<QuestTracker>();
     auto& weapons = player.Get<IPlayerWeaponsController>();
@@ -357,7 +358,7 @@ TEST(Quests, LeadWhoOwnsNothingThroughTheWholeChain) {
         const auto quest = player.quests.All().at(0);
         const auto deed = deeds.find(quest->QuestModel.ControllerKind);
         for (int32_t i = 0; deed == deeds.end() && i < quest->QuestModel.Goal; ++i) {
-            tracker.Count(quest->QuestModel.ControllerKind); // in a match
+            tracker.Count(quest->QuestModel.ControllerKind); // as if done in a match
         }
         if (deed != deeds.end()) {
             deed->second();
@@ -368,7 +369,7 @@ TEST(Quests, LeadWhoOwnsNothingThroughTheWholeChain) {
     EXPECT_THAT(player.quests.GetQuestEntities(EQuestGiverKind::Rookie), IsEmpty());
 }
 
-TEST(DailyQuests, FollowEachOtherForAMonth) {
+TEST(DailyQuests, AreReplacedEveryDayForAMonth) {
     auto player = std::make_unique<QuestPlayer>();
     player->BecomeExperienced();
     std::set<std::string> seen;
@@ -390,7 +391,7 @@ TEST(DailyQuests, FollowEachOtherForAMonth) {
         player->EndFrame();
 
         const std::vector<std::string> left = player->Ids();
-        player = std::make_unique<QuestPlayer>(player->Disk(), std::chrono::days(day)); // the same evening
+        player = std::make_unique<QuestPlayer>(player->Disk(), std::chrono::days(day)); // restart on the same day
         EXPECT_EQ(player->Ids(), left);
         player->EndFrame();
         player = std::make_unique<QuestPlayer>(player->Disk(), std::chrono::days(day + 1));
@@ -400,12 +401,12 @@ TEST(DailyQuests, FollowEachOtherForAMonth) {
     EXPECT_GT(seen.size(), 20u);
 }
 
-TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
+TEST(DailyQuests, AreReplacedOnEnteringTheMenuAfterMidnight) {
     QuestPlayer player;
     player.BecomeExperienced();
     const QuestEntities before = player.quests.All();
     player.Pass(24h);
-    EXPECT_EQ(player.quests.All(), before) << "in the middle of a match";
+    EXPECT_EQ(player.quests.All(), before) << "not replaced during a match";
     player.Get<core::IServerTimeInitializable>().OnServerTimeReady();
     for (const auto& quest : before) {
         EXPECT_FALSE(player.quests.Has(*quest));
@@ -413,7 +414,7 @@ TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 
-TEST(DailyQuests, WaitForTheirRewardBeyondMidnight) {
+TEST(DailyQuests, KeepTheirSlotAfterMidnightUntilTheRewardIsClaimed) {
     QuestPlayer player;
     player.BecomeExperienced();
     player.menu.Get<core::IServerTimeInitializable>().OnServerTimeReady();
@@ -424,7 +425,7 @@ TEST(DailyQuests, WaitForTheirRewardBeyondMidnight) {
     };
     const auto before = player.quests.All().at(0);
     passMidnight();
-    EXPECT_FALSE(player.quests.Has(*before)) << "it was not done";
+    EXPECT_FALSE(player.quests.Has(*before)) << "uncompleted quests are replaced";
     const auto done = player.quests.All().at(1);
     player.Finish(*done);
     passMidnight();
@@ -444,14 +445,14 @@ TEST(DailyQuests, WaitForTheirRewardBeyondMidnight) {
         EXPECT_FALSE(quest->IsCompleted());
         places.insert(quest->Index);
     }
-    EXPECT_EQ(places.size(), 3u) << "the new day's quest has waited behind it";
+    EXPECT_EQ(places.size(), 3u) << "claiming the reward gives its slot a new quest";
 }
 
-TEST(DailyQuests, ComeBackToWhoseClockWasWrong) {
+TEST(DailyQuests, RecoverFromADateSetByAWrongClock) {
     QuestPlayer player;
     player.BecomeExperienced();
     const QuestEntities before = player.quests.All();
-    player.quests.DailyQuestsDateReset += std::chrono::days(365); // drawn while the clock was a year ahead
+    player.quests.DailyQuestsDateReset += std::chrono::days(365); // set while the clock was a year ahead
     player.Get<core::IServerTimeInitializable>().OnServerTimeReady();
     EXPECT_EQ(player.quests.All(), before);
     player.Pass(24h);
@@ -459,7 +460,7 @@ TEST(DailyQuests, ComeBackToWhoseClockWasWrong) {
     EXPECT_NE(player.quests.All(), before);
 }
 
-TEST(DailyQuests, AreNotExchangedByTurningTheClock) {
+TEST(DailyQuests, StayTheSameWhenTheClockIsChanged) {
     QuestPlayer player;
     player.BecomeExperienced();
     const QuestEntities before = player.quests.All();
@@ -472,8 +473,8 @@ TEST(DailyQuests, AreNotExchangedByTurningTheClock) {
     }
 }
 
-// Nobody hears of the end of a match in which the program ends.
-TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
+// If the program ends during a match, there is no game-over event to reset the quests.
+TEST(Quests, LoseSingleMatchProgressWhenTheProgramEndsInAMatch) {
     QuestPlayer player;
     player.BecomeExperienced();
     player.quests.RemoveQuestEntities(EQuestGiverKind::Daily);
@@ -489,7 +490,7 @@ TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
     EXPECT_TRUE(next.quests.All().at(2)->IsCompleted());
 }
 
-TEST(DailyQuests, OfOneDayDiffer) {
+TEST(DailyQuests, NeverAskForTheSameActionTwiceInADay) {
     QuestPlayer player;
     player.BecomeExperienced();
     for (int day = 0; day < 300; ++day) {
@@ -499,12 +500,12 @@ TEST(DailyQuests, OfOneDayDiffer) {
                                          {"Daily.Kills", "Daily.MatchKills"},
                                          {"Daily.Assists", "Daily.MatchAssists"}}) {
             ASSERT_FALSE(std::ranges::count(ids, one) > 0 && std::ranges::count(ids, other) > 0)
-                << "what one does for " << one << " pays for " << other;
+                << "progress in " << one << " also counts for " << other;
         }
     }
 }
 
-TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
+TEST(DailyQuests, CanBeReplacedForCoresIfAnotherIsAvailable) {
     QuestPlayer player;
     player.BecomeExperienced();
     auto& service = player.Get<DailyQuestResetService>();
@@ -512,11 +513,11 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
     const int32_t price = replaced->QuestModel.ResetPrice;
     player.inventory.Set(ToTradeItem(ECurrencyType::Cores), price - 1);
     service.ResetQuest(*replaced);
-    EXPECT_TRUE(player.quests.Has(*replaced)) << "too poor";
+    EXPECT_TRUE(player.quests.Has(*replaced)) << "not enough Cores";
 
     player.inventory.Set(ToTradeItem(ECurrencyType::Cores), 10 * price);
     service.ResetQuest(*replaced);
-    service.ResetQuest(*replaced); // a second press in the same frame
+    service.ResetQuest(*replaced); // a second click in the same frame
     EXPECT_EQ(player.Cores(), 9 * price);
     const auto fresh = player.quests.All().back();
     EXPECT_EQ(fresh->Index, 1);
@@ -524,7 +525,7 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
 
     player.Finish(*fresh);
     service.ResetQuest(*fresh);
-    EXPECT_TRUE(player.quests.Has(*fresh)) << "one takes its reward instead";
+    EXPECT_TRUE(player.quests.Has(*fresh)) << "completed quests can't be replaced";
 
     auto& table = player.Get<QuestsDatabase>();
     const auto last = player.quests.All().at(0);
@@ -535,11 +536,11 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
         }
     }
     service.ResetQuest(*last);
-    EXPECT_TRUE(player.quests.Has(*last)) << "there is no other";
+    EXPECT_TRUE(player.quests.Has(*last)) << "no other quest is left";
     EXPECT_EQ(player.Cores(), 9 * price);
 }
 
-TEST(Quests, OutliveUpdates) {
+TEST(Quests, ImportProgressFromEarlierVersions) {
     LogCapture log;
     const char* old = R"({"Quests":[{"_index":3,"_questGiverKind":0,"_questDefinitionId":"RookieQuest7_AbilityActivate",
                           "_progress":2},{"_index":1,"_questDefinitionId":"RookieQuest2_Forgotten","_progress":1}],
@@ -547,34 +548,34 @@ TEST(Quests, OutliveUpdates) {
     QuestPlayer player(With({}, "Quests", old));
     EXPECT_THAT(player.Ids(), ElementsAre("Rookie7.AbilityActivate"));
     EXPECT_EQ(player.quests.All().at(0)->Progress(), 2);
-    EXPECT_EQ(player.quests.All().at(0)->Index, 6) << "its place in the chain has changed";
+    EXPECT_EQ(player.quests.All().at(0)->Index, 6) << "corrected to its current position in the chain";
     player.quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
     player.Get<QuestDataStorage>().SaveProgress(false);
     player.EndFrame();
-    EXPECT_THAT(QuestPlayer(player.Disk()).Ids(), ElementsAre("Rookie1.FirstWin")) << "taken over once";
+    EXPECT_THAT(QuestPlayer(player.Disk()).Ids(), ElementsAre("Rookie1.FirstWin")) << "old data is imported only once";
 
     const char* done = R"({"Quests":[{"_index":0,"_questDefinitionId":"DailyQuest1_Kills","_progress":2}],
                            "IsRookieQuestsCompleted":true,"DailyQuestsDateReset":"12/23/2026 11:00:00 AM"})";
     EXPECT_EQ(QuestPlayer(With({}, "Quests", done)).Ids().size(), 3u);
 }
 
-TEST(Quests, PayAlsoWhenTheyHaveChangedOrGone) {
+TEST(Quests, StillPayEarnedRewardsAfterAnUpdateChangesOrRemovesThem) {
     const auto with = [](const std::string& quest) {
         return With({}, PlayerQuestsData::StoreKey, R"({"Quests":[{"Index":2,"Progress":1,)" + quest + "}]}");
     };
     const std::string reward = R"("Reward":{"Type":0,"ItemId":"","Amount":77})";
     QuestPlayer harder(with(R"("QuestId":"Rookie3.Kills",)" + reward));
-    EXPECT_TRUE(harder.quests.All().at(0)->IsCompleted()) << "it asked for one kill when it was done";
+    EXPECT_TRUE(harder.quests.All().at(0)->IsCompleted()) << "completed when it asked for only one kill";
     const int32_t cores = harder.Cores();
 
     QuestPlayer gone(with(R"("QuestId":"Rookie3.Gone",)" + reward));
     EXPECT_EQ(gone.Cores(), cores + 77);
     ASSERT_EQ(gone.quests.All().size(), 1u);
-    EXPECT_EQ(gone.quests.All().at(0)->Index, 2) << "the chain goes on there";
-    EXPECT_EQ(QuestPlayer(with(R"("QuestId":"Rookie3.Gone")")).Cores(), cores) << "it was not done";
+    EXPECT_EQ(gone.quests.All().at(0)->Index, 2) << "the chain continues from the same position";
+    EXPECT_EQ(QuestPlayer(with(R"("QuestId":"Rookie3.Gone")")).Cores(), cores) << "an uncompleted quest pays nothing";
 }
 
-TEST(Quests, RemindWhoLeavesARewardForThreeMatches) {
+TEST(Quests, RemindPlayersWhoLeaveARewardUnclaimedForThreeMatches) {
     QuestPlayer player;
     auto& hint = player.Get<QuestRewardAvailabilityProvider>();
     const auto askAfterMatches = [&](int matches) {
@@ -584,7 +585,7 @@ TEST(Quests, RemindWhoLeavesARewardForThreeMatches) {
         }
         return isDue;
     };
-    EXPECT_FALSE(askAfterMatches(5)) << "there is no reward";
+    EXPECT_FALSE(askAfterMatches(5)) << "no reward is waiting";
     player.Finish(*player.quests.All().at(0));
     EXPECT_FALSE(askAfterMatches(2));
     EXPECT_FALSE(hint.IsDailyQuestRewardAvailable());
@@ -594,10 +595,11 @@ TEST(Quests, RemindWhoLeavesARewardForThreeMatches) {
     QuestPlayer next(player.Disk());
     EXPECT_THAT(next.Get<Stored<PlayerTooltipsData>>().Get().SkippedGroups,
                 ElementsAre(EHangarTooltipGroup::TakeFirstRookieQuestReward));
-    EXPECT_FALSE(next.Get<QuestRewardAvailabilityProvider>().IsRookieQuestRewardAvailable()) << "counted anew";
+    EXPECT_FALSE(next.Get<QuestRewardAvailabilityProvider>().IsRookieQuestRewardAvailable())
+        << "entering the menu has reset the count";
 }
 
-TEST(Quests, ReportEachStepOnce) {
+TEST(Quests, ReportEachChangeOfProgressOnce) {
     QuestPlayer player;
     auto& reports = player.Get<ReportCapture>();
     player.Finish(*player.quests.All().at(0));

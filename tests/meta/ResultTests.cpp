@@ -22,7 +22,7 @@ std::vector<ESourceExperienceType> Sources(const GameResultModel& result) {
 
 } // namespace
 
-TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
+TEST(GameResult, IsGrantedOnceAndSaved) {
     EarningMatch match;
     auto& inventory = match.Get<IInventory>();
     const int32_t cores = inventory.GetAmount(ECurrencyType::Cores);
@@ -41,10 +41,11 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     EXPECT_EQ(result.Cores, settings.Lose + 5 * settings.Kill);
     EXPECT_EQ(result.PlayerLevelData, PlayerLevelData());
     EXPECT_THAT(result.PickedUp, ElementsAre(BattleReward{ECurrencyType::GoldKey, 2}));
-    match.End(game::EPlayerTeam::Alpha); // of no consequence
+    match.End(game::EPlayerTeam::Alpha); // has no effect
 
     const core::EntityId self = match.game.Players()[0];
-    match.Get<match::MatchStatus>().Players = {{.Id = self, .Kills = 7}}; // as a server tells who was away
+    // The server also counts kills that this device has missed.
+    match.Get<match::MatchStatus>().Players = {{.Id = self, .Kills = 7}};
     EXPECT_EQ(match.Get<ISoftRewardCalculator>().CalculateReward(self, ERoundResult::Lose),
               settings.Lose + 7 * settings.Kill);
 
@@ -54,18 +55,18 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     EXPECT_GE(next.Get<IInventory>().GetAmount(ECurrencyType::GoldKey), 2);
 }
 
-TEST(GameResult, IsWrittenAsAWhole) {
+TEST(GameResult, IsSavedInASingleStep) {
     EarningMatch match;
     match.Get<reports::IGameAnalyticsHelper>().BattleStart(game::EGameMode::Deathmatch);
     match.game.scheduler.Advance(1.0f / 60);
     const std::string before = core::ToJson(match.settings.All());
     match.Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = game::EPlayerTeam::Alpha});
-    EXPECT_EQ(core::ToJson(match.settings.All()), before) << "or a program that ends now would keep a part";
+    EXPECT_EQ(core::ToJson(match.settings.All()), before) << "otherwise a crash at this point would save only a part";
     match.game.scheduler.Advance(1.0f / 60);
     const std::string after = core::ToJson(match.settings.All());
     EXPECT_NE(after, before);
     match.game.Play(1);
-    EXPECT_EQ(core::ToJson(match.settings.All()), after) << "nothing comes later";
+    EXPECT_EQ(core::ToJson(match.settings.All()), after) << "everything must be saved at once";
 }
 
 TEST(GameResult, IsDoubledByPremium) {
@@ -76,7 +77,7 @@ TEST(GameResult, IsDoubledByPremium) {
     EXPECT_EQ(match.Result().Cores, 2 * match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
 }
 
-TEST(GameResult, OfWhoFightsAloneIsThePlace) {
+TEST(GameResult, DependsOnThePlaceInFreeForAll) {
     using enum ESourceExperienceType;
     for (const bool wins : {true, false}) {
         EarningMatch match(game::EGameMode::SoloDeathmatch);
@@ -93,7 +94,7 @@ TEST(GameResult, OfWhoFightsAloneIsThePlace) {
     }
 }
 
-TEST(BattleFinish, HasTheBestThreeAndBothTeams) {
+TEST(BattleFinish, ListsTheThreeBestPlayersOfTheMatch) {
     EarningMatch match;
     for (const auto& [player, points] : {std::pair(7, 40), {0, 40}, {2, 30}, {5, 20}}) {
         match.Score(static_cast<size_t>(player), points);
@@ -111,14 +112,14 @@ TEST(BattleFinish, HasTheBestThreeAndBothTeams) {
     EXPECT_EQ(best, "Ada 40 best friend, Hugo 40 best enemy, Cleo 30 friend, ");
 }
 
-TEST(BattleFinish, HasNobodyWithoutAPoint) {
+TEST(BattleFinish, OmitsPlayersWithoutPoints) {
     for (const game::EPlayerTeam winner : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
         EarningMatch match(game::EGameMode::Domination);
         match.Get<match::IDominationScoreController>().AddScore(winner, 5);
         match.End(winner);
         EXPECT_TRUE(match.Get<IBattleFinishDataBuilder>().Build(match.Result().Result).BestPlayers.empty());
         for (const match::PlayerStatus& player : std::span(match.Get<match::MatchStatus>().Players).first(3)) {
-            EXPECT_TRUE(player.HasWon) << "they lead the table";
+            EXPECT_TRUE(player.HasWon) << "the winning team is at the top of the table";
         }
         for (const ESourceExperienceType source : Sources(match.Result())) {
             EXPECT_NE(source, ESourceExperienceType::Place1);
@@ -126,7 +127,7 @@ TEST(BattleFinish, HasNobodyWithoutAPoint) {
     }
 }
 
-TEST(BattleFinish, OfWhoFightsAloneComparesWithTheBestOpponent) {
+TEST(BattleFinish, ComparesWithTheBestOpponentInFreeForAll) {
     for (const auto& [own, other, red] : {std::tuple(2, 1, 1), {1, 2, 2}, {0, 0, 0}}) {
         EarningMatch match(game::EGameMode::SoloDeathmatch);
         for (int kill = 0; kill < std::max(own, other); ++kill) {
@@ -148,7 +149,7 @@ TEST(BattleFinish, OfWhoFightsAloneComparesWithTheBestOpponent) {
     }
 }
 
-TEST(GameResult, OfWhoLeavesIsALossOnceAndOnlyWhileItIsPlayed) {
+TEST(GameResult, CountsLeavingARunningMatchAsOneLoss) {
     const struct {
         bool hasBegun, isOver;
         int32_t rounds, losses, wins;
@@ -186,7 +187,7 @@ TEST(GameResult, OfWhoLeavesIsALossOnceAndOnlyWhileItIsPlayed) {
     }
 }
 
-TEST(Keys, FollowTheirChances) {
+TEST(Keys, AreAwardedAccordingToTheirChances) {
     using enum inventory::ELootBoxKeyConditionType;
     struct Chances final : core::ADatabase<game::EGameMode, std::vector<inventory::LootBoxKeysChancesModel>> {
         Chances() : ADatabase("Chances") {}

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using namespace std::chrono_literals;
 using std::chrono::hours;
 
-TEST(Rewards, AreGivenOrPaidOrRefused) {
+TEST(Rewards, AreGivenOrCompensatedOrRejected) {
     using enum ERewardType;
     Player player;
     auto& rewards = player.Get<IRewardController>();
@@ -90,8 +90,9 @@ TEST(LootBoxes, AreBoughtWithKeysAndOpenedOnce) {
     EXPECT_FALSE(boxes.TryBuyLootBox(ELootBoxType::None));
 }
 
-// Who opens many boxes gets of each column what its table says, and more of the rare after bad luck.
-TEST(LootBoxes, KeepTheirChances) {
+// Over many boxes, the rewards in each column match the chances in the table. After bad luck, rare ones are more
+// likely.
+TEST(LootBoxes, MatchTheirChancesOverManyDraws) {
     constexpr int Boxes = 10'000;
     Player player;
     auto& calculator = player.Get<LootBoxRewardCalculator>();
@@ -124,7 +125,7 @@ TEST(LootBoxes, KeepTheirChances) {
     }
 }
 
-TEST(LootBoxes, RememberBadLuckUntilSomethingGoodComes) {
+TEST(LootBoxes, CountCommonRewardsUntilAnEpicOne) {
     Player player;
     auto& calculator = player.Get<LootBoxRewardCalculator>();
     const auto remember = [&](ERarity left, ERarity right) {
@@ -144,10 +145,10 @@ TEST(LootBoxes, RememberBadLuckUntilSomethingGoodComes) {
 
     player.Get<Stored<PlayerLootBoxProgressData>>().Data().Datas = {
         {ELootBoxType::Gold, EColumnType::Left, std::numeric_limits<int32_t>::max()}};
-    EXPECT_EQ(remember(ERarity::Common, ERarity::Rare), (std::array{1000, 0, 0})) << "of a damaged record";
+    EXPECT_EQ(remember(ERarity::Common, ERarity::Rare), (std::array{1000, 0, 0})) << "a damaged record is clamped";
 }
 
-TEST(LootBoxes, GiveTheSameForTheSameSeed) {
+TEST(LootBoxes, GiveTheSameRewardsForTheSameSeed) {
     const auto open = [](int32_t seed) {
         Player player;
         player.Get<IInventory>().Add(ECurrencyType::GoldLootBox, 5);
@@ -165,7 +166,7 @@ TEST(LootBoxes, GiveTheSameForTheSameSeed) {
     EXPECT_NE(open(7), open(8));
 }
 
-TEST(LootBoxes, LeaveOutWhatNobodyCanBeGivenAndAreRefusedWithAnEmptyColumn) {
+TEST(LootBoxes, SkipInvalidRewardsAndRejectEmptyColumns) {
     Player player;
     const auto& rewards = player.Get<IRewardController>();
     LootBoxesDatabaseAsset wrong = player.Get<LootBoxesDatabaseAsset>();
@@ -177,10 +178,10 @@ TEST(LootBoxes, LeaveOutWhatNobodyCanBeGivenAndAreRefusedWithAnEmptyColumn) {
     EXPECT_THROW(LootBoxModelDatabase(wrong, rewards), core::ArgumentError);
 }
 
-TEST(DailyReward, ComesADayAfterTheLastOne) {
+TEST(DailyReward, IsDueADayAfterThePreviousOne) {
     Player player;
     auto& daily = player.Get<IDailyRewardController>();
-    EXPECT_FALSE(daily.TakeReward()) << "without having played";
+    EXPECT_FALSE(daily.TakeReward()) << "not before the first match";
     SetPlayerRounds(player.Get<storage::IStatistics>(), 1);
     const auto next = [&] { return daily.GetCurrentReward().Id; };
     EXPECT_EQ(next(), "11");
@@ -200,21 +201,21 @@ TEST(DailyReward, ComesADayAfterTheLastOne) {
         taken.push_back(daily.TakeReward().value().Reward.Id);
     }
     EXPECT_EQ(taken[7], "21");
-    EXPECT_EQ(taken[days], "11") << "from the beginning";
+    EXPECT_EQ(taken[days], "11") << "starts again after the last one";
     player.EndFrame();
     EXPECT_EQ(Player(player.Disk()).Get<IDailyRewardController>().GetCurrentReward().Id, "12");
 }
 
-TEST(DailyReward, WaitsADayAtMostWhateverTheClockDoes) {
+TEST(DailyReward, IsDueAfterADayAtMostWhenTheClockChanges) {
     const struct {
         const char* name;
         std::chrono::sys_days start;
-        int hoursSet; // forward or back, right after a reward
+        int hoursSet; // change of the clock right after a reward
         int hoursUntilNext;
     } cases[] = {
-        {"nothing", std::chrono::year(2026) / 5 / 1, 0, 24},
-        {"a day forward", std::chrono::year(2026) / 5 / 1, 24, 0},
-        {"a year back", std::chrono::year(2026) / 5 / 1, -24 * 365, 24},
+        {"no change", std::chrono::year(2026) / 5 / 1, 0, 24},
+        {"clock set a day forward", std::chrono::year(2026) / 5 / 1, 24, 0},
+        {"clock set a year back", std::chrono::year(2026) / 5 / 1, -24 * 365, 24},
         {"summer time begins", std::chrono::year(2026) / 3 / 28, 0, 23},
         {"summer time ends", std::chrono::year(2026) / 10 / 24, 0, 25},
     };
@@ -243,7 +244,7 @@ TEST(DailyReward, WaitsADayAtMostWhateverTheClockDoes) {
     tzset();
 }
 
-TEST(AccumulativeReward, PaysEachMarkOnceADay) {
+TEST(AccumulativeReward, PaysEachRewardOnceADay) {
     Player player;
     const AccLootBoxesDatabaseAsset marks{
         {{ECurrencyType::Cores, 1, 30}, {ECurrencyType::Cores, 10, 60}, {ECurrencyType::Cores, 100, 100}}};

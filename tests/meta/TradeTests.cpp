@@ -32,7 +32,7 @@ void Own(Player& player, int32_t cores) {
 
 } // namespace
 
-TEST(Discount, IsShownRoundedAndChargedExactly) {
+TEST(Discount, IsRoundedForDisplayButChargedExactly) {
     const struct {
         double fraction;
         int32_t amount;
@@ -48,7 +48,7 @@ TEST(Discount, IsShownRoundedAndChargedExactly) {
     }
 }
 
-TEST(Products, AreRefusedWithTheTableWhenNobodyCouldBuyThem) {
+TEST(Products, AreRejectedIfTheyCannotBeSold) {
     const TradeItemEntry item{.Id = TradeItemId("thing")};
     const struct {
         ProductEntry product;
@@ -70,7 +70,7 @@ TEST(Products, AreRefusedWithTheTableWhenNobodyCouldBuyThem) {
     }
 }
 
-TEST(Store, SellsForMoneyAndGivesAtOnce) {
+TEST(Store, ChargesCoresAndDeliversAtOnce) {
     Player player;
     auto& inventory = player.Get<IInventory>();
     const Product& keys = *player.Get<IProductDatabase>().Get(ProductId("pack.keys.Gold"));
@@ -88,7 +88,7 @@ TEST(Store, SellsForMoneyAndGivesAtOnce) {
     EXPECT_EQ(Buy(player, "no such thing"), EPurchaseResult::Failure);
 }
 
-TEST(Store, SellsNobodyWhatOneHasAlready) {
+TEST(Store, RefusesToSellItemsAlreadyOwned) {
     Player player;
     Own(player, 100'000);
     EXPECT_EQ(Buy(player, "character.skin.Pilot"), EPurchaseResult::Success);
@@ -96,10 +96,10 @@ TEST(Store, SellsNobodyWhatOneHasAlready) {
     EXPECT_EQ(Buy(player, "character.skin.Pilot"), EPurchaseResult::Failure);
     EXPECT_EQ(Cores(player), left);
     EXPECT_EQ(Buy(player, "premium.7"), EPurchaseResult::Success);
-    EXPECT_EQ(Buy(player, "premium.7"), EPurchaseResult::Success) << "of time one can have more";
+    EXPECT_EQ(Buy(player, "premium.7"), EPurchaseResult::Success) << "premium time can be bought repeatedly";
 }
 
-TEST(Store, TakesFilmsWhereSomebodyShowsThem) {
+TEST(Store, SellsForAdvertsOnlyIfEnoughAreAvailable) {
     struct Cinema final : core::Implements<IRewardedAdvertiseProvider> {
         bool IsReady(int32_t films) override { return films <= left; }
         void Show(std::function<void(EShowResult)> onComplete) override { onComplete(next); }
@@ -126,7 +126,7 @@ TEST(Store, TakesFilmsWhereSomebodyShowsThem) {
     container.BindInstance(cinema);
     container.Bind<AdvertisePurchaser>();
     StoreController store(products, player.Get<IInventory>(), container.All<IPurchaser>());
-    EXPECT_FALSE(store.IsOffered(*products.Get(id))) << "nobody watches two of three films for nothing";
+    EXPECT_FALSE(store.IsOffered(*products.Get(id))) << "only two of the three adverts are available";
     cinema.left = 3;
     EXPECT_TRUE(store.IsOffered(*products.Get(id)) && store.CanAfford(id));
     using enum EPurchaseResult;
@@ -143,7 +143,7 @@ TEST(Store, TakesFilmsWhereSomebodyShowsThem) {
     }
 }
 
-TEST(Store, TellsTheBuyerEvenWhenTheReportFails) {
+TEST(Store, CompletesPurchasesEvenIfTheReportFails) {
     Player player;
     Own(player, 100'000);
     player.Get<reports::IAnalytics>().Create("an event that somebody forgot to send");
@@ -153,7 +153,7 @@ TEST(Store, TellsTheBuyerEvenWhenTheReportFails) {
     EXPECT_EQ(log.Take().size(), 2u);
 }
 
-TEST(PlayerWeapons, AreBoughtOnceAndForTheirPrice) {
+TEST(PlayerWeapons, CanBeBoughtOnceForTheirPrice) {
     Player player;
     auto& weapons = player.Get<IPlayerWeaponsController>();
     const ItemId a45("Weapon.A45");
@@ -180,7 +180,7 @@ TEST(PlayerWeapons, AreBoughtOnceAndForTheirPrice) {
     EXPECT_THAT(bought, ElementsAre(true, false));
 }
 
-TEST(Attachments, OfTheLoadoutAreStoredWithoutTheDefaultOnes) {
+TEST(Attachments, AreStoredWithoutTheDefaultOnes) {
     Player player;
     auto& fitted = player.Get<ILoadoutWeaponAttachmentStorage>();
     const AttachmentId brake("Spearhead.Muzzle.Brake"), plain("Spearhead.Muzzle.Default"),
@@ -230,13 +230,13 @@ void ExpectPaidUpToTheLast(Player& player, const Id& id, int32_t first) {
     EXPECT_EQ(Cores(player), 1'000'000);
 }
 
-TEST(Upgrades, ArePaidUpToTheLast) {
+TEST(Upgrades, CostTheirPriceUpToTheHighestLevel) {
     Player player;
     ExpectPaidUpToTheLast<IWeaponUpgradesController>(player, Spearhead, 0);
     ExpectPaidUpToTheLast<IAbilityUpgradesController>(player, AbilityId("Hunt"), 1);
     ExpectPaidUpToTheLast<IAbilityUpgradesController>(player, AbilityId("Passive.Rage"), 1);
     LogCapture log;
-    EXPECT_FALSE(player.Get<IAbilityUpgradesController>().TryUpgrade(AbilityId("Sprint"))) << "which has one level";
+    EXPECT_FALSE(player.Get<IAbilityUpgradesController>().TryUpgrade(AbilityId("Sprint"))) << "has only one level";
     EXPECT_FALSE(player.Get<IWeaponUpgradesController>().TryUpgrade(inventory::ItemsConst::Fist));
     player.EndFrame();
 
@@ -245,7 +245,7 @@ TEST(Upgrades, ArePaidUpToTheLast) {
     EXPECT_EQ(next.Get<UnlockedAbilitiesProvider>().GetAbilityData(AbilityId("Hunt")).Level, 10);
 }
 
-TEST(Upgrades, AreOfLevelsThatExistWhateverIsStored) {
+TEST(Upgrades, ClampStoredLevelsToValidOnes) {
     Kept kept =
         With({}, "PlayerWeaponUpgrades",
              R"({"Upgrades":[{"WeaponId":"Weapon.Spearhead","Level":-3},{"WeaponId":"Weapon.FX200","Level":99}]})");
@@ -259,7 +259,7 @@ TEST(Upgrades, AreOfLevelsThatExistWhateverIsStored) {
     EXPECT_EQ(player.Get<UnlockedAbilitiesProvider>().GetAbilityData(AbilityId("Hunt")).Level, 10);
 }
 
-TEST(Upgrades, ArePaidOnceEvenWhenWhoHearsOfItUpgradesToo) {
+TEST(Upgrades, ChargeOnceEvenIfAListenerUpgradesToo) {
     Player player;
     auto& upgrades = player.Get<IWeaponUpgradesController>();
     Own(player, 1'000'000);

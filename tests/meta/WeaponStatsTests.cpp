@@ -6,7 +6,7 @@ namespace meta {
 
 namespace {
 
-/// A table with one weapon, of level 1.
+/// Test doubles for the tables, with a single weapon at upgrade level 1.
 struct Bench : inventory::IWeaponItemsDatabase, IWeaponUpgradesController, ILoadoutWeaponAttachmentStorage {
     const std::vector<inventory::WeaponItem>& GetItems() const override { return weapons; }
     const inventory::WeaponItem* TryGet(const ItemId& id) const override {
@@ -44,7 +44,7 @@ struct Bench : inventory::IWeaponItemsDatabase, IWeaponUpgradesController, ILoad
 
 } // namespace
 
-TEST(WeaponStats, TellPowerAccuracyAndWhatAPartWouldChange) {
+TEST(WeaponStats, ShowPowerAccuracyAndTheEffectOfAttachments) {
     Bench bench;
     inventory::WeaponItem& weapon = bench.weapons.front();
     weapon.ParentId = ItemId("Weapon.Any");
@@ -52,7 +52,7 @@ TEST(WeaponStats, TellPowerAccuracyAndWhatAPartWouldChange) {
     weapon.Damage = 100;
     weapon.Type = inventory::EWeaponType::Melee;
     EXPECT_EQ(bench.Compare().Power.now, 280);
-    EXPECT_EQ(bench.Compare().Damage.now, 200) << "its level doubles it";
+    EXPECT_EQ(bench.Compare().Damage.now, 200) << "doubled by the upgrade level";
 
     weapon.Type = inventory::EWeaponType::Rifle;
     weapon.FireRate = 600;

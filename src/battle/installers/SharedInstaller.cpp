@@ -27,7 +27,8 @@ namespace battle {
 
 void SharedInstaller::InstallBindings() {
     core::Container& container = Container();
-    core::RawInstaller::Install<CamerasInstaller>(container); // before all that is shown where the picture shows it
+    // First, because other views position themselves by the camera.
+    core::RawInstaller::Install<CamerasInstaller>(container);
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();
     core::RawInstaller::Install<shell::SceneResourcesInstaller>(container);
@@ -51,7 +52,8 @@ void SharedInstaller::InstallBindings() {
         core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
     }
     core::RawInstaller::Install<AnnouncementInstaller>(container);
-    if (meta::IsEarning(container)) { // the end is told before the quests that it completes
+    // After the announcements, so that the match's end is announced before the quests it completes.
+    if (meta::IsEarning(container)) {
         core::RawInstaller::Install<meta::QuestGameInstaller>(container);
     }
     core::RawInstaller::Install<SoundsInstaller>(container);

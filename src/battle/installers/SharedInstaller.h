@@ -4,8 +4,8 @@
 
 namespace battle {
 
-/// All that shows a match and lets it be heard. Runs after the match's own installers, some of whose bindings it
-/// replaces.
+/// Binds everything that displays a match and plays its sounds. Must run after the match's own installers, because it
+/// replaces some of their bindings.
 class SharedInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

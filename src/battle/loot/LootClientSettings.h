@@ -10,16 +10,16 @@ struct LootEffectInfo {
 };
 BOOST_DESCRIBE_STRUCT(LootEffectInfo, (), (Rarity, Color))
 
-/// How weapons on the ground call to be picked up.
+/// The highlighting of weapons on the ground.
 struct LootClientSettings {
     static constexpr const char* ConfigName = "LootClientSettings";
     static constexpr double LeastValue = 0;
 
     float DistanceToHighlightLootWeapons = 20;      // metres
-    std::vector<LootEffectInfo> HighlightEffects;   // the beam over it
-    std::vector<LootEffectInfo> PopUpColorByRarity; // its offer to who stands there, and its sign on the small map
+    std::vector<LootEffectInfo> HighlightEffects;   // for the light beam over the weapon
+    std::vector<LootEffectInfo> PopUpColorByRarity; // for the weapon's pick-up prompt and its minimap marker
 
-    /// Each rarity needs an entry.
+    /// Returns an error text if a rarity has no entry.
     std::string Fault() const {
         const std::string fault = shell::FaultOfRarities("HighlightEffects", HighlightEffects);
         return fault.empty() ? shell::FaultOfRarities("PopUpColorByRarity", PopUpColorByRarity) : fault;

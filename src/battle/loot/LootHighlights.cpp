@@ -9,11 +9,11 @@ using platform::Color;
 
 namespace {
 
-/// Whether loot is underfoot, by the way from it to the feet.
+/// Whether a player stands over some loot. `way` points from the loot to the player's feet.
 bool IsUnderfoot(const core::Vector3& way) {
     constexpr float Aside = 1.65f; // metres
     constexpr float Above = 1;
-    constexpr float Below = 2.8f; // the head still reaches it
+    constexpr float Below = 2.8f; // loot up to just above the player's head counts
     return std::abs(way.x()) < Aside && std::abs(way.z()) < Aside && way.y() < Above && way.y() > -Below;
 }
 
@@ -43,7 +43,7 @@ void HighlightEffectView::SetOn(bool isOn) {
 }
 
 void HighlightEffectView::OnUpdate(float deltaSeconds) {
-    constexpr float Seconds = 1; // to appear, and to disappear
+    constexpr float Seconds = 1; // time to grow or shrink
     constexpr float Height = 1.7f;
     const float goal = _isOn ? 1.0f : 0.0f;
     if (_share == goal) {

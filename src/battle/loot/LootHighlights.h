@@ -12,7 +12,7 @@
 
 namespace battle {
 
-/// A beam with sparks over a weapon on the ground. It grows when it is switched on, and shrinks when it is off.
+/// A light beam with sparks over a weapon on the ground. It grows when switched on, and shrinks when switched off.
 class HighlightEffectView final : public platform::Component {
 public:
     explicit HighlightEffectView(const platform::Color& color) : _color(color) {}
@@ -27,12 +27,12 @@ private:
     platform::Line* _beam = nullptr;
     platform::ParticleSystem* _sparks = nullptr;
     bool _isOn = false;
-    float _share = 0; // of the beam that is there
+    float _share = 0; // visible fraction of the beam
 };
 
-/// Lets weapons on the ground call to be picked up: in the colour of their rarity, to who is near, and with a word to
-/// who stands over them. It asks for distances and puts nothing into the match's world, which goes the same way whether
-/// it is seen or not.
+/// Highlights weapons on the ground in the colour of their rarity when the local player is near, and shows a pick-up
+/// prompt when the player stands over one. It measures distances instead of adding triggers to the match's physics
+/// world, so that the match runs the same with or without a display.
 class LootHighlights final
     : public core::Implements<inventory::IItemLootSpawnedListener, inventory::IItemLootDestroyingListener,
                               core::IUpdatable, core::IDisposable> {
@@ -57,7 +57,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     UiControls& _controls;
     platform::Handle<platform::SceneObject> _parent;
-    core::Dictionary<core::EntityId, Effect> _effects; // by the loot
+    core::Dictionary<core::EntityId, Effect> _effects; // by loot id
 };
 
 } // namespace battle

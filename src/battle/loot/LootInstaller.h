@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// What one sees and hears of things on the ground.
+/// Binds the display and sounds of loot.
 class LootInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

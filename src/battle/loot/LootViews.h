@@ -10,13 +10,13 @@
 
 namespace battle {
 
-/// Gives the host the looks of all loot but weapons.
+/// Registers the models of all loot except weapons.
 class LootTemplates {
 public:
     LootTemplates(platform::Host& host, const shell::IItemInfoDatabase& items);
 };
 
-/// Shows what lies on the map, below one object of the scene.
+/// Shows the loot on the map. All models are children of one scene object.
 class LootViews final
     : public core::Implements<inventory::IItemLootSpawnedListener, inventory::IItemLootDestroyingListener> {
 public:
@@ -39,7 +39,7 @@ private:
     core::Dictionary<core::EntityId, platform::Handle<platform::SceneObject>> _models;
 };
 
-/// Lets weapons and consumables be heard when they are picked up.
+/// Plays the pick-up sounds of weapons and consumables.
 class PlayerItemPickHandler final : public core::Implements<inventory::IItemLootPickUpSignalListener> {
 public:
     PlayerItemPickHandler(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)

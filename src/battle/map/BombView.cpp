@@ -15,7 +15,7 @@ using shell::PaintOf;
 namespace {
 
 constexpr float ClockSide = 0.36f;
-constexpr float ClockHeight = 0.34f; // of its middle
+constexpr float ClockHeight = 0.34f; // of the clock's centre
 const Color Red{1, 0.16f, 0.08f};
 
 std::shared_ptr<const platform::Mesh> Body() {
@@ -29,7 +29,7 @@ std::shared_ptr<const platform::Mesh> Body() {
             builder.AddBar({x, 0.1f, z}, {x, 0.56f, z}, 0.075f, 10);
             builder.Paint(PaintOf("Lemon"));
             builder.AddBar({x, 0.28f, z}, {x, 0.36f, z}, 0.082f, 10);
-            builder.Paint(PaintOf("White")); // a fuse from each to the lamp
+            builder.Paint(PaintOf("White")); // a fuse from each stick to the lamp
             builder.AddBar({x, 0.56f, z}, {x * 0.8f, 0.66f, z * 0.8f}, 0.014f, 5);
             builder.AddBar({x * 0.8f, 0.66f, z * 0.8f}, {0, 0.6f, 0}, 0.014f, 5);
         }
@@ -39,13 +39,14 @@ std::shared_ptr<const platform::Mesh> Body() {
     return builder.TakePlain();
 }
 
-/// A digit as clocks write it with seven strokes, on all four sides.
+/// Builds a seven-segment digit on all four sides of the clock.
 std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
     constexpr Vector2 Size{0.1f, 0.17f};
     constexpr float Width = 0.024f;
     constexpr const char* RadialLines[] = {"ABCDEF", "BC",     "ABGED", "ABGCD",   "FGBC",
                                            "AFGCD",  "AFGEDC", "ABC",   "ABCDEFG", "AFGBCD"};
-    const auto at = [&](char stroke) -> std::pair<Vector3, bool> { // its middle, and whether it lies
+    // Returns the segment's centre, and whether it is horizontal.
+    const auto at = [&](char stroke) -> std::pair<Vector3, bool> {
         const float x = Size.x / 2, y = Size.y / 4;
         switch (stroke) {
         case 'A':
@@ -55,7 +56,7 @@ std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
         case 'D':
             return {{0, -2 * y, 0}, true};
         case 'B':
-            return {{-x, y, 0}, false}; // who reads it looks against z
+            return {{-x, y, 0}, false}; // the reader's right, because they look towards -z
         case 'C':
             return {{-x, -y, 0}, false};
         case 'E':
@@ -80,7 +81,7 @@ std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
 
 using Digits = std::array<std::array<std::shared_ptr<const platform::Mesh>, 10>, 2>;
 
-/// The digits of tens and ones.
+/// Builds the digits 0 to 9 for the tens and the ones.
 Digits AllDigits() {
     constexpr float Aside = 0.07f;
     Digits digits;
@@ -94,7 +95,7 @@ Digits AllDigits() {
 } // namespace
 
 void BombView::OnCreated() {
-    static const auto body = Body(); // of all bombs, as the digits are
+    static const auto body = Body(); // shared by all bombs, like the digits
     static const Digits digits = AllDigits();
     Object().Add<platform::MeshView>(body, platform::Material());
     platform::SceneObject& clock = Object().AddChild("Clock");
@@ -114,9 +115,9 @@ void BombView::OnCreated() {
 }
 
 void BombView::Show(float secondsLeft) {
-    constexpr float Slowest = 1.2f; // seconds from light to light
+    constexpr float Slowest = 1.2f; // seconds between two flashes
     constexpr float Fastest = 0.14f;
-    constexpr float Calm = 20; // seconds left from which on it hurries
+    constexpr float Calm = 20; // seconds left when the blinking begins to speed up
     const float share = secondsLeft < 0 ? 1 : std::clamp(secondsLeft / Calm, 0.0f, 1.0f);
     _lamp->step = std::lerp(Fastest, Slowest, share) / 2;
     const int whole = std::clamp(static_cast<int>(std::floor(secondsLeft)), 0, 99);

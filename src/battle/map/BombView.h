@@ -4,17 +4,17 @@
 
 namespace battle {
 
-/// A bomb that was laid: sticks around a clock that is read from all sides, a fuse, and a lamp that blinks faster
-/// towards the end.
+/// A planted bomb: sticks around a clock that can be read from all sides, fuses, and a lamp that blinks faster towards
+/// the end.
 class BombView final : public platform::Component {
 public:
     void OnCreated() override;
 
-    /// Shows the seconds until the bomb goes off; below 0 nobody knows.
+    /// Shows the seconds until the bomb explodes. A negative value means that the time is unknown.
     void Show(float secondsLeft);
 
 private:
-    std::array<std::array<platform::MeshView*, 10>, 2> _digits{}; // tens and ones, each of which shows at most one
+    std::array<std::array<platform::MeshView*, 10>, 2> _digits{}; // tens and ones; at most one digit of each is visible
     shell::ColorSwitcherAnimation* _lamp = nullptr;
 };
 

@@ -11,31 +11,31 @@
 
 namespace battle {
 
-/// A place that the match turns on, as it stands now.
+/// An objective on the map, with its current state.
 struct Goal {
     enum class Kind { Point, Flag, Bomb };
 
     Kind kind = Kind::Point;
     core::EntityId id; // null for the flag
     core::Vector3 place;
-    char letter = 0;                                      // of a point
-    game::EPlayerTeam owner = game::EPlayerTeam::None;    // of a point
-    game::EPlayerTeam taker = game::EPlayerTeam::None;    // who is taking it
-    game::EPlayerTeam advancer = game::EPlayerTeam::None; // whose progress it is
+    char letter = 0;                                      // capture points only
+    game::EPlayerTeam owner = game::EPlayerTeam::None;    // capture points only
+    game::EPlayerTeam taker = game::EPlayerTeam::None;    // the team that is capturing the objective
+    game::EPlayerTeam advancer = game::EPlayerTeam::None; // the team that `progress` belongs to
     float progress = 0;                                   // from 0 to 1
     bool isContested = false;
     bool isLocalPlayerThere = false;
 };
 
-/// Some of what a mode turns on.
+/// Provides some of the match's objectives.
 class IGoalSource {
 public:
     virtual ~IGoalSource() = default;
-    /// Adds the goals as they stand now.
+    /// Adds the objectives in their current state.
     virtual void AddTo(std::vector<Goal>& goals) const = 0;
 };
 
-/// All that one must know of now: points, the flag once it is up, and bombs that are about to go off.
+/// The current objectives: capture points, the flag once it has been raised, and bombs that are about to explode.
 class GoalBoard final : public core::Implements<core::IUpdatable> {
 public:
     explicit GoalBoard(const core::List<IGoalSource>& sources) : _sources(sources) {}

@@ -24,9 +24,9 @@ static std::shared_ptr<const platform::Mesh> LetterOnAllSides(char letter) {
     return builder.TakePlain();
 }
 
-/// A square around the letter, as one reads it who comes from the south.
+/// Builds a letter in a square on the floor. It can be read when coming from the south.
 static std::shared_ptr<const platform::Mesh> LetterOnTheFloor(char letter) {
-    constexpr float Reach = 2.2f; // of the square, from its middle
+    constexpr float Reach = 2.2f; // from the square's centre to its sides
     platform::MeshBuilder builder;
     builder.Paint({0.95f, 0.95f, 0.92f}, 0.5f);
     for (const float side : {-Reach, Reach}) {
@@ -59,7 +59,7 @@ void GoalViews::Dispose() {
 }
 
 void GoalViews::ShowPlace(const Goal& goal) {
-    constexpr float Reach = 2.1f; // of the floor, from its middle
+    constexpr float Reach = 2.1f; // from the floor's centre to its sides
     constexpr float Above = 0.05f;
     Mark& mark = _marks.GetOrAdd(goal.id);
     if (!mark.banner) {
@@ -72,7 +72,7 @@ void GoalViews::ShowPlace(const Goal& goal) {
         mark.floor = addFloor(Above);
         mark.progress = addFloor(Above + 0.015f);
     }
-    constexpr float Hidden = 1.2f; // metres from who sees it
+    constexpr float Hidden = 1.2f; // metres from the camera; the pole is invisible when closer
     constexpr float Clear = 3.6f;
     const core::Vector3 way = _camera.Get().Object().Position() - goal.place;
     mark.pole->opacity = std::clamp((std::hypot(way.x(), way.z()) - Hidden) / (Clear - Hidden), 0.0f, 1.0f);
@@ -87,7 +87,7 @@ void GoalViews::ShowPlace(const Goal& goal) {
     mark.floor->SetEnabled(team != game::EPlayerTeam::None);
     tint(*mark.progress, goal.advancer, 0.6f);
     mark.progress->SetEnabled(goal.progress > 0 && goal.progress < 1 && goal.advancer != game::EPlayerTeam::None);
-    platform::SceneObject& taken = mark.progress->Object(); // from one edge to the other
+    platform::SceneObject& taken = mark.progress->Object(); // grows from one edge to the other
     taken.SetLocalScale({2 * Reach, 0.01f, 2 * Reach * std::max(goal.progress, 0.01f)});
     taken.SetLocalPosition(goal.place + core::Vector3(0, Above + 0.015f, Reach * (goal.progress - 1)));
 }

@@ -13,8 +13,8 @@
 
 namespace battle {
 
-/// Shows what teams fight for: points and the flag by a banner in the colour of who has it, and by a floor that says
-/// how far it is taken, and bombs.
+/// Shows the objectives on the map. Capture points and the flag have a banner in the owner's colour, and a floor that
+/// shows the capture progress. Also shows planted bombs.
 class GoalViews final : public core::Implements<core::IUpdatable, core::IDisposable> {
 public:
     GoalViews(platform::Host& host, core::EntitiesContext& entities, const GoalBoard& board,
@@ -35,7 +35,7 @@ private:
         platform::MeshView* pole = nullptr;
         platform::MeshView* banner = nullptr;
         platform::MeshView* floor = nullptr;
-        platform::MeshView* progress = nullptr; // the part of the floor that is taken
+        platform::MeshView* progress = nullptr; // the captured part of the floor
     };
     void ShowPlace(const Goal& goal);
     void RaiseBanner(const Goal& goal, Mark& mark);
@@ -47,7 +47,7 @@ private:
     const match::MatchStatus& _matchStatus;
     const IMainCameraProvider& _camera;
     platform::Handle<platform::SceneObject> _parent;
-    core::Dictionary<core::EntityId, Mark> _marks; // the null entity's is the flag's
+    core::Dictionary<core::EntityId, Mark> _marks; // the flag's mark is stored under the null id
     core::Dictionary<core::EntityId, BombView*> _bombs;
 };
 

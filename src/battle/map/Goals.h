@@ -6,11 +6,11 @@
 #include "match/MatchStatus.h"
 #include "match/Timers.h"
 
-// The goals of each mode that has some.
+// The objectives of each mode that has any.
 
 namespace battle {
 
-/// The goals of points, and of the flag once it is up.
+/// Provides the capture points, and the flag once it has been raised.
 class PlaceGoals final : public core::Implements<IGoalSource> {
 public:
     PlaceGoals(const match::MatchStatus& matchStatus, const ILocalPlayerProvider& localPlayer)
@@ -23,7 +23,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
 };
 
-/// The bombs that are about to go off.
+/// Provides the bombs that are about to explode.
 class BombGoals final : public core::Implements<IGoalSource> {
 public:
     BombGoals(core::EntitiesContext& entities, const match::ITimer& timer) : _entities(entities), _timer(timer) {}

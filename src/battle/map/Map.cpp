@@ -29,14 +29,14 @@ using platform::SceneObject;
 using platform::Meshes::Box;
 using platform::Meshes::Capsule;
 
-/// The material of what one can look through; null for all else.
+/// Returns the material of transparent pieces, or null for all others.
 const Material* ClearMaterialOf(std::string_view kind) {
     static const Material Water{{0.10f, 0.50f, 0.60f, 0.72f}, Pattern::Water};
     static const Material Glass{{0.70f, 0.86f, 0.95f, 0.25f}, Pattern::Plain, 0.5f};
     return kind == "Water" ? &Water : kind == "Glass" ? &Glass : nullptr;
 }
 
-/// Adds what rays meet, and shows it when it has a material.
+/// Adds colliders for ray casts, and also meshes if there is a material.
 struct ShapeBuilder {
     SceneObject& object;
     const physics::PhysSceneInfo& scene;
@@ -71,7 +71,8 @@ struct ShapeBuilder {
     }
 };
 
-/// Brings each transform of a physics scene into the scene, and tells what of it wants to be dressed.
+/// Adds the objects of a physics scene to the visible scene. Returns the pieces that still need their looks from
+/// MapDecorator.
 std::vector<SolidPiece> BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info,
                                  platform::Colliders& colliders) {
     std::vector<SolidPiece> pieces;
@@ -115,7 +116,7 @@ Color TeamColor(game::EPlayerTeam team) {
     }
 }
 
-/// Shows all kinds of points to those who build the game.
+/// Shows all spawn points and similar places in the debug view.
 class PointShapes final : public platform::Component {
 public:
     explicit PointShapes(game::GameSceneConfigData points) : _points(std::move(points)) {}
@@ -188,17 +189,17 @@ void AddDaylight(platform::Scene& scene, std::span<const SolidPiece> pieces, con
     light.shadowReach = hasRoof ? 31 : 45;
     light.others = others;
     const core::Vector2 middle = others.from + others.size * 0.5f;
-    light.center = core::Vector3(middle.x, 0, middle.y); // the whole map throws its shadows at once
+    light.center = core::Vector3(middle.x, 0, middle.y); // shadows are rendered for the whole map at once
 }
 
-/// Adds the sea with the shore on which the town stands. Who stands on the ground sees neither, who flies sees both.
+/// Adds the sea, and the shore around the town. Players see them from the air, but not from the ground.
 void AddSea(platform::Scene& scene, float height) {
     constexpr float Reach = 760; // metres from side to side
-    constexpr float Shore = 138; // from the middle
+    constexpr float Shore = 138; // metres from the centre of the map
     SceneObject& sea = scene.Add("Sea");
     AddPart(sea, {0, height - 0.5f, 0}, {Reach, 1, Reach}, Box(), {{0.07f, 0.38f, 0.48f, 0.97f}, Pattern::Water});
     platform::MeshBuilder builder;
-    const platform::MeshBuilder::Ring shore[] = {// from the outside, so that it looks up
+    const platform::MeshBuilder::Ring shore[] = {// from the outside inwards, so that the surface faces up
                                                  {0.3f, Reach / 2},
                                                  {0.3f, Shore + 1},
                                                  {0, Shore - 1},
@@ -208,7 +209,7 @@ void AddSea(platform::Scene& scene, float height) {
     sea.Add<platform::MeshView>(builder.TakePlain(), Material{.isStill = true});
 }
 
-/// An own look for each map, or the plain one.
+/// Returns the map's own scenery, or the default if it has none.
 Scenery SceneryOf(const core::IConfigReader& reader, const std::string& name) {
     try {
         return reader.GetData<Scenery>(name);

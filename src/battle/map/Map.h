@@ -7,8 +7,8 @@
 
 namespace battle {
 
-/// The steps that build the scene of a map from its records, as it is seen and as rays meet it. Colliders and reader
-/// live as long as the tree.
+/// Returns the steps that build a map's scene from its config records, including colliders for ray casts. `colliders`
+/// and `reader` must outlive the scene.
 std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const core::IConfigReader& reader,
                                           const std::string& name);
 

@@ -38,7 +38,7 @@ Color Mixed(const Color& a, const Color& b, float share) {
     return {std::lerp(a.r, b.r, share), std::lerp(a.g, b.g, share), std::lerp(a.b, b.b, share)};
 }
 
-/// What lies under a wall's surface, or mends it.
+/// Returns the detail that suits a wall: the layer beneath its surface, or a repair.
 std::string_view WearOf(std::string_view pattern) {
     return pattern == "Sheets" ? "Plate" : pattern == "Boards" ? "Batten" : pattern == "Tiles" ? "Vent" : "Bricks";
 }
@@ -51,7 +51,8 @@ bool HasLedge(const SolidPiece& piece) {
     return piece.kind == "Floor" || piece.kind == "Stairs";
 }
 
-/// Where a piece's sides are cut along an axis: where areas meet, and where a wall changes its colour.
+/// Returns where the sides of a piece are divided along an axis: at the borders of areas, and where a wall changes
+/// colour.
 std::vector<float> CutsOf(const Scenery& scenery, const SolidPiece& piece, int axis) {
     const float low = piece.center[axis] - piece.size[axis] / 2, high = piece.center[axis] + piece.size[axis] / 2;
     std::vector<float> cuts = {low, high};
@@ -102,7 +103,7 @@ MapDecorator::MapDecorator(const Scenery& scenery, std::span<const SolidPiece> p
         }
     }
     for (const PropPlacement& placement : scenery.Things) {
-        constexpr float Far = 6; // metres: what is so wide stands outside, or high above
+        constexpr float Far = 6; // metres; wider objects are outside the map or high above it
         const Vector3 size = shell::SizeOf(placement, KindOf(placement.Kind));
         for (const btTransform& place : shell::PlacesOf(placement)) {
             if (std::min(size.x(), size.z()) < Far) {
@@ -117,7 +118,7 @@ MapDecorator::MapDecorator(const Scenery& scenery, std::span<const SolidPiece> p
 void MapDecorator::Show(platform::SceneObject& parent, int32_t layer) {
     for (auto& [cell, builder] : _builders) {
         const bool isThin = std::get<bool>(cell);
-        const Color color{1, 1, 1, isThin ? 0.995f : 1}; // what isn't solid throws no shadow
+        const Color color{1, 1, 1, isThin ? 0.995f : 1}; // an alpha below 1 means no shadow
         const auto show = [&](const std::shared_ptr<const platform::Mesh>& mesh, Pattern pattern) {
             if (mesh) {
                 platform::SceneObject& part = parent.AddChild("Part");
@@ -163,7 +164,7 @@ void MapDecorator::AddPiece(const SolidPiece& piece) {
     }
 }
 
-/// Adds a slope as steps, or the light would break where the next storey begins.
+/// Adds a slope as steps. Otherwise the light would change abruptly where the next storey begins.
 void MapDecorator::AddSlope(const SolidPiece& piece) {
     constexpr float Step = 0.25f; // metres
     const int steps = static_cast<int>(piece.size.z() / Step) + 1;
@@ -190,7 +191,7 @@ void MapDecorator::AddSurface(const SolidPiece& piece) {
     }
 }
 
-/// A slope: boards with an edge in the area's colour.
+/// Adds a slope as boards with edges in the area's colour.
 void MapDecorator::AddTurnedSurface(const SolidPiece& piece) {
     const SceneryArea& area = AreaAt(_scenery, piece.center + Vector3(0, piece.size.y(), 0));
     platform::MeshBuilder& builder = BuilderAt(piece.center);
@@ -206,7 +207,7 @@ void MapDecorator::AddTurnedSurface(const SolidPiece& piece) {
 }
 
 void MapDecorator::AddSide(const SolidPiece& piece, int axis, float side) {
-    const int u = axis == 1 ? 0 : 1, v = axis == 2 ? 0 : 2; // an upright side has y first
+    const int u = axis == 1 ? 0 : 1, v = axis == 2 ? 0 : 2; // for upright sides, y comes first
     const std::vector<float> us = CutsOf(_scenery, piece, u), vs = CutsOf(_scenery, piece, v);
     Vector3 outwards;
     outwards[axis] = side;
@@ -262,7 +263,7 @@ void MapDecorator::AddField(const SolidPiece& piece, const std::array<Vector3, 4
 }
 
 void MapDecorator::AddStrip(const std::array<Vector3, 4>& corners, const Vector3& outwards, float out) {
-    constexpr float Cap = 0.12f; // how thick it is on a wall's top
+    constexpr float Cap = 0.12f; // thickness on top of a wall
     const Vector3 middle = (corners[0] + corners[2]) / 2;
     const bool isTop = outwards.y() != 0;
     const Vector3 back = isTop ? Vector3(0, -Cap, 0) : Vector3(outwards * -out);
@@ -274,7 +275,7 @@ void MapDecorator::AddStrip(const std::array<Vector3, 4>& corners, const Vector3
         front[i] = corners[i] + outwards * out + aside * (Vector3(1, 1, 1) - Vector3(outwards.absolute()));
     }
     builder.AddSide(front, outwards);
-    for (size_t i = 0; i < 4; ++i) { // what one sees of its edge from above, or from beside a wall's top
+    for (size_t i = 0; i < 4; ++i) { // the edges that are visible from above, or from the side on top of a wall
         const Vector3 a = front[i], b = front[(i + 1) % 4];
         const Vector3 edge((a + b) / 2 - (middle + outwards * out));
         if (isTop || edge.y() > 0.01f) {
@@ -293,7 +294,8 @@ void MapDecorator::AddWear(const std::array<Vector3, 4>& corners, const Vector3&
     const float length = std::abs((corners[2] - corners[0]).dot(along));
     const float bottom = std::max(corners[0].y(), area.From[1] + Lowest);
     const float height = corners[2].y() - bottom;
-    const bool isNear = !area.Name.empty() && corners[0].y() < area.From[1] + Lowest; // to where somebody comes
+    // Whether players can come close to the wall.
+    const bool isNear = !area.Name.empty() && corners[0].y() < area.From[1] + Lowest;
     const int count = isNear ? static_cast<int>(length / Apart + 0.4f) : 0;
     const btMatrix3x3 turn(along.x(), 0, outwards.x(), along.y(), 1, outwards.y(), along.z(), 0, outwards.z());
     const Vector3 wall = outwards * corners[0].dot(outwards);
@@ -315,7 +317,7 @@ void MapDecorator::AddWear(const std::array<Vector3, 4>& corners, const Vector3&
     }
 }
 
-/// Adds lids and drains, on a wide grid.
+/// Adds manholes and drains on a wide grid.
 void MapDecorator::AddFloorWear(const std::array<Vector3, 4>& corners) {
     constexpr float Apart = 8; // metres
     const float x0 = std::min(corners[0].x(), corners[2].x()), x1 = std::max(corners[0].x(), corners[2].x());
@@ -333,13 +335,14 @@ void MapDecorator::AddFloorWear(const std::array<Vector3, 4>& corners) {
     }
 }
 
-/// Whether nothing that is only seen is in the way.
+/// Whether no decoration is in the way.
 bool MapDecorator::HasRoom(const btTransform& place, const Vector3& size) const {
     constexpr float Gap = 0.2f; // metres
     return std::ranges::none_of(_things, [&](const auto& placement) {
         const auto& [other, otherSize] = placement;
         const bool isFlat = otherSize.y() == 0;
-        const float before = isFlat ? 0 : std::min(otherSize.z(), 2.0f); // what hangs on a wall has its place there
+        // Wall-mounted objects extend forwards from their origin.
+        const float before = isFlat ? 0 : std::min(otherSize.z(), 2.0f);
         const btVector3 all(isFlat ? otherSize.x() : std::max(otherSize.x(), otherSize.y()), otherSize.y(),
                             isFlat ? std::max(otherSize.x(), otherSize.z()) : otherSize.z()); // pictures are square
         const btVector3 middle = other * (btVector3(0, all.y(), before) / 2);
@@ -388,7 +391,7 @@ bool MapDecorator::IsHidden(const std::array<Vector3, 4>& corners, const Vector3
 }
 
 platform::MeshBuilder& MapDecorator::BuilderAt(const Vector3& place, bool isThin) {
-    constexpr float Cell = 8; // metres that are left out together when they are not seen
+    constexpr float Cell = 8; // metres; parts in the same cell are culled together
     return _builders[{static_cast<int>(std::floor(place.x() / Cell)), static_cast<int>(std::floor(place.z() / Cell)),
                       isThin}];
 }

@@ -12,7 +12,7 @@ namespace battle {
 using shell::PropPlacement;
 using shell::Scenery;
 
-/// A piece of a map that one bumps into.
+/// A solid piece of a map, e.g. a wall or a crate.
 struct SolidPiece {
     std::string name;
     std::string_view kind;
@@ -22,13 +22,13 @@ struct SolidPiece {
     bool isTurned = false;
 };
 
-/// Gives a map its looks: walls and floors in the colours of their areas, things of the kit in the place of what stands
-/// about, and all that only is to be seen. Things are drawn together with what is near them.
+/// Gives a map its looks: paints walls and floors in the colours of their areas, replaces solid objects with detailed
+/// props, and adds props that are only decoration. Parts that are near each other are merged into one mesh.
 class MapDecorator {
 public:
     MapDecorator(const Scenery& scenery, std::span<const SolidPiece> pieces);
 
-    /// Shows the dressing on a layer.
+    /// Adds the finished meshes to the scene, on the given layer.
     void Show(platform::SceneObject& parent, int32_t layer);
     platform::LightMap Light() const;
 
@@ -38,11 +38,11 @@ private:
     void AddSurface(const SolidPiece& piece);
     void AddTurnedSurface(const SolidPiece& piece);
     void AddSide(const SolidPiece& piece, int axis, float side);
-    /// A part of a side that has one colour.
+    /// Adds a section of a side that has a single colour.
     void AddField(const SolidPiece& piece, const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards);
-    /// A side that stands out this far, so that its edges catch the light.
+    /// Adds a section that protrudes by `out` metres, so that its edges catch the light.
     void AddStrip(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards, float out);
-    /// Small things on what would be a large empty side.
+    /// Adds small details to large empty walls.
     void AddWear(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards,
                  const shell::SceneryArea& area);
     void AddFloorWear(const std::array<core::Vector3, 4>& corners);
@@ -55,12 +55,12 @@ private:
     platform::MeshBuilder& BuilderAt(const core::Vector3& place, bool isThin = false);
 
     const Scenery& _scenery;
-    std::vector<Block> _walls;                  // what hides what touches it
-    std::vector<Block> _blocks;                 // what takes light
-    std::vector<platform::BoundingBox> _covers; // what is filled to its sides
+    std::vector<Block> _walls;                  // boxes that hide adjoining surfaces
+    std::vector<Block> _blocks;                 // boxes that block light
+    std::vector<platform::BoundingBox> _covers; // solid boxes for occlusion culling
     std::vector<MapLamp> _lamps;
-    std::vector<std::pair<btTransform, core::Vector3>> _things;            // places and sizes of what is only seen
-    std::map<std::tuple<int, int, bool>, platform::MeshBuilder> _builders; // by cells, what is thin by itself
+    std::vector<std::pair<btTransform, core::Vector3>> _things;            // places and sizes of decoration
+    std::map<std::tuple<int, int, bool>, platform::MeshBuilder> _builders; // by grid cell; thin parts are separate
 };
 
 } // namespace battle

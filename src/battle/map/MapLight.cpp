@@ -12,11 +12,11 @@ namespace {
 using core::Vector3;
 
 constexpr float Texel = 0.5f;     // metres
-constexpr float EyeHeight = 0.5f; // over the ground
-constexpr float SkyReach = 6;     // what is farther away takes no light of the sky
+constexpr float EyeHeight = 0.5f; // metres above the ground
+constexpr float SkyReach = 6;     // metres; blocks farther away don't hide the sky
 constexpr float LampReach = 12;
 
-/// The part of the way from one point to another that is free.
+/// Returns how much of `way` is free of blocks, from 0 to 1.
 float FreeShare(const Vector3& from, const Vector3& way, std::span<const Block* const> blocks) {
     float nearest = 1;
     for (const Block* block : blocks) {
@@ -36,7 +36,7 @@ float FreeShare(const Vector3& from, const Vector3& way, std::span<const Block* 
     return nearest;
 }
 
-/// Upwards, more of them where the sky gives more light.
+/// Returns rays towards the sky. More of them point where the sky is brighter.
 std::vector<Vector3> SkyWays() {
     std::vector<Vector3> ways{{0, SkyReach, 0}};
     constexpr std::pair<int, float> Circles[] = {{5, 0.9f}, {7, 0.35f}};
@@ -76,7 +76,7 @@ public:
         const float highest = _floor + 2;
         bool isOnTop = false;
         for (auto block = holder(); block != _close.end(); block = holder()) {
-            place.setY((*block)->high.y() + EyeHeight); // on a step, a crate
+            place.setY((*block)->high.y() + EyeHeight); // on top of a step or crate
             isOnTop = true;
             if (place.y() > highest + EyeHeight && !(*block)->isWay) {
                 return {};
@@ -118,10 +118,10 @@ private:
     std::span<const MapLamp> _lamps;
     float _floor;
     bool _hasPits;
-    std::vector<const Block*> _near, _close; // enough for lamps, for the sky
+    std::vector<const Block*> _near, _close; // blocks that can hide a lamp, and those that can hide the sky
 };
 
-/// What lies in a wall takes the light of what is beside it, since walls are seen from outside.
+/// Gives points inside walls the light of their neighbours, because the walls are seen from outside.
 void FillGaps(std::vector<Light>& lights, int width, int height) {
     const std::vector<Light> known = lights;
     for (int y = 0; y < height; ++y) {
@@ -168,7 +168,7 @@ platform::LightMap LightOf(std::span<const Block> blocks, std::span<const MapLam
         std::vector<Light> lights;
         for (int y = 0; y < height; ++y) {
             for (int x = 0; x < width; ++x) {
-                if (isForCeiling && (x % 2 || y % 2)) { // smooth enough to be filled in from its neighbours
+                if (isForCeiling && (x % 2 || y % 2)) { // ceiling light is smooth, so neighbours fill the gaps
                     lights.emplace_back();
                     continue;
                 }

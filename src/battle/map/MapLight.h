@@ -6,12 +6,12 @@
 
 namespace battle {
 
-/// A block that stands upright, and lets no light through.
+/// An axis-aligned box that blocks light.
 struct Block {
     core::Vector3 low;
     core::Vector3 high;
-    bool isLoose = false; // stands about, and throws no shadow at the ceiling
-    bool isWay = false;   // leads up to the next storey
+    bool isLoose = false; // a free-standing object, which casts no shadow on the ceiling
+    bool isWay = false;   // stairs or a slope to the next storey
 
     bool Holds(const core::Vector3& point) const {
         return point.x() > low.x() && point.y() > low.y() && point.z() > low.z() && point.x() < high.x() &&
@@ -24,7 +24,7 @@ struct MapLamp {
     core::Vector3 light; // red, green and blue
 };
 
-/// Finds how much of the sky and of the lamps is seen from each place of two storeys.
+/// Calculates how much light from the sky and the lamps reaches each point of the two storeys.
 platform::LightMap LightOf(std::span<const Block> blocks, std::span<const MapLamp> lamps, float upperStorey);
 
 } // namespace battle

@@ -13,7 +13,7 @@ namespace {
 
 using Row = std::pair<std::string_view, std::string_view>;
 
-/// What stands about, by a word of its name. What fits none is a wall or a floor.
+/// Words in the names of map pieces, and the props that they stand for. Pieces without such a word are walls or floors.
 constexpr Row UsualKinds[] = {
     {"Container", "Container"}, {"Crate", "Crates"},    {"Boxes", "Boxes"},    {"Rack", "Shelf"},
     {"Locker", "Locker"},       {"Bench", "Bench"},     {"Desk", "Bench"},     {"Pillar", "Pillar"},
@@ -21,11 +21,11 @@ constexpr Row UsualKinds[] = {
     {"Rim", "Parapet"},         {"Shield", "Parapet"},  {"Support", "Crates"},
 };
 
-/// The materials of things of the kit; all others are of metal.
+/// The materials of props. All others are metal.
 constexpr Row ThingMaterials[] = {{"Crates", "Wood"},     {"Boxes", "Wood"},      {"Shelf", "Wood"},
                                   {"Bench", "Wood"},      {"Sacks", "Textile"},   {"Planter", "Dirt"},
                                   {"Pillar", "Concrete"}, {"Parapet", "Concrete"}};
-/// The materials of walls and floors; all others are of stone.
+/// The materials of wall and floor patterns. All others are concrete.
 constexpr Row PatternMaterials[] = {{"Boards", "Wood"}, {"Grid", "Metal"}, {"Sheets", "Metal"}};
 
 std::string_view Find(std::span<const Row> rows, std::string_view name, std::string_view otherwise) {
@@ -93,7 +93,7 @@ const Scenery& MapSurfaces::Looks() const {
         try {
             _looks = map ? _reader.GetData<Scenery>(map->Id) : Scenery();
         } catch (const core::KeyNotFoundError&) {
-            _looks.emplace(); // a map of plain looks
+            _looks.emplace(); // the map has no scenery of its own
         }
     }
     return *_looks;

@@ -13,22 +13,22 @@ namespace battle {
 using shell::Scenery;
 using shell::SceneryArea;
 
-/// The area that holds a place, or plain looks.
+/// Returns the area that contains a place, or a default area if there is none.
 const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& place);
-/// What a piece of a map stands for in the kit, by a word of its name; empty for walls and floors.
+/// Returns the kind of prop that a piece of a map represents, based on a word in its name. Empty for walls and floors.
 std::string_view UsualKindOf(std::string_view piece);
 
-/// What the present map is made of: "Concrete", "Metal", "Wood", "Dirt", "Sand", "Textile" or "Glass", as one sees it.
-/// Steps and hits sound by it, and what is hit splinters by it.
+/// Determines what parts of the current map are made of, judging by their looks: "Concrete", "Metal", "Wood", "Dirt",
+/// "Sand", "Textile" or "Glass". The result selects the sounds of footsteps and hits, and the debris of hits.
 class MapSurfaces {
 public:
     MapSurfaces(const core::IConfigReader& reader, const game::IGameSceneConfigDataContext& map)
         : _reader(reader), _map(map) {}
 
-    /// The surface of a piece of the map by its name and tag, seen from a place just before it. What is no piece is its
-    /// tag.
+    /// Returns the surface of a piece of the map, by its name and tag. `before` is a point just in front of the
+    /// surface. Returns the tag itself if it isn't the tag of a map piece.
     std::string_view Of(const std::string& piece, std::string_view tag, const core::Vector3& before) const;
-    /// The surface of what was struck.
+    /// Returns the surface that a bullet has hit.
     std::string_view Of(const weapons::BulletContactData& contact) const;
 
 private:
@@ -36,7 +36,7 @@ private:
 
     const core::IConfigReader& _reader;
     const game::IGameSceneConfigDataContext& _map;
-    mutable std::optional<Scenery> _looks; // read when first asked for
+    mutable std::optional<Scenery> _looks; // loaded on first use
 };
 
 } // namespace battle

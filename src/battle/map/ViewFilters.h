@@ -7,11 +7,11 @@
 
 namespace battle {
 
-/// A light in which maps can be seen.
+/// A lighting preset for maps.
 struct ViewFilterData {
-    int PresetIndex = 0; // its place among them
+    int PresetIndex = 0; // position in the list of presets
     std::string PresetName;
-    std::string IconPath; // an icon of the interface
+    std::string IconPath; // name of an interface icon
     platform::Atmosphere::Fog FogMode = platform::Atmosphere::Fog::Exponential;
     float FogStartDistance = 0; // metres
     float FogEndDistance = 400;
@@ -33,14 +33,14 @@ BOOST_DESCRIBE_STRUCT(ViewFilterData, (),
                       (PresetIndex, PresetName, IconPath, FogMode, FogStartDistance, FogEndDistance, FogColor,
                        LightColor, SkyboxColor))
 
-/// Written by hand in `data/Configs/Scenery/`, where each map names its own.
+/// The lighting presets. They are edited by hand in `data/Configs/Scenery/`, where each map names the preset it uses.
 struct ViewFilterDatabase {
     static constexpr const char* ConfigName = "ViewFilters";
     static constexpr const char* ConfigKindFolder = "Scenery";
 
     std::vector<ViewFilterData> ViewFiltersData;
 
-    /// An unknown preset is an error.
+    /// Returns a preset by name. Throws if there is none.
     const ViewFilterData& GetFilterData(const std::string& name) const;
 };
 BOOST_DESCRIBE_STRUCT(ViewFilterDatabase, (), (ViewFiltersData))

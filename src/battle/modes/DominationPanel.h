@@ -9,8 +9,8 @@
 
 namespace battle {
 
-/// A letter in the colour of who has the point, and how far somebody has come with taking it. An exclamation mark says
-/// that both sides are there.
+/// The HUD sign of a capture point: its letter in the owner's colour, and the capture progress. An exclamation mark
+/// means that both teams are there.
 class PointSign {
 public:
     explicit PointSign(platform::Parent parent);
@@ -26,10 +26,10 @@ private:
 class DominationGameInfoPanelView final : public DeathmatchGameInfoWithLimitsPanelView {
 public:
     explicit DominationGameInfoPanelView(Rectangle& panel) : DeathmatchGameInfoWithLimitsPanelView(panel) {
-        largeCountdown.Object().Get<Rectangle>().place.position.x = -200; // beside what one is taking
+        largeCountdown.Object().Get<Rectangle>().place.position.x = -200; // leaves room for the capture progress
     }
 
-    /// The sign of a point. There are as many as points, in their order.
+    /// Returns the sign of the point with this index, creating it if necessary.
     PointSign& Sign(size_t index);
 
     Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, Looks::GoalsHeight}, {0, -Looks::GoalsAbove}),
@@ -41,7 +41,7 @@ public:
     NumberText progressPercent{AddHudText(progress, Placement::Inside(150, 0, 14, 10), Style::Body, Align::End)};
     Image& progressFill = AddBar(progress, Placement::Bottom(5, 12, 5), Style::TextColor);
 
-    /// Says who has just taken a point. It gives way to what one is taking oneself.
+    /// Announces captured points. Hidden while the local player is capturing one.
     Image& news = AddImage(panel, Placement::At({0.5f, 1}, {280, Looks::ProgressHeight}, {0, -Looks::ProgressAbove}),
                            Sprite::Round(Style::Corner));
     Text& newsText = AddHudText(news, Placement::Fill(), Style::Body);
@@ -70,7 +70,7 @@ public:
 
 private:
     void ShowPoints();
-    /// The point that one is taking oneself.
+    /// Shows the progress of the point that the local player is capturing.
     void ShowProgress();
     Color ColorOf(game::EPlayerTeam team) const { return _styles.GetOwnerColor(team, Style::Raised); }
 

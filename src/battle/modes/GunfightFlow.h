@@ -6,7 +6,7 @@
 
 namespace battle {
 
-/// The flag goes up: nobody looks through a scope any more, and a new life leads back here.
+/// When the flag is raised, stops aiming, and switches the HUD to the flag phase, including after a respawn.
 class ClientGameProcessCaptureFlagState final : public core::Implements<match::IClientGameProcessCaptureFlagState> {
 public:
     ClientGameProcessCaptureFlagState(PlayerControls& controls, IRespawnPanelController& respawnPanel)

@@ -53,7 +53,7 @@ void GunfightGameInfoPanelPresenter::Update(float) {
     }
     const EPlayerTeam own = _teams.GetTeam();
     const Goal* flag = Flag();
-    const bool isWaiting = flag && flag->taker == EPlayerTeam::None; // for ever
+    const bool isWaiting = flag && flag->taker == EPlayerTeam::None; // there is no time limit until someone takes it
     view->ShowTime(isWaiting ? -1 : _matchStatus.WholeSecondsLeft(),
                    _matchStatus.State == match::EGameplayState::Custom1);
     ShowLives(view->allies, own);
@@ -75,7 +75,7 @@ const char* GunfightGameInfoPanelPresenter::Matter() const {
         return FlagText(*flag);
     }
     const auto* self = _characters.TryGet(_localPlayer.EntityId());
-    const bool canAct = self && players::IsAlive(*self); // the dead are told nothing to do
+    const bool canAct = self && players::IsAlive(*self); // dead players get no instructions
     return !canAct ? "" : flag ? FlagText(*flag) : IsNearBomb() ? "Windows/Battle.Bomb" : "";
 }
 

@@ -9,7 +9,7 @@
 
 namespace battle {
 
-/// A sign for each player of a team: first the living, then the dead.
+/// One icon for each player of a team, with living players first.
 class TeamLives {
 public:
     explicit TeamLives(Stack& row) : _row(row) {}
@@ -21,21 +21,22 @@ private:
     std::vector<platform::Handle<Image>> _signs;
 };
 
-/// Beats around the clock while a flag decides: each beat shrinks and fades.
+/// A pulse around the clock while the flag decides the round. Each beat shrinks and fades.
 class ClockPulse final : public platform::Component {
 public:
     void OnEnabled() override { _seconds = 0; }
     void OnUpdate(float deltaSeconds) override;
 
 private:
-    float _seconds = 0; // in this beat
+    float _seconds = 0; // since the current beat began
 };
 
 class GunfightGameInfoPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    /// Shows the time left. Below 0, no time runs, as while a flag waits for somebody.
+    /// Shows the time left. A negative value means that no time limit is running, e.g. while nobody is capturing the
+    /// flag.
     void ShowTime(int32_t seconds, bool isFlag);
 
     Image& pulse = AddImage(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -37}, {140, 46}},
@@ -47,14 +48,14 @@ public:
     TeamLives allies{AddLives(allyGround)};
     Rectangle& enemyGround = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
     TeamLives enemies{AddLives(enemyGround)};
-    /// Says what is the matter with bombs and flag.
+    /// Describes the state of the bombs and the flag.
     TextBanner matter{panel, Placement::At({0.5f, 1}, {}, {0, -Looks::GoalsAbove}), Style::Body};
 
 private:
     static Stack& AddLives(Rectangle& ground);
 };
 
-/// Who is alive, and what decides.
+/// Shows how many players are alive, and the state of the flag and the bombs.
 class GunfightGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GunfightGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
@@ -76,7 +77,7 @@ public:
 private:
     void ShowLives(TeamLives& lives, game::EPlayerTeam team) const;
     const char* Matter() const;
-    /// The flag; null until it is up.
+    /// Returns the flag, or null until it has been raised.
     const Goal* Flag() const;
     const char* FlagText(const Goal& flag) const;
     bool IsNearBomb() const;

@@ -25,13 +25,13 @@ namespace {
 
 struct ModeParts {
     EGameMode mode;
-    EPanelsFsmState phase; // of play
+    EPanelsFsmState phase; // the HUD's state during play
     void (*bind)(Container&);
     void (*bindPanels)(Container&);
     void (*bindAnnouncements)(Container&);
 };
 
-/// What is announced in every match, and in this one.
+/// Binds the announcements that most modes share, and additional ones for a single mode.
 template <class... TMore>
 void BindAnnouncements(Container& match) {
     match.Bind<AnnouncementControllerGameStart>();
@@ -72,10 +72,11 @@ constexpr ModeParts Modes[] = {
     {EGameMode::BattleRoyale, EPanelsFsmState::Deathmatch, &core::RawInstaller::Install<royale::RoyaleInstaller>,
      &core::RawInstaller::Install<royale::RoyalePanelInstaller>, &BindAnnouncements<>},
     {EGameMode::Tutorial, EPanelsFsmState::Tutorial, [](Container&) {}, &core::RawInstaller::Install<TutorialInstaller>,
-     [](Container& match) { match.Bind<AnnouncementControllerTutorialStep>(); }}, // which has enough to say
+     // The tutorial's steps need no other announcements.
+     [](Container& match) { match.Bind<AnnouncementControllerTutorialStep>(); }},
 };
 
-/// A mode without a row of its own looks like a deathmatch.
+/// Returns the bindings of a mode. Modes without a row of their own look like a deathmatch.
 const ModeParts& PartsOf(EGameMode mode) {
     const auto* parts = std::ranges::find(Modes, mode, &ModeParts::mode);
     return parts == std::end(Modes) ? Modes[IsFreeForAll(mode) ? 1 : 0] : *parts;

@@ -4,19 +4,19 @@
 
 namespace battle {
 
-/// What the match's mode has on the device's side.
+/// Binds the objectives and sounds of the match's mode.
 class ModeInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// Who watches for what is worth an announcement.
+/// Binds the announcements of the match's mode.
 class ModeAnnouncementInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// What a person reads of the match's mode.
+/// Binds the HUD panels of the match's mode.
 class ModePanelInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -10,16 +10,17 @@
 #include "platform/ui/Animators.h"
 #include "players/registry/Players.h"
 
-// The read-outs at the top of modes in which two sides run up points.
+// HUD panels for modes in which two sides compete for points.
 
 namespace battle {
 
-/// The time left, without hours. It isn't there while no time runs.
+/// The time left in minutes and seconds. Hidden while no time is running.
 class MatchClock {
 public:
     explicit MatchClock(platform::Parent parent, float width = 104, float left = 0);
 
-    /// Shows the seconds left. Below 0, no time runs. The clock's ground may be kept for something else.
+    /// Shows the seconds left, or hides the digits if `seconds` is negative. `keepsGround` keeps the background for
+    /// other content.
     void Show(int32_t seconds, bool keepsGround = false);
 
     Rectangle& ground;
@@ -30,12 +31,12 @@ private:
     std::optional<int32_t> _known;
 };
 
-/// The last seconds, large: each flares up and fades.
+/// Shows the last few seconds in large digits, each of which fades out.
 class LargeCountdown final : public platform::AAnimator {
 public:
     static constexpr int32_t StartsAt = 5; // seconds
 
-    /// Shows one of the last seconds. Nothing happens at the others, nor twice at the same.
+    /// Shows one of the last seconds. Ignores larger numbers, and the same number twice in a row.
     void Show(int32_t seconds);
     void OnDisabled() override;
 
@@ -45,10 +46,10 @@ private:
     int32_t _previousSecond = -99;
 };
 
-/// A number, and how far it is to the limit.
+/// A score as a number, and as a bar that fills up to the limit.
 class TeamScore {
 public:
-    enum class Side { Left, Right }; // of the clock
+    enum class Side { Left, Right }; // relative to the clock
 
     TeamScore(platform::Parent parent, Side side);
 
@@ -71,7 +72,7 @@ public:
     };
 
     void SetTime(int32_t seconds);
-    /// Shows both scores. Without a limit, the best one is at the end.
+    /// Shows both scores. Without a limit, the higher score fills its bar.
     void SetTeamScore(const Score& ally, const Score& enemy, int32_t limit);
     void SetTeamScore(const match::MatchStatus& matchStatus, int32_t limit, const ILocalPlayerTeamProvider& teams,
                       const ITeamColorStyleProvider& styles);
@@ -86,7 +87,7 @@ public:
             .Add<LargeCountdown>();
 };
 
-/// One team on the left, the other on the right.
+/// Shows the local player's team on the left and the enemy team on the right.
 class DeathmatchGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<DeathmatchGameInfoWithLimitsPanelView, EPanelType::MainPanel>,
                            core::IUpdatable> {
@@ -105,7 +106,7 @@ private:
     const int32_t _limit;
 };
 
-/// Oneself on the left, the best of all others on the right.
+/// Shows the local player on the left and the best opponent on the right.
 class SoloDeathmatchGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<DeathmatchGameInfoWithLimitsPanelView, EPanelType::MainPanel>,
                            core::IUpdatable> {

@@ -9,8 +9,8 @@
 
 namespace battle {
 
-/// Makes the bodies of all who begin to play, the own arms, and the ground that the dead will fall on. Unpacks what
-/// lies behind the windows after the match.
+/// Preloads the bodies of all initial players, the local player's arms, the physics of the ground for ragdolls, and the
+/// backgrounds of the windows after the match.
 class BattleScenePreloader final : public core::Implements<shell::IScenePreloader> {
 public:
     BattleScenePreloader(const players::IPlayersInfoDatabase& infos, const BodyTemplates& templates,
@@ -21,7 +21,7 @@ public:
     core::Routine Run() override;
 
 private:
-    /// The names of the templates, as often as they are needed.
+    /// Returns the names of the templates, once for each instance that is needed.
     std::vector<std::string> Names() const;
     void Make(const std::string& name);
 

@@ -24,9 +24,9 @@ void PlayerAttachPointsView::Attach(SceneObject& target, EAttachPointKeys key, b
     }
 }
 
-/// Adds the battery that is in the left hand while it charges armour.
+/// Adds the battery that is held in the left hand while charging armour.
 static SceneObject& AddBattery(const SceneObject& figure, platform::Detail detail) {
-    constexpr float Size = 0.6f; // of the one that lies on the ground
+    constexpr float Size = 0.6f; // relative to a battery on the ground
     SceneObject& battery = figure.FindInChildren("LeftHand")->AddChild(BodyTemplates::Battery);
     platform::BuildWeapon(battery, inventory::ItemsConst::Battery.ToText(), detail);
     battery.SetLocalPosition({0.05f, 0.05f, 0.04f});

@@ -21,21 +21,21 @@ public:
     void Attach(platform::SceneObject& target, EAttachPointKeys key, bool isPutToZero) override;
 
 private:
-    Points _points; // all below this object
+    Points _points; // all are descendants of this object
 };
 
-/// The templates of bodies and own arms are assets, which are loaded when the pool is first asked for them.
+/// Provides the templates of bodies and first-person arms. Each is loaded on first use.
 class BodyTemplates {
 public:
-    /// The part of a body that moves; the body itself only is where its player is.
+    /// The animated part of a body. The body object itself only follows the player's position.
     static constexpr const char* Figure = "Figure";
-    /// The battery in the left hand of bodies and own arms.
+    /// The battery in the left hand of bodies and first-person arms.
     static constexpr const char* Battery = "Battery";
 
     BodyTemplates(shell::AssetCatalog& catalog, shell::ResourcesProvider& resources,
                   const players::BodySettings& settings);
 
-    /// The names by which the pool knows body and arms.
+    /// Return the names under which the pool finds the body and the arms.
     std::string BodyOf(const players::SkinId& skin) const;
     std::string ArmsOf(const players::SkinId& skin) const;
 

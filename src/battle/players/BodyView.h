@@ -10,9 +10,9 @@ namespace battle {
 
 class TPSCharacterIK;
 
-/// The places of a body that carry something.
+/// The attachment points of a body.
 enum class EAttachPointKeys {
-    WeaponFps, // before the eyes, where the own arms are
+    WeaponFps, // in front of the eyes, for the first-person arms
     WeaponTps,
     DefaultCamera, // at the eyes
     AirdropCamera,
@@ -24,24 +24,25 @@ enum class EAttachPointKeys {
 BOOST_DESCRIBE_ENUM(EAttachPointKeys, WeaponFps, WeaponTps, DefaultCamera, AirdropCamera, Head, BodyCenter, ShakeCamera,
                     Battery)
 
-/// The places on a body where cameras, weapons and effects are put.
+/// The points on a body where cameras, weapons and effects are attached.
 class IPlayerAttachPointsView {
 public:
     virtual ~IPlayerAttachPointsView() = default;
-    /// A place on the body; null when there is no such one.
+    /// Returns an attachment point, or null if the body doesn't have it.
     virtual platform::SceneObject* GetTransform(EAttachPointKeys key) const = 0;
-    /// A missing place is logged, and the target stays where it is.
+    /// Attaches an object to a point. Logs an error and leaves the object where it is if the point is missing.
     virtual void Attach(platform::SceneObject& target, EAttachPointKeys key, bool isPutToZero) = 0;
 };
 
-/// Component: all that shows one player.
+/// Component: the scene objects that represent a player.
 struct BodyView {
     platform::Handle<platform::SceneObject> BodyObject;
-    platform::Handle<platform::SceneObject> HandsObject;         // the local player's own arms; empty for others
-    platform::Handle<platform::SceneObject> FpsWeapon;           // the weapon in these
-    platform::Handle<platform::SceneObject> TpsWeapon;           // the weapon in the body's hands
-    IPlayerAttachPointsView* AttachPointsView = nullptr;         // goes with the body
-    std::vector<platform::Handle<platform::MeshView>> Renderers; // of the body and the own arms, without weapons
+    platform::Handle<platform::SceneObject> HandsObject; // the local player's first-person arms; empty for others
+    platform::Handle<platform::SceneObject> FpsWeapon;   // in the first-person arms
+    platform::Handle<platform::SceneObject> TpsWeapon;   // in the body's hands
+    IPlayerAttachPointsView* AttachPointsView = nullptr; // owned by the body
+    // The meshes of the body and the first-person arms, without weapons.
+    std::vector<platform::Handle<platform::MeshView>> Renderers;
     platform::Handle<battle::TPSCharacterIK> TpsCharacterIK;
     platform::Handle<platform::Ragdoll> Ragdoll;
     bool RagdollEnabled = false;
@@ -50,7 +51,7 @@ struct BodyView {
 using IBodyViewDatabase = core::IEntityIdDatabase<BodyView>;
 using BodyViewDatabase = core::AEntityIdDatabase<BodyView>;
 
-/// Tells whose body it is on.
+/// Identifies the player that a body belongs to.
 class PlayerIdView final : public platform::Component {
 public:
     core::EntityId PlayerId;

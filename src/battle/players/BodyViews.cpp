@@ -20,7 +20,7 @@ void BodyViewsBuilder::Build(core::EntityId playerId) {
     _sync.Add(transform, body, false);
 
     SceneObject& figure = *body.FindInChildren(BodyTemplates::Figure);
-    figure.SetLocalRotation({}); // a match's end may have turned it
+    figure.SetLocalRotation({}); // the end of the previous match may have rotated it
     FitInto(figure);
     _entities.Get<players::AnimatorViewsCollection>(playerId)->Body = std::make_shared<BodyAnimatorView>(figure);
     body.Get<PlayerIdView>().PlayerId = playerId;
@@ -55,7 +55,7 @@ void BodyViewsBuilder::Destroy(core::EntityId playerId) {
     _weapons.DespawnWeapon(playerId);
     BodyView& view = *_entities.Get<BodyView>(playerId);
     if (auto* animators = _entities.TryGet<players::AnimatorViewsCollection>(playerId)) {
-        if (animators->Body) { // somebody else may wear this body next
+        if (animators->Body) { // reset it, because another player may use this body next
             animators->Body->SetDead(false);
             if (!animators->Body->IsEnabled()) {
                 animators->Body->SetEnabled(true);
@@ -130,9 +130,9 @@ void BodyViewActivator::SetActive(core::EntityId playerId, bool isActive) {
 }
 
 void BodyViewActivator::Update(float deltaTime) {
-    constexpr float Seconds = 0.08f; // in which most of a step is made up for
-    constexpr float Leap = 0.6f;     // metres that nobody climbs in one frame
-    constexpr float Steepest = 1;    // what rises more for each metre of way is a step, not a slope
+    constexpr float Seconds = 0.08f; // time in which most of a step is smoothed out
+    constexpr float Leap = 0.6f;     // metres; no player climbs this far in one frame
+    constexpr float Steepest = 1;    // rise per metre of distance; anything steeper is a step, not a slope
     for (auto [id, view] : _entities.All<BodyView>()) {
         const auto* moving = _entities.TryGet<players::PlayerRigidbody>(id);
         if (!view.BodyObject || !moving) {

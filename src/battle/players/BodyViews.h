@@ -16,7 +16,7 @@ namespace battle {
 class IBodyViewsBuilder {
 public:
     virtual ~IBodyViewsBuilder() = default;
-    /// Fills the player's BodyView with a body in its skin, where the player is.
+    /// Fills the player's BodyView with a body that wears the player's skin, at the player's position.
     virtual void Build(core::EntityId playerId) = 0;
     virtual void Destroy(core::EntityId playerId) = 0;
 };
@@ -40,11 +40,11 @@ public:
 
     void Build(core::EntityId playerId) override;
     void Destroy(core::EntityId playerId) override;
-    /// Shows the teams: only now it is known who is on whose side.
+    /// Updates the team colours, because friends and enemies are only known once the local player has joined.
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
 
 private:
-    /// Adds what only makes sense in this match; a body that was used before has it already.
+    /// Adds components that depend on this match, unless the body has already been used in it.
     void FitInto(platform::SceneObject& figure);
     void ShowTeam(core::EntityId playerId, const BodyView& view) const;
 
@@ -75,7 +75,7 @@ private:
     IWeaponHandsViewSpawner& _hands;
 };
 
-/// Puts the new skin on where the player stands.
+/// Replaces the body of a player who changes skin.
 class PlayerBodyViewSkinChangedListener final : public core::Implements<players::ISkinChangedListener> {
 public:
     PlayerBodyViewSkinChangedListener(const IBodyViewDatabase& views, IBodyViewsBuilder& builder,
@@ -90,8 +90,8 @@ private:
     IWeaponHandsViewSpawner& _hands;
 };
 
-/// Bodies are there while their players take part, and stay when the match ends. They climb stairs evenly, though their
-/// players do it in jerks.
+/// Shows bodies while their players take part, and keeps them visible once the match is over. Also smooths the movement
+/// on stairs, which players climb in jerks.
 class BodyViewActivator final
     : public core::Implements<players::IPlayerEnableListener, players::IPlayerDisableListener, core::IUpdatable> {
 public:
@@ -106,7 +106,7 @@ public:
 private:
     struct Climb {
         core::Vector3 place;
-        float lag = 0; // how far the body has yet to rise
+        float lag = 0; // how far the visible body still has to rise
     };
 
     void SetActive(core::EntityId playerId, bool isActive);

@@ -18,7 +18,7 @@ void LocalPlayerCameraVisionController::LateUpdate(float) {
 }
 
 weapons::VisionCone LocalPlayerCameraVisionController::Look() {
-    constexpr float AimOffset = 0.3f; // metres behind the camera, so that who stands beside it is seen
+    constexpr float AimOffset = 0.3f; // metres behind the camera, so that players right next to it are seen
     const platform::SceneObject& object = _camera->Object();
     _eye = object.Position();
     const platform::Vector2 screen = _screen.Screen();
@@ -49,7 +49,7 @@ void LocalPlayerCameraVisibilityProvider::Update(float deltaTime) {
         return;
     }
     _time = 0;
-    for (size_t i = 0; i < _players.size(); ++i) { // a listener may remove somebody
+    for (size_t i = 0; i < _players.size(); ++i) { // by index, because listeners may remove players
         const Seen seen = _players[i];
         const weapons::VisionData vision = _vision.CheckVisibility(seen.player);
         if (vision == seen.vision) {

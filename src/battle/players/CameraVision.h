@@ -16,7 +16,7 @@
 
 namespace battle {
 
-/// What the screen tells of other players: metres and seconds.
+/// Settings for the indicators of other players, in metres and seconds.
 struct UiSettings {
     static constexpr const char* ConfigName = "UiSettings";
     static constexpr double LeastValue = 0;
@@ -24,7 +24,7 @@ struct UiSettings {
     float MaxDistanceToShowCharacterIndicators = 500;
     float MaxDistanceToShowCharacterDeathIndicators = 500;
     float TimeToShowCharacterDeathIndicators = 5;
-    float VisibilityRefreshRate = 0.1f; // between two looks around
+    float VisibilityRefreshRate = 0.1f; // between two visibility checks
 };
 BOOST_DESCRIBE_STRUCT(UiSettings, (),
                       (MaxDistanceToShowCharacterIndicators, MaxDistanceToShowCharacterDeathIndicators,
@@ -51,14 +51,14 @@ private:
     weapons::VisionCone _visionCone;
 };
 
-/// Looks at a player now.
+/// Checks whether the camera sees a player right now.
 class LocalPlayerCameraVisionHelper {
 public:
     LocalPlayerCameraVisionHelper(const ILocalPlayerCameraVisionController& vision, core::EntitiesContext& entities,
                                   const players::BodySettings& settings)
         : _vision(vision), _entities(entities), _settings(settings) {}
 
-    /// Whether the camera sees a player. Who is nowhere is not seen.
+    /// Returns whether a player is in view and unobstructed. Players without a transform are never visible.
     weapons::VisionData CheckVisibility(core::EntityId player) const;
 
 private:
@@ -67,7 +67,7 @@ private:
     const players::BodySettings& _settings;
 };
 
-/// Looks around some times a second, and tells of each change.
+/// Checks several times a second which players are visible, and raises an event for each change.
 class LocalPlayerCameraVisibilityProvider final
     : public core::Implements<ILocalPlayerCameraVisibilityProvider, core::IUpdatable, players::IPlayerAddedListener,
                               players::IPlayerRemovedListener> {
@@ -95,9 +95,9 @@ private:
     players::IPlayerBus& _playerBus;
     const LocalPlayerCameraVisionHelper& _vision;
     const UiSettings& _settings;
-    std::vector<Seen> _players; // all but the local one, in the order in which they came
+    std::vector<Seen> _players; // all except the local player, in order of arrival
     const ILocalPlayerProvider& _localPlayer;
-    float _time = 0; // seconds since the last look around
+    float _time = 0; // seconds since the last check
 };
 
 class IPlayerCameraVisibilityChangedListener {

@@ -20,7 +20,7 @@ struct LocalPlayerHealthLevelSettings {
 };
 BOOST_DESCRIBE_STRUCT(LocalPlayerHealthLevelSettings, (), (LowHealthPercent, CriticalHealthPercent))
 
-/// Tells the person at the device how bad it is, whenever that changes.
+/// Raises an event whenever the local player's health reaches another level.
 class LocalPlayerHealthLevelNotificator final : public core::Implements<core::IUpdatable, ILocalPlayerAddedListener> {
 public:
     LocalPlayerHealthLevelNotificator(const players::ICharacterDatabase& characters,
@@ -38,7 +38,7 @@ private:
     const players::ICharacterDatabase& _characters;
     const LocalPlayerHealthLevelSettings& _settings;
     IClientPlayerBus& _bus;
-    std::shared_ptr<const players::Character> _character; // null until the local player is there
+    std::shared_ptr<const players::Character> _character; // null until the local player has joined
     EHealthLevel _lastLevel = EHealthLevel::Normal;
 };
 

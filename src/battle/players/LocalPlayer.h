@@ -4,21 +4,21 @@
 #include "match/LocalTeam.h"
 #include "players/signals/PlayerSignals.h"
 
-// Who plays on this device, for all that shows a match.
+// The player on this device, for everything that displays a match.
 
 namespace battle {
 
 using match::ILocalPlayerTeamProvider;
 using players::ILocalPlayerProvider;
 
-/// Hears once in a match that the local player is there.
+/// Called once per match, when the local player has joined.
 class ILocalPlayerAddedListener {
 public:
     virtual ~ILocalPlayerAddedListener() = default;
     virtual void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) = 0;
 };
 
-/// What only matters to the person at this device.
+/// Signals that only concern the local player.
 class IClientPlayerBus : public core::Implements<core::ISignalBus> {};
 class IClientPlayerBusSubscriber : public core::Implements<core::ISignalBusSubscriber> {};
 

@@ -13,7 +13,7 @@ void LocalPlayerArmsSwitcher::OnCameraSwitched(const CameraId& currentId, const 
 
     const auto isPlain = [](const CameraId& id) { return id == CameraIds::Fps || id == CameraIds::Tps; };
     const bool wasAimed = CameraIds::IsFps(previousId) && previousId != CameraIds::Fps;
-    // Who reloads goes on aiming afterwards.
+    // Players who reload while aiming continue to aim afterwards.
     const bool isOver = isPlain(currentId) &&
                         (isPlain(previousId) || (wasAimed && _arms->CurrentState != weapons::EArmsState::Reloading));
     if (_controls && _arms->Weapon->WasAiming && isOver) {

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Shows the local player's own arms to who looks through its eyes, and its body to who doesn't.
+/// Shows the local player's first-person arms in first-person cameras, and the whole body in all others.
 class LocalPlayerArmsSwitcher final : public core::Implements<ILocalPlayerAddedListener, ICameraSwitchedListener> {
 public:
     LocalPlayerArmsSwitcher(const weapons::IArmsContextDatabase& arms, IPlayerViewsVisibilityHelper& visibility,
@@ -16,15 +16,15 @@ public:
 
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
         _arms = _armsContexts.GetShared(signal.Player.EntityId);
-        _arms->Type = weapons::EArmsType::Fps; // as the first camera
+        _arms->Type = weapons::EArmsType::Fps; // the first camera is a first-person one
     }
     void OnCameraSwitched(const CameraId& currentId, const CameraId& previousId) override;
 
 private:
     const weapons::IArmsContextDatabase& _armsContexts;
     IPlayerViewsVisibilityHelper& _visibility;
-    PlayerControls* _controls;                   // absent where one only watches
-    std::shared_ptr<weapons::ArmsContext> _arms; // null until the local player is there
+    PlayerControls* _controls;                   // null for spectators
+    std::shared_ptr<weapons::ArmsContext> _arms; // null until the local player has joined
 };
 
 } // namespace battle

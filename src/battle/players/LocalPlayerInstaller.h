@@ -5,7 +5,7 @@
 
 namespace battle {
 
-/// Who plays on this device, and who wants to know.
+/// Binds the local player and the events that concern only them.
 class LocalPlayerInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override {

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Tells everybody who waits for it that the local player is there.
+/// Notifies all listeners when the local player has joined. Throws if that happens twice.
 class LocalPlayerAddedSignalHandler final : public core::Implements<core::IDisposable> {
 public:
     LocalPlayerAddedSignalHandler(players::IPlayerBusSubscriber& bus, const ILocalPlayerProvider& localPlayer,

@@ -14,7 +14,7 @@
 
 namespace battle {
 
-// The order is behaviour: it is the order of every list of fillers and listeners.
+// The order matters, because fillers and listeners are called in the order of their bindings.
 void PlayerInstallerView::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<LocalPlayerInstaller>(container);
@@ -36,7 +36,7 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<QuickAttackController>();
     container.Bind<PlayerViewsVisibilityHelper>();
     container.Bind<WeaponsAndConsumablesChangedHandler>();
-    container.Bind<WeaponTemplates>().Eager(); // the pool is filled before play
+    container.Bind<WeaponTemplates>().Eager(); // eager, because the pool is filled before play
     container.Bind<WeaponViewSpawner>();
     container.Bind<WeaponHandsViewSpawner>();
     core::BindRecord<SpringRotationSettings>(container);

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// The client's side of the players: who the local one is, and how all of them are shown.
+/// Binds the client side of players: who is the local player, and how all players are displayed.
 class PlayerInstallerView final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

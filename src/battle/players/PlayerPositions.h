@@ -7,11 +7,11 @@
 
 namespace battle {
 
-/// Where the parts of a player are that one hears or points at. Who has left is nowhere: at the map's origin.
+/// Returns points on a player's body, e.g. for sounds and markers. Players who have left are at the map's origin.
 class IPlayerPositionHelper {
 public:
     virtual ~IPlayerPositionHelper() = default;
-    /// The place between the feet.
+    /// Returns the point between the feet.
     virtual core::Vector3 GetPivotPosition(core::EntityId player) const = 0;
     virtual core::Vector3 GetHeadPosition(core::EntityId player) const = 0;
     virtual core::Vector3 GetCenterPosition(core::EntityId player) const = 0;

@@ -82,7 +82,7 @@ std::string LocalPlayerInfoFactory::GetRandomSkin() {
         }
     }
     if (_skins.empty()) {
-        return _profile.SkinName(); // there is no other
+        return _profile.SkinName(); // the mode has no other skin
     }
     const std::string skin = std::move(_skins.back());
     _skins.pop_back();

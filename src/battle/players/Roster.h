@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Two teams: the local player on Bravo with its allies, and as many bots on Alpha.
+/// Creates two teams: the local player and allied bots on Bravo, and the same number of bots on Alpha.
 class LocalPlayerInfoFactory : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     LocalPlayerInfoFactory(const shell::ILocalPlayerProfileStorage& profile, bots::IAiNamesProvider& names,
@@ -33,11 +33,11 @@ public:
 protected:
     int32_t TeamSize() const { return _mode.TeamSize(); }
     players::PlayerInfo CreateLocalPlayer(players::EPlayerTeam team);
-    /// Deals so many kinds of bots that suit the local player's wins. None comes again before all have come.
+    /// Picks random kinds of bots that suit the local player's number of wins. Uses every kind before repeating any.
     std::vector<std::string> DrawBotKinds(int32_t count, bool isLocalAlly);
 
 private:
-    /// Draws a skin. None comes again before all of the mode have been worn.
+    /// Picks a random skin. Uses every skin of the mode before repeating any.
     std::string GetRandomSkin();
 
     const shell::ILocalPlayerProfileStorage& _profile;
@@ -48,11 +48,11 @@ private:
     const bots::BotLoadoutProvider& _botLoadouts;
     const storage::IStatistics& _statistics;
     core::IRandomProvider& _random;
-    std::vector<std::string> _skins; // the last is worn next
+    std::vector<std::string> _skins; // still unused; the last one is next
     int32_t _lastId = 0;
 };
 
-/// Everybody for oneself; the size of a team is that of the match.
+/// Creates a match without teams. The mode's team size is the total number of players.
 class SoloDeathmatchLocalPlayerInfoFactory : public core::Extends<LocalPlayerInfoFactory> {
 public:
     using Extends::Extends;

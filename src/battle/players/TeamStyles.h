@@ -8,29 +8,29 @@
 #include "players/registry/Players.h"
 #include "shell/resources/PlayerColors.h"
 
-// In which colours the sides are shown.
+// The colours of teams and players.
 
 namespace battle {
 
 struct TeamUiStyle {
     platform::Color Color;
-    std::optional<platform::Color> HpBarBackColor{}; // of what is missing of an enemy's health
-    // Icons of the mark where somebody has fallen
+    std::optional<platform::Color> HpBarBackColor{}; // for the missing part of an enemy's health bar
+    // Icons of the marker where a player has died.
     std::string DeathIcon = "skull";
-    std::string DeathFlicker{}; // a disc when there is none
+    std::string DeathFlicker{}; // a disc if empty
     std::string DeathPointer = "down";
 };
 BOOST_DESCRIBE_STRUCT(TeamUiStyle, (), (Color, HpBarBackColor, DeathIcon, DeathFlicker, DeathPointer))
 
-/// The colours of teams. They are told apart by who doesn't see red or green, and from the sand, stone and wood of the
-/// maps.
+/// The colours of teams. People who can't tell red from green can distinguish them, and they stand out from the sand,
+/// stone and wood of the maps.
 struct TeamUiStyleDatabase {
     static constexpr const char* ConfigName = "TeamUiStyles";
 
     TeamUiStyle Own{{0.10f, 0.40f, 0.98f}};
     TeamUiStyle Others{{0.98f, 0.22f, 0.08f}};
     TeamUiStyle Alone{{0.86f, 0.20f, 0.55f}};
-    /// The colours where everybody fights alone: strong, and far apart from each other, too. The first is the local
+    /// The colours of players in free-for-all modes, which are strong and easy to tell apart. The first is the local
     /// player's.
     std::vector<TeamUiStyle> Players{{{0.10f, 0.40f, 0.98f}}, {{0.98f, 0.16f, 0.10f}}, {{0.98f, 0.80f, 0.04f}},
                                      {{0.50f, 0.16f, 0.86f}}, {{0.06f, 0.72f, 0.24f}}, {{0.96f, 0.30f, 0.66f}},
@@ -44,15 +44,16 @@ struct TeamUiStyleDatabase {
 };
 BOOST_DESCRIBE_STRUCT(TeamUiStyleDatabase, (), (Own, Others, Alone, Players))
 
-/// The own side always has the style of Bravo, and all others that of Alpha, whatever their teams.
+/// Provides the colours of teams. In team modes, the local player's side always has the style of Bravo and the other
+/// side that of Alpha, whatever their real teams.
 class ITeamColorStyleProvider : public core::Implements<shell::IPlayerColors> {
 public:
     virtual const TeamUiStyle& GetTeamStyle(game::EPlayerTeam team) const = 0;
-    /// The team's, or one of its own where everybody plays alone.
+    /// Returns the style of the player's team, or the player's own style in free-for-all modes.
     virtual const TeamUiStyle& GetPlayerStyle(core::EntityId player) const = 0;
     platform::Color GetPlayerColor(core::EntityId player) const final { return GetPlayerStyle(player).Color; }
     const platform::Color& GetTeamColor(game::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
-    /// The colour of what teams take from each other, and what has a colour of its own while it is nobody's.
+    /// Returns the colour of something that teams capture from each other, or `nobodys` while it has no owner.
     platform::Color GetOwnerColor(game::EPlayerTeam owner, const platform::Color& nobodys) const {
         return owner == game::EPlayerTeam::None ? nobodys : GetTeamColor(owner);
     }

@@ -17,7 +17,8 @@ TeammateOutlines::TeammateOutlines(core::EntitiesContext& entities, shell::IGame
 void TeammateOutlines::Update(float) {
     const bool isWanted = _settings.Data().TeammateOutlines;
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
-    if (!_line || !self || _xRay.Enabled() || (!isWanted && !_line->IsEnabled())) { // who hunts marks everybody itself
+    // X-ray vision highlights players itself.
+    if (!_line || !self || _xRay.Enabled() || (!isWanted && !_line->IsEnabled())) {
         return;
     }
     _line->SetEnabled(isWanted);

@@ -8,7 +8,8 @@
 
 namespace battle {
 
-/// Draws a line in the own side's colour around team mates in sight, for players who want that. Also while they choose.
+/// Outlines visible teammates in their team's colour if the setting is on. Also updates while the match is paused, so
+/// that players can preview the setting.
 class TeammateOutlines final : public core::Implements<core::IAlwaysUpdatable> {
 public:
     TeammateOutlines(core::EntitiesContext& entities, shell::IGameSettingsProvider& settings,
@@ -18,7 +19,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    static constexpr int Layer = 23; // of scene objects, beyond those of the map
+    static constexpr int Layer = 23; // a layer of scene objects that no map uses
 
     core::EntitiesContext& _entities;
     shell::IGameSettingsProvider& _settings;

@@ -3,21 +3,21 @@
 #include "core/ids/Ids.h"
 #include "core/math/Vectors.h"
 
-// What the local player's camera can see.
+// Visibility checks for the local player's camera.
 
 namespace battle {
 
-/// What the local player's camera sees in the present frame.
+/// Checks what the local player's camera sees in the current frame.
 class ILocalPlayerCameraVisionController {
 public:
     virtual ~ILocalPlayerCameraVisionController() = default;
-    /// Whether a point is in the picture, whatever stands before it.
+    /// Whether a point is inside the view cone, ignoring obstacles.
     virtual bool IsInCone(const core::Vector3& point) const = 0;
-    /// Whether no wall is between a point and the camera.
+    /// Whether there is no wall between the camera and a point.
     virtual bool IsUnobstructed(const core::Vector3& point) const = 0;
 };
 
-/// What the camera sees of other players, as they were found some moments ago. Who isn't known is not seen.
+/// Knows which players the camera saw at the last check, a moment ago. Unknown players count as not visible.
 class ILocalPlayerCameraVisibilityProvider {
 public:
     virtual ~ILocalPlayerCameraVisibilityProvider() = default;

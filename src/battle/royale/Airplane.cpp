@@ -7,7 +7,7 @@ namespace battle::royale {
 
 using core::Vector3;
 
-static constexpr float Ground = 0; // of all maps that are flown over
+static constexpr float Ground = 0; // ground height of all maps with an airplane
 
 Airplane::Airplane(platform::Host& host, const match::AirplaneSettings& settings, const match::Flight& flight,
                    shell::ISoundController& sounds, const TeamUiStyleDatabase& styles)
@@ -49,7 +49,7 @@ void Airplane::Update(float deltaTime) {
     BeHeard();
 }
 
-/// The airplane overtakes whoever looks on, who turns after it.
+/// Moves the airplane past the camera, which turns to follow it.
 void Airplane::Approach(float deltaTime) {
     constexpr float Speed = 5; // metres a second
     platform::SceneObject& object = _view->Object();

@@ -9,22 +9,22 @@
 
 namespace battle::royale {
 
-/// What is seen and heard of the airplane: it comes over the sea, and then flies over the map.
+/// Shows the airplane and plays its sound. It approaches over the sea, and then flies over the map.
 class Airplane final : public core::Implements<core::IUpdatable, core::IDisposable> {
 public:
     Airplane(platform::Host& host, const match::AirplaneSettings& settings, const match::Flight& flight,
              shell::ISoundController& sounds, const TeamUiStyleDatabase& styles);
 
-    /// It has come, and flies over the map.
+    /// Must be called when the airplane begins to fly over the map.
     void Start();
 
-    /// The cabin, to which a camera is attached.
+    /// Returns the cabin, for attaching a camera.
     platform::SceneObject& Cabin() const { return _view->cabin; }
-    /// The place from where the airplane is seen before it flies.
+    /// Returns the position for watching the airplane approach.
     platform::SceneObject& WalkingCamera() const { return *_beside; }
-    /// To where one looks out: degrees to the right of the way ahead.
+    /// Returns the direction in which the player looks out, in degrees to the right of the flight direction.
     float Turn() const;
-    /// Takes the airplane away: all have jumped.
+    /// Hides the passengers, because everyone has jumped.
     void Leave() {
         if (_view) {
             _view->ShowPassengers(false);
@@ -42,7 +42,7 @@ private:
     platform::AudioMixer& _mixer;
     const match::Flight& _flight;
     shell::ISoundController& _sounds;
-    platform::Handle<platform::SceneObject> _beside; // from where one sees it come
+    platform::Handle<platform::SceneObject> _beside; // position for watching the airplane approach
     platform::Handle<AirplaneView> _view;
     platform::Voice _voice;
 };

@@ -18,16 +18,16 @@ public:
     platform::Button& airdropButton =
         AddButton(panel, Placement::At({0.5f, 0}, {330, 64}, {0, 48}),
                   {"Windows/Battle.Airdrop", {{"key", std::string()}}}, {}, platform::ButtonKind::Main);
-    /// How one gets far, once one has jumped.
+    /// Explains how to glide far after jumping.
     TextBanner glide{panel, Placement::At({0.5f, 0}, {}, {0, 8}), Style::Small};
-    /// Says what the round is all about.
+    /// Explains the goal of the round.
     TextBanner goal{panel, Placement::At({0.5f, 0}, {}, {0, 132}), Style::Heading};
 
 private:
     TouchLookJoystickBehaviour& AddLook();
 };
 
-/// The panel with which one looks around in the airplane, and jumps out of it.
+/// The panel for looking around in the airplane and jumping out.
 class AirplanePanelPresenter final
     : public core::Extends<AHudPanelPresenter<AirplanePanelView, EPanelType::AirplanePanel>, core::IUpdatable> {
 public:
@@ -54,7 +54,7 @@ private:
     AirplaneCameraController& _camera;
     const game::IGameplayTypeProvider& _gameplay;
     bool _isShown = false;
-    core::Vector2 _look{0, -32}; // degrees to the right and up: first ahead to the arena
+    core::Vector2 _look{0, -32}; // degrees to the right and up; at first, ahead and down to the arena
 };
 
 } // namespace battle::royale

@@ -40,7 +40,7 @@ void BuildCabin(MeshBuilder& builder) {
     builder.AddBlock({0, 2.75f, 0}, {3.3f, 0.36f, 9.4f}, 0.12f);
     builder.AddBox({0, 1.3f, -4.5f}, {3.1f, 2.7f, 0.14f});
     for (const float side : {-Side, Side}) {
-        for (const float z : {-3.0f, 2.9f}) { // the doors are between them
+        for (const float z : {-3.0f, 2.9f}) { // there is a door between these walls
             builder.Paint(Body, Pattern::Steel);
             builder.AddBox({side, 0.45f, z}, {0.12f, 0.9f, 3.1f});
             builder.Paint(Trim, Pattern::Steel);
@@ -54,7 +54,7 @@ void BuildCabin(MeshBuilder& builder) {
         builder.AddBlock({side * 0.74f, 0.45f, -3}, {0.55f, 0.12f, 2.6f}, 0.03f);
         builder.AddBlock({side * 0.93f, 0.8f, -3}, {0.1f, 0.6f, 2.6f}, 0.03f);
     }
-    builder.Paint(PaintOf("Slate")); // a nose of glass, of which one sees the frame
+    builder.Paint(PaintOf("Slate")); // a glass nose, of which only the frame is visible
     const Vector3 tip(0, 0.75f, 6.5f);
     for (const float side : {-1.0f, 1.0f}) {
         const Vector3 top(1.45f * side, 2.6f, 4.6f);
@@ -116,7 +116,7 @@ SceneObject& AddPropeller(SceneObject& parent, const Vector3& place) {
 SceneObject& AddShadow(SceneObject& parent) {
     SceneObject& shadow = parent.AddChild("Shadow");
     MeshBuilder builder;
-    // The parts of the shadow lie beside each other: where two overlapped, it would be darker.
+    // The parts of the shadow mustn't overlap, because overlaps would be darker.
     const auto add = [&](float x, float z, float width, float length) {
         const float right = width / 2;
         const float front = length / 2;
@@ -137,7 +137,7 @@ SceneObject& AddShadow(SceneObject& parent) {
     return shadow;
 }
 
-/// Two at each door, ready to jump, and the others behind them.
+/// Adds two passengers at each door, ready to jump, and the others behind them.
 SceneObject& AddPassengers(SceneObject& parent, std::span<const TeamUiStyle> colors) {
     struct Stand {
         Vector3 place;
@@ -150,7 +150,7 @@ SceneObject& AddPassengers(SceneObject& parent, std::span<const TeamUiStyle> col
     SceneObject& passengers = parent.AddChild("Passengers");
     for (size_t i = 0; i < std::size(stands) && i + 1 < colors.size(); ++i) {
         SceneObject& soldier = passengers.AddChild("Soldier");
-        platform::BuildSoldier(soldier, colors[i + 1].Color); // the first is the player's own
+        platform::BuildSoldier(soldier, colors[i + 1].Color); // the first colour is the local player's
         soldier.SetLocalPosition(stands[i].place);
         soldier.SetLocalRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, stands[i].yaw));
         platform::BuildWeapon(soldier.FindInChildren("Grip")->AddChild("Rifle"),

@@ -5,22 +5,22 @@
 
 #include <span>
 
-// What is seen of the way to the round.
+// The airplane that brings players to the round.
 
 namespace battle::royale {
 
-/// An airplane of open windows and doors, seen from inside and outside. Its object stands on the cabin's floor.
+/// An airplane with open windows and doors, modelled both inside and outside. Its origin is on the cabin floor.
 class AirplaneView final : public platform::Component {
 public:
-    /// Makes the airplane with one passenger for each colour but the first.
+    /// Builds the airplane, with passengers in all colours except the first.
     explicit AirplaneView(std::span<const TeamUiStyle> colors);
 
-    /// Passengers stand at the doors until all are out.
+    /// Shows or hides the passengers, who stand at the doors until everyone has jumped.
     void ShowPassengers(bool areAboard) { _passengers.SetActive(areAboard); }
-    /// Lies flat on the ground of a map, for the sun's own are only thrown by what is near that.
+    /// Shows a flat shadow on the ground of the map, because the sun only casts shadows of objects near the ground.
     void ThrowShadow(float ground);
 
-    platform::SceneObject& cabin; // what a camera is attached to
+    platform::SceneObject& cabin; // for attaching a camera
     platform::SceneObject& eyes;
 
 private:

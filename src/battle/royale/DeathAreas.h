@@ -6,14 +6,15 @@
 
 namespace battle::royale {
 
-/// How a round's zone shrinks once more, in seconds. It is a plan that designers see over the map; no round follows it.
+/// One step in which a round's zone shrinks, in seconds. Designers can display this plan over the map, but no round
+/// uses it.
 struct DeathAreaData {
     int32_t Id = 0;
     int32_t DelayBefore = 0;
     int32_t DecreaseTime = 0;
     int32_t DelayAfter = 0;
     float TargetRadius = 0; // metres
-    float Damage = 0;       // to who is outside
+    float Damage = 0;       // to players outside the zone
 };
 BOOST_DESCRIBE_STRUCT(DeathAreaData, (), (Id, DelayBefore, DecreaseTime, DelayAfter, TargetRadius, Damage))
 

@@ -27,7 +27,7 @@ void AirplaneState::Enter(GameplayContext&) {
     constexpr float LighteningSeconds = 1;
     _airplane.Start();
     _fade.FadeToLight(LighteningSeconds);
-    if (_gameplay.GameplayType() != game::EGameplayType::Replay) { // in which somebody else jumps
+    if (_gameplay.GameplayType() != game::EGameplayType::Replay) { // in a replay, the recorded player jumps
         _controls.DoAirdrop.Subscribe(_aboard, [this] { JumpOut(); });
         _flight.OnStateChanged.Subscribe(_aboard, [this](match::EAirplaneState leg) {
             if (leg == match::EAirplaneState::Takeoff) {

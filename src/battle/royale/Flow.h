@@ -10,8 +10,8 @@
 #include "match/modes/BattleRoyale.h"
 #include "players/registry/LocalPlayer.h"
 
-// What one sees of the way into the round, which the match leads. It runs within the match's own GameProcess; nobody
-// else knows these states.
+// The client's view of the way into the round, which the match itself controls. These states run within the match's own
+// GameProcess state, and no other code knows them.
 
 namespace battle::royale {
 
@@ -50,7 +50,7 @@ private:
     bool _isLight = false;
 };
 
-/// Shows how the airplane comes, until it is there.
+/// Shows the approaching airplane until it arrives.
 class AirportState final : public core::Extends<BaseGameplayState<EGameplayState::Airport>> {
 public:
     AirportState(const match::Flight& flight, IPanelsFsm& panels, IFullscreenFade& fade,
@@ -79,7 +79,7 @@ private:
     bool _darkens = false;
 };
 
-/// The flight, until all jump: the match hears when the player wants to, and where it looks when it is put out.
+/// The flight, until everyone jumps. Sends the match the player's look direction when the player jumps or has to leave.
 class AirplaneState final : public core::Extends<BaseGameplayState<EGameplayState::Airplane>> {
 public:
     AirplaneState(match::IDebugCommandHandler& match, const match::Flight& flight, const match::Airdrop& airdrop,
@@ -121,7 +121,7 @@ private:
     core::Lifetime _aboard;
 };
 
-/// Everybody leaves the airplane, and the local player glides down.
+/// Everyone leaves the airplane, and the local player glides down.
 class AirdropState final : public core::Extends<BaseGameplayState<EGameplayState::Airdrop>> {
 public:
     AirdropState(IRespawnPanelController& deaths, const players::ICharacterContextDatabase& contexts,
@@ -148,7 +148,7 @@ private:
     IPanelsFsm& _panels;
 };
 
-/// Clears the screen, unless it tells by whom one died.
+/// Clears the screen, unless it shows who killed the local player.
 class GameOverState final : public core::Extends<BaseGameplayState<EGameplayState::GameOver>> {
 public:
     GameOverState(IPanelsFsm& panels, const IRespawnCameraController& deaths) : _panels(panels), _deaths(deaths) {}
@@ -181,7 +181,7 @@ private:
     GameplayContext _context;
 };
 
-/// Leaves the darkness to the states above.
+/// Keeps the screen dark, because the states above fade it in.
 class RoundStartState final : public core::Extends<ClientGameStartState> {
 public:
     using Extends::Extends;
@@ -190,7 +190,7 @@ protected:
     void Lighten() override {}
 };
 
-/// Drives the states above for as long as the match is played.
+/// Runs the states above while the match is being played.
 class RoundState final : public core::Implements<match::IClientGameProcessState> {
 public:
     RoundState(GameplayFsm& states, const match::IGameOverController& gameOver,

@@ -9,12 +9,12 @@
 
 namespace battle::royale {
 
-/// The time left. Once it is short, each second flares up, and at last it shakes as well.
+/// The time left. Towards the end, each second flashes, and finally the digits also shake.
 class RoundClock final : public platform::AAnimator {
 public:
     RoundClock(Text& timer, Text& flare) : _timer(timer), _flare(flare), _rest(timer.Area().place.position) {}
 
-    /// Shows the time left, without hours.
+    /// Shows the time left in minutes and seconds.
     void SetTime(int32_t seconds);
     void SetAnimationLevel(int32_t level) { _level = level; }
     void OnDisabled() override;
@@ -43,7 +43,7 @@ public:
     RoundClock& clock = ground.Object().Add<RoundClock>(timer, timerAnim);
 };
 
-/// How many live, how many of the others one has killed, and how long it goes on.
+/// Shows the number of living players, the local player's kills, and the time left.
 class GameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:

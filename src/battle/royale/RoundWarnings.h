@@ -7,8 +7,8 @@
 
 namespace battle::royale {
 
-/// Warns ever more urgently as the round's time runs out. The levels are seconds left, in falling order; each second
-/// goes one step at most.
+/// Warns more and more urgently as the round's time runs out. The levels are given as seconds left, in descending
+/// order. At most one level is reached per second.
 class TimerAnimationController final
     : public core::Implements<core::IInitializable, match::IGameOverListener, core::IDisposable> {
 public:
@@ -16,7 +16,7 @@ public:
         : _timer(timer), _sounds(sounds) {}
 
     bool Enable = false;
-    /// Raised with how many levels are reached. They wait until somebody listens.
+    /// Raised with the number of levels reached. Levels that are reached before there is a listener are reported later.
     core::Event<int32_t> OnChangeAnimationLevel;
     void SetTimeAnimationLevels(std::vector<float> levels) { _animationLevels = std::move(levels); }
     void SetTimeSoundsLevels(std::vector<float> levels) { _soundLevels = std::move(levels); }

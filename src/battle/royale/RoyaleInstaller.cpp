@@ -10,7 +10,8 @@ namespace battle::royale {
 
 void RoyaleInstaller::InstallBindings() {
     core::Container& container = Container();
-    if (!players::IsSimulated(container)) { // nobody tells of the flight, so gliders come out of the blue
+    // Replicated matches don't include the flight, so players simply appear gliding.
+    if (!players::IsSimulated(container)) {
         return;
     }
     container.Bind<WalkingCameraController>().AndSelf();
@@ -24,7 +25,7 @@ void RoyalePanelInstaller::InstallBindings() {
     core::Container& container = Container();
     auto& warnings = container.Bind<TimerAnimationController>().AndSelf();
     container.Bind<GameInfoPanelPresenter>();
-    if (!players::IsSimulated(container)) { // where there is no way into the round to lead
+    if (!players::IsSimulated(container)) { // replicated matches don't include the flight
         warnings.OnConstructed(&BeginWarnings);
         return;
     }

@@ -4,13 +4,13 @@
 
 namespace battle::royale {
 
-/// The airplane, and how one comes down from it.
+/// Binds the airplane and its cameras.
 class RoyaleInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The way through the round, and what is read of it.
+/// Binds the states of the round and its panels.
 class RoyalePanelInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

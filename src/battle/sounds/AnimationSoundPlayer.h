@@ -6,7 +6,7 @@
 
 namespace battle {
 
-/// A component of an animated body: plays the sounds that its states name as they begin. Silent while disabled.
+/// Component of an animated body: plays the sound of each animation state when the state begins. Silent while disabled.
 class AnimationSoundPlayer final : public platform::Component {
 public:
     explicit AnimationSoundPlayer(IGamePlaySoundController& sounds) : _sounds(sounds) {}
@@ -20,7 +20,7 @@ public:
         });
     }
 
-    core::EntityId player; // whose body it is
+    core::EntityId player; // owner of the body
 
 private:
     IGamePlaySoundController& _sounds;

@@ -8,7 +8,8 @@
 
 namespace battle {
 
-/// The local player hears its battery while it charges. How hands hold one is the affair of weapons::ConsumableState.
+/// Plays the charging sounds and animation while the local player uses a battery. weapons::ConsumableState controls how
+/// the hands hold it.
 class BatteryConsumableStrategyHelper final : public core::Implements<weapons::IBatteryConsumableStrategyHelper> {
 public:
     BatteryConsumableStrategyHelper(const ILocalPlayerProvider& localPlayer, shell::ISoundController& sounds,

@@ -11,11 +11,11 @@ namespace battle {
 struct WeaponSounds {
     shell::ClipWithDistance Reloading;
     std::vector<shell::ClipWithDistance> Shoots;
-    // What the shooter hears of a hit.
+    // Sounds that only the shooter hears when hitting a player.
     std::vector<shell::AudioClipEntry> BodyImpact;
     std::vector<shell::AudioClipEntry> ArmorImpact;
     std::vector<shell::AudioClipEntry> HeadImpact;
-    // What the own hands do with it.
+    // Sounds of the first-person arms handling the weapon.
     shell::AudioClipEntry Aim;
     shell::AudioClipEntry Inspecting;
     shell::AudioClipEntry Holster;
@@ -31,17 +31,17 @@ struct SkinSounds {
 };
 BOOST_DESCRIBE_STRUCT(SkinSounds, (), (DeathSound, HurtSound, LowHealthSound, LowStaminaSound))
 
-/// Parts of a sound's volume.
+/// Factors for the volume of sounds.
 struct GamePlaySoundSettings {
-    float UnobstructedSoundFade = 0.5f;   // behind a wall
-    float NonLocalPlayerSoundFade = 0.8f; // of another player in view
+    float UnobstructedSoundFade = 0.5f;   // for sounds behind a wall
+    float NonLocalPlayerSoundFade = 0.8f; // for other players in view
     float FriendsStepsFade = 0.5f;
 };
 BOOST_DESCRIBE_STRUCT(GamePlaySoundSettings, (), (UnobstructedSoundFade, NonLocalPlayerSoundFade, FriendsStepsFade))
 
-/// How the world draws back while the local player is nearly dead. Durations are seconds.
+/// How other sounds fade while the local player is close to death. Durations are in seconds.
 struct LowHealthSoundSettings {
-    float NormalVolume = 1; // of all that is heard, once one has been hurt and is better
+    float NormalVolume = 1; // for all sounds once the player has recovered
     float BreathFadeDuration = 0.3f;
     float BreathBackwardDuration = 0.5f;
     float MusicFade = 0.2f;
@@ -53,7 +53,7 @@ BOOST_DESCRIBE_STRUCT(LowHealthSoundSettings, (),
                       (NormalVolume, BreathFadeDuration, BreathBackwardDuration, MusicFade, MusicFadeDuration,
                        MusicBackwardDuration, SoundFade))
 
-/// The record "BattleSounds": what weapons, players and surfaces sound like.
+/// The config record "BattleSounds", with the sounds of weapons, players and surfaces.
 struct BattleSounds {
     static constexpr const char* ConfigName = "BattleSounds";
 
@@ -61,7 +61,7 @@ struct BattleSounds {
     core::Dictionary<game::ItemId, std::vector<shell::ClipWithDistance>> BreakingArmor;
     core::Dictionary<players::SkinId, SkinSounds> Skins;
     std::vector<shell::SoundBinding<ECoreAudioClipKind>> CoreSounds;
-    core::Dictionary<std::string, game::SoundId> Ambience; // of each map, by its name
+    core::Dictionary<std::string, game::SoundId> Ambience; // by map name
     GamePlaySoundSettings GamePlay;
     LowHealthSoundSettings LowHealth;
 };

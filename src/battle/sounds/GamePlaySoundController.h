@@ -32,7 +32,7 @@ private:
     const ILocalPlayerCameraVisibilityProvider& _visibility;
 };
 
-/// Lets the rules of the match be heard.
+/// Plays the sounds that the rules of the match ask for.
 class SoundControllerProxy final : public core::Implements<match::ISoundControllerProxy> {
 public:
     SoundControllerProxy(shell::ISoundController& sounds, IGamePlaySoundController& gamePlaySounds)

@@ -7,11 +7,11 @@
 
 namespace battle {
 
-/// What is heard of a match, at a place.
+/// A match sound and its position.
 struct GamePlaySoundInfo {
     std::variant<game::SoundId, shell::AudioClipEntry> Sound;
     core::Vector3 Position;
-    core::EntityId PlayerId = {}; // whose sound it is; null when it belongs to nobody
+    core::EntityId PlayerId = {}; // the player who causes the sound, or null
     std::optional<float> MaxDistance = {};
     float Volume = 1;
     float DistanceMultiplier = 1;
@@ -36,12 +36,12 @@ BOOST_DESCRIBE_ENUM(ECoreAudioClipKind, Nothing, ImpactConcrete, ImpactMetal, Im
                     ImpactGlass, ImpactFromEnergyBullet, ImpactFromRocketBullet, ImpactTextile, FlyingBullet,
                     EnergeticFlyingBullet, RocketFlyingBullet)
 
-/// What the local player can't see is quieter.
+/// Plays match sounds. Sounds from places that the local player can't see are quieter.
 class IGamePlaySoundController {
 public:
     virtual ~IGamePlaySoundController() = default;
     virtual platform::Voice Play(const GamePlaySoundInfo& soundInfo) = 0;
-    /// Plays one of the sounds of that kind, as loud as it is.
+    /// Plays a sound of this kind at its own volume.
     virtual platform::Voice Play(ECoreAudioClipKind clipKind, const core::Vector3& position) = 0;
 };
 

@@ -8,7 +8,8 @@
 
 namespace battle {
 
-/// A component of the local player's own arms: plays what they do with a weapon, quietly, and for nobody else.
+/// Component of the local player's first-person arms: plays quiet sounds for their actions with a weapon. Nobody else
+/// hears them.
 class HandsSoundPlayer final : public platform::Component {
 public:
     HandsSoundPlayer(shell::ISoundController& sounds, const BattleSounds& settings,
@@ -20,7 +21,7 @@ public:
             _animation, [this](const platform::MotionState& state) { Play(state.Name); });
     }
 
-    core::EntityId player; // whose arms they are
+    core::EntityId player; // owner of the arms
 
 private:
     void Play(std::string_view motion) const {

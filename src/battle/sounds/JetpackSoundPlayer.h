@@ -11,7 +11,7 @@
 
 namespace battle {
 
-/// Whoever flies is heard, from where it is now.
+/// Plays the jetpack sounds of flying players, at their current positions.
 class JetpackSoundPlayer final : public core::Implements<core::IUpdatable, players::IPlayerFiller, core::IDisposable> {
 public:
     JetpackSoundPlayer(shell::ISoundController& sounds, platform::AudioMixer& mixer,

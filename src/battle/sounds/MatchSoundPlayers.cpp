@@ -5,7 +5,7 @@
 namespace battle {
 
 void RoundTimeSoundController::OnSecond(int32_t secondsLeft) {
-    // The same timer counts how long a flag is held.
+    // While a flag is being held, the same timer counts how long.
     const bool isRound = _fsm.CurrentState() != match::EGameplayState::Custom1;
     if (isRound && static_cast<float>(secondsLeft) < _settings.CommonSettings().SecondsBeforeTimerExpired) {
         _sounds.Play(game::SoundId("RoundTimer_Tick"));
@@ -60,9 +60,9 @@ void MusicPartsController::Update(float deltaTime) {
                    _isLastHeard);
 }
 
-/// Whether the two best are near the end, and each other.
+/// Whether the two best players or teams are close to the score limit and to each other.
 bool MusicPartsController::IsClose() const {
-    constexpr float NearEnd = 0.6f; // of the points to win
+    constexpr float NearEnd = 0.6f; // of the score limit
     constexpr float Near = 0.1f;
     const match::PlayerStatus leader = _matchStatus.Leader();
     const auto [less, more] = _matchStatus.IsFreeForAll()

@@ -18,7 +18,7 @@
 
 namespace battle {
 
-/// Follows the seconds of a match while it is played.
+/// Base class for sounds that follow the match timer while the match is being played.
 class ATimeSoundController
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
 public:
@@ -39,7 +39,7 @@ private:
     core::Lifetime _subscription;
 };
 
-/// Ticks through the last seconds of a round.
+/// Ticks during the last seconds of a round.
 class RoundTimeSoundController final : public core::Extends<ATimeSoundController> {
 public:
     RoundTimeSoundController(const match::ITimer& timer, shell::ISoundController& sounds,
@@ -54,7 +54,7 @@ private:
     const match::IGameplayFsm& _fsm;
 };
 
-/// Ticks for every second that somebody takes the flag, and tells friend from enemy.
+/// Ticks every second while a team holds the flag, with different sounds for friends and enemies.
 class CaptureTimeSoundController final : public core::Extends<ATimeSoundController> {
 public:
     CaptureTimeSoundController(const match::ITimer& timer, shell::ISoundController& sounds,
@@ -69,7 +69,7 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
-/// Tells who begins to take a point, from where it is, and everybody who has taken it.
+/// Plays a sound at a point when a team begins to capture it, and one that is heard everywhere when it is captured.
 class PointSoundPlayer final : public core::Implements<match::ICapturePointStateChangedListener> {
 public:
     PointSoundPlayer(shell::ISoundController& sounds, const match::MatchStatus& matchStatus,
@@ -84,7 +84,8 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
-/// The music of a match and what is heard of its map begin a moment after the match is there, and end with it.
+/// Starts the music and the ambient sound of the map shortly after the match has loaded, and stops them when it is
+/// closed.
 class PlayGameplayMusicController final : public core::Implements<core::IDynamicUpdatable, core::IDisposable> {
 public:
     PlayGameplayMusicController(core::IDynamicEngineEventMediator& events, shell::IMusicController& music,
@@ -105,7 +106,7 @@ private:
     float _timer = 0.65f; // seconds
 };
 
-/// The music hears how the match stands: a close score and the last half minute bring in parts of their own.
+/// Adapts the music to the match: a close score and the last half-minute each add another part.
 class MusicPartsController final : public core::Implements<core::IUpdatable> {
 public:
     static constexpr const char* Close = "GameMusicClose";
@@ -124,12 +125,12 @@ private:
     shell::IMusicController& _music;
     const match::MatchStatus& _matchStatus;
     const match::IDeathmatchSettings& _rules;
-    float _secondsBefore = 1; // by then the music plays, of which these are parts
+    float _secondsBefore = 1; // until the main music is playing
     bool _isCloseHeard = false;
     bool _isLastHeard = false;
 };
 
-/// At the end everything falls silent, for the result to be heard.
+/// Stops all sounds and fades out the music at the end of the match, to make room for the sounds of the result.
 class GameOverSoundController final : public core::Implements<match::IGameOverListener, core::IDisposable> {
 public:
     GameOverSoundController(shell::ISoundController& sounds, shell::IAudioDucking& ducking)

@@ -5,7 +5,7 @@
 
 namespace battle {
 
-/// Draws one of the cries of the player's skin, or null.
+/// Returns a random cry of the player's skin, or null if it has none.
 static const shell::AudioClipEntry* AnyOf(std::vector<shell::AudioClipEntry> SkinSounds::*cries, core::EntityId player,
                                           const BattleSounds& settings, const core::EntitiesContext& entities) {
     const auto profile = entities.Get<players::Profile>(player);
@@ -37,7 +37,7 @@ void PlayerHurtSoundPlayer::Update(float deltaTime) {
     _secondsToCry -= deltaTime;
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     if (!std::exchange(_isHurt, false) || _secondsToCry > 0 || !self || players::IsDead(*self)) {
-        return; // the dead have a cry of their own
+        return; // death has its own cry
     }
     if (const shell::AudioClipEntry* cry =
             AnyOf(&SkinSounds::HurtSound, _localPlayer.EntityId(), _settings, _entities)) {

@@ -13,7 +13,7 @@
 
 namespace battle {
 
-/// The cry of who dies, and the sign for the local player that it has killed somebody, be it itself.
+/// Plays the cry of a player who dies, and a confirmation if the local player has killed someone, even themselves.
 class PlayerDeathSoundPlayer final : public core::Implements<players::IPlayerDeadListener> {
 public:
     PlayerDeathSoundPlayer(IGamePlaySoundController& sounds, shell::ISoundController& directSounds,
@@ -37,8 +37,8 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Tells the local player that it was hit, and whether its armour took it: once for all pellets of a volley. It cries
-/// at a wound, but not at each of a burst.
+/// Plays a sound when the local player is hit, which differs for armour and health. All pellets of a shot cause a
+/// single sound. Also plays cries of pain, but not for every hit of a burst.
 class PlayerHurtSoundPlayer final : public core::Implements<players::IPlayerDamageListener, core::IUpdatable> {
 public:
     PlayerHurtSoundPlayer(shell::ISoundController& sounds, const BattleSounds& settings,
@@ -55,10 +55,10 @@ private:
     const core::EntitiesContext& _entities;
     float _secondsToCry = 0;
     bool _isHurt = false;            // since the last update
-    std::array<bool, 2> _isPlayed{}; // in this frame: of a wound, and of a hit on the armour
+    std::array<bool, 2> _isPlayed{}; // in this frame: for a wound, and for a hit on the armour
 };
 
-/// Who comes back to life is heard there.
+/// Plays a sound where a player respawns.
 class RespawnSoundPlayer final : public core::Implements<players::IPlayerRespawnListener> {
 public:
     RespawnSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
@@ -78,11 +78,12 @@ private:
 class ILowHealthSoundPlayer {
 public:
     virtual ~ILowHealthSoundPlayer() = default;
-    /// Plays the breath, unless it is heard already.
+    /// Plays heavy breathing, unless breathing can already be heard.
     virtual void PlayLowStaminaSound() = 0;
 };
 
-/// Near death the local player hears its own breath, and little else; after a flight to the last, too.
+/// Plays the local player's breathing and quietens all other sounds when the player is close to death. Also plays
+/// breathing after a jetpack flight that used up all stamina.
 class LowHealthSoundPlayer final
     : public core::Implements<ILowHealthSoundPlayer, ILocalPlayerAddedListener, IPlayerHealthLevelChangedListener,
                               match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
@@ -100,7 +101,7 @@ public:
         Dispose();
     }
     void OnGameLeave(const match::GameLeaveSignal&) override { _breath.Stop(); }
-    /// The result is heard in full, and the next match begins in good health.
+    /// Ends the effect, so that the sounds of the result and the next match have their full volume.
     void Dispose() override;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// Lets a match be heard. The project has what shell::AudioInstaller binds.
+/// Binds the sounds of a match. Requires the bindings of shell::AudioInstaller.
 class SoundsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

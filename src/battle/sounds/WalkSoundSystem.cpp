@@ -7,8 +7,8 @@
 namespace battle {
 
 const game::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGrounded) {
-    constexpr float Least = 0.001f; // metres; less adds up before it is measured
-    constexpr float Leap = 3;       // metres that nobody goes in one frame, but by returning to life
+    constexpr float Least = 0.001f; // metres; smaller movements add up until they count
+    constexpr float Leap = 3;       // metres; players only move this far in one frame by respawning
     if (!PrevPlayerPosition || PrevPlayerPosition->distance(position) > Leap) {
         PrevPlayerPosition = position;
     }

@@ -12,21 +12,21 @@
 
 namespace battle {
 
-/// Component: how far a player has walked since its last step.
+/// Component: the distance that a player has walked since the last step.
 struct WalkSound {
     static constexpr float StepMetres = 2;
 
-    std::array<game::SoundId, 2> Steps; // left and right, the next one first
+    std::array<game::SoundId, 2> Steps; // left and right; the next one comes first
     game::SoundId Sprint;
     std::optional<core::Vector3> PrevPlayerPosition;
     float MovedDistance = 0; // metres
     bool IsSprinting = false;
 
-    /// Whether it is time for a step, and which.
+    /// Returns the sound of a step if one is due, or null otherwise.
     const game::SoundId* Walk(const core::Vector3& position, bool isGrounded);
 };
 
-/// The steps of everybody, by the ground and by the way covered.
+/// Plays the footsteps of all players, based on the ground and the distance walked.
 class WalkSoundSystem final : public core::Implements<core::IUpdatable, players::IPlayerFiller> {
 public:
     WalkSoundSystem(IGamePlaySoundController& sounds, const BattleSounds& settings,
@@ -45,9 +45,9 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// Friends are quieter: one listens for enemies.
+    /// Returns the volume of a player's steps. Friends are quieter, so that enemies are easier to hear.
     float VolumeOf(core::EntityId player, const players::Character& character) const;
-    /// The step on what is below the feet, or the plain one.
+    /// Returns the step sound for the surface below the feet, or the default sound if it has none.
     game::SoundId OnGround(const game::SoundId& step, const core::Vector3& feet) const;
 
     IGamePlaySoundController& _sounds;
@@ -56,7 +56,7 @@ private:
     const MapSurfaces& _surfaces;
     core::EntitiesContext& _entities;
     const physics::IPhysAPI& _physics;
-    const ILocalPlayerProvider& _localPlayer; // also of who only watches a match through one of its players
+    const ILocalPlayerProvider& _localPlayer; // when spectating, the player who is being watched
 };
 
 } // namespace battle

@@ -99,7 +99,7 @@ void BodyContactSoundPlayer::OnProcessContacts(const std::vector<weapons::Bullet
     const auto& impacts = limb && limb->Limb == physics::EBodyLimb::Head                        ? sounds->HeadImpact
                           : players::GetCharacter(_entities, hit->DamageablePlayerId).Armor > 0 ? sounds->ArmorImpact
                                                                                                 : sounds->BodyImpact;
-    if (!impacts.empty()) { // in full, wherever it was: it belongs to who has hit
+    if (!impacts.empty()) { // at full volume wherever the target is, because it confirms the hit to the shooter
         _directSounds.Play(core::RandomElem(impacts));
     }
 }
@@ -175,7 +175,7 @@ void FlyingBulletSoundPlayer::Pass(core::EntityId id, const weapons::Bullet& bul
 
 void WeaponDrawSoundPlayer::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
     const bool isSwapped = signal.PreviousWeapon && signal.Weapon != signal.PreviousWeapon;
-    if (signal.Weapon && isSwapped) { // who appears is armed already
+    if (signal.Weapon && isSwapped) { // players who have just appeared are already armed
         const bool isBlade = signal.Weapon->Type == inventory::EWeaponType::Melee;
         _sounds.Play({.Sound = game::SoundId(isBlade ? "DrawBlade" : "DrawWeapon"),
                       .Position = _positions.GetCenterPosition(signal.PlayerId),

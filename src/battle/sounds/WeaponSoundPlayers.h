@@ -19,7 +19,8 @@
 
 namespace battle {
 
-/// Shots and blows. A blade is heard again when it strikes, and one's own shots crack.
+/// Plays the sounds of shots and melee attacks. Melee weapons make another sound when they hit, and the local player's
+/// shots have an additional crack.
 class WeaponShotSoundPlayer final
     : public core::Implements<weapons::IWeaponAttackListener, weapons::IBulletContactHandler> {
 public:
@@ -47,7 +48,8 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// The local player's own ends with the reload, also when it was broken off, and with its life.
+/// Plays reload sounds. The local player's own sound stops when the reload ends or is cancelled, and when the player
+/// dies.
 class WeaponReloadingSoundPlayer final
     : public core::Implements<weapons::IWeaponReloadingListener, weapons::IWeaponReloadedListener,
                               players::IPlayerDeadListener> {
@@ -72,7 +74,7 @@ private:
     platform::Voice _own;
 };
 
-/// What shots do to the map: once for each kind of surface in a frame, and only near the camera.
+/// Plays the sounds of bullets that hit the map near the camera, but only once per frame for each kind of surface.
 class BulletContactSoundPlayer final : public core::Implements<weapons::IBulletContactHandler> {
 public:
     BulletContactSoundPlayer(IGamePlaySoundController& sounds, const MapSurfaces& surfaces,
@@ -87,10 +89,11 @@ private:
     IGamePlaySoundController& _sounds;
     const MapSurfaces& _surfaces;
     const platform::AudioMixer& _mixer;
-    std::vector<ECoreAudioClipKind> _heard; // in this frame
+    std::vector<ECoreAudioClipKind> _heard; // kinds already played in this frame
 };
 
-/// Tells the local player that its shots hit, and what, and everybody when an armour breaks.
+/// Confirms hits on enemies to the local player, with different sounds for head, armour and body. Also plays a sound
+/// for everyone when armour breaks.
 class BodyContactSoundPlayer final
     : public core::Implements<weapons::IBulletContactHandler, players::IPlayerArmorDestroyedListener> {
 public:
@@ -121,7 +124,7 @@ private:
     const players::IPlayersInfoDatabase& _infos;
 };
 
-/// Bullets of others that pass close to the local player's head.
+/// Plays the sounds of other players' bullets that pass close to the local player's head.
 class FlyingBulletSoundPlayer final : public core::Implements<core::IUpdatable, weapons::IBulletContactHandler> {
 public:
     FlyingBulletSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions,
@@ -129,26 +132,26 @@ public:
         : _sounds(sounds), _positions(positions), _localPlayer(localPlayer), _bullets(bullets) {}
 
     void Update(float deltaTime) override;
-    /// The last part of a bullet's way counts too.
+    /// Also checks the last part of a bullet's path, up to the point of impact.
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
 
 private:
     using Places = core::Dictionary<core::EntityId, core::Vector3>;
 
     bool IsHeard(const weapons::Bullet& bullet) const;
-    /// Plays the sound if the bullet has passed the head on its way to that place since the last frame.
+    /// Plays the sound if the bullet has passed the player's head since the last frame, on its way to `place`.
     void Pass(core::EntityId id, const weapons::Bullet& bullet, const core::Vector3& place);
 
     IGamePlaySoundController& _sounds;
     const IPlayerPositionHelper& _positions;
     const ILocalPlayerProvider& _localPlayer;
     const weapons::IBulletDatabase& _bullets;
-    Places _places;        // of this frame
-    Places _earlierPlaces; // one frame ago
-    core::EntityId _heard; // whose shot was heard in this frame: its pellets are heard as one
+    Places _places;        // in this frame
+    Places _earlierPlaces; // in the previous frame
+    core::EntityId _heard; // shooter already heard in this frame; all pellets of a shot make one sound
 };
 
-/// Plays the sound of whoever draws another weapon.
+/// Plays a sound when a player draws another weapon.
 class WeaponDrawSoundPlayer final : public core::Implements<weapons::IWeaponChangedListener> {
 public:
     WeaponDrawSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
@@ -161,7 +164,7 @@ private:
     const IPlayerPositionHelper& _positions;
 };
 
-/// The last round has left a magazine, or somebody pulls the trigger for nothing.
+/// Plays a click when a magazine becomes empty, and when a player pulls the trigger of an empty weapon.
 class EmptyMagazineSoundPlayer final : public core::Implements<core::IUpdatable> {
 public:
     EmptyMagazineSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions,
@@ -172,7 +175,7 @@ public:
 
 private:
     struct Hands {
-        const inventory::WeaponInstance* weapon = nullptr; // only to compare
+        const inventory::WeaponInstance* weapon = nullptr; // only for comparison
         bool isEmpty = false;
         bool isPulled = false;
     };
@@ -180,10 +183,11 @@ private:
     IGamePlaySoundController& _sounds;
     const IPlayerPositionHelper& _positions;
     core::EntitiesContext& _entities;
-    core::Dictionary<core::EntityId, Hands> _hands; // one frame ago
+    core::Dictionary<core::EntityId, Hands> _hands; // in the previous frame
 };
 
-/// Blasts. That of a discharge is another one, and is heard coming while one still can run.
+/// Plays the sounds of explosions. The discharge ability has its own, and a warning sound while there is still time to
+/// run.
 class ExplosionSoundPlayer final
     : public core::Implements<weapons::IExplosionListener, inventory::IAbilityStateChangedListener> {
 public:

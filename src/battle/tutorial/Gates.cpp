@@ -17,10 +17,10 @@ namespace {
 
 constexpr const char* Template = "Barrier";
 
-/// A cube of one metre, which is stretched to the gate's size.
+/// Builds a gate with sides of one metre. It is stretched to its real size later.
 void BuildGate(platform::SceneObject& gate) {
     constexpr int Slats = 10;
-    constexpr float Stretch = 1.6f; // how much wider than high gates are
+    constexpr float Stretch = 1.6f; // typical ratio of a gate's width to its height
     platform::MeshBuilder it;
     for (int i = 0; i < Slats; ++i) {
         it.Paint(PaintOf(i % 2 ? "Ochre" : "Lemon"));
@@ -103,7 +103,7 @@ void TutorialBarrierSpawner::Create(const game::SpawnPointInfo& point) {
 
 void TutorialBarrierSpawner::OpenNext() {
     const Gate& gate = _gates.front();
-    // As long as one sees the gate, nobody aims, sees or walks through it.
+    // As long as the gate is visible, nobody can aim, see or walk through it.
     _scheduler.After(_match, GateView::SinkSeconds, [body = gate.body] { body->SetActive(false); });
     _sounds.Play({.Sound = game::SoundId("GateOpens"), .Position = gate.body->Position()});
     if (gate.view) {

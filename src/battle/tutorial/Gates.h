@@ -25,7 +25,7 @@ private:
     float _seconds = 0;
 };
 
-/// Closes the way where the map says so, and opens it gate by gate, each when the task behind it begins.
+/// Closes the path at the places that the map defines, and opens one gate at a time, when the step behind it begins.
 class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
@@ -52,10 +52,11 @@ private:
     IGamePlaySoundController& _sounds;
     core::Scheduler& _scheduler;
     core::Lifetime _match;
-    std::deque<Gate> _gates; // those that are closed, the next one first
+    std::deque<Gate> _gates; // closed gates; the next one to open comes first
 };
 
-/// Makes the body of a physics template as large as the point says.
+/// Creates a physics object from a template, with the position, rotation and scale of `point`. Returns null if the
+/// match has ended.
 std::shared_ptr<physics::PhysTransform> CreateAt(const game::SpawnPointInfo& point, const std::string& name,
                                                  physics::IPhysCreator& creator, core::IIdGenerator& ids);
 

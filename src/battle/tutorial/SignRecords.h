@@ -2,7 +2,7 @@
 
 #include "game/scenes/GameSceneConfigData.h"
 
-// Where signs show the way through the training ground.
+// The signs that show the way through the training ground.
 
 namespace battle {
 
@@ -18,7 +18,7 @@ enum class EArrowGroup {
 BOOST_DESCRIBE_ENUM(EArrowGroup, TakeFirstWeapon, KillWithMeleeWeapon, TakeSecondWeapon, Shooting, KillBoss, GoAway,
                     ChangeWeapon)
 
-/// The signs of one task: arrows on the ground that lead there, and light over the place itself.
+/// The signs for one task: arrows on the ground that lead to its place, and pillars of light above it.
 struct ArrowGroup {
     EArrowGroup GroupType = EArrowGroup::TakeFirstWeapon;
     std::vector<game::SpawnPointInfo> LightPillars;
@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(ArrowGroup, (), (GroupType, LightPillars, Arrows))
 struct TutorialSigns {
     static constexpr const char* ConfigName = "TutorialSigns";
 
-    std::vector<ArrowGroup> ArrowGroups; // one of each type
+    std::vector<ArrowGroup> ArrowGroups; // one per type
 };
 BOOST_DESCRIBE_STRUCT(TutorialSigns, (), (ArrowGroups))
 

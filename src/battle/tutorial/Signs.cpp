@@ -19,10 +19,10 @@ constexpr const char* Arrow = "Sign.Arrow";
 constexpr const char* Pillar = "Sign.Pillar";
 constexpr float PillarHeight = 12; // metres
 
-/// Lies on the ground and points along z.
+/// Builds an arrow that lies on the ground and points along z.
 void BuildArrow(SceneObject& arrow) {
     platform::MeshBuilder it;
-    it.Paint({1, 0.6f, 0.1f}, 0.6f); // as the arrows of the screen
+    it.Paint({1, 0.6f, 0.1f}, 0.6f); // same colour as the arrows at the edges of the screen
     for (const float side : {-1.0f, 1.0f}) {
         it.SetFrame(btTransform(btQuaternion(btVector3(0, 1, 0), side * 1.0f), {side * 0.25f, 0.08f, 0}));
         it.AddBlock({}, {0.95f, 0.06f, 0.28f}, 0.02f);
@@ -32,7 +32,7 @@ void BuildArrow(SceneObject& arrow) {
     shape.Add<TutorialArrowMover>();
 }
 
-/// A pillar of light, upright from where it stands.
+/// An upright pillar of light.
 class PillarView final : public platform::Component {
 public:
     void OnCreated() override {
@@ -67,7 +67,7 @@ constexpr Change Changes[] = {
 } // namespace
 
 void TutorialArrowMover::OnUpdate(float deltaSeconds) {
-    constexpr float Delay = 0.18f; // from one to the next
+    constexpr float Delay = 0.18f; // seconds between neighbouring arrows
     _seconds += deltaSeconds;
     const auto place = static_cast<float>(Object().Parent()->SiblingIndex());
     const float ways = std::fmod(std::max(_seconds + Duration * 100 - place * Delay, 0.0f) / Duration, 2.0f);

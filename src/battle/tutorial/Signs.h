@@ -12,7 +12,7 @@
 
 namespace battle {
 
-/// Lets its object float up and down for as long as it is seen, later the farther down the row it stands.
+/// Makes its object float up and down while it is visible. Objects farther along a row start later, like a wave.
 class TutorialArrowMover final : public platform::Component {
 public:
     float Hight = 0.22f;    // metres
@@ -24,7 +24,7 @@ private:
     float _seconds = 0;
 };
 
-/// Shows the way to each task: light over its place, and arrows on the ground near the player.
+/// Shows the way to each task: a pillar of light above its place, and arrows on the ground near the player.
 class TutorialArrowsSystem final
     : public core::Implements<ITutorialStepChangeListener, core::IUpdatable, core::IDisposable> {
 public:
@@ -43,7 +43,7 @@ private:
     };
 
     Objects Build(const char* name, const std::vector<game::SpawnPointInfo>& places);
-    /// Arrows that were lit once show the way also to who goes back.
+    /// Arrows stay active once they have been used, to guide players who turn back.
     void SetActiveGroup(EArrowGroup group, bool isActive);
 
     core::IPool& _pool;
@@ -51,7 +51,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     platform::Handle<platform::SceneObject> _parent;
     core::Dictionary<EArrowGroup, Group> _groups;
-    Objects _lit; // arrows
+    Objects _lit; // arrows activated so far
 };
 
 } // namespace battle

@@ -5,10 +5,10 @@
 namespace battle {
 
 struct AnnouncementSignalStepTarget {
-    std::optional<ETutorialStep> Step; // that begins; nothing for the end of a fight
+    std::optional<ETutorialStep> Step; // the step that begins; nullopt: a fight has ended
 };
 
-/// Says what is to be done, until it is done, and praises who has won a fight.
+/// Announces what to do until it is done, and praises the player after each fight.
 class AnnouncementControllerTutorialStep final
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::TutorialStepEnd, AnnouncementSignalStepTarget>,

@@ -7,7 +7,7 @@
 
 #include <optional>
 
-// What a new player is taught in the first match, one thing after the other.
+// The steps of the tutorial, which is a new player's first match.
 
 namespace battle {
 
@@ -28,11 +28,12 @@ BOOST_DESCRIBE_ENUM(ETutorialStep, SwipeRightLeftStep, MoveStep, TakeFirstWeapon
                     TakeSecondWeapon, ChangeWeaponStep, ShootingTargetStep, KeepGoingStep, KillAllEnemiesStep,
                     FinishStep)
 
-/// Where the training ground leads to, in metres.
+/// Destinations on the training ground, in metres.
 namespace TutorialPlaces {
 inline const core::Vector3 KeepGoing(-27.03f, 5.35f, -9.8f);
 inline constexpr float KeepGoingRadius = 3;
-/// The middle of the ship's deck with the gangway, whose planks look the same: who stands on either is aboard.
+/// The centre of the area that counts as the ship. It includes the gangway, because its planks look like those of the
+/// deck.
 inline const core::Vector3 Finish(-27, 5.44f, -34.5f);
 inline const core::Vector3 FinishSize(18, 10, 6.2f);
 } // namespace TutorialPlaces
@@ -40,20 +41,20 @@ inline const core::Vector3 FinishSize(18, 10, 6.2f);
 struct TutorialStepChangeSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
-    std::optional<ETutorialStep> OldStep; // empty: the tutorial starts
-    std::optional<ETutorialStep> NewStep; // empty: it is finished
+    std::optional<ETutorialStep> OldStep; // nullopt: the tutorial starts
+    std::optional<ETutorialStep> NewStep; // nullopt: the tutorial is finished
 
     bool TutorialStarted() const { return !OldStep; }
     bool TutorialFinished() const { return !NewStep; }
 };
 
-/// Leads through the steps. Places and times are those of the local player.
+/// Guides the local player through the steps of the tutorial.
 class ITutorialSystem : public core::Implements<match::ITutorialProgress> {
 public:
-    /// Starts the lesson; once.
+    /// Starts the tutorial. Must be called only once.
     virtual void Start() = 0;
     virtual bool Started() const = 0;
-    /// The present step: the first one before the start, and the last one after the end.
+    /// Returns the current step: the first one before the start, and the last one after the end.
     virtual ETutorialStep CurrentStep() const = 0;
     virtual bool IsComplete(ETutorialStep step) const = 0;
     virtual bool AllStepsCompleted() const = 0;

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Reports each step that is done, under the names and numbers that two services know.
+/// Reports each completed step to two analytics services, under the names and numbers that they expect.
 class TutorialAnalytics final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialAnalytics(reports::IGameAnalytics& analytics, reports::IProgressReports& progress,
@@ -25,7 +25,7 @@ public:
         _progress.Tutorial(number);
         _analytics.SendTutorialStep(name, _frames.Quality());
     }
-    /// The last screen was read.
+    /// Must be called when the player has closed the final window.
     void SendFinish() { _analytics.SendTutorialStep("11_collect_weapon_window_ok", _frames.Quality()); }
 
 private:

@@ -9,7 +9,7 @@
 
 namespace battle {
 
-/// The end of the lesson, over the world in which one has just learnt it all.
+/// The final window of the tutorial, displayed over the map.
 class TutorialFinishView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -24,15 +24,15 @@ public:
                                      platform::ButtonKind::Main);
 };
 
-/// Says where to find what the lesson has left out, and leads to the menu with its real matches: deathmatch comes
-/// first.
+/// Explains where to find what the tutorial has left out, and returns to the menu, with Deathmatch selected as the next
+/// mode.
 class TutorialFinishPresenter final : public core::Extends<shell::AWindowPresenter<TutorialFinishView>, shell::IPopUp> {
 public:
     TutorialFinishPresenter(shell::CanvasProvider& canvas, TutorialAnalytics& analytics,
                             game::IGameModeSettingsStorage& choice, game::IGameModeSwitcher& switcher,
                             platform::Host& host)
         : Extends(canvas), _analytics(analytics), _choice(choice), _switcher(switcher), _host(host) {
-        view.go.isBackButton = true; // there is no other way
+        view.go.isBackButton = true; // the only way to close the window
     }
 
     void Subscribe() override {
@@ -54,7 +54,7 @@ private:
     platform::Host& _host;
 };
 
-/// Celebrates the end for a moment, and opens that window.
+/// Celebrates the end of the tutorial for a moment, and then opens the final window.
 class TutorialFinish final : public core::Implements<ITutorialStepChangeListener, core::IDisposable> {
 public:
     TutorialFinish(BattleFinishingPanelPresenter& banner, shell::WindowsController& windows, core::Scheduler& scheduler)

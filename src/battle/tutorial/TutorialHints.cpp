@@ -14,10 +14,10 @@ using platform::Vector2;
 
 namespace {
 
-/// Leads its object along a way, again and again.
+/// Moves its object along a path, again and again.
 class Sway final : public platform::Component {
 public:
-    enum class Kind { ThereAndBack, Away }; // or it fades towards the end, and begins anew
+    enum class Kind { ThereAndBack, Away }; // Away: fades out on the way and starts again
 
     Sway(Vector2 way, float seconds, Kind kind) : _way(way), _duration(seconds), _kind(kind) {}
 
@@ -44,7 +44,7 @@ private:
     float _seconds = 0;
 };
 
-/// What is to be pressed lights up every second.
+/// Makes the key or button to press flash every second.
 void LightUp(const Image& part) {
     part.Object().Add<shell::ImageFlicker>(core::CustomCurve::EaseInOut(0, 0, 0.5f, 1));
 }
@@ -71,7 +71,7 @@ Rectangle& AddKey(Parent parent, std::string_view name, Vector2 place, bool glow
     return face;
 }
 
-/// Calls a key as the player's own keyboard does.
+/// Labels a key as on the player's own keyboard.
 class KeyName final : public platform::Component {
 public:
     explicit KeyName(shell::KeyAction use) : _use(use) {}
@@ -110,7 +110,7 @@ Rectangle& AddStick(Parent parent, std::string_view name) {
     return head;
 }
 
-/// Shows where a thumb lies on the screen.
+/// Shows where to put a thumb on the screen.
 Rectangle& AddThumb(Parent parent) {
     constexpr float Size = 78;
     Image& thumb =
@@ -126,7 +126,7 @@ void AddArrows(Parent parent, float distance) {
 }
 
 Sway& AddSway(Rectangle& area, Vector2 way, Sway::Kind kind) {
-    constexpr float Seconds = 0.6f; // one way
+    constexpr float Seconds = 0.6f; // in one direction
     return area.Object().Add<Sway>(way, kind == Sway::Kind::Away ? 1 : Seconds, kind);
 }
 
@@ -188,7 +188,7 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
     case ETutorialStep::MoveStep:
         return Movement;
     case ETutorialStep::KillEnemyWithKatana:
-        return Strike; // fingers need none: who looks at an enemy strikes
+        return Strike; // touch players see no hint, because looking at an enemy attacks
     case ETutorialStep::ChangeWeaponStep:
         return SwitchWeapon;
     default:
@@ -196,8 +196,8 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
     }
 }
 
-/// The place of a hint: beside the middle, where arrows lie on the ground and enemies come from, or where the thumb
-/// belongs.
+/// Returns the position of a hint: beside the centre of the screen, which must stay free for arrows and enemies, or
+/// where the thumb belongs.
 Placement PlaceOf(EGesture gesture, InputDevice device) {
     constexpr Vector2 Size{300, 150};
     if (device != Fingers) {
@@ -207,8 +207,8 @@ Placement PlaceOf(EGesture gesture, InputDevice device) {
         return Placement{anchor, anchor, {0.5f, 0.5f}, place, Size};
     };
     return gesture == LookAround ? around({0.7f, 0.5f}, {})
-           : gesture == Movement ? around({0, 0}, {206, 206})   // of the stick
-                                 : around({0.5f, 0}, {92, 54}); // of the weapon in hand
+           : gesture == Movement ? around({0, 0}, {206, 206})   // around the stick
+                                 : around({0.5f, 0}, {92, 54}); // around the weapon in hand
 }
 
 } // namespace

@@ -6,16 +6,16 @@
 
 namespace battle {
 
-/// What a hint shows how to do.
+/// The action that a hint demonstrates.
 enum class EGesture { LookAround, Movement, Strike, SwitchWeapon };
 BOOST_DESCRIBE_ENUM(EGesture, LookAround, Movement, Strike, SwitchWeapon)
 
-/// Pictures of what one has in hands, which do what the player should.
+/// Animated pictures of the player's input device, which demonstrate what to do.
 class TutorialHudHintsPanelView final : public shell::APanelView {
 public:
     explicit TutorialHudHintsPanelView(Rectangle& panel);
 
-    /// Shows a hint; without a gesture, hides them all.
+    /// Shows the hint for a gesture, or hides all hints if it is nullopt.
     void Show(std::optional<EGesture> gesture, platform::InputDevice device);
 
 private:
@@ -28,7 +28,7 @@ private:
     std::vector<Picture> _pictures;
 };
 
-/// Starts the tutorial when the player sees the match, and then shows by which means each step is done.
+/// Starts the tutorial when the player sees the match, and then demonstrates how to do each step.
 class TutorialHudHintsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<TutorialHudHintsPanelView, EPanelType::TutorialHudHints>,
                            core::IUpdatable, ITutorialStepChangeListener> {

@@ -22,10 +22,10 @@ void TutorialInstaller::InstallBindings() {
     container.Unbind<players::PlayerSignalBus>();
     container.Bind<TutorialPlayerSignalBus>().Eager();
     container.Decorate<inventory::IItemsDatabase, TutorialItems>().As<inventory::IItemsDatabase>();
-    container.Unbind<LootHighlights>();        // signs show the way to what is to be taken
-    container.Unbind<meta::MatchQuestRules>(); // whoever learns can't fail, so nothing of it counts
+    container.Unbind<LootHighlights>();        // signs already show the way to the weapons
+    container.Unbind<meta::MatchQuestRules>(); // players can't fail here, so nothing counts for quests
 
-    // What every mode has
+    // Bindings that every mode needs
     container.Bind<match::Timer>();
     container.Bind<match::RoundTimeController>();
     container.Bind<TutorialGameOverController>();
@@ -34,13 +34,13 @@ void TutorialInstaller::InstallBindings() {
     container.Bind<inventory::PointsOfInterestProvider>();
     container.Bind<inventory::SniperPointsOfInterestProvider>();
     container.Bind<players::SpawnPointsLootProvider>();
-    container.Bind<players::PlayerRespawner>().AndSelf(); // which nobody asks: the dead stay dead
+    container.Bind<players::PlayerRespawner>().AndSelf(); // required, but never used: the dead don't respawn
 
     core::BindRecord<TutorialSigns>(container);
     container.Bind<TutorialInventoryItemGiveHandler>();
     container.Bind<TutorialAmmunitionFiller>();
 
-    // Listeners in the order in which they hear of the steps
+    // Listeners, in the order in which they are notified of new steps
     container.Bind<TutorialAnalytics>().AndSelf();
     container.Bind<TutorialRules>();
     container.Bind<TutorialBuffApplicator>();

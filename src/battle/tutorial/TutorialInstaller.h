@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// The match that teaches new players: its steps, its rules, and what leads through it.
+/// Binds the tutorial match: its steps, its rules, and the signs that guide players through it.
 class TutorialInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -6,14 +6,15 @@
 
 namespace battle {
 
-/// Somebody with bare hands, and three who wait on the way: one to strike, one to shoot, and the last one.
+/// Creates the local player with bare hands, and three enemies who wait along the way: one for melee, one for shooting,
+/// and the last one.
 class TutorialPlayerInfoFactory final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     TutorialPlayerInfoFactory(const shell::ILocalPlayerProfileStorage& profile, const bots::IAiModelDatabase& models)
         : _profile(profile), _models(models) {}
 
     std::vector<players::PlayerInfo> CreatePlayersList() override;
-    /// An error: nobody else can join the lesson.
+    /// Throws, because nobody else can join the tutorial.
     players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId) override;
     players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId,
                                         const std::string& skin) override;

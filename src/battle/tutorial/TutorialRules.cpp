@@ -27,7 +27,7 @@ bool TutorialInventoryItemGiveHandler::TryGive(core::EntityId playerId, const in
     if (!weapon) {
         return false;
     }
-    constexpr int32_t RoundsOfFx200 = 13; // one more than fits, as nobody has learned to reload yet
+    constexpr int32_t RoundsOfFx200 = 13; // one more than the magazine holds, because reloading hasn't been taught yet
     weapon->MagazineAmount = item.Id == Fx200 ? RoundsOfFx200 : weapon->MagazineMax;
     _weapons.TryAddAmmoInStorage(playerId, *weapon, TutorialAmmunitionFiller::Plenty, false);
     return true;
@@ -42,7 +42,7 @@ int32_t TutorialInventoryItemGiveHandler::Put(core::EntityId playerId, const Ite
         return _cells.ReplaceWeaponInCell(playerId, weapon, fists) ? fists : -1;
     }
     const int32_t empty = inventory->FindIndexOfEmptyWeapon();
-    if (empty >= 0 && !inventory->HasAnyWeapon()) { // bare hands take it at once
+    if (empty >= 0 && !inventory->HasAnyWeapon()) { // empty hands draw it at once
         return _cells.PutWeaponToCell(playerId, weapon, empty) ? empty : -1;
     }
     if (empty >= 0) {
@@ -111,7 +111,7 @@ void TutorialBuffApplicator::SetDamage(std::optional<float> multiplier) {
 
 void TutorialRules::Initialize() {
     using enum players::EInputCommand;
-    _places.SetShufflePoints(false); // each enemy has its place
+    _places.SetShufflePoints(false); // each enemy has its own place
     _damage.MaxResist = 2;
     _quickAttack.Disable();
     for (const auto command : {Jump, QuickAttack, UseActiveAbility, UseConsumable, ThrowWeaponAway, PickUpFists}) {

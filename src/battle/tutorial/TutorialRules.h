@@ -14,17 +14,19 @@
 #include "players/damage/DamageCalculator.h"
 #include "players/respawn/Respawn.h"
 
-// What is different for who plays for the first time: nothing can go wrong.
+// The special rules of the tutorial, which prevent new players from failing.
 
 namespace battle {
 
-/// The items of this match: katana and pistol are taken by touch, and go where they are needed.
+/// The items of this match. The katana and the pistol are picked up on contact, and given by
+/// TutorialInventoryItemGiveHandler.
 class TutorialItems final : public core::Extends<core::ADatabase<inventory::ItemId, inventory::Item>> {
 public:
     explicit TutorialItems(inventory::IItemsDatabase& all);
 };
 
-/// The first weapon takes the place of the fists. The second goes into the free cell, to be drawn by the player.
+/// Gives the player the tutorial's weapons. The first replaces the fists. The second goes into the free slot, for the
+/// player to draw.
 class TutorialInventoryItemGiveHandler final : public core::Implements<inventory::IInventoryItemGiveHandler> {
 public:
     TutorialInventoryItemGiveHandler(const core::EntitiesContext& entities, inventory::IItemInstanceIdGenerator& ids,
@@ -34,11 +36,11 @@ public:
 
     inventory::EItemType ItemType() const override { return inventory::EItemType::Tutorial; }
     bool CanGive(core::EntityId, const inventory::Item&, int32_t) override { return true; }
-    /// Gives a weapon. What finds no cell stays where it is.
+    /// Gives a weapon. Returns false if there is no free slot; the weapon then stays where it is.
     bool TryGive(core::EntityId playerId, const inventory::Item& item, int32_t amount) override;
 
 private:
-    /// The cell that the weapon went into, or -1.
+    /// Returns the slot that the weapon was put into, or -1 if there is none.
     int32_t Put(core::EntityId playerId, const inventory::ItemInstanceId& weapon);
 
     const core::EntitiesContext& _entities;
@@ -49,7 +51,7 @@ private:
     inventory::IInventoryBus& _bus;
 };
 
-/// Each weapon appears when it is its turn.
+/// Spawns each weapon when its step begins.
 class TutorialLootController final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialLootController(const game::IGameSceneConfigDataContext& map, const core::EntitiesContext& entities,
@@ -60,7 +62,7 @@ public:
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
 
 private:
-    /// The place of a weapon: where the map has it, or else before the player's feet.
+    /// Returns the weapon's place on the map, or a point in front of the player if the map has none.
     core::Vector3 PlaceOf(const inventory::ItemId& weapon) const;
 
     const game::IGameSceneConfigDataContext& _map;
@@ -70,7 +72,7 @@ private:
     core::IIdGenerator& _ids;
 };
 
-/// In the lesson nobody runs out of rounds.
+/// Refills the ammunition after each reload, so that nobody runs out.
 class TutorialAmmunitionFiller final : public core::Implements<weapons::IWeaponReloadedListener> {
 public:
     static constexpr int32_t Plenty = 10000;
@@ -83,7 +85,7 @@ private:
     weapons::IPlayerWeaponHelper& _weapons;
 };
 
-/// The player hits harder and can't die, the others hardly hurt.
+/// Makes the local player hit harder and unable to die, and everyone else nearly harmless.
 class TutorialBuffApplicator final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialBuffApplicator(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
@@ -98,10 +100,10 @@ private:
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     players::ICharacterController& _characters;
-    std::shared_ptr<players::IBuff> _buff; // of the local player's damage
+    std::shared_ptr<players::IBuff> _buff; // increases the local player's damage
 };
 
-/// Takes away what isn't taught yet, by whatever device one plays.
+/// Disables actions that haven't been taught yet, on every input device.
 class TutorialRules final : public core::Implements<core::IInitializable, ITutorialStepChangeListener> {
 public:
     TutorialRules(players::ISpawnPointsTeamProvider& places, players::BaseDamageCalculator& damage,
@@ -109,7 +111,7 @@ public:
         : _places(places), _damage(damage), _quickAttack(quickAttack), _controls(controls) {}
 
     void Initialize() override;
-    /// First one only looks around, and in the end one has arrived.
+    /// Players can't move in the first step, which only teaches looking around, or after the last one.
     void OnStepChanged(const TutorialStepChangeSignal& signal) override {
         _controls.CanMove = signal.NewStep && signal.NewStep != ETutorialStep::SwipeRightLeftStep;
     }
@@ -121,7 +123,7 @@ private:
     PlayerControls& _controls;
 };
 
-/// The lesson ends when the player goes, who has won whatever happens.
+/// The tutorial ends when the player leaves, and always counts as won.
 class TutorialGameOverController final : public core::Implements<match::IGameOverController> {
 public:
     explicit TutorialGameOverController(const ILocalPlayerTeamProvider& team) : _team(team) {}
@@ -135,7 +137,7 @@ private:
     const ILocalPlayerTeamProvider& _team;
 };
 
-/// In the lesson nothing is counted.
+/// There are no scores in the tutorial.
 class TutorialPlayersScoreController final : public core::Implements<match::IPlayersScoreController> {
 public:
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override { return {}; }

@@ -46,7 +46,7 @@ void TutorialSystem::Update(float deltaTime) {
 }
 
 void TutorialSystem::SaveComplete() {
-    if (_match.GameplayType != game::EGameplayType::Replay) { // in which somebody else may have learned
+    if (_match.GameplayType != game::EGameplayType::Replay) { // in a replay, another player may have completed it
         _record.Set({.IsCompleted = true});
     }
 }
@@ -117,7 +117,7 @@ void TutorialSystem::OnPlayerDead(const players::PlayerDeadSignal&) {
 void TutorialSystem::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) {
     if (signal.Type == inventory::EItemType::Tutorial) {
         Complete(TakeFirstWeaponStep);
-        if (signal.ItemId.ToText().find("Consu") == std::string::npos) { // consumables are no weapons
+        if (signal.ItemId.ToText().find("Consu") == std::string::npos) { // consumables aren't weapons
             Complete(TakeSecondWeapon);
         }
     }

@@ -14,7 +14,7 @@
 
 namespace battle {
 
-/// The players' bus, which tells of the steps, too.
+/// The players' signal bus, extended by the signal for tutorial steps.
 class TutorialPlayerSignalBus final : public core::Extends<players::PlayerSignalBus> {
 public:
     TutorialPlayerSignalBus() { DeclareSignal<TutorialStepChangeSignal>(); }
@@ -23,7 +23,7 @@ public:
 using TutorialSignalHandler =
     core::SignalHandler<TutorialStepChangeSignal, &ITutorialStepChangeListener::OnStepChanged>;
 
-/// Measures for how long somebody keeps doing something. Short breaks count, too.
+/// Measures how long something is done. Short breaks count as well.
 class SuspendTimer {
 public:
     void Update(bool isDoingIt, float deltaTime);
@@ -31,10 +31,10 @@ public:
 
 private:
     float _total = 0;
-    float _patience = 0; // seconds left until a break counts no more
+    float _patience = 0; // seconds left until a break no longer counts
 };
 
-/// Goes on by a step when the player has done what it asks for. What was done before doesn't count.
+/// Moves on to the next step when the player has done what the current one asks for. Earlier actions don't count.
 class TutorialSystem final
     : public core::Implements<ITutorialSystem, core::IUpdatable, players::IPlayerDeadListener,
                               inventory::IItemLootPickUpSignalListener, weapons::IWeaponChangedListener> {
@@ -60,7 +60,8 @@ public:
 
 private:
     void Complete(ETutorialStep step) { _isDone |= _isStarted && _current == step; }
-    /// Whether a step is done that is no single moment, but must be looked after in each frame.
+    /// Whether the current step is done, if that depends on the player's state rather than an event. Must be called
+    /// every frame.
     bool IsDone(float deltaTime);
     bool HasTurned(float deltaTime);
     bool HasWalked(float deltaTime);
@@ -75,7 +76,7 @@ private:
     const players::MatchInfo& _match;
     ETutorialStep _current = ETutorialStep::SwipeRightLeftStep;
     bool _isStarted = false;
-    bool _isDone = false; // the current step
+    bool _isDone = false; // whether the current step has been completed by an event
     bool _isOver = false;
     SuspendTimer _turning;
     std::optional<float> _lastYaw; // degrees

@@ -18,7 +18,7 @@ constexpr bool HasPlaceOfItsOwn(ETutorialStep step) {
            step == KeepGoingStep || step == FinishStep;
 }
 
-/// Turning, walking and changing the weapon are done anywhere.
+/// Whether the step has a place to go to. Looking around, walking and changing weapons can be done anywhere.
 constexpr bool IsSomewhere(ETutorialStep step) {
     using enum ETutorialStep;
     return step != SwipeRightLeftStep && step != MoveStep && step != ChangeWeaponStep;
@@ -49,7 +49,7 @@ void TutorialArrowPanelView::SetArrowPosition(std::optional<float> aside) {
 }
 
 void TutorialArrowPanelView::OnUpdate(float deltaSeconds) {
-    constexpr float Pace = 5; // swings back and forth
+    constexpr float Pace = 5; // radians per second
     constexpr float Reach = 0.12f;
     _seconds += deltaSeconds;
     const float size = 1 + Reach * std::sin(Pace * _seconds);

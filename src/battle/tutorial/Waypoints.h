@@ -13,11 +13,11 @@
 
 namespace battle {
 
-/// How far beside the middle of a picture a place lies, counted in half pictures: beyond 1 one turns to the right to
-/// see it, beyond -1 to the left. What lies behind the eye is always beyond.
+/// Returns how far a place is from the centre of the view, in half screen widths. Beyond 1 it is out of view to the
+/// right, and beyond -1 to the left. Places behind the camera are always out of view.
 float AsideOf(const platform::Projection& projection, const core::Vector3& place);
 
-/// An arrow at either edge of the screen.
+/// An arrow at the left and one at the right edge of the screen.
 class TutorialArrowPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
@@ -25,7 +25,8 @@ public:
     Image& leftArrow = AddArrow({0, 0.5f}, "left");
     Image& rightArrow = AddArrow({1, 0.5f}, "right");
 
-    /// Towards a place that lies so far aside. Without one there is no arrow.
+    /// Shows the arrow towards a place with this result of AsideOf. Hides both if the place is in view or there is
+    /// none.
     void SetArrowPosition(std::optional<float> aside);
     void OnUpdate(float deltaSeconds) override;
 
@@ -41,8 +42,9 @@ public:
     using Extends::Extends;
 };
 
-/// Knows where the player should go next, and lets an arrow point there when it is out of sight. Most places follow
-/// each other as the tasks do; those that are triggers lie between two of them, and are done when somebody is there.
+/// Knows where the player should go next, and shows an arrow in that direction while the place is out of view. Most
+/// waypoints belong to a step. Triggers are extra waypoints between two steps, which are done when a player reaches
+/// them.
 class TutorialWaypointSystem final
     : public core::Implements<ITutorialStepChangeListener, core::IUpdatable, core::IDisposable> {
 public:
@@ -63,12 +65,13 @@ public:
     void Update(float deltaTime) override;
     void Dispose() override { _triggers.End(); }
 
-    /// The present waypoint; nothing after the last one.
+    /// Returns the current waypoint, or nullopt after the last one.
     std::optional<core::Vector3> GetCurrentWaypoint() const;
 
 private:
     void SpawnWaypoints();
-    /// Where the enemy is who was to be met there, and may have been pushed aside.
+    /// Returns the position of the enemy near this place, who may have been pushed aside, or the place itself if there
+    /// is none.
     core::Vector3 FindEnemyAt(const core::Vector3& place) const;
 
     physics::IPhysCreator& _creator;

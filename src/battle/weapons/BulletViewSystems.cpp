@@ -8,7 +8,7 @@ namespace battle {
 
 void BulletViewCreator::Create(core::EntityId bulletId, const std::shared_ptr<inventory::WeaponInstance>& weapon) {
     using enum inventory::EWeaponProjectile;
-    constexpr double HiddenShare = 0.5; // of pellets
+    constexpr double HiddenShare = 0.5; // of a shot's pellets
     constexpr inventory::EWeaponProjectile Seen[] = {Instantaneous, Rocket, Projectile};
     const inventory::EWeaponAmmunition ammo = weapon->AmmoItem.Type;
     const std::string& name = weapon->Type == inventory::EWeaponType::RocketLauncher
@@ -49,7 +49,7 @@ void BulletViewLifetimeSystem::OnProcessContacts(const std::vector<weapons::Bull
 
 void BulletViewLifetimeSystem::Update(float deltaTime) {
     std::erase_if(_views.Views, [&](const BulletView& shown) {
-        if (!shown.Object) { // its scene is gone
+        if (!shown.Object) { // destroyed with its scene
             return true;
         }
         const weapons::Bullet* bullet = _bullets.TryGet(shown.BulletId);

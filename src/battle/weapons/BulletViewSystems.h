@@ -10,18 +10,18 @@
 
 namespace battle {
 
-/// A bullet that is seen, or what it has left in the air.
+/// A visible bullet, or the trail that it has left in the air.
 struct BulletView {
     core::EntityId BulletId;
     platform::Handle<platform::SceneObject> Object;
-    IRaycastBulletView* View; // goes with the object
+    IRaycastBulletView* View; // owned by the object
 };
 
 struct BulletViewDatabase {
     std::vector<BulletView> Views;
 };
 
-/// Gives bullets a view from the pool: all but blows, and half of a shot's pellets.
+/// Gives bullets a view from the pool, except for melee attacks and half of a shot's pellets.
 class BulletViewCreator final : public core::Implements<weapons::IBulletCreator> {
 public:
     BulletViewCreator(BulletViewDatabase& views, core::IPool& pool, const BulletEffectsSelector& selector,
@@ -35,10 +35,10 @@ private:
     core::IPool& _pool;
     const BulletEffectsSelector& _selector;
     const weapons::WeaponsSettings& _settings;
-    core::Random _random{1}; // only for the eye
+    core::Random _random{1}; // separate, because it only affects the display
 };
 
-/// Lets the views fly with their bullets, from the muzzle that is seen to where they strike.
+/// Moves the views with their bullets, from the visible muzzle to the point of impact.
 class BulletViewLifetimeSystem final
     : public core::Implements<core::IUpdatable, weapons::IBulletLaunchListener, weapons::IBulletContactHandler> {
 public:

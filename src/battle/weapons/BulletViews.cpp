@@ -22,8 +22,8 @@ void ABulletView::Tick(float deltaSeconds) {
     _secondsDying += _isDying ? deltaSeconds : 0;
 }
 
-/// Draws a bullet's trail from its head back, at least as far as it came in this frame, or slow frames would leave
-/// gaps.
+/// Draws the trail behind a bullet. It covers at least the distance flown in this frame; otherwise there would be gaps
+/// at low frame rates.
 static void Draw(platform::Line& line, float length, const core::Vector3& from, const core::Vector3& earlier,
                  const core::Vector3& head) {
     line.points.clear();
@@ -134,7 +134,7 @@ BulletTemplates::BulletTemplates(platform::Host& host) {
         platform::BuildWeapon(object, "Rocket");
         SceneObject& nozzle = object.AddChild("Nozzle");
         nozzle.SetLocalPosition({0, 0, -0.25f});
-        nozzle.SetLocalRotation({0, 1, 0, 0}); // looks back
+        nozzle.SetLocalRotation({0, 1, 0, 0}); // faces backwards
         nozzle.Add<platform::ParticleSystem>(book.Effects.At("Jet"));
         object.Add<TrailBulletView>(trail);
     });

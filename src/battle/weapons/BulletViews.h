@@ -4,24 +4,24 @@
 #include "platform/effects/Ribbons.h"
 #include "platform/host/Host.h"
 
-// What is seen of bullets. Each kind is a component of a template, whose objects are used again.
+// The views of bullets. Each kind is a component of a template, whose objects are reused.
 
 namespace battle {
 
 class IRaycastBulletView {
 public:
     virtual ~IRaycastBulletView() = default;
-    /// Begins a new bullet.
+    /// Starts the view of a new bullet.
     virtual void Launch(const core::Vector3& from, const core::Vector3& direction) = 0;
     virtual void Move(const core::Vector3& position) = 0;
-    /// Called once in each frame.
+    /// Must be called once per frame.
     virtual void Tick(float deltaSeconds) = 0;
-    /// The bullet is gone; what it leaves in the air fades.
+    /// Removes the bullet. Its trail fades out.
     virtual void Die() = 0;
     virtual bool IsDead() const = 0;
 };
 
-/// What views have in common: where the bullet is, and how long it has been gone.
+/// Base class for the views of bullets: stores where the bullet is, and how long it has been gone.
 class ABulletView : public platform::Component, public IRaycastBulletView {
 public:
     explicit ABulletView(float dyingSeconds) : _dyingSeconds(dyingSeconds) {}
@@ -45,7 +45,7 @@ private:
     bool _isDying = false;
 };
 
-/// A short line.
+/// Shows a bullet as a short line.
 class LineBulletView final : public ABulletView {
 public:
     LineBulletView(const platform::Ribbon& line, float length)
@@ -56,15 +56,15 @@ public:
     void Tick(float deltaSeconds) override;
 
 private:
-    static constexpr float LastSightSeconds = 0.05f; // or the way to what it hits would never be drawn
+    static constexpr float LastSightSeconds = 0.05f; // time to draw the last part of the path
 
     const platform::Ribbon _ribbon;
     const float _length;
     platform::Line* _line = nullptr;
-    core::Vector3 _earlier; // where it was in the last frame
+    core::Vector3 _earlier; // position in the previous frame
 };
 
-/// A streak of light that flies before a smoke trail, which stays for a while.
+/// Shows a bullet as a streak of light with a trail of smoke, which stays for a while.
 class StreakTracerBulletView final : public ABulletView {
 public:
     StreakTracerBulletView(const platform::Ribbon& streak, float length, const platform::Ribbon& smoke)
@@ -81,10 +81,10 @@ private:
     platform::Line* _streak = nullptr;
     platform::Line* _smoke = nullptr;
     core::Vector3 _earlier;
-    float _seconds = 0; // since the launch
+    float _seconds = 0; // since launch
 };
 
-/// A body that leaves a trail, and burns if it has flames.
+/// Shows a projectile with a trail, and with flames if its template has them.
 class TrailBulletView final : public ABulletView {
 public:
     explicit TrailBulletView(const platform::Ribbon& trail) : ABulletView(trail.Seconds), _ribbon(trail) {}
@@ -99,10 +99,10 @@ private:
 
     const platform::Ribbon _ribbon;
     platform::Trail* _trail = nullptr;
-    std::vector<platform::ParticleSystem*> _flames; // all below
+    std::vector<platform::ParticleSystem*> _flames; // of all child objects
 };
 
-/// Tells the host what the bullets of the tables look like.
+/// Registers the templates of all bullets.
 class BulletTemplates {
 public:
     explicit BulletTemplates(platform::Host& host);

@@ -13,13 +13,13 @@
 
 namespace battle {
 
-/// How thrown grenades look, each with a trail.
+/// Registers the model of thrown grenades, with a trail.
 class GrenadeTemplate final {
 public:
     explicit GrenadeTemplate(physics::PhysViewPool& views);
 };
 
-/// Draws the arc on which the local player's grenade is about to fly, up to where it strikes.
+/// Draws the expected trajectory of the local player's grenade, up to the point of impact.
 class TrajectoryView final : public core::Implements<core::IUpdatable> {
 public:
     TrajectoryView(platform::Host& host, const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,

@@ -27,7 +27,7 @@ LaserSightController::LaserSightController(platform::Host& host, const LaserSigh
 }
 
 core::Ray LaserSightController::Aim(const platform::SceneObject& laser) const {
-    constexpr float Ahead = 0.3f; // metres, out of the weapon
+    constexpr float Ahead = 0.3f; // metres in front of the laser
     const platform::SceneObject& eye = _camera.Get().Object();
     const core::Vector3 look = eye.Forward();
     const core::Vector3 way = laser.Forward();
@@ -58,7 +58,7 @@ void LaserSightController::LateUpdate(float) {
         return;
     }
     constexpr float Radius = 0.012f;
-    constexpr float Growth = 0.0016f; // a metre, so that one sees it from afar
+    constexpr float Growth = 0.0016f; // per metre, so that the dot is visible from a distance
     const float radius = Radius + Growth * hit.distance;
     _dot->SetPosition(hit.point);
     _dot->SetLocalScale({radius, radius, radius});

@@ -14,13 +14,13 @@ namespace battle {
 struct LaserSightSettings {
     static constexpr const char* ConfigName = "LaserSightSettings";
 
-    /// The share, over the degrees between the look and the laser: how far the beam leaves the crosshair for where it
-    /// points. So it tells where shots go, but swings away with the weapon.
+    /// How far the beam follows the weapon instead of the crosshair, from 0 to 1, by the angle between them in degrees.
+    /// So it normally shows where shots will hit, but swings away with the weapon.
     core::CustomCurve LaserFromViewDirToWeaponDirCurve = core::CustomCurve::EaseInOut(12, 0, 35, 1);
 };
 BOOST_DESCRIBE_STRUCT(LaserSightSettings, (), (LaserFromViewDirToWeaponDirCurve))
 
-/// Puts the dot of the local player's laser on what it points at.
+/// Shows the local player's laser beam, and its dot on whatever it hits.
 class LaserSightController final : public core::Implements<core::ILateUpdatable> {
 public:
     LaserSightController(platform::Host& host, const LaserSightSettings& settings, const IMainCameraProvider& camera,
@@ -30,7 +30,7 @@ public:
     void LateUpdate(float deltaTime) override;
 
 private:
-    /// The line of the beam, from the crosshair's towards the laser's own.
+    /// Returns the ray of the beam, which is a mix of the crosshair's and the laser's own.
     core::Ray Aim(const platform::SceneObject& laser) const;
 
     const LaserSightSettings& _settings;

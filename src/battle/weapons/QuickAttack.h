@@ -17,13 +17,14 @@ namespace battle {
 class IQuickAttackController {
 public:
     virtual ~IQuickAttackController() = default;
-    /// Rules out quick attacks for the rest of the match.
+    /// Disables quick attacks for the rest of the match.
     virtual void Disable() = 0;
-    /// Seconds until it is told anew whether a blow would hit.
+    /// Sets the seconds until the next check of whether a quick attack would hit.
     virtual void SetCooldown(float value) = 0;
 };
 
-/// Tells whether the local player would hit somebody with a quick blow, whenever that changes.
+/// Checks whether a quick melee attack by the local player would hit an enemy, and raises an event whenever that
+/// changes.
 class QuickAttackController final
     : public core::Implements<IQuickAttackController, core::IUpdatable, weapons::IDamageableRaycastListener,
                               players::IPlayerDeadListener> {
@@ -57,7 +58,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     bool _isEnabled = true;
     float _cooldown = 0;         // seconds
-    std::optional<bool> _canHit; // as told last; nothing after a cooldown
+    std::optional<bool> _canHit; // as last reported; nullopt after a cooldown
     bool _hasValidTarget = false;
 };
 

@@ -10,7 +10,7 @@
 
 namespace battle {
 
-/// Lets weapons flash and eject their cases in the frame in which they are fired.
+/// Shows the muzzle flash and the ejected case in the frame in which a weapon is fired.
 class WeaponShotEffectController final : public core::Implements<weapons::IWeaponAttackListener> {
 public:
     WeaponShotEffectController(const IWeaponViewProvider& views, const weapons::IWeaponDatabase& weapons,

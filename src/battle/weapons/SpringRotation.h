@@ -7,13 +7,14 @@
 
 namespace battle {
 
-/// The spring over degrees of sway; the shares are those of a 60th of a second.
+/// The spring that makes the weapon sway. Its curves depend on the sway in degrees, and their values apply to 1/60 of a
+/// second.
 struct SpringRotationSettings {
     static constexpr const char* ConfigName = "SpringRotationSettings";
     static constexpr double LeastValue = 0;
 
-    core::CustomCurve CurvePrevious = FadingOut(); // the share of the lag that is left
-    core::CustomCurve Curve = FadingOut();         // the share of it that is not shown
+    core::CustomCurve CurvePrevious = FadingOut(); // fraction of the lag that remains
+    core::CustomCurve Curve = FadingOut();         // fraction of the lag that isn't shown
     float AimingMultiplier = 0.15f;
 
     static core::CustomCurve FadingOut() {
@@ -40,11 +41,11 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     platform::Handle<platform::SceneObject> _transform;
     float _amount = 1;
-    core::Quaternion _lagging; // in the world
-    float _angle = 0;          // degrees, in the last frame
+    core::Quaternion _lagging; // in world space
+    float _angle = 0;          // degrees, in the previous frame
     core::Vector3 _defaultPosition;
-    float _height = 0; // of the parent, in the last frame
-    float _push = 0;   // metres, from the last rise or fall
+    float _height = 0; // of the parent, in the previous frame
+    float _push = 0;   // metres, from the latest rise or fall
     float _offset = 0;
 };
 

@@ -21,7 +21,7 @@ std::string NameIn(const std::string& weapon, EArmsType armsType) {
 
 WeaponRecoilSettings RecoilOf(const WeaponShape::Kick& felt, EArmsType armsType) {
     static const core::CustomCurve Kick({{0, 0, 0, 9}, {0.18f, 1, 0, 0}, {1, 0, 0, 0}});
-    // What is held before the eyes moves less than what is seen from afar.
+    // First-person weapons move less than weapons that are seen from a distance.
     const float share = armsType == EArmsType::Fps ? 1.1f : 1.4f;
     return {Kick, felt.seconds, {0, 0, -felt.back * share}, {-felt.climb * share, 0, 0}};
 }
@@ -46,9 +46,9 @@ void Build(SceneObject& object, const WeaponShape& shape, EArmsType armsType) {
     }
     info.AimTransform = object.FindInChildren("Muzzle");
     info.Recoil = RecoilOf(shape.kick, armsType);
-    // The motions of bodies know where the left hand belongs.
+    // The animations of bodies already place the left hand correctly.
     info.LeftHandPosOffset = isOwn ? shape.leftHand : core::Vector3();
-    constexpr float OwnFlash = 0.4f; // or it would hide the enemy
+    constexpr float OwnFlash = 0.4f; // smaller, so that it doesn't hide the enemy
     object.Add<PlayerWeaponView>(info, shape.flash * (isOwn ? OwnFlash : 1));
 }
 
@@ -88,7 +88,7 @@ void PlayerWeaponView::ShowRound(const platform::SceneObject* hand) {
 }
 
 void PlayerWeaponView::ShowShot(float scale) {
-    if (_flash && Object().IsActive()) { // or it would flash when the weapon is next seen
+    if (_flash && Object().IsActive()) { // otherwise it would flash when the weapon is next shown
         _flash->scale = _flashScale * scale;
         _flash->Play();
     }
@@ -104,7 +104,7 @@ void PlayerWeaponView::ShowMeleeAttackTrail(float visibility) {
 WeaponTemplates::WeaponTemplates(platform::Host& host) : _templates(host.Templates()) {
     for (const EArmsType armsType : {EArmsType::Fps, EArmsType::Tps}) {
         _templates.Register(NameIn("Weapon.Fist", armsType), [](SceneObject& object) {
-            object.Add<PlayerWeaponView>(WeaponIKInfo()); // nothing to be seen
+            object.Add<PlayerWeaponView>(WeaponIKInfo()); // fists need no model
         });
     }
     for (const WeaponShape& shape : platform::WeaponShapes()) {

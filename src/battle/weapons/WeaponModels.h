@@ -7,14 +7,14 @@
 
 namespace battle {
 
-/// A component of every weapon that is seen in somebody's hands.
+/// Component of every weapon in a player's hands.
 class PlayerWeaponView final : public platform::Component, public IWeaponView {
 public:
-    /// `flashScale` says how many times as large as the effect the flash is.
+    /// `flashScale` is the size of the muzzle flash relative to its effect.
     explicit PlayerWeaponView(const WeaponIKInfo& info, float flashScale = 1) : _info(info), _flashScale(flashScale) {}
     void OnCreated() override;
 
-    /// Sets what the weapon's shots look like from now on.
+    /// Sets the effect of the muzzle flash.
     void SetFlash(const platform::Effect& flash);
 
     platform::SceneObject* Muzzle() const override { return _muzzle; }
@@ -39,12 +39,12 @@ private:
     std::vector<platform::MeshView*> _renderers;
 };
 
-/// Tells the host how each weapon looks in hands and on the ground.
+/// Registers the models of all weapons, both in hands and on the ground.
 class WeaponTemplates {
 public:
     explicit WeaponTemplates(platform::Host& host);
 
-    /// The template that shows a weapon in hands. A weapon without looks of its own looks like a rifle.
+    /// Returns the template of a weapon in hands. Weapons without a model of their own use a default one.
     std::string NameOf(const inventory::ItemId& weapon, weapons::EArmsType armsType) const;
 
 private:

@@ -18,7 +18,8 @@
 
 namespace battle {
 
-/// Shows what players hold: in the hands of their bodies, and for the local player also in its own arms.
+/// Shows the weapons that players hold: in the hands of their bodies, and for the local player also in the first-person
+/// arms.
 class WeaponViewSpawner final : public core::Implements<IWeaponViewSpawner> {
 public:
     WeaponViewSpawner(core::EntitiesContext& entities, const WeaponTemplates& templates,
@@ -101,7 +102,7 @@ private:
     const IBodyViewDatabase& _views;
 };
 
-/// Nobody holds what he has put away, and no dead one what lies beside him.
+/// Hides weapons that players have put away, and those that dead players have dropped.
 class WeaponsAndConsumablesChangedHandler final
     : public core::Implements<weapons::IWeaponChangedListener, weapons::IWeaponSheathedListener,
                               players::IPlayerDeadListener, inventory::IItemLootSpawnedListener> {
@@ -118,7 +119,7 @@ public:
     void OnWeaponSheathed(const weapons::WeaponSheathedSignal& signal) override {
         _spawner.DespawnWeapon(signal.PlayerId);
     }
-    // Either the death or the loot comes first: where a match is told, the loot does.
+    // The death and the loot can come in either order. In replicated matches, the loot comes first.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { HideDroppedWeapon(signal.Player.EntityId); }
     void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
 

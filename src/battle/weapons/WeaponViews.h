@@ -10,71 +10,72 @@
 #include <optional>
 #include <string_view>
 
-// What shows the weapons that players hold.
+// The views of weapons in players' hands.
 
 namespace battle {
 
 struct BodyView;
 
-/// How a weapon kicks in the hands, as their grip sees it.
+/// A weapon's recoil, relative to its grip.
 struct WeaponRecoilSettings {
-    core::CustomCurve Curve; // the part of the kick, over the part of its time
+    core::CustomCurve Curve; // strength of the recoil over time; both from 0 to 1
     float Seconds = 0;
     core::Vector3 Offset;
     core::Vector3 Rotation; // degrees: pitch, yaw, roll
 
-    /// The part of the kick at that time after a shot.
+    /// Returns the strength of the recoil at this time after a shot.
     float At(float seconds) const { return seconds < 0 || seconds > Seconds ? 0 : Curve.Evaluate(seconds / Seconds); }
 };
 
-/// How hands hold a weapon, besides what the motions say.
+/// Adjustments to the animations for holding a particular weapon.
 struct WeaponIKInfo {
-    core::Vector3 RightHandPosOffset; // as the weapon sees them
+    core::Vector3 RightHandPosOffset; // relative to the weapon
     core::Vector3 LeftHandPosOffset;
-    platform::Handle<platform::SceneObject> AimTransform; // looks where the weapon points; without it nobody aims
+    // Faces the weapon's direction; null if the weapon can't be aimed.
+    platform::Handle<platform::SceneObject> AimTransform;
     WeaponRecoilSettings Recoil;
-    std::string_view Reloading = "Reload Ammo Left"; // the own arms' motion
+    std::string_view Reloading = "Reload Ammo Left"; // animation of the first-person arms
 };
 
-/// What anything that shows a weapon offers.
+/// The view of a weapon.
 class IWeaponView {
 public:
     virtual ~IWeaponView() = default;
-    /// The muzzle; null for blades.
+    /// Returns the muzzle, or null for melee weapons.
     virtual platform::SceneObject* Muzzle() const = 0;
     virtual platform::SceneObject* CaseEjector() const = 0;
     virtual const std::vector<platform::MeshView*>& Renderers() const = 0;
     virtual const WeaponIKInfo& IKInfo() const = 0;
-    /// The part that is fitted in that place, or null.
+    /// Returns the fitted attachment of this type, or null if there is none.
     virtual platform::SceneObject* Attachment(inventory::EAttachmentType type) const = 0;
-    /// Shows what a gun without a magazine is loaded with, in that hand; null once it is in the gun.
+    /// Shows a single round in the hand while loading a gun without a magazine. Null hides it.
     virtual void ShowRound(const platform::SceneObject* hand) = 0;
-    /// The flash at the muzzle, made larger or smaller.
+    /// Shows the muzzle flash at this scale.
     virtual void ShowShot(float scale) = 0;
-    /// Shows the trail of a blow, from 0 to 1, while it is struck.
+    /// Shows the trail of a melee attack, with a visibility from 0 to 1.
     virtual void ShowMeleeAttackTrail(float visibility) = 0;
 };
 
-/// The renderers of what the player holds, as it is seen from the eyes and from elsewhere: the view may change at any
+/// Returns the renderers of the player's weapon in both first and third person, because the view may change at any
 /// time.
 std::vector<platform::MeshView*> WeaponRenderersOf(const BodyView& view);
 
 class IWeaponViewProvider {
 public:
     virtual ~IWeaponViewProvider() = default;
-    /// The view of the weapon that the local player sees in that player's hands; null when there is none.
+    /// Returns the view of the weapon that is currently visible in a player's hands, or null if there is none.
     virtual IWeaponView* GetWeaponView(core::EntityId playerId) const = 0;
 };
 
 class IWeaponViewSpawner {
 public:
     virtual ~IWeaponViewSpawner() = default;
-    /// Shows what the player holds now.
+    /// Shows the player's current weapon.
     virtual void SpawnWeapon(core::EntityId playerId) = 0;
     virtual void DespawnWeapon(core::EntityId playerId) = 0;
 };
 
-/// Shows the own hands. Does nothing for others than the local player.
+/// Shows the local player's first-person arms. Does nothing for other players.
 class IWeaponHandsViewSpawner {
 public:
     virtual ~IWeaponHandsViewSpawner() = default;
@@ -85,15 +86,15 @@ public:
 class IPlayerViewsVisibilityHelper {
 public:
     virtual ~IPlayerViewsVisibilityHelper() = default;
-    /// Shows a player as seen through its own eyes, or as others see it.
+    /// Shows a player in first or third person.
     virtual void UpdateVisibility(core::EntityId playerId, weapons::EArmsType armsType) = 0;
 };
 
-/// Lets the own arms sway behind the look, and bob with rises and falls.
+/// Makes the first-person arms lag behind the camera, and bob when the player moves up or down.
 class ISpringRotation {
 public:
     virtual ~ISpringRotation() = default;
-    /// Sets what sways against its parent.
+    /// Sets the object that sways relative to its parent.
     virtual void SetTransform(platform::SceneObject& transform) = 0;
 };
 

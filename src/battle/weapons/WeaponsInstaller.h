@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// What is seen of shots, besides the weapons themselves.
+/// Binds the visual effects of shots and grenades.
 class WeaponsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -67,7 +67,7 @@ PlayerLevelController::PlayerLevelController(Stored<PlayerLevelData>& stored, co
     PlayerLevelData& data = _stored.Data();
     data.Level = std::clamp(data.Level, 1, LevelLimit);
     const int32_t surplus = data.Exp - Model().Exp;
-    if (surplus >= 0 && data.Level < LevelLimit) { // an update asks for less
+    if (surplus >= 0 && data.Level < LevelLimit) { // an update has lowered the EXP needed
         LevelUp();
         data.Exp = surplus;
     }
@@ -84,7 +84,7 @@ bool PlayerLevelController::AddExp(int32_t exp) {
     while (exp >= Model().Exp - data.Exp) {
         if (data.Level == LevelLimit) {
             core::Logger::LogWarning("Can't level up! Rank cap reached! ");
-            exp = Model().Exp - 1 - data.Exp; // the bar stays a point short
+            exp = Model().Exp - 1 - data.Exp; // the EXP bar stays one point short of full
             break;
         }
         exp -= Model().Exp - data.Exp;

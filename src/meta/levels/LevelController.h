@@ -10,7 +10,7 @@
 
 namespace meta {
 
-/// The record "LevelModels".
+/// The config record "LevelModels".
 struct LevelModelsDatabaseAsset {
     static constexpr const char* ConfigName = "LevelModels";
 
@@ -18,13 +18,13 @@ struct LevelModelsDatabaseAsset {
 };
 BOOST_DESCRIBE_STRUCT(LevelModelsDatabaseAsset, (), (LevelModels))
 
-/// A table without one of the levels, or with a level that can't be left, is an error.
+/// The table of levels. Throws if a level is missing or needs no EXP to complete.
 class LevelModelDatabase final : public core::Extends<core::ADatabase<int32_t, LevelModel>> {
 public:
     explicit LevelModelDatabase(const LevelModelsDatabaseAsset& asset);
 };
 
-/// Gives what comes with reaching a level.
+/// Grants the rewards for reaching a level.
 class LevelRewardsProvider final {
 public:
     LevelRewardsProvider(IInventory& inventory, IPlayerWeaponsController& weapons)
@@ -39,7 +39,7 @@ private:
 
 class PlayerLevelController final : public core::Implements<IPlayerLevelController> {
 public:
-    /// Mends the level: whatever is stored, the player has one of the levels there are, and has not completed it.
+    /// Repairs stored data: clamps the level to the valid range and the EXP to less than the level needs.
     PlayerLevelController(Stored<PlayerLevelData>& stored, const ILevelModelDatabase& levels,
                           LevelRewardsProvider& rewards);
 
@@ -55,7 +55,7 @@ private:
     LevelRewardsProvider& _rewards;
 };
 
-/// Reports each new level.
+/// Sends an analytics event for each new level.
 class PlayerLevelControllerAnalytics final {
 public:
     PlayerLevelControllerAnalytics(IPlayerLevelController& level, const IInventory& inventory,

@@ -5,7 +5,7 @@
 #include "inventory/Abilities.h"
 #include "inventory/ItemIds.h"
 
-// The levels that the player climbs by the experience of matches.
+// The player's levels, which are reached by earning EXP in matches.
 
 namespace meta {
 
@@ -25,21 +25,21 @@ enum class ERankName {
 BOOST_DESCRIBE_ENUM(ERankName, Novice, Private, Corporal, Sergeant, SLieutenant, FLieutenant, Colonel, BrGeneral,
                     MrGeneral, LtGeneral, General)
 
-/// What a level is called, what it takes to leave it, and what comes with reaching it.
+/// A level's name, the EXP needed to complete it, and the rewards for reaching it.
 struct LevelModel {
     int32_t Level = 0;
     ERankName RankName = ERankName::Novice;
     int32_t RankLevel = 0; // within the rank, from 1
-    int32_t Exp = 0;       // from here to the next level
+    int32_t Exp = 0;       // needed to reach the next level
     int32_t Cores = 0;
     int32_t BronzeKeys = 0;
     int32_t SilverKeys = 0;
     int32_t GoldKeys = 0;
-    std::vector<std::string> Abilities; // that can be used from now on
+    std::vector<std::string> Abilities; // unlocked at this level
     std::vector<std::string> Consumables;
-    std::vector<std::string> UnlockWeapons; // that can be bought from now on
-    std::vector<std::string> RewardWeapons; // that are given
-    std::string RewardItem;                 // a trade item
+    std::vector<std::string> UnlockWeapons; // can be bought from this level on
+    std::vector<std::string> RewardWeapons; // granted at this level
+    std::string RewardItem;                 // trade item id
     int32_t RewardItemNumber = 0;
 
     int32_t RowId() const { return Level; }
@@ -48,10 +48,10 @@ BOOST_DESCRIBE_STRUCT(LevelModel, (),
                       (Level, RankName, RankLevel, Exp, Cores, BronzeKeys, SilverKeys, GoldKeys, Abilities, Consumables,
                        UnlockWeapons, RewardWeapons, RewardItem, RewardItemNumber))
 
-/// The table of levels, in rising order.
+/// The table of levels, in ascending order.
 using ILevelModelDatabase = core::IDatabase<int32_t, LevelModel>;
 
-// The first level at which something is unlocked; nothing for what no level unlocks.
+// Return the first level that unlocks the item, or nullopt if no level does.
 
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::ItemId& weapon);
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::AbilityId& ability);
@@ -62,7 +62,7 @@ struct PlayerLevelData {
     static constexpr const char* StoreKey = "PlayerLevelModel";
 
     int32_t Level = 1;
-    int32_t Exp = 0; // gathered in this level
+    int32_t Exp = 0; // earned since reaching this level
 
     bool operator==(const PlayerLevelData&) const = default;
 };
@@ -73,22 +73,23 @@ public:
     static constexpr int32_t LevelLimit = 50;
 
     virtual ~IPlayerLevelController() = default;
-    /// Whether the level rose. Each new level is rewarded at once. What the last level can't hold is lost.
+    /// Adds EXP and returns whether the level rose. Rewards for each new level are granted at once. EXP beyond the last
+    /// level is lost.
     virtual bool AddExp(int32_t exp) = 0;
     virtual const PlayerLevelData& Data() const = 0;
-    /// The row of the present level.
+    /// Returns the current level's row in the table.
     virtual const LevelModel& Model() const = 0;
 
     int32_t Level() const { return Data().Level; }
     int32_t Exp() const { return Data().Exp; }
-    /// How much of the way to the next level is done, from 0 to 1.
+    /// Returns the progress towards the next level, from 0 to 1.
     float PartOfLevel() const {
         return Model().Exp > 0 ? static_cast<float>(Exp()) / static_cast<float>(Model().Exp) : 0;
     }
 
-    /// The new level, once it is rewarded.
+    /// Raised with the new level after its rewards have been granted.
     core::SafeEvent<int32_t> OnLevelUp;
-    /// Experience was added. Told after the new level, and also when the level didn't rise.
+    /// Raised after EXP has been added, whether or not the level rose. Comes after OnLevelUp.
     core::SafeEvent<> OnExpAdded;
 };
 

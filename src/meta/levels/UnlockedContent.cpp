@@ -7,7 +7,8 @@ namespace meta {
 using game::EGameMode;
 
 static constexpr const char* ShownLevelKey = "NewContentPopUpDisplayController.RankLevel";
-static constexpr const char* ShownBeyondKey = "NewContentPopUpDisplayController.ToldBeyond"; // things of later levels
+// The number of items already announced beyond the level under ShownLevelKey.
+static constexpr const char* ShownBeyondKey = "NewContentPopUpDisplayController.ToldBeyond";
 
 bool IsGameMode(ELockedContentType type) {
     return core::EnumName(type).ends_with("Mode");
@@ -85,7 +86,7 @@ std::vector<LockedContentModel> NewContent::Get() {
 
 std::vector<LockedContentModel> NewContent::GetUnseen() {
     const int32_t shownLevel = _store.GetInt(ShownLevelKey, -1);
-    if (shownLevel == -1 || shownLevel > _level.Level()) { // a first visit, or the levels have begun anew
+    if (shownLevel == -1 || shownLevel > _level.Level()) { // first start, or the player's levels were reset
         Remember(_level.Level(), 0);
         return {};
     }

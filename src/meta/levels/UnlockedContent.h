@@ -8,7 +8,7 @@
 #include "storage/IDataService.h"
 #include "storage/Statistics.h"
 
-// What opens only at some level.
+// Content that is locked until the player reaches a level.
 
 namespace meta {
 
@@ -27,19 +27,19 @@ BOOST_DESCRIBE_ENUM(ELockedContentType, GunfightMode, SoloDeathmatchMode, Domina
                     CharacterSkin, Ability, BattleRoyaleMode, Consumable)
 
 bool IsGameMode(ELockedContentType type);
-/// "GunfightMode" for Gunfight. Nothing for a mode that has no such name: it is open from the start.
+/// Returns e.g. "GunfightMode" for Gunfight, or nullopt if the mode has no such type and is therefore never locked.
 std::optional<ELockedContentType> GetLockedContentType(game::EGameMode mode);
 
 struct LockedContentModel {
     ELockedContentType ContentType = ELockedContentType::Weapon;
-    std::string ItemId; // empty for a mode
+    std::string ItemId; // empty for game modes
     int32_t UnlockLevel = 0;
 
     bool operator==(const LockedContentModel&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(LockedContentModel, (), (ContentType, ItemId, UnlockLevel))
 
-/// The record "LockedContent".
+/// The config record "LockedContent".
 struct LockedContentConfig {
     static constexpr const char* ConfigName = "LockedContent";
 
@@ -50,7 +50,7 @@ BOOST_DESCRIBE_STRUCT(LockedContentConfig, (), (Models))
 struct GameModeLockData {
     const meta::LockedContentModel* LockedContentModel = nullptr; // null for a mode that is never locked
     bool IsLocked = false;
-    int32_t MatchesLeft = 0; // until it opens, where that is counted in place of levels
+    int32_t MatchesLeft = 0; // until the mode unlocks, if it is unlocked by matches instead of levels
 };
 
 class UnlockedContentController final {
@@ -65,22 +65,23 @@ public:
           _tests(tests.Settings),
           _statistics(statistics) {}
 
-    /// Whether content is locked, by the first row of that type; without one it is open.
+    /// Returns whether this type of content is locked, judging by the first row of the type. Types without a row are
+    /// unlocked.
     bool ContentIsLocked(ELockedContentType type) const;
-    /// The first row of that type; null when there is none.
+    /// Returns the first row of this type, or null if there is none.
     const LockedContentModel* GetContentModel(ELockedContentType type) const;
     GameModeLockData GetGameModeData(game::EGameMode mode) const;
-    /// The content of these levels and all between, level by level, with what one can wear or use up from then on.
+    /// Returns the content and consumables unlocked from `fromLevel` to `toLevel`, both included, in order of level.
     std::vector<LockedContentModel> GetUnlockedContent(int32_t fromLevel, int32_t toLevel) const;
-    /// The unlocked weapons, in the order of the levels.
+    /// Returns the weapons unlocked for purchase, in order of level.
     std::vector<ItemId> GetUnlockedWeapons() const;
-    /// The unlocked weapons that the shop has and the player lacks.
+    /// Returns the unlocked weapons that are for sale and that the player doesn't own yet.
     std::vector<ItemId> GetAvailableToBuyWeapons() const;
-    /// Whether content is on sale from its level on, and owned already: what a quest has given, say.
+    /// Whether this is a purchasable weapon that the player already owns, e.g. from a quest.
     bool IsOwnedBefore(const LockedContentModel& content) const;
 
 private:
-    /// For some groups of players, matches open the gunfight.
+    /// In some A/B test groups, Gunfight is unlocked by matches played instead of by level.
     bool IsOpenedByMatches(ELockedContentType type) const {
         return type == ELockedContentType::GunfightMode && _tests.BattlemenuGFBattlesUnlockActive.Value;
     }
@@ -96,20 +97,20 @@ private:
     const storage::IStatistics& _statistics;
 };
 
-/// Remembers which unlocked content the player was told of. Who plays for the first time is told nothing.
+/// Tracks which unlocked content has been announced to the player. On the first start, nothing counts as new.
 class NewContent final {
 public:
     NewContent(storage::IDataService& store, const IPlayerLevelController& level,
                const UnlockedContentController& content)
         : _store(store), _level(level), _content(content) {}
 
-    /// The new content, in the order in which to tell it. It comes again until it is told.
+    /// Returns the new content in the order in which to announce it. Content stays new until SetShown is called.
     std::vector<LockedContentModel> Get();
-    /// Notes that the first `count` pieces of the new content were told.
+    /// Marks the first `count` items of the new content as announced.
     void SetShown(size_t count);
 
 private:
-    /// All new content, with what isn't worth a word.
+    /// Returns all new content, including weapons that the player already owns.
     std::vector<LockedContentModel> GetUnseen();
     void Remember(int32_t level, int32_t beyond);
 

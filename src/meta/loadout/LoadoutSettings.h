@@ -6,16 +6,16 @@
 #include "inventory/ItemIds.h"
 #include "meta/Stored.h"
 
-// What the player takes into matches, as it is chosen in the menu.
+// The loadout that the player has chosen in the menu.
 
 namespace meta {
 
-/// The places of a loadout.
+/// The slots of a loadout.
 enum class ELoadoutButtonType { PrimaryWpn, SecondaryWpn, Active, Kinetic, Passive1, Passive2, Consumables, Armor };
 BOOST_DESCRIBE_ENUM(ELoadoutButtonType, PrimaryWpn, SecondaryWpn, Active, Kinetic, Passive1, Passive2, Consumables,
                     Armor)
 
-/// What was chosen for one weapon, without its default parts.
+/// The attachments chosen for one weapon, without its default ones.
 struct WeaponAttachmentsData {
     inventory::ItemId ItemId;
     std::vector<inventory::AttachmentId> Attachments;
@@ -49,9 +49,9 @@ class ILoadoutSettingsProvider {
 public:
     virtual ~ILoadoutSettingsProvider() = default;
     virtual const LoadoutSettingsData& Get() const = 0;
-    /// Sets and saves the loadout.
+    /// Replaces and saves the loadout.
     virtual void Set(const LoadoutSettingsData& data) = 0;
-    /// Takes the usual weapons, only as long as the program runs, until something is set.
+    /// Equips the default weapons without saving. They last until the program ends or the loadout is next set.
     virtual void SetDefaultWeapons() = 0;
 
     bool WeaponIsEquipped(const inventory::ItemId& id) const {

@@ -28,7 +28,7 @@ LoadoutSettingsConsistencyChecker::LoadoutSettingsConsistencyChecker(
         return !id.IsNull() && !(weapon && weapon->IsEnabled);
     };
     if (isGone(loadout.PrimaryWeapon) || isGone(loadout.SecondaryWeapon)) {
-        loadout.PrimaryWeapon = loadout.SecondaryWeapon = {}; // they were chosen to go together
+        loadout.PrimaryWeapon = loadout.SecondaryWeapon = {}; // reset both, because they were chosen as a pair
     }
     if (loadout.PrimaryWeapon.IsNull()) {
         loadout.PrimaryWeapon = ItemsConst::Spearhead;
@@ -39,7 +39,7 @@ LoadoutSettingsConsistencyChecker::LoadoutSettingsConsistencyChecker(
     if (!consumables.Has(loadout.Consumable)) {
         loadout.Consumable = ItemsConst::Grenade;
     }
-    if (!armor.Has(loadout.Armor)) { // nobody goes without by choice
+    if (!armor.Has(loadout.Armor)) { // armour can't be unequipped, so an empty slot is never the player's choice
         loadout.Armor = BestArmor(armor, inventory);
     }
     const inventory::AbilityItem* active =

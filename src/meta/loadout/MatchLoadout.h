@@ -4,15 +4,15 @@
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/weapons/Upgrades.h"
 
-// The way from what the player has chosen to what it fights with.
+// Turns the chosen loadout into the one used in matches.
 
 namespace meta {
 
-/// The best armour that is owned; none when there is nothing.
+/// Returns the best armour that the player owns, or a null id if there is none.
 ItemId BestArmor(const inventory::IArmorDatabase& table, const IInventory& inventory);
 
-/// Takes out of the stored loadout what the game doesn't have any more, and gives a weapon, a grenade and owned armour
-/// to who has none. The record itself is kept when it is next changed.
+/// Removes items from the stored loadout that the game no longer has, and fills empty slots for weapons, consumable and
+/// armour. The repaired loadout is only saved when it next changes.
 class LoadoutSettingsConsistencyChecker final {
 public:
     LoadoutSettingsConsistencyChecker(Stored<LoadoutSettingsData>& stored,
@@ -24,7 +24,7 @@ public:
                                       const IAbilityUpgradesController& upgrades, const IInventory& inventory);
 };
 
-/// Reads the loadout as it is in that moment.
+/// Builds the loadout from the current settings at each call.
 class PlayerLoadoutInfoBuilder final : public core::Implements<inventory::IPlayerLoadoutInfoBuilder> {
 public:
     PlayerLoadoutInfoBuilder(const ILoadoutSettingsProvider& loadout, const UnlockedAbilitiesProvider& abilities,

@@ -20,7 +20,7 @@ struct QuestPlayerPrefsDataLegacy {
 };
 BOOST_DESCRIBE_STRUCT(QuestPlayerPrefsDataLegacy, (), (Quests, IsRookieQuestsCompleted, DailyQuestsDateReset))
 
-/// "RookieQuest7_AbilityActivate" has become "Rookie7.AbilityActivate".
+/// Converts an old id: "RookieQuest7_AbilityActivate" becomes "Rookie7.AbilityActivate".
 std::string NewId(std::string id) {
     const std::string oldBeginning = "RookieQuest";
     for (size_t at = id.find(oldBeginning); at != std::string::npos; at = id.find(oldBeginning)) {
@@ -79,11 +79,11 @@ void QuestDataStorage::Load() {
             LeaveOut(stored);
             continue;
         }
-        // The program may have ended in the middle of a match
+        // Progress that must be made within one match is lost: the program may have ended during a match.
         const bool isKept = model->IsCumulative || stored.Progress >= model->Goal;
         const int32_t progress = stored.Reward ? model->Goal : isKept ? stored.Progress : 0;
         const auto& chain = _table.RookieQuests();
-        const auto place = std::ranges::find(chain, model); // which an update may have changed
+        const auto place = std::ranges::find(chain, model); // an update may have moved the quest within the chain
         const auto index = place == chain.end() ? stored.Index : static_cast<int32_t>(place - chain.begin());
         const auto quest = std::make_shared<QuestEntity>(*model, index, progress);
         quest->IsSendingAnalytics = true;
@@ -106,7 +106,7 @@ void QuestDataStorage::LeaveOut(const PlayerQuestData& gone) {
     }
     try {
         _rewards.GiveReward(gone.Reward->Type, gone.Reward->ItemId, gone.Reward->Amount);
-    } catch (const core::Error& error) { // that is gone, too
+    } catch (const core::Error& error) { // the reward's item may be gone as well
         core::Logger::LogError("The reward of the quest {0} is lost: {1}", gone.QuestId, std::string(error.what()));
     }
 }

@@ -4,11 +4,11 @@
 #include "meta/quests/Quests.h"
 #include "reports/Analytics.h"
 
-// How quests outlive the program.
+// Saving and loading of quests.
 
 namespace meta {
 
-/// What waits for who has done a quest.
+/// The reward for a completed quest.
 struct QuestReward {
     ERewardType Type = ERewardType::Cores;
     std::string ItemId;
@@ -21,7 +21,8 @@ struct PlayerQuestData {
     std::string QuestId;
     int32_t Progress = 0;
     bool IsLeftOver = false;
-    std::optional<QuestReward> Reward; // once it is done, whatever becomes of the quest
+    // Set once the quest is completed, so that it can still be paid if the quest is removed from the game.
+    std::optional<QuestReward> Reward;
 };
 BOOST_DESCRIBE_STRUCT(PlayerQuestData, (), (Index, QuestId, Progress, IsLeftOver, Reward))
 
@@ -34,7 +35,7 @@ struct PlayerQuestsData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerQuestsData, (), (Quests, IsRookieQuestsCompleted, DailyQuestsDateReset))
 
-/// Reports each quest whose progress has changed since the last report.
+/// Sends an analytics event for each quest whose progress has changed since the last event.
 class QuestAnalyticsSender final {
 public:
     QuestAnalyticsSender(const QuestEntityController& quests, reports::IAnalytics& analytics)
@@ -53,13 +54,13 @@ public:
                      const QuestsDatabase& table, IRewardController& rewards, QuestAnalyticsSender& reports)
         : _stored(stored), _store(store), _quests(quests), _table(table), _rewards(rewards), _reports(reports) {}
 
-    /// Gives the player what is stored. Of quests that the table doesn't know any more, those that are done pay at
-    /// once, and the chain goes on where it was.
+    /// Loads the stored quests. If a quest no longer exists, its reward is paid at once if it was completed, and the
+    /// chain of rookie quests continues from the same position.
     void Load();
     void SaveProgress(bool sendAnalytics);
 
 private:
-    /// Imports what earlier versions kept under another key.
+    /// Imports data that earlier versions stored under another key.
     void Import();
     void LeaveOut(const PlayerQuestData& gone);
 

@@ -26,7 +26,8 @@ void DailyQuestGiver::Activation() {
         return;
     }
     core::LocalTime& renewal = _quests.DailyQuestsDateReset;
-    renewal = std::min<core::LocalTime>(renewal, _clock.Now() + std::chrono::days(1)); // whatever the clock has shown
+    // Corrects a date that was set while the clock was wrong.
+    renewal = std::min<core::LocalTime>(renewal, _clock.Now() + std::chrono::days(1));
     if (_clock.Now() < renewal) {
         return;
     }
@@ -80,7 +81,7 @@ void DailyQuestGiver::Give(int32_t index, const QuestModel* model) {
     }
 }
 
-/// One does the same for both, more often or at once.
+/// Whether two quests ask for the same thing, even if their goals differ.
 static bool AskForTheSame(const QuestModel& one, const QuestModel& other) {
     const auto deed = [](const QuestModel& model) {
         return std::tie(model.ControllerKind, model.GameMode, model.DamageTypes, model.ItemId, model.ItemType,
@@ -137,11 +138,11 @@ void QuestActivator::OnServerTimeReady() {
     for (IQuestGiver& giver : _givers) {
         giver.Activation();
     }
-    _stored.SaveProgress(false); // or each start would draw the day's quests anew
+    _stored.SaveProgress(false); // otherwise every start would pick new daily quests
 }
 
 void QuestRenewal::OnServerTimeReady() {
-    const core::LocalTime renewal = _quests.DailyQuestsDateReset; // no midnight after the clock was set
+    const core::LocalTime renewal = _quests.DailyQuestsDateReset; // may not be midnight if the clock was changed
     _timer->Start(renewal > _clock.Now() ? renewal : _clock.NearestMidNight(), [this] {
         _activator.OnServerTimeReady();
         OnServerTimeReady();
@@ -152,7 +153,7 @@ void DailyQuestResetService::ResetQuest(const QuestEntity& quest) {
     if (!_quests.Has(quest) || quest.IsCompleted() || !IsQuestResetAvailable(quest)) {
         return;
     }
-    const int32_t price = quest.QuestModel.ResetPrice; // the quest goes
+    const int32_t price = quest.QuestModel.ResetPrice; // copied, because the quest is about to be deleted
     if (_giver.ResetQuestByIndex(quest.Index)) {
         _inventory.Remove(ECurrencyType::Cores, price);
         _stored.SaveProgress(false);

@@ -6,7 +6,7 @@
 #include "meta/rewards/ClockTamperGuard.h"
 #include "meta/weapons/Upgrades.h"
 
-// Who gives quests, and what comes of them.
+// Giving, replacing and rewarding quests.
 
 namespace meta {
 
@@ -14,13 +14,13 @@ class IQuestGiver {
 public:
     virtual ~IQuestGiver() = default;
     virtual EQuestGiverKind Kind() const = 0;
-    /// Gives what is due.
+    /// Gives the player any quests that are due.
     virtual void Activation() = 0;
-    /// The player is about to be rewarded for it.
+    /// Called just before the player is rewarded for the quest.
     virtual void TurnInQuest(const QuestEntity& quest) = 0;
 };
 
-/// Leads a new player through the game, one quest after the other.
+/// Gives new players a chain of quests, one at a time, that introduce the game.
 class RookieQuestGiver final : public core::Implements<IQuestGiver> {
 public:
     RookieQuestGiver(QuestEntityController& quests, const QuestsDatabase& table) : _quests(quests), _table(table) {}
@@ -30,14 +30,15 @@ public:
     void TurnInQuest(const QuestEntity& quest) override { Give(quest.Index + 1); }
 
 private:
-    /// Gives the quest of that number. Behind the last one, the player is new no longer.
+    /// Gives the quest at this position in the chain. After the last one, the rookie quests are marked as completed.
     void Give(int32_t index);
 
     QuestEntityController& _quests;
     const QuestsDatabase& _table;
 };
 
-/// Afterwards: some for each day. One that is done keeps its place until its reward is taken, whatever day that is.
+/// Once the rookie quests are completed, gives new quests every day. A completed quest keeps its slot until its reward
+/// is claimed, even on a later day.
 class DailyQuestGiver final : public core::Implements<IQuestGiver> {
 public:
     DailyQuestGiver(const DailyQuestSettings& settings, QuestEntityController& quests, const QuestsDatabase& table,
@@ -54,12 +55,13 @@ public:
     void Activation() override;
     void TurnInQuest(const QuestEntity& quest) override;
 
-    /// Gives another quest in the place of one, unlike all that the player has now; false when there is none.
+    /// Replaces the quest at this index with a different one. Returns false if no other quest is available.
     bool ResetQuestByIndex(int32_t index);
     void ResetQuestsCheat();
 
 private:
-    /// Draws a quest unlike all that the player has now; null when there is nothing that the player could do.
+    /// Picks a random quest that the player can complete and that differs from all current ones, or null if there is
+    /// none.
     const QuestModel* Draw(int32_t index) const;
     void Give(int32_t index, const QuestModel* model);
     bool CanTake(const QuestModel& model) const;
@@ -72,10 +74,10 @@ private:
     const UnlockedContentController& _content;
 };
 
-/// Asks all givers when the menu has a clock to trust, and when a player is new no longer.
+/// Asks all givers for due quests when the menu has a trustworthy clock, and when the rookie quests are completed.
 class QuestActivator final : public core::Implements<core::IServerTimeInitializable> {
 public:
-    /// From here on the player has the quests that are stored.
+    /// Loads the stored quests.
     QuestActivator(const core::List<IQuestGiver>& givers, QuestEntityController& quests, QuestDataStorage& stored,
                    ClockTamperGuard& clockGuard);
 
@@ -87,7 +89,7 @@ private:
     core::Lifetime _subscription;
 };
 
-/// Brings the new day's quests to who is in the menu at midnight.
+/// Gives the new day's quests at midnight if the player is in the menu.
 class QuestRenewal final : public core::Implements<core::IServerTimeInitializable> {
 public:
     QuestRenewal(QuestActivator& activator, const QuestEntityController& quests, const core::IDateTimeProvider& clock,
@@ -103,7 +105,7 @@ private:
     std::unique_ptr<IDateBasedTimer> _timer;
 };
 
-/// Replaces a quest of the day for money.
+/// Replaces a daily quest for Cores.
 class DailyQuestResetService final {
 public:
     DailyQuestResetService(IInventory& inventory, DailyQuestGiver& giver, const QuestEntityController& quests,
@@ -113,7 +115,7 @@ public:
     bool IsQuestResetAvailable(const QuestEntity& quest) const {
         return _inventory.GetAmount(ECurrencyType::Cores) >= quest.QuestModel.ResetPrice;
     }
-    /// Replaces a quest; that costs nothing when there is no other.
+    /// Replaces a quest. Costs nothing if there is no replacement.
     void ResetQuest(const QuestEntity& quest);
 
 private:
@@ -130,9 +132,10 @@ public:
         : _givers(givers), _quests(quests), _stored(stored), _rewards(rewards) {}
 
     struct Reward {
-        std::optional<CompensationModel> Compensation; // paid for what was owned already
+        std::optional<CompensationModel> Compensation; // paid if the player already owned the reward
     };
-    /// Pays for a completed quest, once, and lets the next one follow. Nothing when nothing was paid.
+    /// Claims the reward of a completed quest and gives the next quest. Returns nullopt if the quest isn't completed or
+    /// was already claimed.
     std::optional<Reward> TurnInQuest(const QuestEntity& quest);
 
 private:

@@ -36,7 +36,7 @@ void QuestMainMenuInstaller::InstallBindings() {
 void QuestGameInstaller::InstallBindings() {
     Container().Bind<CurrencyQuestRule>().Eager();
     Container().Bind<MatchQuestRules>().Eager();
-    // Hears of the end after all that counts: then, what must be done within one match is taken back.
+    // Bound last, so that the rules count the end of the match before the tracker resets single-match progress.
     Container().Bind<QuestTracker>().AndSelf();
 }
 

@@ -4,19 +4,19 @@
 
 namespace meta {
 
-/// The player's quests, for the whole program. Needs the rest of what the player owns.
+/// Binds the player's quests for the whole program. MetaInstaller installs it after the bindings it needs.
 class QuestInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// What counts in the menu.
+/// Binds the quest progress that counts in the menu.
 class QuestMainMenuInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// What counts in a match of a local player. Comes after the match's rewards.
+/// Binds the quest progress that counts in a match with a local player. Must be installed after BattleRewardsInstaller.
 class QuestGameInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -6,26 +6,27 @@
 
 namespace meta {
 
-/// The record "QuestRewardHint".
+/// The config record "QuestRewardHint".
 struct QuestRewardHintConfig {
     static constexpr const char* ConfigName = "QuestRewardHint";
     static constexpr const char* ConfigKindFolder = "Hints";
 
-    int32_t QuestRewardTooltipFightsAmount = 3; // with a reward waiting
+    int32_t QuestRewardTooltipFightsAmount = 3; // matches played with an unclaimed reward before the player is reminded
 };
 BOOST_DESCRIBE_STRUCT(QuestRewardHintConfig, (), (QuestRewardTooltipFightsAmount))
 
-/// Finds out who goes from match to match while a reward waits in the menu, and is to be told so.
+/// Detects players who keep starting matches without claiming a quest reward in the menu, so that they can be reminded.
 class QuestRewardAvailabilityProvider final {
 public:
     QuestRewardAvailabilityProvider(const QuestRewardHintConfig& config, const QuestEntityController& quests,
                                     storage::IDataService& store, Stored<PlayerTooltipsData>& hints)
         : _config(config), _quests(quests), _store(store), _hints(hints) {}
 
-    /// The player has found the way there. Who was told of it needs no hint for the first reward any more.
+    /// Resets the count of matches when the player enters the menu. If they had been reminded, the hint about the first
+    /// reward is no longer needed.
     void EnterMenu();
 
-    // Whether a reward waits is to be asked once after each match: every question counts.
+    // Call one of these exactly once after each match: every call counts as a match.
 
     bool IsRookieQuestRewardAvailable() { return !_quests.IsRookieQuestsCompleted() && IsRewardAvailable(); }
     bool IsDailyQuestRewardAvailable() { return _quests.IsRookieQuestsCompleted() && IsRewardAvailable(); }

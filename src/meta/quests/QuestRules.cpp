@@ -52,7 +52,7 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
         }
     });
 
-    // What is done already counts for a new quest, too: newcomers aren't asked for the match that they come from.
+    // Some earlier actions count for new quests, so that new players aren't asked for the match they have just played.
     const auto checkAll = [=, &quests, &weapons, &attachments, &statistics] {
         const auto isOnce = [](const QuestModel& quest) {
             return quest.QuestGiverKind == EQuestGiverKind::Rookie && quest.Goal == 1;
@@ -145,7 +145,7 @@ bool MatchQuestRules::IsKilledWith(inventory::EWeaponType type, const match::Pla
     if (type == Empty || (type == Melee && kill.IsQuickAttack)) {
         return true;
     }
-    if (type != Melee && kill.DamageType == inventory::EDamageType::Contact) { // a blow with it
+    if (type != Melee && kill.DamageType == inventory::EDamageType::Contact) { // a melee hit with the weapon
         return false;
     }
     if (type == RocketLauncher && kill.MurderWeapon.TargetItemId == inventory::ItemsConst::CavalierExplosive) {

@@ -12,11 +12,11 @@
 #include "meta/weapons/PlayerWeapons.h"
 #include "storage/Statistics.h"
 
-// What moves a quest of each kind on.
+// The rules that count progress for each kind of quest.
 
 namespace meta {
 
-/// Counts money in the menu and in matches.
+/// Counts currency collected in the menu and in matches.
 class CurrencyQuestRule final {
 public:
     CurrencyQuestRule(QuestTracker& quests, IInventory& inventory);
@@ -25,7 +25,8 @@ private:
     core::Lifetime _hearing;
 };
 
-/// Counts a change of skin in the menu. Who plays is kept elsewhere, and the event tells of another skin.
+/// Counts changes of the character's outfit in the menu. The outfit is managed in another module, so the event is
+/// passed in.
 class SkinQuestRule final {
 public:
     SkinQuestRule(QuestTracker& quests, const core::Event<const std::string&>& onChangeSkin);
@@ -44,7 +45,7 @@ private:
     core::Lifetime _hearing;
 };
 
-/// Counts what the local player alone does in a match.
+/// Counts the local player's actions in a match.
 class MatchQuestRules final
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, players::IPlayerDamageListener,
                               inventory::IAbilityStateChangedListener, inventory::IItemLootPickUpSignalListener> {

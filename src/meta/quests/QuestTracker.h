@@ -3,14 +3,14 @@
 #include "match/GameplaySignals.h"
 #include "meta/quests/QuestDataStorage.h"
 
-// How quests move on. Each scene has its own, since each counts other things.
+// Quest progress. The menu and each match have their own tracker, because they count different things.
 
 namespace meta {
 
 class IQuestTracker {
 public:
     virtual ~IQuestTracker() = default;
-    /// The id of a quest that has just reached its goal.
+    /// Raised with the id of a quest that has just reached its goal.
     core::SafeEvent<const std::string&> OnQuestCompleted;
 };
 
@@ -18,7 +18,7 @@ class QuestTracker final : public core::Implements<IQuestTracker, match::IGameOv
 public:
     QuestTracker(QuestEntityController& quests, QuestDataStorage& stored) : _quests(quests), _stored(stored) {}
 
-    /// Each open quest of the kind rises by what the rule, `int(const QuestModel&)`, finds in it.
+    /// Adds the result of `rule`, an `int(const QuestModel&)`, to the progress of each open quest of this kind.
     template <class Rule>
     void Count(EQuestControllerKind kind, Rule rule) {
         for (const auto& quest : OpenQuests(kind)) {
@@ -30,20 +30,20 @@ public:
     void Count(EQuestControllerKind kind) {
         Count(kind, [](const QuestModel&) { return 1; });
     }
-    /// Counts what was done before a quest came: one for each open quest of the kind that has nothing yet.
+    /// Credits something done before a quest was given: raises the progress of open quests of this kind from 0 to 1.
     void Begin(EQuestControllerKind kind);
-    /// Counts more or less of one quest, as if the player had done it.
+    /// Changes a quest's progress by `quantity`, as if the player had earned it.
     void Raise(QuestEntity& quest, int32_t quantity);
-    /// Saves and reports how far the quests are.
+    /// Saves the progress of all quests and reports it to analytics.
     void Save() { _stored.SaveProgress(true); }
 
     void OnGameOver(const match::GameOverSignal&) override { EndMatch(); }
     void OnGameLeave(const match::GameLeaveSignal&) override { EndMatch(); }
 
 private:
-    /// A list of its own: what a quest brings about may bring others.
+    /// Returns a copy, because completing a quest may add others.
     QuestEntities OpenQuests(EQuestControllerKind kind) const;
-    /// What counts within one match begins anew, unless it is done.
+    /// Resets uncompleted quests that must be done within one match.
     void EndMatch();
 
     QuestEntityController& _quests;

@@ -8,21 +8,21 @@
 #include "inventory/ItemKinds.h"
 #include "meta/rewards/Rewards.h"
 
-// Small tasks with a reward: first one after the other for who is new, then some for each day.
+// Small tasks with a reward: a chain of rookie quests for new players, then new ones every day.
 
 namespace meta {
 
 enum class EQuestGiverKind { Rookie, Daily };
 BOOST_DESCRIBE_ENUM(EQuestGiverKind, Rookie, Daily)
 
-/// What a quest counts: first what is done in the menu, then what is done in matches.
+/// The action that a quest counts. Actions in the menu come first, then actions in matches.
 enum class EQuestControllerKind {
     UnlockWeapon = 0,
-    CollectCurrency = 1, // anywhere
+    CollectCurrency = 1, // in the menu and in matches
     WeaponSkinChange = 2,
     OpenLootBox = 3,
     CharacterSkinChange = 5,
-    LoadoutSettings = 6, // each change to a loadout with an active ability and two perks, or that it is so already
+    LoadoutSettings = 6, // changes that leave an active ability and two perks equipped; already having them counts once
     Kills = 1000,
     GameStart = 1001,
     GameOver = 1002,
@@ -42,11 +42,11 @@ struct QuestModel {
     static constexpr core::JsonRange Ranges[] = {{"Goal", 1}, {"ResetPrice", 0}};
 
     std::string Id;
-    std::string LocalizationKey; // of its text; no two quests of a day have the same
-    bool IsCumulative = true;    // else it begins anew after each match that didn't complete it
+    std::string LocalizationKey; // of the quest's text; unique among the current daily quests
+    bool IsCumulative = true;    // if false, it must be completed within one match
     int32_t Goal = 1;
     EQuestDifficulty Difficulty = EQuestDifficulty::None;
-    int32_t ResetPrice = 0; // in Cores, for another one in its place
+    int32_t ResetPrice = 0; // in Cores, to replace the quest with another
     EQuestGiverKind QuestGiverKind = EQuestGiverKind::Rookie;
     EQuestControllerKind ControllerKind = EQuestControllerKind::Kills;
 
@@ -54,16 +54,17 @@ struct QuestModel {
     std::string RewardItemId;
     int32_t RewardAmount = 0;
 
-    // What counts. Each kind reads some of these; what isn't set asks for nothing, unless a comment says otherwise.
+    // Conditions for what counts. Each kind of quest checks only some of them. An unset condition allows everything,
+    // unless its comment says otherwise.
     game::EGameMode GameMode = game::EGameMode::Unknown;
-    std::vector<inventory::EDamageType> DamageTypes; // no others count
+    std::vector<inventory::EDamageType> DamageTypes; // only these count
     bool IsOnlyWin = false;
     std::string ItemId;
-    inventory::EItemType ItemType = inventory::EItemType::Weapon; // no other counts
+    inventory::EItemType ItemType = inventory::EItemType::Weapon; // only this type counts
     bool InstantKill = false;
     inventory::EWeaponType WeaponType = inventory::EWeaponType::Empty;
-    int32_t KillStreak = 0; // exactly so many
-    int32_t MultiKills = 0; // exactly so many
+    int32_t KillStreak = 0; // exactly this many; 0: any
+    int32_t MultiKills = 0; // exactly this many; 0: any
     ECurrencyType CurrencyType = ECurrencyType::Cores;
     std::string AbilityId;
 
@@ -75,12 +76,12 @@ BOOST_DESCRIBE_STRUCT(QuestModel, (),
                        RewardType, RewardItemId, RewardAmount, GameMode, DamageTypes, IsOnlyWin, ItemId, ItemType,
                        InstantKill, WeaponType, KillStreak, MultiKills, CurrencyType, AbilityId))
 
-/// Nobody is asked to fight with a rocket launcher.
+/// Whether the quest may be given to players. Quests that require a rocket launcher never are.
 inline bool CanBeGiven(const QuestModel& model) {
     return model.WeaponType != inventory::EWeaponType::RocketLauncher;
 }
 
-/// The record "Quests".
+/// The config record "Quests".
 struct QuestsDatabaseAsset {
     static constexpr const char* ConfigName = "Quests";
 
@@ -88,16 +89,16 @@ struct QuestsDatabaseAsset {
 };
 BOOST_DESCRIBE_STRUCT(QuestsDatabaseAsset, (), (Models))
 
-/// What one of a day's quests is drawn from. A difficulty that is named twice has twice the chance.
+/// The difficulties that one daily quest is picked from. A difficulty that is listed twice is twice as likely.
 struct QuestDifficultyBunch {
     std::vector<EQuestDifficulty> Difficulties;
 };
 BOOST_DESCRIBE_STRUCT(QuestDifficultyBunch, (), (Difficulties))
 
-/// The record "DailyQuestSettings": a bunch for each quest of a day.
+/// The config record "DailyQuestSettings", with one bunch per daily quest.
 struct DailyQuestSettings {
     static constexpr const char* ConfigName = "DailyQuestSettings";
-    static constexpr size_t Most = 3; // that windows have room for
+    static constexpr size_t Most = 3; // the menu has no room for more
 
     std::vector<QuestDifficultyBunch> _difficultiesBunches;
 
@@ -111,36 +112,36 @@ BOOST_DESCRIBE_STRUCT(DailyQuestSettings, (), (_difficultiesBunches))
 
 using IQuestsDatabase = core::IDatabase<std::string, QuestModel>;
 
-/// A quest without a goal, or with a reward that nobody can be given, is an error.
+/// The table of quests. Throws if a quest has no goal, or a reward that can't be given.
 class QuestsDatabase final : public core::Extends<core::ADatabase<std::string, QuestModel>> {
 public:
     QuestsDatabase(const QuestsDatabaseAsset& asset, const IRewardController& rewards);
 
-    /// A new player's quests, in the order in which they are given.
+    /// Returns the quests for new players, in the order in which they are given.
     const std::vector<const QuestModel*>& RookieQuests() const { return _rookieQuests; }
 
 private:
     std::vector<const QuestModel*> _rookieQuests;
 };
 
-/// A quest that the player has.
+/// A quest that the player currently has, with its progress.
 class QuestEntity final {
 public:
     QuestEntity(const meta::QuestModel& model, int32_t index, int32_t progress = 0)
         : QuestModel(model), Index(index), _progress(std::clamp(progress, 0, model.Goal)) {}
 
     const meta::QuestModel& QuestModel;
-    const int32_t Index; // in the chain, or among those of the day
+    const int32_t Index; // position in the rookie chain, or slot among the daily quests
 
     int32_t Progress() const { return _progress; }
     bool IsCompleted() const { return _progress >= QuestModel.Goal; }
-    /// A completed quest doesn't rise any more, which is logged.
+    /// Adds to the progress. Logs and ignores an attempt to raise a completed quest.
     void IncrementProgress(int32_t quantity);
     void ResetProgress();
     std::string ToText() const;
 
-    bool IsSendingAnalytics = false; // the present progress is reported
-    bool IsLeftOver = false;         // from a day before: the new day's quest waits until its reward is taken
+    bool IsSendingAnalytics = false; // whether the current progress has been reported
+    bool IsLeftOver = false; // from an earlier day; the slot gets no new quest until this one's reward is claimed
 
 private:
     int32_t _progress;
@@ -148,25 +149,25 @@ private:
 
 using QuestEntities = std::vector<std::shared_ptr<QuestEntity>>;
 
-/// All quests that the player has, in the order in which they came.
+/// The player's current quests, in the order in which they were given.
 class QuestEntityController final {
 public:
     const QuestEntities& All() const { return _quests; }
-    /// A list of its own, since quests come and go while one walks it.
+    /// Returns a copy, so that quests can be added and removed while iterating over it.
     QuestEntities GetQuestEntities(EQuestGiverKind kind) const;
-    /// Whether the player has that very quest, not one like it.
+    /// Whether the player has this very object, not just the same kind of quest.
     bool Has(const QuestEntity& quest) const;
 
     void AddQuestEntity(std::shared_ptr<QuestEntity> quest);
     void RemoveQuestEntity(const QuestEntity& quest);
-    /// Removes all quests of a kind, the last first.
+    /// Removes all quests of a kind, starting with the last.
     void RemoveQuestEntities(EQuestGiverKind kind);
 
     bool IsRookieQuestsCompleted() const { return _isRookieQuestsCompleted; }
     void SetRookieQuestsCompleted(bool isCompleted);
-    core::LocalTime DailyQuestsDateReset = core::EarliestDate; // from when on there are new ones
+    core::LocalTime DailyQuestsDateReset = core::EarliestDate; // when the next daily quests are due
 
-    core::SafeEvent<bool> OnRookieQuestsCompleteChange; // also when it was so before
+    core::SafeEvent<bool> OnRookieQuestsCompleteChange; // raised even if the value hasn't changed
     core::SafeEvent<const QuestEntity&> OnAddQuestEntity;
     core::SafeEvent<const QuestEntity&> OnRemoveQuestEntity;
     core::SafeEvent<const QuestEntity&> OnQuestProgress;

@@ -10,7 +10,7 @@ using game::EPlayerTeam;
 const BattleFinishModel& BattleFinishDataBuilder::Build(match::ERoundResult result) {
     const GameResultModel* earned = _result.Get();
     BattleFinishModel& model = _model.emplace();
-    model.GameResult = earned ? *earned : GameResultModel{.Result = result}; // who only watched earned nothing
+    model.GameResult = earned ? *earned : GameResultModel{.Result = result}; // spectators earn nothing
     AddScores(model);
     model.BestPlayers = BestPlayers();
     model.IsFoughtOn = IsFoughtOn();
@@ -34,7 +34,8 @@ void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
     }
 }
 
-/// Nobody gets there without a point, but in a royale, where one does by living longest.
+/// Returns up to three players with the highest scores. Players with no points are left out, except in battle royale,
+/// where survival decides the order.
 std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const {
     constexpr size_t Places = 3;
     const std::span best = std::span(_matchStatus.Players).first(std::min(_matchStatus.Players.size(), Places));

@@ -6,34 +6,35 @@
 #include "meta/results/GameResult.h"
 #include "weapons/Weapons.h"
 
-// How a match ended, for all who show it.
+// The final scores and best players of a match, for all screens that show them.
 
 namespace meta {
 
 struct BattleFinishPlayerData {
     players::Profile Profile;
     int32_t Score = 0;
-    std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // in its hands; null for empty ones
-    bool IsFriend = false;                                     // the own player, and its team
-    bool IsMVP = false;                                        // nobody has more
-    bool HasWon = false;                                       // by itself, or with its team
+    std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // in the player's hands; null if they are empty
+    bool IsFriend = false;                                     // true for the local player and teammates
+    bool IsMVP = false;                                        // has the highest score, possibly tied
+    bool HasWon = false;                                       // alone or with their team
 };
 
 struct BattleFinishModel {
     GameResultModel GameResult;
-    std::vector<BattleFinishPlayerData> BestPlayers; // at most three, the best first
-    int32_t RedTeamScore = 0;                        // of the opponents, or of the best of them
-    int32_t BlueTeamScore = 0;                       // of the own team, or one's own
-    bool SingleTable = false;                        // everybody fought alone
-    bool IsFoughtOn = false;                         // by others, for the victory: there is no podium yet
+    std::vector<BattleFinishPlayerData> BestPlayers; // at most three, best first
+    int32_t RedTeamScore = 0;                        // the enemy team's, or the best opponent's in free-for-all modes
+    int32_t BlueTeamScore = 0;                       // the own team's, or the local player's in free-for-all modes
+    bool SingleTable = false;                        // free-for-all
+    bool IsFoughtOn = false; // the local player is out, but others are still fighting, so there is no podium yet
 };
 
 class IBattleFinishDataBuilder {
 public:
     virtual ~IBattleFinishDataBuilder() = default;
-    /// Builds the model as the match stands now: it is over, and has given what it earned.
+    /// Builds the model from the current match state. Must be called after the match has ended and its rewards have
+    /// been granted.
     virtual const BattleFinishModel& Build(match::ERoundResult result) = 0;
-    /// The model; null until it is built.
+    /// Returns the model, or null if it hasn't been built yet.
     virtual const BattleFinishModel* CurrentModel() const = 0;
 };
 
@@ -57,7 +58,7 @@ public:
     const BattleFinishModel* CurrentModel() const override { return _model ? &*_model : nullptr; }
 
 private:
-    /// The own team. Who only watches sees the match as team Bravo does.
+    /// Returns the local player's team. Spectators see the match from team Bravo's side.
     game::EPlayerTeam OwnTeam() const;
     void AddScores(BattleFinishModel& model) const;
     std::vector<BattleFinishPlayerData> BestPlayers() const;

@@ -53,7 +53,7 @@ void GameOverExperienceGiver::Give(match::ERoundResult result, bool wasCut) {
     const auto ofEnd = [&](match::ERoundResult end) { return _sources.FindEnd(_mode.CurrentGameMode(), end); };
     const SourceExperienceModel* fought = ofEnd(match::ERoundResult::Lose);
     const SourceExperienceModel* own = ofEnd(result);
-    const SourceExperienceModel* end = own ? own : fought; // where a draw has no row, it is worth a defeat
+    const SourceExperienceModel* end = own ? own : fought; // a draw without a row of its own earns as much as a defeat
     if (end && fought && wasCut) {
         return _tally.ApplySourceExperience({fought->ExperienceType, end->Amount});
     }

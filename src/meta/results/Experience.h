@@ -5,7 +5,7 @@
 #include "match/LocalTeam.h"
 #include "match/modes/PlayersScores.h"
 
-// What a match teaches, deed by deed.
+// The EXP that the local player earns in a match, by source.
 
 namespace meta {
 
@@ -49,39 +49,40 @@ struct SourceExperienceModel {
 };
 BOOST_DESCRIBE_STRUCT(SourceExperienceModel, (), (ExperienceType, Amount))
 
-/// The record "SourceExperience".
+/// The config record "SourceExperience".
 struct SourceExperienceDatabaseAsset {
     static constexpr const char* ConfigName = "SourceExperience";
 
-    /// What a deed is worth; null for what earns nothing.
+    /// Returns the EXP for this source, or null if it earns none.
     const SourceExperienceModel* Find(ESourceExperienceType type) const {
         const auto found = std::ranges::find(Models, type, &SourceExperienceModel::ExperienceType);
         return found == Models.end() ? nullptr : &*found;
     }
-    /// What the end of a match is worth; a mode without amounts of its own is worth as much as a deathmatch.
+    /// Returns the EXP for a match result, or null if it earns none. Modes without sources of their own use
+    /// Deathmatch's.
     const SourceExperienceModel* FindEnd(game::EGameMode mode, match::ERoundResult result) const;
 
     std::vector<SourceExperienceModel> Models;
 };
 BOOST_DESCRIBE_STRUCT(SourceExperienceDatabaseAsset, (), (Models))
 
-/// One deed, and how often it was done.
+/// A source of EXP and how often it was earned.
 struct ResultExpModel {
-    SourceExperienceModel ExperienceModel; // as it was at the first time
+    SourceExperienceModel ExperienceModel; // as it was when first earned
     int32_t Amount = 0;
 
     int32_t TotalExp() const { return ExperienceModel.Amount * Amount; }
     std::string ToText() const { return core::Format("{0} x {1}", ExperienceModel, Amount); }
 };
 
-/// The tally of one match.
+/// Counts the EXP earned in one match.
 class IExperienceController {
 public:
     virtual ~IExperienceController() = default;
     virtual void ApplySourceExperience(const SourceExperienceModel& source) = 0;
-    /// A combo counts once more when the match ends.
+    /// Counts the kill combo once more if there was one. Called when the match ends.
     virtual void CheckComboKills() = 0;
-    /// The deeds, in the order in which they were first done.
+    /// Returns the sources, in the order in which they were first earned.
     virtual const std::vector<ResultExpModel>& GetExpModels() const = 0;
 
     int32_t GetTotalExperience() const;
@@ -99,7 +100,7 @@ private:
     std::vector<ResultExpModel> _models;
 };
 
-/// Counts what the end of the match itself is worth: a place among the first three, and how it went for the team.
+/// Adds the EXP for finishing a match: for a place in the top three, and for the result.
 class GameOverExperienceGiver final {
 public:
     GameOverExperienceGiver(const SourceExperienceDatabaseAsset& sources, IExperienceController& tally,
@@ -107,7 +108,8 @@ public:
                             const match::IPlayersScoreController& scores, const match::ICommonSettingsHelper& mode)
         : _sources(sources), _tally(tally), _localPlayer(localPlayer), _scores(scores), _mode(mode) {}
 
-    /// Nobody has won a match that was cut, so it goes by the name of a fought one, whatever it is worth.
+    /// Adds the EXP. A match that was cut short has no winner: it earns the EXP for `result`, but is listed under the
+    /// source for a defeat.
     void Give(match::ERoundResult result, bool wasCut);
 
 private:

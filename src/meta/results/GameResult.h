@@ -9,7 +9,7 @@
 #include "meta/trade/Inventory.h"
 #include "reports/progress/BattleReports.h"
 
-// What a match has earned its player. All of it is given in the moment in which the match ends.
+// Everything that a match earns the local player. It is granted at the moment the match ends.
 
 namespace meta {
 
@@ -26,8 +26,8 @@ public:
     virtual int32_t CalculateReward(core::EntityId player, match::ERoundResult result) const = 0;
 };
 
-/// Cores for the result and for each kill, also those that this device hasn't seen: somebody else tells the match, and
-/// the line was lost for a while.
+/// Awards Cores for the result and for each kill. In replicated matches, this includes kills that this device missed
+/// while the connection was lost.
 class SoftRewardCalculator final : public core::Implements<ISoftRewardCalculator> {
 public:
     SoftRewardCalculator(const match::ICommonSettingsHelper& mode, const match::IGameplayStatisticsDatabase& statistics,
@@ -43,7 +43,7 @@ private:
     const IPremiumAccountController& _premium;
 };
 
-/// Cores for how long one has lived, whatever came of it.
+/// Awards Cores for survival time, whatever the result.
 class SoftRewardCalculatorBattleRoyale final : public core::Implements<ISoftRewardCalculator> {
 public:
     SoftRewardCalculatorBattleRoyale(const match::IConfigsProvider& config, const match::ITimer& timer)
@@ -56,18 +56,18 @@ private:
     const match::ITimer& _timer;
 };
 
-/// Draws keys, by chance.
+/// Rolls for the keys that a match awards.
 std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, match::ERoundResult result,
                                    game::EGameMode mode);
 
 struct GameResultModel {
     match::ERoundResult Result = match::ERoundResult::Draw;
-    bool WasCut = false; // its server is gone: nobody has won, and it pays as it stood
+    bool WasCut = false; // the server was lost: nobody has won, but rewards follow the last score
     int32_t Cores = 0;
     int32_t Exp = 0;
-    int32_t BonusExp = 0; // by premium, on top
+    int32_t BonusExp = 0; // extra EXP from premium
     bool RankProgressed = false;
-    std::vector<BattleReward> PickedUp; // keys that lay on the map
+    std::vector<BattleReward> PickedUp; // keys found on the map
     std::vector<BattleReward> BattleRewards;
     std::vector<ResultExpModel> ExpModels;
     meta::PlayerLevelData PlayerLevelData; // before the match
@@ -78,17 +78,17 @@ struct GameResultModel {
 class IGameResult {
 public:
     virtual ~IGameResult() = default;
-    /// The result; null until the match is over, and for who only watched.
+    /// Returns the result, or null until the match is over. Spectators never get one.
     virtual const GameResultModel* Get() const = 0;
 };
 
-/// The frame in which a match ends is seen once all is stored that the match has earned.
+/// Saves everything that a match has earned before the frame in which it ends is displayed.
 class EarningsKeeper final : public core::Implements<match::IGameOverListener, core::IAlwaysUpdatable> {
 public:
     explicit EarningsKeeper(storage::IDataService& store) : _store(store) {}
 
     void OnGameOver(const match::GameOverSignal&) override { _isDue = true; }
-    /// Saves after all who have heard of the end.
+    /// Saves after all listeners have handled the end of the match.
     void Update(float) override {
         if (std::exchange(_isDue, false)) {
             _store.SaveNow();
@@ -127,7 +127,7 @@ public:
 private:
     GameResultModel Earned(match::ERoundResult result, bool wasCut);
     std::vector<BattleReward> PickedUpKeys() const;
-    /// What can't be given is logged, and holds up nothing else.
+    /// Grants the earnings. A failure is logged and doesn't affect the other earnings.
     void Give(GameResultModel& earned);
 
     const players::ILocalPlayerProvider& _localPlayer;

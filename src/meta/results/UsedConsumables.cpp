@@ -17,7 +17,7 @@ void ConsumableGameEndHandler::SaveUses() {
         return;
     }
     const TradeItemId item(consumable->ConsumableId.ToText());
-    if (_inventory.Has(item)) { // what nobody owns is lent
+    if (_inventory.Has(item)) { // consumables that the player doesn't own were lent for the match
         _inventory.Remove(item, consumable->UsedCount - _savedUses);
     }
     _savedUses = consumable->UsedCount;

@@ -8,8 +8,8 @@
 
 namespace meta {
 
-/// What was used up in the match is gone from the player's stock, also when the program ends with it or is never seen
-/// again after a pause.
+/// Removes the consumables used in a match from the player's inventory, even if the program is closed during the match
+/// or doesn't resume after a pause.
 class ConsumableGameEndHandler final
     : public core::Implements<match::IGameLeaveListener, core::IApplicationPauseListener,
                               core::IApplicationQuitListener> {
@@ -28,7 +28,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     IInventory& _inventory;
     const core::EntitiesContext& _entities;
-    int32_t _savedUses = 0; // of this match
+    int32_t _savedUses = 0; // already removed from the inventory during this match
 };
 
 } // namespace meta

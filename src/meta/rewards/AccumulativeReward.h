@@ -5,27 +5,27 @@
 #include "meta/Stored.h"
 #include "meta/trade/Inventory.h"
 
-// A day's boxes may pay once more: each adds its credits, and whoever crosses a mark gets what stands there.
+// A daily bonus for opening loot boxes: each box adds credits, and reaching certain totals earns rewards.
 
 namespace meta {
 
 enum class ELootBoxType { None = -1, Bronze, Silver, Gold };
 BOOST_DESCRIBE_ENUM(ELootBoxType, None, Bronze, Silver, Gold)
 
-/// The currency of a kind of box; None counts as bronze.
+/// Returns the currency that counts boxes of this type. None counts as bronze.
 ECurrencyType LootBoxToCurrency(ELootBoxType type);
 ECurrencyType LootBoxToKeyCurrency(ELootBoxType type);
 
 struct AccRewardModel {
     ECurrencyType RewardType = ECurrencyType::Cores;
     int32_t Amount = 0;
-    int32_t Credits = 0; // the mark
+    int32_t Credits = 0; // needed for the reward
 
     std::string ToText() const { return core::Format("{0}: {1}. Credits = {2}", RewardType, Amount, Credits); }
 };
 BOOST_DESCRIBE_STRUCT(AccRewardModel, (), (RewardType, Amount, Credits))
 
-/// The record "AccumulativeRewards".
+/// The config record "AccumulativeRewards".
 struct AccLootBoxesDatabaseAsset {
     static constexpr const char* ConfigName = "AccumulativeRewards";
 
@@ -37,16 +37,16 @@ struct PlayerAccRewardData {
     static constexpr const char* StoreKey = "PlayerAccRewardData";
 
     int32_t Credits = 0;
-    std::string CreditsResetDate; // the day to which they belong
+    std::string CreditsResetDate; // the day on which the credits were earned
 };
 BOOST_DESCRIBE_STRUCT(PlayerAccRewardData, (), (Credits, CreditsResetDate))
 
 class IAccumulativeRewardController {
 public:
-    static constexpr int32_t MaxCredits = 100; // a day
+    static constexpr int32_t MaxCredits = 100; // per day
 
     virtual ~IAccumulativeRewardController() = default;
-    /// Adds the credits of one opened box.
+    /// Adds the credits for one opened loot box.
     virtual void AddCredits(int32_t credits) = 0;
     virtual const std::vector<AccRewardModel>& GetAllRewards() const = 0;
 };
@@ -59,7 +59,7 @@ public:
 
     void AddCredits(int32_t credits) override;
     const std::vector<AccRewardModel>& GetAllRewards() const override { return _rewards.Models; }
-    /// Today's credits.
+    /// Returns the credits earned today.
     int32_t Credits() const;
 
 private:
@@ -69,7 +69,7 @@ private:
     const core::IDateTimeProvider& _clock;
 };
 
-/// No credits come from boxes.
+/// Disables the bonus: loot boxes earn no credits.
 class FakeAccumulativeRewardController final : public core::Implements<IAccumulativeRewardController> {
 public:
     void AddCredits(int32_t) override {}

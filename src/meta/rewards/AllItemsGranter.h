@@ -6,7 +6,8 @@
 
 namespace meta {
 
-/// Gives all there is of a kind, for testers and sample players. What they own already pays its compensation.
+/// Grants every item of a kind, for testing and sample players. Weapons and attachments that they already own pay
+/// compensation instead.
 class AllItemsGranter final {
 public:
     AllItemsGranter(IRewardController& rewards, const IInventory& inventory,

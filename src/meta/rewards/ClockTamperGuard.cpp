@@ -16,7 +16,7 @@ static void Move(Stored<T>& stored, std::string T::*date, seconds change, core::
 
 core::LocalTime ClockTamperGuard::Moved(core::LocalTime date, seconds change) {
     return date == core::EarliestDate
-               ? date // there was none
+               ? date // no date was set
                : std::clamp<core::LocalTime>(date + change, core::EarliestDate, core::LatestDate);
 }
 
@@ -29,7 +29,8 @@ void ClockTamperGuard::Look() {
     const seconds travelled = zone - seconds(seen.Zone.value_or(zone.count()));
     const core::IUptime::Reading uptime = _uptime ? _uptime->Read() : core::IUptime::Reading();
     const seconds change = FindChange(now, uptime);
-    // The clock was ahead when the machine started: what seemed to have passed meanwhile has not.
+    // If the clock was ahead when the machine started, some of the recorded time off never passed. Premium gets it
+    // back.
     const seconds regained = std::clamp(-change, seconds(0), seconds(seen.TimeOff));
     if (change != seconds(0)) {
         core::Logger::LogWarning("The clock was set by {0} seconds.", change.count());
@@ -56,7 +57,7 @@ void ClockTamperGuard::BeginPremium() {
 }
 
 seconds ClockTamperGuard::FindChange(seconds now, const core::IUptime::Reading& uptime) const {
-    constexpr seconds Unnoticed(60); // clocks are put right all the time
+    constexpr seconds Unnoticed(60); // ignore small corrections, which clocks make all the time
     const SeenTimeData& seen = _seen.Get();
     if (seen.Date == 0) {
         return seconds(0);
@@ -69,7 +70,7 @@ seconds ClockTamperGuard::FindChange(seconds now, const core::IUptime::Reading& 
     if (shown < seconds(0)) {
         return shown;
     }
-    return seconds(shown.count() >= seen.SetBack ? seen.SetBack : 0); // it is right again
+    return seconds(shown.count() >= seen.SetBack ? seen.SetBack : 0); // assume that the clock has been corrected
 }
 
 } // namespace meta

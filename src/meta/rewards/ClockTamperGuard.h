@@ -7,23 +7,23 @@
 
 namespace meta {
 
-/// What the game saw when it last looked at the time.
+/// The state of the clock when the game last checked it.
 struct SeenTimeData {
     static constexpr const char* StoreKey = "SeenTime";
 
-    // Times in seconds
-    int64_t Date = 0; // since 1970; 0: it has never looked
+    // All times are in seconds.
+    int64_t Date = 0; // since 1970; 0 before the first check
     int64_t Uptime = 0;
-    int64_t SetBack = 0; // by so much the clock was set back since, and not forward again
-    int64_t TimeOff = 0; // the machine was off for so long since premium began, if its clock was right when it started
-    std::optional<int64_t> Zone; // local clocks are ahead by so much
+    int64_t SetBack = 0;         // how far the clock has been set back and not forward again
+    int64_t TimeOff = 0;         // how long the machine was off since premium began, if its clock was right at startup
+    std::optional<int64_t> Zone; // local time minus UTC
 
     std::string MachineStart;
 };
 BOOST_DESCRIBE_STRUCT(SeenTimeData, (), (Date, Uptime, SetBack, TimeOff, Zone, MachineStart))
 
-/// Finds out by how much somebody has set the device's clock or changed its time zone, and moves the player's dates
-/// along. So paid days stay as long as they were, and no reward comes sooner.
+/// Detects changes to the device's clock or time zone, and moves the player's stored dates by the same amount. This
+/// keeps paid premium time at its full length and prevents early rewards.
 class ClockTamperGuard final : public core::Implements<core::IServerTimeInitializable> {
 public:
     ClockTamperGuard(Stored<SeenTimeData>& seen, Stored<PremiumAccountPlayerData>& premium,
@@ -32,19 +32,19 @@ public:
         : _seen(seen), _premium(premium), _dailyReward(dailyReward), _clock(clock), _uptime(uptime) {}
 
     void OnServerTimeReady() override { Look(); }
-    /// Looks at the clock. To be called before a date is set, too: later on, nobody may know how much time has passed
-    /// since.
+    /// Checks the clock. Must also be called before a date is stored, because the time that has passed since then may
+    /// be impossible to determine later.
     void Look();
-    /// Premium begins now, by the present clock, be that right or wrong.
+    /// Must be called when premium begins, because only the machine's time off from then on matters.
     void BeginPremium();
 
-    /// Dates move by so much, for whoever keeps further ones.
+    /// Raised with the amount by which dates must move, so that other classes can adjust the dates they store.
     core::SafeEvent<std::chrono::seconds> OnDatesMove;
 
     static core::LocalTime Moved(core::LocalTime date, std::chrono::seconds change);
 
 private:
-    /// By how much the clock was changed; less than nothing when it was set back.
+    /// Returns how far the clock was changed. The result is negative if it was set back.
     std::chrono::seconds FindChange(std::chrono::seconds now, const core::IUptime::Reading& uptime) const;
 
     Stored<SeenTimeData>& _seen;

@@ -20,7 +20,7 @@ const DailyRewardModel& DailyRewardController::GetCurrentReward() const {
     const PlayerDailyRewardData& data = _stored.Get();
     const auto found = std::ranges::find_if(
         _rewards, [&](const DailyRewardModel& reward) { return reward.Week == data.Week && reward.Day == data.Day; });
-    return found == _rewards.end() ? _rewards.at(0) : *found; // of a new player, and after the last week
+    return found == _rewards.end() ? _rewards.at(0) : *found; // for new players, and after the last week
 }
 
 std::vector<DailyRewardModel> DailyRewardController::GetCurrentWeekRewards() const {
@@ -61,7 +61,7 @@ void DailyRewardController::Advance() {
             .Week = isLastDay ? current.Week + 1 : current.Week,
             .Day = isLastDay ? 1 : current.Day + 1,
             .Date = data.Date};
-    const DailyRewardModel& next = GetCurrentReward(); // after the last one, the first again
+    const DailyRewardModel& next = GetCurrentReward(); // starts again after the last reward
     data.Week = next.Week;
     data.Day = next.Day;
 }

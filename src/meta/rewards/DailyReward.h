@@ -6,14 +6,14 @@
 #include "meta/rewards/Rewards.h"
 #include "storage/Statistics.h"
 
-// One reward a day, in weeks of seven. A missed day is not lost: the next one only comes later.
+// One reward per day, in weeks of seven. Missing a day loses nothing: the next reward just comes later.
 
 namespace meta {
 
 struct DailyRewardModel {
     static constexpr core::JsonRange Ranges[] = {{"Week", 1}, {"Day", 1, 7}};
 
-    std::string Id; // week and day: "11"
+    std::string Id; // week and day, e.g. "11"
     int32_t Week = 1;
     int32_t Day = 1; // 1 to 7
     std::string ItemId;
@@ -28,7 +28,7 @@ struct DailyRewardModel {
 };
 BOOST_DESCRIBE_STRUCT(DailyRewardModel, (), (Id, Week, Day, ItemId, Amount, RewardType))
 
-/// The record "DailyRewards", in the order of the days.
+/// The config record "DailyRewards", in order of day.
 struct DailyRewardDatabaseAsset {
     static constexpr const char* ConfigName = "DailyRewards";
 
@@ -36,11 +36,11 @@ struct DailyRewardDatabaseAsset {
 };
 BOOST_DESCRIBE_STRUCT(DailyRewardDatabaseAsset, (), (Models))
 
-/// Which reward comes next, and when.
+/// The player's next reward, and the date from which it can be claimed.
 struct PlayerDailyRewardData {
     static constexpr const char* StoreKey = "DailyRewardData";
 
-    bool RewardIsTaken = false; // the one before; else the next one doesn't wait for its date
+    bool RewardIsTaken = false; // if false, the next reward is due at once, whatever its date
     int32_t Week = 0;
     int32_t Day = 0;
     std::string Date;
@@ -53,23 +53,23 @@ class IDailyRewardController {
 public:
     virtual ~IDailyRewardController() = default;
     virtual core::LocalTime AvailabilityDate() const = 0;
-    /// Whether the reward is due; only to who has played a match.
+    /// Whether the reward is due. It never is before the player's first match.
     virtual bool RewardIsAvailable() const = 0;
-    /// The time until the next reward; less than nothing once it is due.
+    /// Returns the time until the next reward. The result is negative once it is due.
     virtual std::chrono::milliseconds TimeRemains() const = 0;
     virtual const DailyRewardModel& GetCurrentReward() const = 0;
     virtual std::vector<DailyRewardModel> GetCurrentWeekRewards() const = 0;
 
     struct Taken {
         DailyRewardModel Reward;
-        std::optional<CompensationModel> Compensation; // paid for what was owned already
+        std::optional<CompensationModel> Compensation; // paid if the player already owned the reward
     };
-    /// Takes the reward; nothing when none is due, however often one asks.
+    /// Claims the reward. Returns nullopt if none is due.
     virtual std::optional<Taken> TakeReward() = 0;
 
-    // Functions for testers.
+    // For testing.
 
-    /// Makes the next reward due in a moment.
+    /// Makes the next reward due in a few seconds.
     virtual void ResetTimerCheat() = 0;
     virtual void SetNextDayCheat() = 0;
 
@@ -78,7 +78,7 @@ public:
 
 class DailyRewardController final : public core::Implements<IDailyRewardController> {
 public:
-    /// A reward that nobody can be given is an error.
+    /// Throws if a reward can't be given.
     DailyRewardController(const DailyRewardDatabaseAsset& rewards, Stored<PlayerDailyRewardData>& stored,
                           const core::IDateTimeProvider& clock, IRewardController& giver,
                           const storage::IStatistics& statistics);

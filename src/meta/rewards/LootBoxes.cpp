@@ -36,7 +36,8 @@ float TotalChance(const Candidates& candidates) {
                            [](float sum, const LootBoxItemModel& item) { return sum + item.Chance; });
 }
 
-/// Draws one of the candidates. There must be one with a chance. What has less than none makes the first ones likelier.
+/// Picks a random candidate. At least one must have a positive chance. Negative chances make the first candidates more
+/// likely.
 const LootBoxItemModel& Draw(const Candidates& candidates) {
     const float drawn = core::GlobalRandom().Value() * TotalChance(candidates);
     const LootBoxItemModel* first = nullptr;
@@ -114,7 +115,7 @@ LootBoxModelDatabase::LootBoxModelDatabase(const LootBoxesDatabaseAsset& asset, 
 int32_t LootBoxRewardCalculator::GetShiftsAmount(ELootBoxType type, EColumnType column) const {
     for (const LootBoxColumnData& data : _progress.Get().Datas) {
         if (data.LootBoxType == type && data.ColumnType == column) {
-            constexpr int32_t Most = 1000; // far more than any column takes; each is added one by one
+            constexpr int32_t Most = 1000; // far more than any column needs; Shifted() applies them one by one
             return std::clamp(data.ShiftsAmount, 0, Most);
         }
     }
@@ -131,7 +132,7 @@ LootBoxRewards LootBoxRewardCalculator::GetLootBoxRewards(ELootBoxType type) con
 Candidates LootBoxRewardCalculator::GetCandidates(const LootBoxModel& box, EColumnType column) const {
     const Candidates candidates = CandidatesOf(box, column);
     const Candidates shifted = Shifted(candidates, GetShiftsAmount(box.LootBoxType, column));
-    return std::ranges::any_of(shifted, HasAnyChance) ? shifted : candidates; // so much bad luck that nothing is left
+    return std::ranges::any_of(shifted, HasAnyChance) ? shifted : candidates; // the shifts may leave no positive chance
 }
 
 Candidates LootBoxRewardCalculator::GetChances(ELootBoxType type, EColumnType column) const {
@@ -139,7 +140,7 @@ Candidates LootBoxRewardCalculator::GetChances(ELootBoxType type, EColumnType co
     const float total = TotalChance(items);
     std::erase_if(items, std::not_fn(HasAnyChance));
     float start = 0;
-    for (LootBoxItemModel& item : items) { // as they lie side by side when one is drawn
+    for (LootBoxItemModel& item : items) { // uses the same intervals as Draw()
         const float end = start + item.Chance;
         item.Chance = total > 0 ? 100 * (std::min(end, total) - std::min(start, total)) / total : start == 0 ? 100 : 0;
         start = end;

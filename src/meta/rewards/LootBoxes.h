@@ -10,40 +10,40 @@
 
 #include <array>
 
-// Boxes are bought with keys, and each gives three rewards. Bad luck raises the next chances.
+// Loot boxes are bought with keys, and each contains three rewards. Bad luck improves the chances for the next boxes.
 
 namespace meta {
 
 enum class EColumnType { Left, Center, Right };
 BOOST_DESCRIBE_ENUM(EColumnType, Left, Center, Right)
 
-/// A reward that one column of a box may give.
+/// A possible reward in one column of a box.
 struct LootBoxItemModel {
     ELootBoxType LootBoxType = ELootBoxType::Bronze;
     EColumnType ColumnType = EColumnType::Left;
-    float Chance = 0;               // beside the chances of the column's other rewards
-    float Shift = 0;                // that is added for each common reward in a row before
-    ERarity Rarity = ERarity::None; // None: that of the item
+    float Chance = 0;               // weight relative to the column's other rewards
+    float Shift = 0;                // added to Chance for each common reward since the column's last epic one
+    ERarity Rarity = ERarity::None; // None: the item's own rarity
     ERewardType RewardType = ERewardType::Cores;
     std::string ItemId;
     int32_t Amount = 1;
-    bool IsVisibleReward = false; // is shown before one buys the box
+    bool IsVisibleReward = false; // shown before the player buys the box
 };
 BOOST_DESCRIBE_STRUCT(LootBoxItemModel, (),
                       (LootBoxType, ColumnType, Chance, Shift, Rarity, RewardType, ItemId, Amount, IsVisibleReward))
 
 struct LootBoxModel {
     ELootBoxType LootBoxType = ELootBoxType::Bronze;
-    int32_t Price = 0; // in keys of its kind
+    int32_t Price = 0; // in keys of the same tier
     ECurrencyType PriceType = ECurrencyType::BronzeKey;
-    int32_t Credits = 0; // that it adds to the day's
+    int32_t Credits = 0; // towards the daily bonus for opening boxes
     std::vector<LootBoxItemModel> Items;
 
     ELootBoxType RowId() const { return LootBoxType; }
 };
 BOOST_DESCRIBE_STRUCT(LootBoxModel, (), (LootBoxType, Price, PriceType, Credits, Items))
 
-/// The record "LootBoxes".
+/// The config record "LootBoxes".
 struct LootBoxesDatabaseAsset {
     static constexpr const char* ConfigName = "LootBoxes";
 
@@ -53,7 +53,8 @@ BOOST_DESCRIBE_STRUCT(LootBoxesDatabaseAsset, (), (Models))
 
 using ILootBoxModelDatabase = core::IDatabase<ELootBoxType, LootBoxModel>;
 
-/// What nobody can be given is left out. A column that may be empty is an error.
+/// The table of loot boxes. Leaves out rewards that can't be given. Throws if a column has no possible reward or a box
+/// type is missing.
 class LootBoxModelDatabase final : public core::Extends<core::ADatabase<ELootBoxType, LootBoxModel>> {
 public:
     LootBoxModelDatabase(const LootBoxesDatabaseAsset& asset, const IRewardController& rewards);
@@ -65,17 +66,17 @@ struct LootBoxReward {
     ERewardType RewardType = ERewardType::Cores;
     ERarity Rarity = ERarity::Common;
     EColumnType ColumnType = EColumnType::Left;
-    float Chance = 0; // that it had
+    float Chance = 0; // weight at which it was picked
     std::optional<CompensationModel> Compensation;
 
     bool IsDuplicate() const { return Compensation.has_value(); }
     std::string ToText() const;
 };
 
-/// Left, right, center.
+/// In this order: left, right, centre.
 using LootBoxRewards = std::array<LootBoxReward, 3>;
 
-/// How often in a row a column gave something common.
+/// The number of common rewards that a column has given since its last epic or better one.
 struct LootBoxColumnData {
     ELootBoxType LootBoxType = ELootBoxType::Bronze;
     EColumnType ColumnType = EColumnType::Left;
@@ -90,23 +91,24 @@ struct PlayerLootBoxProgressData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerLootBoxProgressData, (), (Datas))
 
-/// Draws what a box gives.
+/// Picks the contents of loot boxes, and keeps track of bad luck.
 class LootBoxRewardCalculator final {
 public:
     LootBoxRewardCalculator(Stored<PlayerLootBoxProgressData>& progress, const ILootBoxModelDatabase& boxes,
                             const RarityHelper& rarities)
         : _progress(progress), _boxes(boxes), _rarities(rarities) {}
 
-    /// Draws what a box gives, which changes nothing yet.
+    /// Picks the contents of a box. Neither gives them to the player nor updates the chances.
     LootBoxRewards GetLootBoxRewards(ELootBoxType type) const;
-    /// What was common raises the chances of its column, and what was epic or better lets them begin anew.
+    /// Updates the chances for the next box: a common reward improves its column's chances, and an epic or better one
+    /// resets them.
     void Remember(ELootBoxType type, const LootBoxRewards& rewards);
     int32_t GetShiftsAmount(ELootBoxType type, EColumnType column) const;
-    /// What the column may give next, each with its chance in percent.
+    /// Returns the column's possible rewards, each with its current chance in percent.
     std::vector<LootBoxItemModel> GetChances(ELootBoxType type, EColumnType column) const;
 
 private:
-    /// What a column may give, with the chances of now.
+    /// Returns the column's possible rewards with their current weights.
     std::vector<LootBoxItemModel> GetCandidates(const LootBoxModel& box, EColumnType column) const;
     LootBoxReward GetReward(const LootBoxModel& box, EColumnType column) const;
 
@@ -119,12 +121,12 @@ class ILootBoxController {
 public:
     virtual ~ILootBoxController() = default;
     virtual bool CanOpenLootBox(ELootBoxType type) const = 0;
-    /// Opens a box; nothing when there is no such one. What is returned belongs to the player already.
+    /// Opens a box and gives the player its contents. Returns nullopt if the player has no such box.
     virtual std::optional<LootBoxRewards> OpenLootBox(ELootBoxType type) = 0;
     virtual bool CanBuyLootBox(ELootBoxType type) const = 0;
     virtual bool TryBuyLootBox(ELootBoxType type) = 0;
     virtual int32_t CanBuyAmount(ELootBoxType type) const = 0;
-    /// Counts the boxes of all kinds: those there are, and those that the keys would buy.
+    /// Returns the total number of boxes that the player owns or has enough keys to buy.
     virtual int32_t GetTotalLootBoxesAmount() const = 0;
 
     core::SafeEvent<ELootBoxType, const LootBoxRewards&> OnOpenLootBox;
@@ -151,7 +153,7 @@ private:
     const ILootBoxModelDatabase& _boxes;
 };
 
-/// Reports each reward of an opened box.
+/// Sends an analytics event for each reward from an opened box.
 class LootBoxAnalyticsController final {
 public:
     LootBoxAnalyticsController(ILootBoxController& boxes, reports::IAnalytics& analytics,

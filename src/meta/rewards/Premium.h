@@ -10,21 +10,21 @@ namespace meta {
 struct PremiumAccountPlayerData {
     static constexpr const char* StoreKey = "PremiumAccountData";
 
-    std::string FinishDate; // empty: there was none
+    std::string FinishDate; // empty if the player never had premium
 };
 BOOST_DESCRIBE_STRUCT(PremiumAccountPlayerData, (), (FinishDate))
 
 class ClockTamperGuard;
 
-/// Premium: for a time, matches earn twice as much.
+/// Premium: for a limited time, matches earn double EXP and, except in battle royale, double Cores.
 class IPremiumAccountController {
 public:
     virtual ~IPremiumAccountController() = default;
     virtual bool IsActive() const = 0;
     virtual core::LocalTime FinishDate() const = 0;
-    /// The time left; less than nothing once premium is over.
+    /// Returns the time left. The result is negative once premium has ended.
     virtual std::chrono::milliseconds TimeRemains() const = 0;
-    /// Adds days on top of what is left.
+    /// Adds days to the time left.
     virtual void AddDays(int32_t days) = 0;
 
     core::SafeEvent<> OnDaysAdded;

@@ -9,7 +9,7 @@ using enum ERewardType;
 
 namespace {
 
-/// What a table has under an id; a missing one is an error.
+/// Returns the row with this id. Throws if it is missing.
 template <class Id, class Row>
 const Row& RowOf(const core::IDatabase<Id, Row>& table, const std::string& id) {
     if (const Row* row = table.TryGet(Id(id))) {
@@ -70,14 +70,14 @@ bool RewardController::IsOwned(ERewardType type, const std::string& itemId) cons
     if (type == Weapon) {
         return _weapons.HasWeapon(ItemId(itemId));
     }
-    // Who has only the skin still gets the weapon.
+    // Players who own only the skin still get the weapon from WeaponSkinAndWeapon.
     return _weapons.HasAttachment(AttachmentId(itemId)) &&
            (type == WeaponSkin || _weapons.HasWeapon(RowOf(_attachments, itemId).AttachesTo));
 }
 
 void RewardController::CheckReward(ERewardType type, const std::string& itemId) const {
     if (type == Cores || type == LootBox || type == LootBoxKey) {
-        return; // whatever the id
+        return; // any id is valid
     }
     const CompensationModel compensation = CompensationFor(type, itemId);
     if (!IsOwnable(compensation.CurrencyType)) {

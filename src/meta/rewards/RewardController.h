@@ -19,7 +19,7 @@ public:
     std::optional<CompensationModel> GiveReward(ERewardType type, const std::string& itemId, int32_t amount) override;
 
 private:
-    /// What a duplicate of the item pays.
+    /// Returns the compensation for a duplicate of the item.
     CompensationModel CompensationFor(ERewardType type, const std::string& itemId) const;
     bool IsOwned(ERewardType type, const std::string& itemId) const;
 
@@ -30,16 +30,16 @@ private:
     const ITradeItemDatabase& _tradeItems;
 };
 
-/// How rare rewards and unlocked content are.
+/// Finds the rarity of rewards and unlocked content.
 class RarityHelper final {
 public:
     RarityHelper(const inventory::IItemsDatabase& items, const inventory::IAttachmentItemDatabase& attachments,
                  const ITradeItemDatabase& tradeItems)
         : _items(items), _attachments(attachments), _tradeItems(tradeItems) {}
 
-    /// Money, keys and boxes are common.
+    /// Returns the reward's rarity. Rewards without one of their own, like currency and keys, are common.
     ERarity GetRewardRarity(ERewardType type, const std::string& itemId) const;
-    /// Modes and abilities have none.
+    /// Returns the content's rarity, or None for modes, abilities and consumables.
     ERarity GetRarity(ELockedContentType type, const std::string& itemId) const;
 
 private:

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-// What boxes, days and quests give.
+// Rewards from loot boxes, daily rewards and quests.
 
 namespace meta {
 
@@ -15,14 +15,14 @@ enum class ERewardType {
     WeaponSkin, // an attachment
     Weapon,
     CharacterSkin, // a trade item
-    Ability,       // which nobody can be given
+    Ability,       // can't be given
     WeaponSkinAndWeapon,
-    Consumables // which nobody can be given
+    Consumables // can't be given
 };
 BOOST_DESCRIBE_ENUM(ERewardType, Cores, LootBox, LootBoxKey, WeaponSkin, Weapon, CharacterSkin, Ability,
                     WeaponSkinAndWeapon, Consumables)
 
-/// What is paid in the place of what the player owns already.
+/// The payment for a reward that the player already owns.
 struct CompensationModel {
     ECurrencyType CurrencyType = ECurrencyType::Cores;
     int32_t Amount = 0;
@@ -30,7 +30,8 @@ struct CompensationModel {
     bool operator==(const CompensationModel&) const = default;
 };
 
-// "BLootBox", "SLootBox" or "GLootBox", and "BKey", "SKey" or "GKey". Any other id is logged, and stands for Cores.
+// Return the currency for "BLootBox", "SLootBox" or "GLootBox", and for "BKey", "SKey" or "GKey". Any other id is
+// logged and returns Cores.
 
 ECurrencyType GetLootBoxCurrencyType(const std::string& lootBoxId);
 ECurrencyType GetLootBoxKeyCurrencyType(const std::string& keyId);
@@ -38,11 +39,11 @@ ECurrencyType GetLootBoxKeyCurrencyType(const std::string& keyId);
 class IRewardController {
 public:
     virtual ~IRewardController() = default;
-    /// What GiveReward would refuse is an error here too, and nothing is given. Whoever gives several rewards together,
-    /// or reads a table of them, asks first.
+    /// Throws if GiveReward would throw, but gives nothing. Call it first when giving several rewards together, or when
+    /// reading a table of rewards.
     virtual void CheckReward(ERewardType type, const std::string& itemId) const = 0;
-    /// What was paid in the place of what was owned already; nothing when anything new was given. A skin or a weapon is
-    /// given once, whatever the amount.
+    /// Gives a reward. Returns the compensation if the player already owned it, or nullopt if not. Skins and weapons
+    /// are given only once, whatever the amount.
     virtual std::optional<CompensationModel> GiveReward(ERewardType type, const std::string& itemId,
                                                         int32_t amount) = 0;
 };

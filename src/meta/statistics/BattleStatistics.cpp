@@ -12,7 +12,8 @@ std::string RoundsOf(game::EGameMode mode) {
     return core::Format("player.{0}.Rounds", mode);
 }
 
-/// "Weapon.FX200" of "Weapon.FX200.Shots", "ability.Hunt" of "ability.Hunt.Activations".
+/// Returns what a counter belongs to: "Weapon.FX200" for "Weapon.FX200.Shots", "ability.Hunt" for
+/// "ability.Hunt.Activations".
 std::string OwnerOf(const std::string& key) {
     constexpr size_t ShortestName = 8;
     return key.substr(0, key.find('.', ShortestName));

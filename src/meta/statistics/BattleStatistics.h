@@ -8,47 +8,48 @@
 
 namespace meta {
 
-/// What the player has done with a weapon in this match.
+/// The local player's statistics for one weapon in the current match.
 struct WeaponStatisticsEntry {
     std::string Name; // the weapon's id
     double Kills = 0;
     double Hits = 0;
     double Shots = 0;
     double Damage = 0;
-    std::string FireMode; // in which it was held the longest; empty when it never was
+    std::string FireMode; // the one used longest; empty if the weapon was never held
 
-    /// Hits for each shot: more than 1 when shots hit several times.
+    /// Returns the hits per shot. Shots that hit several times can raise it above 1.
     double Accuracy() const { return Shots > 0 ? Hits / Shots : 0; }
     bool operator==(const WeaponStatisticsEntry&) const = default;
 };
 
 using WeaponsStatistics = core::Dictionary<std::string, WeaponStatisticsEntry>;
-/// How often each was used: "ability.Hunt.Activations".
+/// The number of uses per ability, e.g. for "ability.Hunt.Activations".
 using AbilitiesStatistics = core::Dictionary<std::string, double>;
 
-/// How many matches of the mode were played to their end.
+/// Returns the number of completed matches in this mode.
 int32_t GetRoundsOf(const storage::IStatistics& statistics, game::EGameMode mode);
 
-/// Opens and closes the counters of a match. Asking changes nothing.
+/// Starts and completes the statistics of a match.
 class IBattleStatistics {
 public:
     virtual ~IBattleStatistics() = default;
-    /// What was left of a match that nobody has finished is dropped.
+    /// Starts counting. Discards the counters of a match that wasn't completed.
     virtual void OnBattleBegin() = 0;
 
     struct Summary {
         WeaponsStatistics Weapons;
         AbilitiesStatistics Abilities;
     };
-    /// The match joins all others. A draw counts among the losses, but ends no row of wins or losses.
+    /// Adds the match to the player's overall statistics. A draw counts as a loss, but doesn't end a winning or losing
+    /// streak.
     virtual Summary OnBattleComplete(game::EGameMode mode, match::ERoundResult result) = 0;
 
     virtual int32_t GetPlayerRounds() const = 0;
-    /// The seconds that the last complete match has taken.
+    /// Returns the duration of the last completed match, in seconds.
     virtual int32_t GetRoundDuration() const = 0;
-    /// How many people and bots take part: "player_count", "bot_count".
+    /// Returns the number of people and bots in the match, as "player_count" and "bot_count".
     virtual core::Dictionary<std::string, double> GetPlayerBalance() const = 0;
-    /// The figures of all weapons that were fired.
+    /// Returns the statistics of all weapons that were fired.
     virtual WeaponsStatistics GetWeaponsStatistics() const = 0;
     virtual AbilitiesStatistics GetActiveAbilitiesStatistics() const = 0;
 };

@@ -9,23 +9,23 @@
 #include "weapons/FireModes.h"
 #include "weapons/WeaponSignals.h"
 
-// What the player of this device does in a match, counted as it happens.
+// Counters for the local player's actions during a match.
 
 namespace meta {
 
-/// The names under which deeds are counted.
+/// The names of the counters.
 namespace BattleStatisticsKeys {
 
 inline constexpr const char* WinsInOneRow = "player.WinsInOneRow";
 inline constexpr const char* LosesInOneRow = "player.LosesInOneRow";
 inline constexpr const char* FireMode = "player.FireMode.";
 
-/// "Weapon.FX200.FireMode.Auto"
+/// Returns e.g. "Weapon.FX200.FireMode.Auto".
 std::string FireModeOf(const std::string& weapon, weapons::EWeaponFireMode mode);
 
 } // namespace BattleStatisticsKeys
 
-/// Deaths and kills; a kill counts for the weapon in hand, whatever has done it.
+/// Counts deaths and kills. A kill is credited to the weapon in the player's hands, whatever caused it.
 class PlayerDeadStatisticsCounter final : public core::Implements<players::IPlayerDeadListener> {
 public:
     PlayerDeadStatisticsCounter(storage::IStatistics& statistics, const players::ILocalPlayerProvider& localPlayer,
@@ -40,7 +40,7 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Shots and hits, and how long each weapon was held in which fire mode.
+/// Counts shots and hits, and measures how long each weapon was held in each fire mode.
 class PlayerShotsStatisticsCounter final
     : public core::Implements<players::IPlayerDamageListener, weapons::IWeaponAttackListener, match::IGameStartListener,
                               weapons::IFireModeChangedListener, weapons::IWeaponChangedListener> {
@@ -61,7 +61,7 @@ private:
     storage::IStatistics& _statistics;
     const players::ILocalPlayerProvider& _localPlayer;
     const core::EntitiesContext& _entities;
-    std::vector<std::string> _timed; // the stopwatches that run now
+    std::vector<std::string> _timed; // names of the running stopwatches
 };
 
 class AbilityStatisticsCounter final : public core::Implements<inventory::IAbilityStateChangedListener> {

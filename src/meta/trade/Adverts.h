@@ -3,27 +3,27 @@
 #include "meta/trade/Store.h"
 #include "storage/Statistics.h"
 
-// What is paid by watching films.
+// Purchases that are paid for by watching adverts.
 
 namespace meta {
 
 enum class EShowResult { Failed, Skipped, Finished };
 
-/// Whoever has films to show.
+/// Shows adverts that the player is rewarded for watching.
 class IRewardedAdvertiseProvider {
 public:
     virtual ~IRewardedAdvertiseProvider() = default;
-    /// Whether the player can watch so many.
+    /// Whether this many adverts are available.
     virtual bool IsReady(int32_t films) = 0;
-    /// Calls back once, when the player is back.
+    /// Shows an advert. Calls back once, when the player returns to the game.
     virtual void Show(std::function<void(EShowResult)> onComplete) = 0;
 };
 
-/// Counts the films to watch until the product is given, without those that were watched for it.
+/// Returns how many more adverts the player must watch to get the product.
 int32_t CountAdsToWatch(const Product& product, const IInventory& inventory);
 
-/// Counts the films that were watched for a product, and gives it for the last one. Takes no price for which nobody has
-/// enough films.
+/// Counts the adverts watched for a product, and gives the product after the last one. Can't sell a product if too few
+/// adverts are available.
 class AdvertisePurchaser final : public core::Implements<IPurchaser> {
 public:
     AdvertisePurchaser(IInventory& inventory, OutcomeFiller& outcome, storage::IStatistics& statistics,
@@ -34,7 +34,7 @@ public:
         return product.Price.PurchaseMethod == EPurchaseMethod::Advertise && _ads &&
                _ads->IsReady(CountAdsToWatch(product, _inventory));
     }
-    /// Shows a film. The answer may be that it wasn't enough: more films have to be watched.
+    /// Shows one advert. Reports NotEnoughCurrency if the player must watch more adverts.
     void Buy(const Product& product, const PurchaseCallback& callback) override;
 
 private:

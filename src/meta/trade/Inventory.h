@@ -4,38 +4,38 @@
 #include "core/runtime/SafeEvent.h"
 #include "inventory/ItemKinds.h"
 
-// What the player owns by number: money, keys, boxes, skins and supplies.
+// Everything that the player owns in quantities: currency, keys, loot boxes, skins, consumables and armour.
 
 namespace meta {
 
 using inventory::ECurrencyType;
 
-/// "currency.Cores", "character.skin.Caleb", or the id of an item that matches know.
+/// "currency.Cores", "character.skin.Caleb", or the id of an item that is used in matches.
 using TradeItemId = core::TextId<struct TradeItemIdTag>;
 
-/// Whether anybody can own it: adverts are watched, and links followed.
+/// Whether players can own the currency. They can't own real money, adverts or links.
 bool IsOwnable(ECurrencyType currency);
-/// What stands for the currency in the inventory. One that can't be owned is an error.
+/// Returns the inventory item for the currency. Throws if it can't be owned.
 TradeItemId ToTradeItem(ECurrencyType currency);
 
 struct InventoryCurrencyEventArgs {
     meta::TradeItemId TradeItemId;
-    int32_t Quantity = 0; // as asked for, though nobody loses more than there is
+    int32_t Quantity = 0; // the requested amount, even if the player had less
     bool IsIncrement = false;
 };
 
-/// Each change is saved at once.
+/// The player's inventory. Every change is saved at once.
 class IInventory {
 public:
     virtual ~IInventory() = default;
 
-    // A negative quantity is refused, which is logged.
+    // These log an error and do nothing if the quantity is negative.
 
     virtual void Add(const TradeItemId& item, int32_t quantity) = 0;
     virtual void Remove(const TradeItemId& item, int32_t quantity) = 0;
-    /// Sets an amount, and tells nobody.
+    /// Sets an amount without raising OnCurrencyChange.
     virtual void Set(const TradeItemId& item, int32_t quantity) = 0;
-    /// The amount that is owned; 0 for what never was.
+    /// Returns the amount that the player owns.
     virtual int32_t GetAmount(const TradeItemId& item) const = 0;
 
     bool Has(const TradeItemId& item) const { return GetAmount(item) > 0; }

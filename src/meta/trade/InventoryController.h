@@ -6,7 +6,7 @@
 
 namespace meta {
 
-/// How many of each item; two lists of the same length.
+/// The amount of each item, as two lists of the same length.
 struct InventoryData {
     static constexpr const char* StoreKey = "Inventory";
 
@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(InventoryData, (), (_keys, _values))
 
 class InventoryController final : public core::Implements<IInventory> {
 public:
-    /// Mends the amounts: whatever is stored, nobody owns less than nothing.
+    /// Repairs stored data: negative amounts become 0, and items without an amount are dropped.
     explicit InventoryController(Stored<InventoryData>& stored);
 
     using IInventory::Add;
@@ -29,7 +29,7 @@ public:
     int32_t GetAmount(const TradeItemId& item) const override;
 
 private:
-    /// The stored amount; null for what was never owned.
+    /// Returns the stored amount, or null if the player has never owned the item.
     int32_t* Find(const TradeItemId& item) const;
 
     Stored<InventoryData>& _stored;

@@ -6,7 +6,7 @@
 #include "inventory/ItemKinds.h"
 #include "meta/trade/Inventory.h"
 
-// What the shop has, and what it costs.
+// The products in the shop and their prices.
 
 namespace meta {
 
@@ -17,7 +17,7 @@ using ProductId = core::TextId<struct ProductIdTag>;
 enum class ETradeItemType { Currency, CharacterSkin, Key, Weapon, WeaponSkin, Premium, Consumable, Armor };
 BOOST_DESCRIBE_ENUM(ETradeItemType, Currency, CharacterSkin, Key, Weapon, WeaponSkin, Premium, Consumable, Armor)
 
-/// Where a window sends who wants an item.
+/// Where a window sends players who want an item.
 enum class ERedirectType { Lootbox, Shop, None };
 BOOST_DESCRIBE_ENUM(ERedirectType, Lootbox, Shop, None)
 
@@ -25,12 +25,12 @@ enum class EProductShelf { None, Currency, Skins, Offers, Keys, Weapons, WeaponS
 BOOST_DESCRIBE_ENUM(EProductShelf, None, Currency, Skins, Offers, Keys, Weapons, WeaponSkins, Premium, Consumables,
                     Armor)
 
-/// What can be owned, or is given as such: a weapon, days of premium.
+/// Anything that a product can contain, like a weapon or days of premium.
 struct TradeItemEntry {
     TradeItemId Id;
     ERarity Rarity = ERarity::Common;
     ETradeItemType Type = ETradeItemType::Currency;
-    std::string Data;         // of a character skin, which one
+    std::string Data;         // the skin, if this is a character skin
     int32_t Compensation = 0; // for a duplicate
     ECurrencyType CompensationType = ECurrencyType::Cores;
     ERedirectType RedirectType = ERedirectType::None;
@@ -42,9 +42,9 @@ BOOST_DESCRIBE_STRUCT(TradeItemEntry, (), (Id, Rarity, Type, Data, Compensation,
 struct PriceEntry {
     static constexpr core::JsonRange Ranges[] = {{"Price", 0, 1e9}, {"Discount", 0, 1}};
 
-    ECurrencyType Currency = ECurrencyType::Cores; // or Ads
+    ECurrencyType Currency = ECurrencyType::Cores; // Cores or Ads
     double Price = 0;
-    double Discount = 0; // the part that is taken off
+    double Discount = 0; // fraction of the price, from 0 to 1
 };
 BOOST_DESCRIBE_STRUCT(PriceEntry, (), (Currency, Price, Discount))
 
@@ -60,15 +60,15 @@ struct ProductEntry {
     ProductId Id;
     PriceEntry Price;
     std::vector<ProductRecord> Items;
-    std::string OfferType; // one of the offer types' ids
+    std::string OfferType; // id of an offer type
     EProductShelf Shelf = EProductShelf::None;
-    int32_t SpecialOfferTime = 0; // hours; 0 for what is always there
+    int32_t SpecialOfferTime = 0; // hours; 0 if the offer is permanent
 
     const ProductId& RowId() const { return Id; }
 };
 BOOST_DESCRIBE_STRUCT(ProductEntry, (), (Id, Price, Items, OfferType, Shelf, SpecialOfferTime))
 
-/// How an offer is marked.
+/// The label of a special offer.
 struct ProductOfferTypeSettings {
     std::string Id;
     std::array<float, 4> Color = {1, 1, 1, 1}; // red, green, blue, opacity
@@ -78,7 +78,7 @@ struct ProductOfferTypeSettings {
 };
 BOOST_DESCRIBE_STRUCT(ProductOfferTypeSettings, (), (Id, Color, LocalizationKey))
 
-/// The record "Products".
+/// The config record "Products".
 struct ProductsDatabaseAsset {
     static constexpr const char* ConfigName = "Products";
 
@@ -93,19 +93,19 @@ BOOST_DESCRIBE_ENUM(EPurchaseMethod, Currency, Advertise)
 
 struct Price {
     EPurchaseMethod PurchaseMethod = EPurchaseMethod::Currency;
-    meta::TradeItemId TradeItemId; // that pays, or counts the watched adverts
+    meta::TradeItemId TradeItemId; // the currency to pay with, or the counter of watched adverts
     ECurrencyType CurrencyType = ECurrencyType::Cores;
     int32_t Amount = 0;
 };
 
-/// A part of the price that is taken off.
+/// A price reduction.
 class Discount {
 public:
     explicit Discount(double fraction = 0) : _fraction(fraction) {}
 
-    /// The discount as it is shown.
+    /// Returns the percentage to display.
     int32_t Percent() const;
-    /// What is left to pay, also where the discount is too small to be shown.
+    /// Returns the price to pay. Even applies discounts that are too small to be displayed.
     int32_t Evaluate(int32_t amount) const;
 
 private:
@@ -120,20 +120,20 @@ struct ItemRecord {
     int32_t Quantity = 1;
 
     bool IsSkin() const { return Type == ETradeItemType::CharacterSkin; }
-    /// The skin. To ask for that of anything else is an error.
+    /// Returns the skin. Throws if this is another kind of item.
     const std::string& Skin() const;
 };
 
 struct Product {
     ProductId Id;
-    ERarity Rarity = ERarity::Common; // of its first item
+    ERarity Rarity = ERarity::Common; // of the first item
     meta::Price Price;
     std::vector<ItemRecord> Outcome;
     meta::Discount Discount;
     std::string OfferType;
     int32_t LimitedOfferTime = 0; // hours
 
-    /// The price as it is shown.
+    /// Returns the price to display.
     int32_t GetPriceWithDiscount() const {
         return Discount.Percent() < 1 ? Price.Amount : Discount.Evaluate(Price.Amount);
     }
@@ -151,11 +151,12 @@ using IProductDatabase = core::IDatabase<ProductId, Product>;
 class IProductShelfDatabase {
 public:
     virtual ~IProductShelfDatabase() = default;
-    /// The products on a shelf, in the record's order.
+    /// Returns the products on a shelf, in the order of the config.
     virtual const std::vector<const Product*>& OnShelf(EProductShelf shelf) const = 0;
 };
 
-/// A product without items, with unknown ones, or with a price in anything but Cores and adverts is an error.
+/// The table of products. Throws if a product has no items, unknown items, or a price in anything other than Cores and
+/// adverts.
 class ProductDatabase final : public core::Extends<core::ADatabase<ProductId, Product>, IProductShelfDatabase> {
 public:
     ProductDatabase(const ProductsDatabaseAsset& asset, const ITradeItemDatabase& items);

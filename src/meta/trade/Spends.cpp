@@ -23,7 +23,7 @@ void SpendsAnalytics::SendWeaponUnlock(const std::string& weaponId, int32_t core
 
 void SpendsAnalytics::Send(ECurrencyType currency, const std::string& object, const std::string& objectType,
                            int32_t amount) {
-    core::TryOrLog([&] { // it is about to be paid and given, whatever becomes of the report
+    core::TryOrLog([&] { // the purchase must go through even if the report fails
         _progress.InAppPurchase(objectType, "Consumable", 1, amount, reports::ReportName(currency));
         _analytics.Create("spends")
             .SetParameter("platform", reports::PlatformName())

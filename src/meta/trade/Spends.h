@@ -10,7 +10,7 @@
 
 namespace meta {
 
-/// Reports what the player pays for, with the money that there was before.
+/// Reports purchases and the player's funds to analytics. Must be called before the payment.
 class ISpendsAnalytics {
 public:
     virtual ~ISpendsAnalytics() = default;
@@ -33,7 +33,7 @@ private:
 
     reports::IAnalytics& _analytics;
     reports::IProgressReports& _progress;
-    const Stored<PlayerLevelData>& _level; // whose controller gives weapons, and so waits for this
+    const Stored<PlayerLevelData>& _level; // not IPlayerLevelController, because that depends on this class
     const storage::IStatistics& _statistics;
     const IInventory& _inventory;
 };

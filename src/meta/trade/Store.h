@@ -17,19 +17,20 @@ BOOST_DESCRIBE_ENUM(EPurchaseResult, Success, Failure, NotEnoughCurrency)
 
 using PurchaseCallback = std::function<void(const ProductId&, EPurchaseResult)>;
 
-/// Where everything is bought that stands on a shelf.
+/// The shop.
 class IStore {
 public:
     virtual ~IStore() = default;
-    /// Calls back once, perhaps before it returns, when all is paid and given, or nothing.
+    /// Buys a product. Calls back once, possibly before returning, when everything has been paid and given, or nothing
+    /// has.
     virtual void Buy(const ProductId& id, const PurchaseCallback& callback) = 0;
-    /// Whether the player has money enough; adverts cost none.
+    /// Whether the player has enough currency. Products that cost adverts are always affordable.
     virtual bool CanAfford(const ProductId& id) const = 0;
-    /// Whether anybody takes the product's price now.
+    /// Whether the product can be paid for right now. Adverts may be unavailable.
     virtual bool IsOffered(const Product& product) const = 0;
 };
 
-/// Takes one kind of price.
+/// Handles one payment method.
 class IPurchaser {
 public:
     virtual ~IPurchaser() = default;
@@ -37,14 +38,14 @@ public:
     virtual void Buy(const Product& product, const PurchaseCallback& callback) = 0;
 };
 
-/// Gives the player what a product holds.
+/// Gives the player the contents of a product.
 class OutcomeFiller final {
 public:
     OutcomeFiller(IInventory& inventory, IPlayerWeaponsController& weapons, IPremiumAccountController& premium,
                   const inventory::IItemsDatabase& items, const inventory::IAttachmentItemDatabase& attachments)
         : _inventory(inventory), _weapons(weapons), _premium(premium), _items(items), _attachments(attachments) {}
 
-    /// Whether the player would get anything new, and nothing that doesn't exist.
+    /// Whether all of the product's items exist and the player lacks at least one of them.
     bool CanFinalize(const Product& product) const;
     void Finalize(const Product& product);
 
@@ -52,7 +53,7 @@ public:
 
 private:
     bool Exists(const ItemRecord& item) const;
-    /// Whether the player owns an item that one needs only once.
+    /// Whether the player already owns an item that can only be owned once.
     bool IsOwned(const ItemRecord& item) const;
     void Give(const ItemRecord& item);
 
@@ -81,7 +82,7 @@ private:
     ISpendsAnalytics& _spends;
 };
 
-/// The first purchaser that takes the price gets it.
+/// Passes each purchase to the first purchaser that accepts the price.
 class StoreController final : public core::Implements<IStore> {
 public:
     StoreController(const IProductDatabase& products, const IInventory& inventory,

@@ -3,7 +3,7 @@
 #include "core/runtime/SafeEvent.h"
 #include "inventory/Items.h"
 
-// The weapons that the player owns, and what can be fitted to them.
+// The weapons that the player owns, and their attachments.
 
 namespace meta {
 
@@ -14,42 +14,43 @@ struct PlayerWeaponsData {
     static constexpr const char* StoreKey = "PlayerItemsModel";
 
     std::vector<std::string> Weapons;
-    std::vector<std::string> Attachments; // also the weapons' skins
-    std::vector<std::string> WeaponSkins; // of earlier versions
+    std::vector<std::string> Attachments; // including weapon skins
+    std::vector<std::string> WeaponSkins; // from earlier versions
 };
 BOOST_DESCRIBE_STRUCT(PlayerWeaponsData, (), (Weapons, Attachments, WeaponSkins))
 
-/// Each change is saved at once.
+/// The player's weapons and attachments. Every change is saved at once.
 class IPlayerWeaponsController {
 public:
     virtual ~IPlayerWeaponsController() = default;
     virtual const PlayerWeaponsData& Data() const = 0;
-    /// What the shop has, whether owned or not.
+    /// Returns all weapons in the shop, owned or not.
     virtual const std::vector<ItemId>& GetAvailableWeapons() const = 0;
 
     virtual bool CanBuyItem(const ItemId& weapon) const = 0;
-    /// Buys a weapon for Cores; false when nothing was bought.
+    /// Buys a weapon for Cores. Returns false if nothing was bought.
     virtual bool TryBuyWeapon(const ItemId& weapon) = 0;
 
-    // What is owned already is not given again.
+    // These skip anything that the player already owns.
 
     virtual void AddWeapon(const ItemId& weapon) = 0;
-    /// Adds a weapon, but only one that costs nothing.
+    /// Adds a weapon only if it is free.
     virtual void AddFreeWeapon(const ItemId& weapon) = 0;
     virtual void AddAttachment(const AttachmentId& attachment) = 0;
-    /// Adds an attachment with the weapon that it is made for.
+    /// Adds an attachment and the weapon that it belongs to.
     virtual void AddWeaponAttachmentAndWeapon(const AttachmentId& attachment) = 0;
 
     bool HasWeapon(const ItemId& weapon) const { return Has(Data().Weapons, weapon.ToText()); }
     bool HasAttachment(const AttachmentId& attachment) const { return Has(Data().Attachments, attachment.ToText()); }
-    /// Those of the weapons that the player lacks.
+    /// Returns the listed weapons that the player doesn't own.
     std::vector<ItemId> GetMissing(const std::vector<std::string>& weapons) const;
     std::vector<AttachmentId> GetNonDefaultAttachments() const;
 
-    /// A weapon or an attachment was bought.
+    /// Raised when a weapon has been bought.
     core::SafeEvent<const inventory::Item&> OnUnlockWeapon;
+    /// Raised when an attachment has been added by any means.
     core::SafeEvent<const AttachmentId&> OnUnlockAttachment;
-    /// A weapon was added by any means; the flag tells of a bought one.
+    /// Raised when a weapon has been added by any means. The flag is true if it was bought.
     core::SafeEvent<const ItemId&, bool> OnWeaponAdded;
 
 private:
@@ -58,17 +59,18 @@ private:
     }
 };
 
-/// Keeps with what the player has fitted the weapons.
+/// Stores which attachments the player has fitted to each weapon.
 class ILoadoutWeaponAttachmentStorage {
 public:
     virtual ~ILoadoutWeaponAttachmentStorage() = default;
-    /// The player's choice or else the weapon's default one; null when it has neither, which is logged.
+    /// Returns the player's choice, or the weapon's default if there is none. Logs an error and returns null if the
+    /// weapon has neither.
     virtual const inventory::AttachmentItem* GetSelectedAttachment(const ItemId& weapon,
                                                                    inventory::EAttachmentType type) const = 0;
-    /// All that the weapon has on it.
+    /// Returns all attachments on the weapon, including default ones.
     virtual std::vector<const inventory::AttachmentItem*> GetAttachmentItems(const ItemId& weapon) const = 0;
     virtual bool IsEquipped(const AttachmentId& attachment) const = 0;
-    /// Fits an attachment in the place of what the weapon has of that type.
+    /// Fits an attachment, replacing the weapon's current one of that type.
     virtual void SetAttachment(const ItemId& weapon, const AttachmentId& attachment) = 0;
 
     core::SafeEvent<const ItemId&, const AttachmentId&> OnAttachmentChanged;

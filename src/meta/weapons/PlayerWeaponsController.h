@@ -10,7 +10,7 @@ namespace meta {
 
 class PlayerWeaponsController final : public core::Implements<IPlayerWeaponsController> {
 public:
-    /// A new player owns what is free, and the default parts of all weapons.
+    /// Gives new players all free weapons, and the default attachments of every weapon.
     PlayerWeaponsController(Stored<PlayerWeaponsData>& stored, const inventory::IItemsDatabase& items,
                             const inventory::IAttachmentItemDatabase& attachments, IInventory& inventory,
                             ISpendsAnalytics& spends);
@@ -35,7 +35,7 @@ private:
     std::vector<ItemId> _available;
 };
 
-/// Reads and changes the loadout's record.
+/// Stores the fitted attachments in the loadout settings.
 class LoadoutWeaponAttachmentStorage final : public core::Implements<ILoadoutWeaponAttachmentStorage> {
 public:
     LoadoutWeaponAttachmentStorage(const inventory::IAttachmentItemDatabase& table, ILoadoutSettingsProvider& loadout)

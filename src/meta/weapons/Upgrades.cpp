@@ -4,8 +4,8 @@ namespace meta {
 
 namespace {
 
-/// The level of a thing. Without an entry it has the level with which entries begin. Whatever is stored, it is one of
-/// the levels there are.
+/// Returns the upgrade level of an item, clamped to the valid range. Items without an entry have the default level of
+/// `Entry`.
 template <class Entry, class Id>
 int32_t LevelOf(const std::vector<Entry>& upgrades, std::string Entry::*idOf, const Id& id, int32_t highest) {
     const int32_t lowest = Entry().Level;
@@ -35,7 +35,7 @@ bool CanBeRaised(const IUpgrades<Id>& upgrades, const Id& id) {
     return true;
 }
 
-/// Upgrades, and then pays: who hears of the payment finds the new level.
+/// Upgrades first and pays afterwards, so that listeners to the payment see the new level.
 template <class Id>
 bool Buy(IUpgrades<Id>& upgrades, const Id& id, IInventory& inventory) {
     if (!CanBeRaised(upgrades, id)) {

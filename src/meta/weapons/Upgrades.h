@@ -7,7 +7,7 @@
 #include "meta/trade/Inventory.h"
 #include "weapons/WeaponUpgrades.h"
 
-// Weapons and abilities grow stronger for money.
+// Upgrades that make weapons and abilities stronger, for in-game currency.
 
 namespace meta {
 
@@ -40,39 +40,39 @@ struct PlayerAbilityUpgradesData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerAbilityUpgradesData, (), (Upgrades))
 
-/// What the next level costs.
+/// The price of the next level.
 struct UpgradePrice {
     int32_t Amount = 0;
     ECurrencyType Currency = ECurrencyType::Cores;
 };
 
-/// Whoever can be upgraded, level by level.
+/// Upgrades for one kind of item, level by level.
 template <class Id>
 class IUpgrades {
 public:
     virtual ~IUpgrades() = default;
     virtual int32_t GetUpgradeLevel(const Id& id) const = 0;
     virtual int32_t GetMaxUpgradeLevel(const Id& id) const = 0;
-    /// The price of the next level; nothing when the highest is reached.
+    /// Returns the price of the next level, or nullopt at the highest level.
     virtual std::optional<UpgradePrice> GetUpgradePrice(const Id& id) const = 0;
-    /// Buys the next level; false when nothing was upgraded and nothing paid.
+    /// Buys the next level. Returns false if nothing was upgraded or paid.
     virtual bool TryUpgrade(const Id& id) = 0;
 
     bool CanUpgrade(const Id& id) const { return GetUpgradeLevel(id) < GetMaxUpgradeLevel(id); }
 
-    // Functions for testers.
+    // For testing.
 
     virtual bool TryUpgradeForFreeCheat(const Id& id) = 0;
     virtual void ResetAllCheat() = 0;
 };
 
-/// Upgrades weapons, from level 0 on.
+/// Upgrades weapons. They start at level 0.
 class IWeaponUpgradesController : public core::Implements<IUpgrades<ItemId>, inventory::IWeaponUpgradesController> {
 public:
     virtual bool HasAnyUpgrades() const = 0;
 };
 
-/// Upgrades abilities, from level 1 on.
+/// Upgrades abilities. They start at level 1.
 class IAbilityUpgradesController : public core::Implements<IUpgrades<AbilityId>> {
 public:
     static constexpr int32_t MaxLevel = 10;
@@ -107,7 +107,7 @@ public:
         : _stored(stored), _abilities(abilities), _passives(passives), _inventory(inventory) {}
 
     int32_t GetUpgradeLevel(const AbilityId& id) const override;
-    /// As many levels as the ability has rows.
+    /// Returns the number of rows that the ability has in its table, up to MaxLevel.
     int32_t GetMaxUpgradeLevel(const AbilityId& id) const override;
     std::optional<UpgradePrice> GetUpgradePrice(const AbilityId& id) const override;
     bool TryUpgrade(const AbilityId& id) override;
@@ -115,7 +115,7 @@ public:
     void ResetAllCheat() override { _stored.Set({}); }
 
 private:
-    /// The ability's row; null for a level that it doesn't have.
+    /// Returns the ability's row for this level, or null if there is none.
     const inventory::ABaseAbilityItem* FindRow(const AbilityId& id, int32_t level) const;
 
     Stored<PlayerAbilityUpgradesData>& _stored;
@@ -124,7 +124,7 @@ private:
     IInventory& _inventory;
 };
 
-/// Which abilities the player's level has unlocked, and how strong they enter a match.
+/// Provides the abilities that the player has unlocked, and their upgrade levels.
 class UnlockedAbilitiesProvider final {
 public:
     UnlockedAbilitiesProvider(const IPlayerLevelController& level, const ILevelModelDatabase& levels,
@@ -132,7 +132,7 @@ public:
         : _level(level), _levels(levels), _upgrades(upgrades) {}
 
     std::vector<AbilityId> GetAbilities() const { return GetAbilities(0, _level.Level()); }
-    /// The abilities of the levels after the first and up to the second.
+    /// Returns the abilities that are unlocked after `fromLevel`, up to and including `toLevel`.
     std::vector<AbilityId> GetAbilities(int32_t fromLevel, int32_t toLevel) const;
     inventory::AbilityData GetAbilityData(const AbilityId& id) const { return {id, _upgrades.GetUpgradeLevel(id)}; }
 

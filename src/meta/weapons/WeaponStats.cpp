@@ -6,7 +6,7 @@ namespace meta {
 
 namespace {
 
-/// The accuracy of a weapon, from the degrees of its spread.
+/// Returns the weapon's accuracy from 0 to 100, based on its spread in degrees.
 int32_t AccuracyOf(const inventory::WeaponItem& weapon, const players::BuffedCharacter& buffed) {
     constexpr float Worst = 10;
     constexpr float Best = 100;

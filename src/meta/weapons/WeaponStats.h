@@ -4,11 +4,11 @@
 #include "meta/weapons/Upgrades.h"
 #include "weapons/WeaponPower.h"
 
-// What the menu says of a weapon.
+// The weapon stats that the menu displays.
 
 namespace meta {
 
-/// A number, and what it would become.
+/// A current value, and the value after a change.
 struct Stat {
     int32_t now = 0;
     int32_t next = 0;
@@ -23,7 +23,7 @@ struct WeaponStatsData {
     Stat Accuracy; // 0 to 100
     Stat Range;    // metres
     Stat Magazine; // rounds
-    Stat Damage;   // of a hit, with all that one shot sends, to who has no armour
+    Stat Damage;   // of one shot, including all its pellets, to a target without armour
     inventory::EDamageType DamageType = inventory::EDamageType::Ballistic;
     bool IsMelee = false;
 
@@ -35,11 +35,11 @@ public:
     using Attachments = std::vector<const inventory::AttachmentItem*>;
 
     virtual ~IWeaponStatsProvider() = default;
-    /// The weapon as the player has fitted it.
+    /// Returns the stats with the current attachments.
     virtual WeaponStatsData GetStats(const ItemId& weapon) const = 0;
-    /// The weapon as it is, and what the next level would add.
+    /// Returns the current stats, and those at the next upgrade level.
     virtual WeaponStatsData GetUpgradeStats(const ItemId& weapon) const = 0;
-    /// The weapon as it is, and what it would be with these attachments instead.
+    /// Returns the current stats, and those with these attachments instead.
     virtual WeaponStatsData GetComparisonStats(const ItemId& weapon, const Attachments& others) const = 0;
 };
 
@@ -62,7 +62,7 @@ private:
     const ILoadoutWeaponAttachmentStorage& _fitted;
 };
 
-/// Whether there is anything to teach about upgrades.
+/// Determines whether the player could use a hint about upgrades.
 class WeaponUpgradeAvailabilityProvider final {
 public:
     WeaponUpgradeAvailabilityProvider(const IWeaponUpgradesController& upgrades,
@@ -71,7 +71,7 @@ public:
 
     /// Whether the player has never upgraded a weapon.
     bool IsAvailable() const { return !_upgrades.HasAnyUpgrades(); }
-    /// Whether the player owns the weapon, and has money enough.
+    /// Whether the player owns the weapon and can afford its next upgrade.
     bool WeaponIsUpgradable(const ItemId& weapon) const;
 
 private:

@@ -5,7 +5,7 @@
 
 namespace battle {
 
-/// Lets all that shows a player do what its player does.
+/// Applies a player's actions to all animated views of that player.
 class AnimatorController final : public core::Implements<players::IAnimatorController> {
     using Views = players::AnimatorViewsCollection;
 

@@ -5,8 +5,8 @@
 
 namespace battle {
 
-/// What bodies and own arms have in common: the names of their motions' flags and triggers, and a weapon that may leave
-/// a trail.
+/// Base class for the animators of bodies and first-person arms. It sets the flags and triggers of their animations,
+/// and shows the trail of a melee weapon.
 template <class Base>
 class AFigureAnimatorView : public Base {
 public:
@@ -26,7 +26,7 @@ public:
     void SetBatteryCycle(bool isInCycle) override { Set("BatteryCycle", isInCycle); }
     void SetShieldReloadingState(bool isReloading, float speed) override;
 
-    /// Takes a weapon in hand; null puts it away. Reloading the weapon at its own speed takes so many seconds.
+    /// Puts a weapon in the hands, or removes it if null. `reloadSeconds` is the weapon's normal reload time.
     void SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds);
 
 protected:
@@ -38,29 +38,29 @@ protected:
     void Trigger(platform::MotionName name) { Set(name, 1); }
     platform::Animator* Animator() const { return _animator.Get(); }
     platform::SceneObject& Figure() const { return _animator->Object(); }
-    /// Forgets triggers: what was asked for with another weapon is not done with this one.
+    /// Clears all triggers, so that actions requested for the previous weapon aren't performed with the next one.
     void ForgetTriggers();
 
 private:
-    /// The part of the weapon that the left hand changes.
+    /// The part of the weapon that the left hand replaces while reloading.
     struct Magazine {
-        platform::Handle<platform::SceneObject> object; // empty while it is where it belongs
+        platform::Handle<platform::SceneObject> object; // empty while the magazine is in the weapon
         core::Vector3 place;
         core::Quaternion turn;
-        core::Vector3 held; // as the hand took it
+        core::Vector3 held; // position relative to the hand
         core::Quaternion heldTurn;
     };
 
     void ShowTrail(float visibility) const;
-    /// Carries in the left hand the gun's magazine, or what a gun without one is loaded with.
+    /// Moves the magazine with the left hand, or shows a single round in it for weapons without a magazine.
     void CarryAmmunition(bool isInHand);
     void CarryMagazine(bool isInHand);
 
-    platform::Handle<platform::Animator> _animator; // empty once the figure is gone
+    platform::Handle<platform::Animator> _animator; // empty once the figure has been destroyed
     std::vector<platform::Handle<platform::MeshView>> _parts;
     platform::Handle<platform::SceneObject> _weapon;
     platform::Handle<platform::SceneObject> _leftHand;
-    platform::Handle<platform::SceneObject> _battery; // in that hand
+    platform::Handle<platform::SceneObject> _battery; // in the left hand
     Magazine _magazine;
     bool _carriesAmmunition = false;
     float _reloadSeconds = 0;
@@ -104,7 +104,7 @@ private:
     platform::Handle<FPSCharacterIK> _ik;
 };
 
-/// A weapon without motions of its own, in the own arms.
+/// A weapon without animations of its own, held by the first-person arms.
 class EmptyAnimatorView final : public players::IAnimatorView {
 public:
     explicit EmptyAnimatorView(platform::SceneObject& object) : _object(object) {}

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* AllowsIK = "allow_weapon_ik";
 
-/// Moves what the hands hold, and them with it.
+/// Applies recoil to the weapon's grip. The hands follow it.
 void KickGrip(SceneObject& grip, const WeaponRecoilSettings& recoil, float seconds, float weight) {
     if (const float part = recoil.At(seconds) * weight; part != 0) {
         const core::Quaternion& turn = grip.LocalRotation();
@@ -26,7 +26,7 @@ void KickGrip(SceneObject& grip, const WeaponRecoilSettings& recoil, float secon
     }
 }
 
-/// Lowers the gun, so that who aims has nothing but the sight before the target.
+/// Lowers the gun while aiming, so that only the sight is in front of the target.
 void LowerGun(SceneObject& grip, const WeaponIKInfo& weapon, const platform::Animator& animator) {
     if (weapon.AimTransform) {
         const auto layer = static_cast<size_t>(animator.Get("Weapon Type"));
@@ -44,7 +44,8 @@ void TPSCharacterIK::OnCreated() {
     _grip = Object().FindInChildren("Grip");
     _leftHand = Object().FindInChildren("LeftHand");
     _animator->OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
-    _footPlacement = &Object().Add<platform::FootPlacement>(_ground); // after it, with the same pose
+    // Created last, so that it runs after Solve() on the same pose.
+    _footPlacement = &Object().Add<platform::FootPlacement>(_ground);
 }
 
 bool TPSCharacterIK::Kick() {
@@ -54,7 +55,7 @@ bool TPSCharacterIK::Kick() {
 
 void TPSCharacterIK::Solve(float seconds) {
     _secondsSinceShot += seconds;
-    if (_animator->Get("IsGliding") != 0) { // with the weapon on the back
+    if (_animator->Get("IsGliding") != 0) { // the weapon is on the player's back
         _footPlacement->weight = 0;
         return;
     }
@@ -70,7 +71,7 @@ void TPSCharacterIK::Solve(float seconds) {
 }
 
 void TPSCharacterIK::Look(float seconds) {
-    constexpr float Nearest = 0.8f; // metres; what is nearer says little about the way
+    constexpr float Nearest = 0.8f; // metres; closer points don't define a reliable direction
     constexpr float TurnSeconds = 0.04f;
     static const core::Vector3 Eyes(0, 1.45f, 0.25f);
     if (LookAtTargetPos && _animator->Get("Die") == 0) {
@@ -83,7 +84,7 @@ void TPSCharacterIK::Look(float seconds) {
     }
 }
 
-/// The back bends a little, arms and head do the rest.
+/// Bends the back slightly, and turns the arms and head the rest of the way.
 void TPSCharacterIK::BendSpine(float degrees) {
     constexpr float ShareOfBack = 0.4f;
     constexpr float ShareOfHead = 0.35f;
@@ -105,7 +106,7 @@ float TPSCharacterIK::WeaponWeight() const {
 
 void TPSCharacterIK::Aim(float weight) {
     const SceneObject& aimed = *WeaponIKInfo->AimTransform;
-    // The point that is looked at turns with a figure that is turned on its body.
+    // If the figure is rotated relative to its body, the target point has to rotate with it.
     const core::Vector3& feet = Object().Position();
     const core::Vector3 point = feet + quatRotate(Object().LocalRotation(), *LookAtTargetPos - feet);
     if (const float share = std::clamp(point.distance2(aimed.Position()) - 1, 0.0f, 1.0f); share > 0) {
@@ -141,7 +142,7 @@ void FPSCharacterIK::Solve(float seconds) {
         CloseHands(Object(), held);
     }
     if (WeaponIKInfo && _animator->Get("Weapon Type") == 0) {
-        _grip->SetLocalPosition({0, -1, 0}); // not drawn yet: out of sight, or it would fill the view
+        _grip->SetLocalPosition({0, -1, 0}); // hide the weapon until it is drawn; otherwise it would fill the view
     } else if (WeaponIKInfo) {
         _leftHand->SetLocalPosition(_leftHand->LocalPosition() + WeaponIKInfo->LeftHandPosOffset);
         LowerGun(*_grip, *WeaponIKInfo, *_animator);

@@ -4,12 +4,12 @@
 #include "platform/animation/Soldier.h"
 #include "platform/animation/Solvers.h"
 
-// What the hands and feet of a figure do besides its motions.
+// Corrections to a figure's animations: the position of its hands, feet and head.
 
 namespace battle {
 
-/// Lets a body look up and down, hold, aim and feel its weapon, and stand on uneven ground. All but the first costs
-/// time and is done only as far as the weight says.
+/// Makes a body look up and down, aim and hold its weapon, react to recoil, and stand on uneven ground. Everything
+/// except looking costs time, so WeightIK controls how much of it is applied.
 class TPSCharacterIK final : public platform::Component {
 public:
     explicit TPSCharacterIK(platform::FootPlacement::Probe ground) : _ground(std::move(ground)) {}
@@ -18,7 +18,7 @@ public:
     float WeightIK = 0;
     bool AllowFeetOnGroundIK = false;
     bool AllowHandsIK = false;
-    std::optional<battle::WeaponIKInfo> WeaponIKInfo; // of the weapon in hand
+    std::optional<battle::WeaponIKInfo> WeaponIKInfo; // of the weapon in the hands
     std::optional<core::Vector3> LookAtTargetPos;
 
     bool IsIKActive() const { return WeightIK > 0.05f; }
@@ -28,14 +28,14 @@ public:
     }
     bool IsArmsIKActive() const { return IsIKActive() && AllowHandsIK && WeaponIKInfo; }
 
-    /// Kicks the weapon; false when the kick is left to the motions.
+    /// Starts the weapon's recoil. Returns false if the animation has to show it instead.
     bool Kick();
 
 private:
     void Solve(float seconds);
     void Look(float seconds);
     void BendSpine(float degrees);
-    /// How far the weapon leads the arms, as what they do at present allows.
+    /// Returns how far the current animations let the weapon control the arms, from 0 to 1.
     float WeaponWeight() const;
     void Aim(float weight);
     void Hold(float weight);
@@ -47,12 +47,12 @@ private:
     platform::SceneObject* _head = nullptr;
     platform::SceneObject* _grip = nullptr;
     platform::SceneObject* _leftHand = nullptr;
-    float _pitch = 0; // degrees down
+    float _pitch = 0; // degrees; positive values look down
     float _secondsSinceShot = std::numeric_limits<float>::infinity();
     core::Lifetime _lifetime;
 };
 
-/// Keeps the left hand of the own arms on whatever weapon they hold, and lets them feel its kick.
+/// Keeps the left hand of the first-person arms on the weapon, and shows the weapon's recoil.
 class FPSCharacterIK final : public platform::Component {
 public:
     void OnCreated() override;

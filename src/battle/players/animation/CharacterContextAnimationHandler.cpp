@@ -20,14 +20,14 @@ void CharacterContextAnimationHandler::Update(float deltaTime) {
     }
 }
 
-/// Whether a player is being healed: by the health itself, as no told match knows why it rises. What everybody gains
-/// all the time isn't worth showing.
+/// Whether a player is being healed. Judges by the health alone, because replicated matches don't say why it rises. The
+/// slow regeneration that everyone has doesn't count.
 bool CharacterContextAnimationHandler::IsHealing(core::EntityId player, const players::Character& character,
                                                  float deltaTime) {
-    constexpr float LeastSpeed = 3; // points a second
+    constexpr float LeastSpeed = 3; // points per second
     Recovery& recovery = _recoveries.GetOrAdd(player);
     const float before = std::exchange(recovery.health, character.Health);
-    const float gained = before > 0 ? std::max(character.Health - before, 0.0f) : 0; // a new life heals nobody
+    const float gained = before > 0 ? std::max(character.Health - before, 0.0f) : 0; // respawning isn't healing
     recovery.speed += gained - recovery.speed * std::min(deltaTime, 1.0f);
     return recovery.speed > LeastSpeed && IsAlive(character);
 }
@@ -44,24 +44,25 @@ void CharacterContextAnimationHandler::Show(const players::CharacterContext& con
         _animator.SetPlayerState(animators, EAnimationState::Run);
     } else if (state == ECharacterState::JetpackFlying || state == ECharacterState::Gliding) {
         _animator.SetPlayerState(animators, EAnimationState::IsAirdrop);
-    } else if (state == ECharacterState::OnGround || state == ECharacterState::Water) { // in the air nobody walks
+    } else if (state == ECharacterState::OnGround || state == ECharacterState::Water) { // nobody walks in mid-air
         _animator.SetPlayerState(animators, speed2 > WalkingSpeed2 ? EAnimationState::Walk : EAnimationState::Idle);
     }
-    if (animators.Body) { // by jetpack one doesn't lie in the air
+    if (animators.Body) { // only gliding players lie flat; jetpack users stay upright
         animators.Body->SetAnimationState(players::EAnimationType::IsGliding, state == ECharacterState::Gliding);
     }
     _animator.SetMoveDirection(animators, speed2 > 0 ? core::Vector3(velocity.normalized()) : core::Vector3());
 }
 
 core::Vector3 CharacterContextAnimationHandler::SeenLookOf(const players::CharacterContext& context) const {
-    constexpr float Aside = 0.045f; // of the way to what it looks at
+    constexpr float Aside = 0.045f; // relative to the distance of the point
     constexpr float Up = 0.02f;
     const core::Vector3& point = context.Body->LookAt;
     if (context.Player->Type != players::EPlayerType::Bot) {
         return point;
     }
     const core::Vector3 way = point - context.Transform->Position() - players::BodyConst::HeadOffset;
-    const auto sway = [&](double slow, double slower) { // of periods that never meet, in each bot's own time
+    // Two unrelated frequencies, with a different phase for each bot.
+    const auto sway = [&](double slow, double slower) {
         const double time = _clock.GameSeconds() + 7.3 * core::GetPlayerId(context.Player->EntityId).Value;
         return static_cast<float>(std::sin(time * slow) + std::sin(time * slower)) / 2;
     };

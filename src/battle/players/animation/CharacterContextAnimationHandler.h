@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Lets every player be seen looking, going, being hit and recovering.
+/// Animates every player's look direction, movement, hits and healing.
 class CharacterContextAnimationHandler final
     : public core::Implements<core::IUpdatable, players::IPlayerDamageListener> {
 public:
@@ -21,12 +21,13 @@ public:
 private:
     struct Recovery {
         float health = 0;
-        float speed = 0; // points a second, of late
+        float speed = 0; // recent points per second
     };
 
     void Show(const players::CharacterContext& context);
     bool IsHealing(core::EntityId player, const players::Character& character, float deltaTime);
-    /// Bots hold their heads still for seconds, which nobody does: they are seen to sway a little.
+    /// Returns the point that a player appears to look at. Bots hold their heads unnaturally still, so they are shown
+    /// swaying a little.
     core::Vector3 SeenLookOf(const players::CharacterContext& context) const;
 
     const players::ICharacterContextDatabase& _contexts;

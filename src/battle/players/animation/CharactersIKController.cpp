@@ -26,10 +26,10 @@ void CharactersIKController::Update(float deltaTime) {
 
 float CharactersIKController::ContributionOf(const BodyView& view, const platform::Camera& camera) const {
     constexpr float Farthest = 25; // metres
-    constexpr float Radius = 1.3f; // around the middle of a body
+    constexpr float Radius = 1.3f; // around a body's centre
     constexpr platform::Vector2 Picture{16, 9};
     const bool isEverySeen = _network.IsNetworkGameWithIKEnabled();
-    if (view.HandsObject) { // one's own: the arms are shown instead
+    if (view.HandsObject) { // the local player, whose arms are shown instead
         return isEverySeen;
     }
     const btVector3 way = view.BodyObject->Position() - camera.Object().Position();

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Spends the time for solving poses on the few bodies that matter most to the camera.
+/// Spends the time for inverse kinematics on the few bodies that matter most to the camera.
 class CharactersIKController final : public core::Implements<core::IUpdatable> {
 public:
     CharactersIKController(const IBodyViewDatabase& views, const IMainCameraProvider& camera,
@@ -32,7 +32,7 @@ private:
     const IMainCameraProvider& _camera;
     shell::IGameSettingsProvider& _settings;
     const game::INetworkHelper& _network;
-    std::vector<Body> _bodies; // kept for its memory
+    std::vector<Body> _bodies; // kept to reuse its memory
 };
 
 } // namespace battle

@@ -57,7 +57,7 @@ void DeadPlayerRagdollController::OnPlayerDisable(const players::PlayerDisableSi
     }
     const core::EntityId id = signal.Player.EntityId;
     if (auto* animators = _entities.TryGet<players::AnimatorViewsCollection>(id)) {
-        _animator.SetDead(*animators, false); // or who returns would lie down again
+        _animator.SetDead(*animators, false); // otherwise a respawned player would lie down again
     }
     auto* view = _entities.TryGet<BodyView>(id);
     if (view && std::exchange(view->RagdollEnabled, false) && view->Ragdoll) {

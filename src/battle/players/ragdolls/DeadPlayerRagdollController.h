@@ -13,16 +13,16 @@ namespace battle {
 struct AnimationSettings {
     static constexpr const char* ConfigName = "AnimationSettings";
 
-    bool RagdollEnabled = true; // else the dead fall as their motions say
+    bool RagdollEnabled = true; // if false, the dead fall with an animation
 };
 BOOST_DESCRIBE_STRUCT(AnimationSettings, (), (RagdollEnabled))
 
-/// Where the dead of a match fall: on its map.
+/// The ground that the ragdolls of a match fall on.
 class RagdollGround final : public core::Implements<core::IDisposable> {
 public:
     RagdollGround(platform::SceneTree& tree, physics::PhysEngine& match) : _tree(tree), _match(match) {}
 
-    /// The world of ragdolls, made of the map as it is when first asked for.
+    /// Returns the physics world of the ragdolls. It is built from the map on first use.
     platform::RagdollWorld& World();
     void Dispose() override;
 
@@ -32,8 +32,8 @@ private:
     platform::Handle<platform::RagdollWorld> _world;
 };
 
-/// Lets the dead fall to where the last hits pushed them, until they return: nobody does when the match
-/// is over.
+/// Turns dead players into ragdolls, pushed by their last hits, until they respawn. Once the match is over, ragdolls
+/// stay.
 class DeadPlayerRagdollController final
     : public core::Implements<players::IPlayerDeadListener, players::IPlayerDisableListener> {
 public:

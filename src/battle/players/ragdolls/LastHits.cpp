@@ -20,7 +20,7 @@ void LastHitContactProvider::AddContact(core::EntityId player, float impulse, co
     constexpr double SecondsInARow = 0.3;
     constexpr int MostInARow = 3;
     btVector3 push = point - origin;
-    push.safeNormalize(); // who is hit where he stands is pushed nowhere
+    push.safeNormalize(); // a hit from the player's own position has no direction
     push *= impulse;
     HitContactData& data = _contacts.GetOrAdd(player);
     const double now = _time.Realtime();

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Remembers where each player was hit last, and how hard: a few hits in a row add up.
+/// Remembers where each player was last hit, and how hard. Hits in quick succession add up.
 class LastHitContactProvider final : public core::Implements<weapons::IExplosionContactHandler, core::IDisposable> {
 public:
     struct Hit {
@@ -17,7 +17,7 @@ public:
 
     LastHitContactProvider(const core::ITimeProvider& time, const weapons::IBulletHitPublisher& hits);
 
-    /// No impulse for who was never hit.
+    /// Returns the player's last hit. The impulse is zero if there was none.
     Hit GetContactImpulse(core::EntityId playerId) const;
     void OnProcessContact(const weapons::ExplosionContactData& contact) override;
     void Dispose() override { _subscription.End(); }
