@@ -20,7 +20,7 @@ public:
         constexpr float Pace = 7; // degrees per second
         _rays.Object().Add<shell::ObjectRotator>(Pace, core::Vector3(0, 0, 1));
     }
-    /// Lets the insignia spin towards the viewer, and flash at the end.
+    /// Plays the arrival: the insignia spins towards the viewer, and flashes at the end.
     void Arrive() { Play(ComeIn()); }
 
 private:

@@ -138,7 +138,7 @@ private:
     core::Lifetime _listening;
 };
 
-/// Makes a hidden button visible and lets it grow to its full size.
+/// Shows a hidden button, which grows to its full size.
 core::Routine GrowIn(Button& button, float seconds);
 
 } // namespace menu
