@@ -6,7 +6,7 @@
 
 namespace menu {
 
-/// The menu's lower right corner: what to play, and the button that plays it.
+/// The menu's lower right corner: the selected mode and the button that starts a match.
 class BattleCornerView {
 public:
     static constexpr float Width = 380;
@@ -15,7 +15,7 @@ public:
     explicit BattleCornerView(Rectangle& window)
         : _corner(AddRectangle(window, "Battle", Placement::At({1, 0}, {Width, Height}, {-24, 24}))) {}
 
-    /// Shows what will be played; without a choice, what the others play.
+    /// Shows the selected mode. If there is none, shows that the player will join whatever others are playing.
     void ShowMode(const std::optional<ChosenMode>& choice, const shell::MapImages& pictures);
 
 private:

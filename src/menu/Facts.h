@@ -7,21 +7,21 @@
 
 namespace menu {
 
-/// A number that one compares: what it is of, how much, and how that differs from what is in use.
+/// A stat for comparing items: its name, its value, and the difference from the equipped item.
 struct Fact {
     LocalisedText name;
     LocalisedText value;
-    LocalisedText change; // empty where nothing differs
+    LocalisedText change; // empty if there is no difference
     bool isBetter = true;
-    std::optional<int32_t> count{}; // in place of the value: what one has of it, which runs up when one gets more
+    std::optional<int32_t> count{}; // shown instead of `value`; counts up when it grows
 };
 
-/// A few of them beside each other, in fields of the same width.
+/// A row of facts in boxes of equal width.
 class FactRow final {
 public:
     explicit FactRow(Stack& column);
 
-    /// Shows facts of the same thing as before, or of another one.
+    /// Shows facts. If `isSame`, they describe the same item as before, and counts that have grown are animated.
     void Show(const std::vector<Fact>& facts, bool isSame = false);
 
 private:

@@ -6,8 +6,8 @@
 #include "menu/tour/HangarTooltipFacade.h"
 #include "storage/Statistics.h"
 
-// The base of all windows that fill the menu's screen. Below the one top panel, each needs its layout, its rules and
-// nothing else:
+// The base of all full-screen windows of the menu. They share the top panel, so a new window only needs its own layout
+// and behaviour:
 //
 //     class SkinsPresenter final : public core::Extends<ANeonWindowPresenter<SkinsView>> {
 //     public:
@@ -18,7 +18,7 @@
 
 namespace menu {
 
-/// The services that every full-screen window has.
+/// The services shared by all full-screen windows.
 class ITools {
 public:
     virtual ~ITools() = default;
@@ -58,11 +58,11 @@ private:
     const shell::MapImages& _pictures;
 };
 
-/// How a window stands in reports, and in the top panel.
+/// A window's name in analytics, and its top panel.
 struct WindowInfo {
     const char* name;
     ETopPanelState top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::TitleWindow;
-    const char* title = ""; // the key of its text
+    const char* title = ""; // text key
 };
 
 template <class View>
@@ -72,7 +72,7 @@ public:
                          const WindowInfo& info)
         : core::Extends<shell::AWindowPresenter<View>>(canvas), top(top), tools(tools), _info(info) {}
 
-    /// Comes before the window's own.
+    /// Attaches the top panel. Derived classes must call this before their own subscriptions.
     void Subscribe() override {
         top.Attach(this->view.window);
         top.Subscribe();
@@ -89,7 +89,7 @@ public:
     }
 
 protected:
-    /// Reports each press, and then does what it is for.
+    /// Reports each press to analytics, then calls `then`.
     void OnPress(platform::Button& button, const char* name, std::function<void()> then) {
         button.OnClick.Subscribe(this->subscribed, [this, name, then = std::move(then)] {
             reports::SendUiButtonEvent(tools.Analytics(), _info.name, name);

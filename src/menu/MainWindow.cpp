@@ -32,7 +32,7 @@ Image& MainWindowView::AddCounter(Button& way) {
     AddText(counter, Placement::Fill(), "", {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle});
     BlinkingImageAnimator& blinking = counter.Object().Add<BlinkingImageAnimator>();
     blinking.startColor = Style::Bad;
-    blinking.endColor = Style::Lighter(Style::Bad, -0.3f); // the number stays readable
+    blinking.endColor = Style::Lighter(Style::Bad, -0.3f); // dark enough to keep the number readable
     return counter;
 }
 
@@ -86,7 +86,7 @@ void MainWindowPresenter::Subscribe() {
     _quests.Attach(view.quests);
     _quests.Subscribe();
 
-    // Where the window leads: Lead(view.loadout, "loadout", tools.Windows().Window<...>().OpenDeferred())
+    // Buttons and the windows they open
     Lead(view.loadout, "loadout", tools.Windows().Window<LoadoutWindowPresenter>().OpenDeferred());
     Lead(view.lootBoxes, "loot_box", [this] {
         tools.Statistics().ClearGlobalEntry("LootBox.OpenInARowCounter");
@@ -105,7 +105,8 @@ void MainWindowPresenter::Subscribe() {
     notifications.Notify(view.battle.play, Badges::MainMenuBattleButton);
     notifications.Notify(view.loadout, Badges::LoadoutButton);
     notifications.Notify(view.shop, Badges::ShopButton);
-    if (!_matches.IsDue() && !_lesson.IsDue()) { // else it would lie below their windows, and be missed
+    // News and rewards wait while a search or the tutorial offer is about to open in front of them.
+    if (!_matches.IsDue() && !_lesson.IsDue()) {
         _newContent.StartDisplay(view.window);
         _dailyReward.Init();
     }
@@ -127,7 +128,8 @@ void MainWindowPresenter::LeadToPage(Button& link, const char* name, const std::
 }
 
 void MainWindowPresenter::ShowMode() {
-    if (!match::GameModeHelper::CanBePlayed(_choice.SelectedGameMode())) { // as another version has stored it
+    // The stored mode may come from another version of the game.
+    if (!match::GameModeHelper::CanBePlayed(_choice.SelectedGameMode())) {
         const match::PlayableMode& usual = match::GameModeHelper::GetOfferedModes().front();
         _choice.SetGameMode(usual.Mode, usual.SubMode, 0);
     }
@@ -139,7 +141,8 @@ void MainWindowPresenter::AskToQuit() {
         {.Caption = "Windows/Quit",
          .Message = _store.IsLosingData() ? "Windows/Unsaved.Message"
                     : _store.HasFile()    ? "Windows/Quit.Message"
-                                          : "", // a game that keeps nothing promises nothing
+                                       // Without a save file, the usual message about saved progress would be wrong.
+                                       : "",
          .CancelLabel = "Windows/Quit.Stay",
          .ActionLabel = "Windows/Quit.Leave",
          .IsFarewell = true,

@@ -15,7 +15,7 @@
 
 namespace menu {
 
-/// Home: one's own soldier in the middle, where to go from here around it.
+/// The main window: the player's soldier in the middle, surrounded by buttons for the other windows.
 class MainWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -23,7 +23,7 @@ public:
     platform::Image& premiumGlow = AddPremiumGlow(window);
     platform::DragHandlerComponent& turning = AddDragArea(window);
 
-    /// The buttons at the left. Each is seen once something lies behind it.
+    /// The buttons on the left. Each is hidden until `Lead` sets its action.
     Stack& ways = AddStack(window, Placement::At({0, 1}, {WayWidth, 0}, {Margin, -Below}), Direction::Down);
     Button& loadout = AddMenuButton(ways, "Windows/Main.Loadout", "backpack");
     Button& lootBoxes = AddMenuButton(ways, "Windows/Main.LootBoxes", "chest");
@@ -31,7 +31,7 @@ public:
     Button& dailyReward = AddMenuButton(ways, "Windows/Main.DailyReward", "calendar");
     platform::Image& lootBoxCounter = AddCounter(lootBoxes);
 
-    /// Room for a panel at the right.
+    /// The area for the quest panel on the right.
     Rectangle& quests =
         AddRectangle(window, "Quests",
                      {{1, 0},
@@ -73,7 +73,7 @@ public:
     void Unsubscribe() override;
 
 private:
-    /// Sets what lies behind one of the window's buttons, which is dark without it.
+    /// Shows one of the window's buttons and sets its action.
     void Lead(Button& way, const char* name, std::function<void()> there);
     void LeadToPage(Button& link, const char* name, const std::string& address);
     void ShowMode();

@@ -28,7 +28,7 @@
 
 namespace menu {
 
-/// The main menu and the matches share these.
+/// Installs the bindings shared by the main menu and matches.
 static void InstallWindows(core::Container& container) {
     core::RawInstaller::Install<shell::WindowsInstaller>(container);
     container.Bind<ButtonSounds>();
@@ -42,7 +42,7 @@ void ConnectionScreensInstaller::InstallBindings() {
     Container().Bind<RestoreProgressScreenPresenter>().AndSelf();
 }
 
-/// Binds the steps of the menu's start, which follow in this order.
+/// Binds the menu's startup steps in the order they run.
 static void InstallStart(core::Container& container) {
     container.Bind<Menu2DScenePreloader>();
     container.Bind<MenuStart>();
@@ -54,7 +54,7 @@ static void InstallStart(core::Container& container) {
     container.Bind<FinalStartupController>();
 }
 
-/// What the menu begins with, and what all its windows have.
+/// Binds the main window, and the services that all menu windows use.
 static void InstallHome(core::Container& container) {
     container.Bind<Showroom>();
     container.Bind<Tools>();

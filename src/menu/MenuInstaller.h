@@ -4,19 +4,19 @@
 
 namespace menu {
 
-/// In the project: what is shown over the menu and matches alike.
+/// Bindings for the whole program: screens that can appear over both the menu and matches.
 class ConnectionScreensInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The scene of the main menu, which opens its window once its start is done.
+/// The main menu's scene. It opens the main window when startup is complete.
 class MenuInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The menu of a match: what Escape leads to.
+/// The menu inside a match, opened with Escape.
 class BattleMenuInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -18,7 +18,8 @@
 
 namespace menu {
 
-/// Begins the menu, once its scene is there: plays its music, and sees to all that comes before its first window.
+/// Starts the menu once its scene has loaded: plays the music and runs the startup steps, the last of which opens the
+/// main window.
 class MenuStart final : public core::Implements<game::IGameModeLoadedListener, core::IDisposable> {
 public:
     MenuStart(shell::IStartupControllersChain& startup, shell::IMusicController& music)
@@ -35,7 +36,7 @@ private:
     shell::IMusicController& _music;
 };
 
-/// Unpacks the pictures that the menu's windows show.
+/// Loads the images for the menu's windows.
 class Menu2DScenePreloader final : public core::Implements<shell::IScenePreloader> {
 public:
     explicit Menu2DScenePreloader(shell::MapImages& pictures) : _pictures(pictures) {}
@@ -51,7 +52,7 @@ private:
     shell::MapImages& _pictures;
 };
 
-/// The last step of the start: the player sees the menu.
+/// The last startup step: hides the load screen and opens the main window.
 class FinalStartupController final : public core::Implements<shell::IStartupController> {
 public:
     FinalStartupController(shell::ILoadScreenPresenter& loadScreen, shell::WindowsController& windows,
@@ -75,7 +76,7 @@ private:
     bool _isComplete = false;
 };
 
-/// Tells whoever comes to the menu that nothing can be saved, or that what was saved was damaged.
+/// Warns the player in the main window if nothing can be saved, or if saved data was damaged.
 class StorageWarning final : public core::Implements<core::IUpdatable> {
 public:
     StorageWarning(storage::StoredSettings& store, shell::WindowsController& windows)
@@ -106,7 +107,7 @@ private:
     bool _isShown = false;
 };
 
-/// Lets every button be heard: the one that one came for weighs more than those beside it.
+/// Plays a sound for every pressed button. A window's main button has a weightier sound than the others.
 class ButtonSounds final : public core::Implements<core::IDisposable> {
 public:
     ButtonSounds(platform::Host& host, shell::IUiSoundController& sounds) {

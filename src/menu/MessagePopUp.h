@@ -4,7 +4,7 @@
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
-// Tells the player something, and asks if need be. Anybody opens it:
+// A pop-up for messages and questions. Any code can open it:
 //     windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open({.Caption = "Windows/Main.Quit", ...});
 
 namespace menu {
@@ -14,25 +14,25 @@ struct MessageInfo {
     LocalisedText Caption;
     LocalisedText Message;
     LocalisedText ButtonLabel;
-    std::function<void()> Callback; // may be absent
+    std::function<void()> Callback; // optional
 };
 
 enum class EMessageBoxRequestState { Refused, Accepted };
 
-/// A message with two buttons, which wants an answer.
+/// A question with two buttons.
 struct MessageRequest {
     LocalisedText Caption;
     LocalisedText Message;
     LocalisedText CancelLabel;
     LocalisedText ActionLabel;
-    bool IsFarewell = false; // the action ends what one is in, so Enter refuses it
-    bool AutoClose = true;   // with the action; else whoever opened it closes it
+    bool IsFarewell = false; // the action quits the game or the match, so Enter presses the cancel button
+    bool AutoClose = true;   // whether the action button closes the pop-up; otherwise the caller must
     std::function<void(EMessageBoxRequestState)> Callback;
 };
 
 enum class EPopUpResult { Yes, No, Close };
 
-/// A question; to close it means No.
+/// A question. Closing it counts as No.
 struct YesNoMessage {
     LocalisedText Caption;
     LocalisedText Message;
@@ -54,7 +54,7 @@ public:
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
-    // Only one of these two buttons is seen
+    // Only one of these two buttons is visible
     Button& action = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Main);
     Button& farewell = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Danger);
 };

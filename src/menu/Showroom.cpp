@@ -20,7 +20,7 @@ namespace {
 
 constexpr Color Other{0.91f, 0.25f, 0.20f};
 
-/// Does something now and then, so that the picture lives.
+/// Plays an animation every few seconds, so that the scene looks alive.
 core::Routine Live(Animator& soldier, float firstSeconds) {
     constexpr float Blade = 4;
     co_await core::Seconds(firstSeconds);
@@ -62,11 +62,12 @@ void AddGuard(Host& host, SceneObject& room, const core::Vector3& place, float y
 
 } // namespace
 
-/// Keeps the soldier where the windows leave room, on every screen.
+/// Moves the camera so that the soldier stays in the area that the windows leave free, on every screen size.
 class Showroom::Framing final : public Component {
 public:
     struct View {
-        float aside;    // units of the canvas that the soldier stands to the left of its middle
+        // Canvas units from the soldier to the centre of the screen; positive if the soldier is on the left.
+        float aside;
         float distance; // metres
         float height;
     };
@@ -88,7 +89,7 @@ public:
         const float unit = std::min(screen.x / Canvas::ReferenceSize.x, screen.y / Canvas::ReferenceSize.y);
         const float metre = screen.y / (2 * _now.distance * std::tan(_camera.fieldOfView / 2 * core::RadiansPerDegree));
         const float sway = 0.05f * std::sin(static_cast<float>(_host.Clock().GameSeconds()) * 0.4f);
-        // Looks against z, so right is -x.
+        // The camera looks along -z, so its right is -x.
         Object().SetLocalPosition({sway - _now.aside * unit / metre, _now.height, _now.distance});
     }
 
@@ -108,15 +109,14 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
       _weapons(weapons),
       _looks(looks),
       _room(host.Tree().Add("Showroom")) {
-    EffectLibrary::Shared(); // has its pictures painted now, behind the load screen, and not when the first chest
-                             // glimmers
+    EffectLibrary::Shared(); // generates the effect textures now, behind the load screen
     host.Graphics().expectsPictures = true;
     SceneObject& room = *_room;
     SceneObject& sun = room.AddChild("Sun");
     sun.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({28, 140, 0}));
     Sun& light = sun.Add<Sun>();
     light.shadowReach = 14;
-    light.center = core::Vector3(0, 0, -6); // so what stands still throws its shadows once
+    light.center = core::Vector3(0, 0, -6); // fixed, so that the shadows of static objects are drawn only once
 
     SceneObject& eye = room.AddChild("Camera");
     eye.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({2, 180, 0}));
@@ -147,7 +147,7 @@ void Showroom::SetCurrentSkinAndWeapon() {
 
 void Showroom::SetSkin(const std::string& skin) {
     SetFigure(skin);
-    SetVest({}); // it would hide the half of it
+    SetVest({}); // a vest would hide half of the outfit
 }
 
 void Showroom::SetFigure(const std::string& skin) {
@@ -200,7 +200,7 @@ void Showroom::SetWeapon(const inventory::ItemId& weapon) {
 }
 
 void Showroom::Perform(const std::string& what, const Build& build) {
-    const std::string name = "with " + what; // no skin is called so
+    const std::string name = "with " + what; // never equal to the name of an outfit
     if (_soldier && name == _skin) {
         return;
     }

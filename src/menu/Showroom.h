@@ -14,34 +14,35 @@
 
 namespace menu {
 
-/// One's own soldier behind the menu's windows, as others see it in a match. The main camera shows it, so a window only
-/// says what and how near, and leaves room.
+/// The player's soldier behind the menu's windows, as other players see it in a match. The main camera shows it, so
+/// windows only choose its appearance and distance, and leave room for it.
 class IPlayerSkinBoxProvider {
 public:
     virtual ~IPlayerSkinBoxProvider() = default;
 
-    /// Shows what one will wear and play with. Builds only what has changed since.
+    /// Shows the equipped outfit, weapon and vest. Rebuilds only what has changed.
     virtual void SetCurrentSkinAndWeapon() = 0;
-    // Tries something on, until the next call of SetCurrentSkinAndWeapon
+    // Tries on an outfit until the next call of SetCurrentSkinAndWeapon
     virtual void SetSkin(const std::string& skin) = 0;
-    /// Shows a weapon with what is fitted to it. Without an id the hands stay as they are.
+    /// Shows a weapon with its attachments. Does nothing if the id is null.
     virtual void SetWeapon(const inventory::ItemId& weapon) = 0;
-    /// Lets him wear or use something, until the next call of SetCurrentSkinAndWeapon. `build` makes a soldier with the
-    /// skin that it is told, and is called only for what isn't shown already.
+    /// Replaces the soldier with one that demonstrates an item or ability, until the next call of
+    /// SetCurrentSkinAndWeapon. `what` identifies the demonstration. `build` creates the soldier with the given outfit,
+    /// and isn't called if `what` is already shown.
     using Build = std::function<void(platform::SceneObject& soldier, const std::string& skin)>;
     virtual void Perform(const std::string& what, const Build& build) = 0;
 
     virtual void SetFarMode() = 0;
-    /// Shows the soldier from near by, so many units of the canvas to the right of its middle.
+    /// Shows the soldier from close up, `aside` canvas units to the right of the centre.
     virtual void SetCloseUpMode(float aside = 0) = 0;
-    /// Shows the soldier above a panel, as far to the side.
+    /// Shows the soldier above a panel, `aside` canvas units to the right of the centre.
     virtual void SetShowMode(float aside) = 0;
 
-    /// Turns the soldier.
+    /// Returns the drag target that turns the soldier.
     virtual platform::IDragTarget& DragTarget() = 0;
 };
 
-/// The soldier with two more on guard, in a yard of the harbour (data/Configs/Scenery/Showroom.json).
+/// The player's soldier and two guards in a harbour yard (data/Configs/Scenery/Showroom.json).
 class Showroom final : public core::Implements<IPlayerSkinBoxProvider, core::IDisposable> {
 public:
     Showroom(platform::Host& host, const core::IConfigReader& reader, const shell::ILocalPlayerProfileStorage& profile,
@@ -62,7 +63,7 @@ private:
     class Framing;
 
     void SetFigure(const std::string& skin);
-    /// Puts on a vest; none for the null id.
+    /// Puts on a vest, or removes it if the id is null.
     void SetVest(const inventory::ItemId& vest);
 
     platform::Host& _host;
@@ -73,7 +74,7 @@ private:
     const shell::IWeaponAttachmentsViewApplicator& _looks;
 
     platform::Handle<platform::SceneObject> _room;
-    platform::DragTargetBehaviour* _turner = nullptr; // in the room, as all that follows
+    platform::DragTargetBehaviour* _turner = nullptr; // owned by `_room`
     Framing* _framing = nullptr;
     platform::Handle<platform::Animator> _soldier;
     platform::Handle<platform::SceneObject> _weapon;

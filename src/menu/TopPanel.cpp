@@ -63,7 +63,7 @@ void TopPanelNeonPresenter::Subscribe() {
 }
 
 void TopPanelNeonPresenter::OnPress(Button& button, const char* name, std::function<void()> then) {
-    button.isSelectedLast = true; // it stays while windows come and go
+    button.isSelectedLast = true; // keyboard selection should start in the window, not in this panel
     button.OnClick.Subscribe(subscribed, [this, name, then = std::move(then)] {
         reports::SendUiButtonEvent(_analytics, "top_panel", name);
         then();

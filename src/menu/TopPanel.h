@@ -12,7 +12,7 @@
 
 namespace menu {
 
-/// What is seen of the top panel, as a sum.
+/// The visible elements of the top panel, as flags.
 enum class ETopPanelState {
     None = 0,
     BackButton = 1,
@@ -28,26 +28,27 @@ constexpr bool Has(ETopPanelState sum, ETopPanelState part) {
     return (static_cast<int>(sum) & static_cast<int>(part)) != 0;
 }
 
-/// "9999", "10.0k", "1.0kk".
+/// Formats an amount of Cores: "9999", "10.0k", "1.0kk".
 std::string CoresText(int32_t cores);
 
-/// The top panel: who one is at the left, the window's name in the middle, what one has at the right.
+/// The top panel: the player's rank and name on the left, the window's title in the middle, premium time and Cores on
+/// the right.
 class TopPanelNeonView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
     static constexpr float Height = 76;
-    static constexpr float Below = Height + 24; // from the screen's upper edge to what a window shows
+    static constexpr float Below = Height + 24; // distance from the top of the screen to a window's content
 
     Rectangle& strip = AddStrip(panel);
     Stack& left = AddSide(strip, 0);
     Button& back =
         AsBackButton(AddButton(left, Placement::Middle({140, Style::ControlHeight}), "Windows/Back", "left"));
-    /// One's rank, name and experience. Leads to what the next levels bring.
+    /// The player's rank, name and EXP. Opens the rank window.
     Button& progress = AddTouchArea(left, Placement::Middle({292, Style::ControlHeight}));
     platform::Image& rankIcon = AddImage(progress, Placement::Left(40, 6, 4), platform::Sprite::Symbol("boot"));
     Text& rank = AddText(progress, Placement::Left(40, 0, 48), "", TextOf(Style::Heading));
-    /// Leads to who one has become.
+    /// Opens the player's profile.
     Button& profile = AddTouchArea(progress, Placement::Inside(94, 0, 4, 18));
     Text& playerName = AddText(profile, Placement::Inside(0, 4, 0, 2), "", {.size = Style::Body, .shrinks = true});
     platform::Image& experience = AddBar(progress, {{0, 0}, {1, 0}, {0, 0}, {94, 8}, {-98, 7}}, Style::Accent);
@@ -75,7 +76,7 @@ private:
     static Stack& AddSide(Rectangle& strip, float alignment);
 };
 
-/// The one strip above all full-screen windows of the menu, which lies in whichever is on top.
+/// The top panel shared by all full-screen windows of the menu. It is attached to the topmost one.
 class TopPanelNeonPresenter final : public core::Extends<shell::APanelPresenter<TopPanelNeonView>> {
 public:
     TopPanelNeonPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
@@ -91,7 +92,7 @@ public:
           _icons(icons),
           _premium(premium) {}
 
-    core::Event<> OnBackClick; // before the window goes
+    core::Event<> OnBackClick; // raised before the window closes
 
     void Subscribe() override;
 

@@ -13,10 +13,10 @@ namespace {
 
 constexpr float Margin = 32;
 constexpr float RowHeight = 48;
-constexpr float CaptionShare = 0.4f; // of a row
+constexpr float CaptionShare = 0.4f; // of the row's width
 constexpr float ValueWidth = 74;
 
-/// Writes the value of a slider behind it.
+/// Shows a slider's value next to it.
 class SliderValue final : public Component {
 public:
     SliderValue(Slider& slider, std::function<std::string(float)> say) : _slider(slider), _say(std::move(say)) {}
@@ -34,7 +34,7 @@ private:
     std::optional<float> _known;
 };
 
-/// Hears only of what touches itself, not of what lies over it.
+/// Goes back when clicked. Ignores clicks on objects in front of it.
 class Dimmer final : public PointerTarget {
 public:
     void OnPointerDown(const PointerEvent& event) override { _isMeant = event.object == &Object(); }
@@ -48,7 +48,7 @@ private:
     bool _isMeant = false;
 };
 
-/// Returns where the control goes.
+/// Adds a row with a caption, and returns the area for its control.
 Rectangle& AddRow(Stack& column, const LocalisedText& caption) {
     Rectangle& row = AddRectangle(column, caption.Key(), Placement::Middle({0, RowHeight}));
     AddText(row, Placement::Part({0, 0}, {CaptionShare, 1}), caption, {.size = Style::Body});
@@ -61,7 +61,7 @@ Control& InRow(Control& control) {
     return control;
 }
 
-/// The place of a slider, between a caption and the value.
+/// Returns the placement of a slider between its caption and its value.
 Placement SliderPlace() {
     return Placement::Inside(0, 0, ValueWidth, 0);
 }
@@ -102,7 +102,7 @@ void LightUp(const Button& button) {
     platform::SceneObject& glow =
         AddImage(button, Placement::Fill(), Sprite::Round(Style::Corner), Style::Faded(light, 0)).Object();
     glow.Add<shell::FlashingColorAnimation>(light, Style::Faded(light, 0));
-    glow.SetSiblingIndex(0); // below the caption
+    glow.SetSiblingIndex(0); // behind the caption
 }
 
 Image& AddPremiumGlow(Rectangle& window) {
@@ -112,7 +112,7 @@ Image& AddPremiumGlow(Rectangle& window) {
 }
 
 ScrollView& AddTextArea(Stack& card) {
-    constexpr float MostHeight = 420; // beside a caption and buttons, on every screen
+    constexpr float MostHeight = 420; // leaves room for a caption and buttons on every screen
     ScrollView& room = AddScrollView(card, Placement::Top(0), Direction::Down);
     Rectangle& area = room.Object().Get<Rectangle>();
     area.fitsContentHeight = true;

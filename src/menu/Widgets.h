@@ -6,11 +6,11 @@
 
 #include <functional>
 
-// What the menu's views have in common, besides the pieces of platform/ui/Build.h.
+// Building blocks for the menu's views, in addition to those in platform/ui/Build.h.
 
 namespace menu {
 
-// Short names, so that a view reads as its layout
+// Short names, so that a view's code reads like its layout
 using platform::Button;
 using platform::ButtonKind;
 using platform::Choice;
@@ -29,26 +29,26 @@ using platform::TextOf;
 using platform::Toggle;
 namespace Style = platform::Style;
 
-/// Darkens all that must wait, and keeps pointers from it. Touched, it may lead back as Escape does.
+/// Darkens everything behind a window and blocks input to it. If `isBackButton`, clicking it goes back, like Escape.
 Rectangle& AddDimmer(Rectangle& window, bool isBackButton = true);
 
-/// How wide a card is: for a picture and its name, for sentences and lists, or for four cards beside each other.
+/// The width of a card: for an image and its name, for sentences and lists, or for four cards side by side.
 enum class CardWidth { Narrow = 480, Wide = 620, FourCards = 800 };
-/// A small window in the middle. It grows with what is added to it, from top to bottom.
+/// Adds a small window in the middle of the screen. It grows with its content, which is added from top to bottom.
 Stack& AddCard(Rectangle& window, CardWidth width, bool isBackButton = true);
 
-/// Lets a button shine now and then, for a reward that waits behind it.
+/// Makes a button flash from time to time, to show that a reward is waiting.
 void LightUp(const Button& button);
 
-/// All of a window, to drag what stands behind it.
+/// Covers a window with an area for dragging the object behind it.
 platform::DragHandlerComponent& AddDragArea(Rectangle& window);
-/// Adds a glow to the ground of windows that one sees while one earns twice as much.
+/// Adds a glow at the bottom of a window, for players with an active premium account.
 platform::Image& AddPremiumGlow(Rectangle& window);
 
-/// Adds room for words of any length on a card: scrolls what the screen has no room for.
+/// Adds an area for a text of any length to a card. It scrolls if the text is too long for the screen.
 ScrollView& AddTextArea(Stack& card);
 
-/// What a button sounds like that isn't like others; NoSound where what it does is heard.
+/// Replaces a button's click sound. Use NoSound if the button's action plays its own sound.
 class PressSound final : public platform::Component {
 public:
     explicit PressSound(shell::EUiAudioClipKind kind) : kind(kind) {}
@@ -65,26 +65,26 @@ inline Button& AsBackButton(Button& button) {
     button.isBackButton = true;
     return button;
 }
-/// Enter presses the button, but arrow keys begin with what there is to choose before.
+/// Makes keyboard selection start with the window's other controls. Enter can still press the button.
 inline Button& AsLastSelection(Button& button) {
     button.isSelectedLast = true;
     return button;
 }
-/// A row of equal buttons, or of whatever has a growth.
+/// Adds a row for buttons of equal width, or for any elements with a `growth`.
 Stack& AddButtonRow(platform::Parent parent);
 Button& AddRowButton(Stack& row, const LocalisedText& caption, std::string_view icon = {},
                      ButtonKind kind = ButtonKind::Plain);
 
-/// A caption, a slider and its value in words.
+/// Adds a caption, a slider and the slider's value as formatted by `say`.
 Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
                      std::function<std::string(float)> say);
-/// Adds a row with a slider that has a button at each end, for what one sets finely.
+/// Adds a slider with a button at each end for fine adjustment.
 Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
                          std::function<std::string(float)> say);
 Choice& AddChoiceRow(Stack& column, const LocalisedText& caption, const std::vector<LocalisedText>& options);
-/// A button whose own words are set later: they say what is chosen.
+/// Adds a caption and a button. The caller sets the button's own text to the current choice.
 Button& AddButtonInRow(Stack& column, const LocalisedText& caption, std::string_view icon);
-/// Adds a row for options that are known later, or many.
+/// Adds a drop-down list, for options that are numerous or not yet known.
 DropDown& AddDropDownRow(Stack& column, const LocalisedText& caption);
 
 } // namespace menu

@@ -5,12 +5,12 @@
 
 namespace menu {
 
-/// The ground of a window that covers the world: a place at dusk, out of focus.
+/// The background of a window that hides the world: a blurred picture of a place at dusk.
 class WindowBackground final {
 public:
     explicit WindowBackground(Rectangle& window);
 
-    /// Shows a place, darker where words lie right on it.
+    /// Shows a picture. `isDark` darkens it for windows that have text directly on the background.
     void ShowPlace(shell::MapImage picture, bool isDark = false);
 
 private:
@@ -18,7 +18,7 @@ private:
     platform::Image& _dusk;
 };
 
-/// Shows the harbour, which lies behind the menu's windows.
+/// Shows the harbour, the usual background of the menu's windows.
 inline void ShowHarbour(WindowBackground& ground, const shell::MapImages& pictures) {
     ground.ShowPlace(pictures.BackgroundOf(game::EScene::Menu2D), true);
 }

@@ -30,14 +30,14 @@ void AddBall(SceneObject& parent, const Vector3& place, float radius, const Colo
     AddPart(parent, place, {radius, radius, radius}, Meshes::Sphere(), Glowing(color));
 }
 
-/// Lays a coat over all that somebody wears and holds.
+/// Adds a coat to every mesh of a figure, including its clothes and weapon.
 void Coat(SceneObject& figure, const Material& coat) {
     for (MeshView* view : figure.FindAllInChildren<MeshView>()) {
         view->coats.push_back(coat);
     }
 }
 
-/// A flash with so many points, that looks along z.
+/// Adds a star-shaped flash that faces along z.
 void AddStar(SceneObject& parent, const Vector3& place, float radius, const Color& color) {
     constexpr int Points = 7;
     MeshBuilder builder;
@@ -51,7 +51,7 @@ void AddStar(SceneObject& parent, const Vector3& place, float radius, const Colo
     AddPart(parent, {}, {1, 1, 1}, builder.TakePlain(), {});
 }
 
-/// Adds the streaks behind somebody who is fast.
+/// Adds speed lines behind a running figure.
 void AddHaste(SceneObject& figure) {
     const Vector3 places[] = {{-0.3f, 0.5f, -0.5f}, {0.26f, 0.8f, -0.6f}, {-0.2f, 1.15f, -0.5f}, {0.3f, 1.4f, -0.55f}};
     for (const Vector3& place : places) {
@@ -66,7 +66,7 @@ void AddShield(SceneObject& figure) {
     shell::AddShield(shield);
 }
 
-/// Rings that run outwards, and lightning from both hands.
+/// Adds expanding rings, and lightning from both hands.
 void AddDischarge(SceneObject& figure) {
     constexpr Color Lightning{0.45f, 0.85f, 1};
     MeshBuilder builder;
@@ -94,7 +94,7 @@ void AddExplosion(SceneObject& figure) {
     AddBall(figure, middle + Vector3(0.05f, 0.45f, 0.05f), 0.3f, {1, 0.78f, 0.25f});
 }
 
-/// Adds a flash to the muzzle of what the figure holds.
+/// Adds a flash to the muzzle of the figure's weapon, if it has one.
 void AddMuzzleFlash(SceneObject& figure) {
     if (SceneObject* muzzle = figure.FindInChildren("Muzzle")) {
         AddStar(*muzzle, {0, 0, 0.08f}, 0.26f, {1, 0.72f, 0.2f});
@@ -117,7 +117,7 @@ void AddCrown(SceneObject& figure) {
     BuildTreasure(crown, Treasure::Crown);
 }
 
-/// Adds what enemies drop.
+/// Adds the loot that enemies drop.
 void AddLoot(SceneObject& figure) {
     SceneObject& loot = figure.AddChild("Loot");
     loot.SetLocalPosition({-0.5f, 0, 0.3f});
@@ -132,7 +132,7 @@ void AddEnergy(SceneObject& figure) {
     AddBall(chest, place, 0.16f, {0.72f, 0.5f, 1, 0.4f});
 }
 
-/// What one sees of an ability besides the pose. Without a row it is a rifle.
+/// Weapon, effects and uniform of a figure that shows an ability. Abilities without an entry get a rifle.
 struct Look {
     const char* ability = "";
     ItemId weapon = Items::Spearhead; // null for bare hands
@@ -191,7 +191,7 @@ void BuildAbilityFigure(SceneObject& figure, const AbilityId& ability, std::stri
     auto& animator = figure.Get<Animator>();
     animator.SetAnimations(AnimationSet::Load("Abilities"));
     animator.Play(ability.ToText());
-    animator.Advance(0); // who measures it now sees how it stands
+    animator.Advance(0); // applies the pose, so that the figure can be measured at once
 }
 
 } // namespace menu

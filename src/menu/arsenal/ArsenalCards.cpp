@@ -17,7 +17,7 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-/// What all cards of one state have in common.
+/// Returns the content shared by all cards in one state.
 CardContent ContentOf(ECardState state) {
     switch (state) {
     case ECardState::Equipped:

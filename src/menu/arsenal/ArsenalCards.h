@@ -9,15 +9,15 @@
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
 
-// Which weapons and parts one sees in the arsenal, in which order, and what their cards say.
+// The cards in the arsenal: which weapons and attachments are listed, in which order, and what their cards show.
 
 namespace menu {
 
-/// How the player can come to use something. Cards stand in this order.
+/// How the player can get an item. Cards are sorted in this order.
 enum class ECardState { Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded };
 BOOST_DESCRIBE_ENUM(ECardState, Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded)
 
-/// The kinds of weapons, as tabs.
+/// The arsenal's tabs, one for each kind of weapon.
 enum class ETabType { All, Assault, Smg, Shotgun, Heavy, Pistol, Melee };
 BOOST_DESCRIBE_ENUM(ETabType, All, Assault, Smg, Shotgun, Heavy, Pistol, Melee)
 bool IsOn(ETabType tab, inventory::EWeaponType type);
@@ -31,7 +31,7 @@ struct WeaponCard {
 
 class WeaponCardList final {
 public:
-    static constexpr int32_t NoLevel = 99; // as it is shown
+    static constexpr int32_t NoLevel = 99; // for weapons that no level unlocks
 
     WeaponCardList(const inventory::IItemsDatabase& items, const inventory::IWeaponItemsDatabase& weapons,
                    const meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerWeaponsController& owned,
@@ -49,14 +49,14 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    /// What one carries comes first, then what one owns, what is for sale, and the rest by its level; in each part the
-    /// common ones by their names, then the rarer ones. What nobody can get isn't there.
+    /// Returns the cards for a tab, sorted by state, with the primary weapon first. Locked weapons are sorted by unlock
+    /// level, then all by rarity and name. Omits weapons that can't be obtained.
     std::vector<WeaponCard> GetCards(ETabType tab) const;
-    /// The card of a weapon as the player has fitted it.
+    /// Returns the content of a weapon's card, with the player's attachments in the picture.
     platform::CardContent GetContent(const WeaponCard& card) const;
 
 private:
-    /// The state of a weapon's card; nothing for a weapon that nobody can get.
+    /// Returns the state of a weapon's card, or nullopt if the weapon can't be obtained.
     std::optional<ECardState> StateOf(const inventory::ItemId& weapon,
                                       const std::vector<inventory::ItemId>& buyable) const;
     bool IsInBox(const inventory::ItemId& weapon) const;
@@ -92,10 +92,10 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    /// Whether the weapon can be fitted with that kind of part, and there is more than the usual one.
+    /// Whether a weapon takes this type of attachment, and there is more than one to choose from.
     bool HasTab(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
-    /// The cards of parts. The one on the weapon comes first, then the usual one, and what one owns; the common ones
-    /// before the rarer ones.
+    /// Returns the cards for a type of attachment: the equipped one first, then the default, the other owned ones and
+    /// the rest. Each group is sorted by rarity.
     std::vector<AttachmentCard> GetCards(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
     platform::CardContent GetContent(const AttachmentCard& card) const;
 

@@ -11,7 +11,8 @@ namespace menu {
 
 void ArsenalInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<meta::LoadoutSettingsConsistencyChecker>().Eager(); // again, whatever the last match has brought
+    // Checks the loadout again, because the last match may have changed what the player owns.
+    container.Bind<meta::LoadoutSettingsConsistencyChecker>().Eager();
     container.Bind<weapons::WeaponAttachmentsBuffsBuilder>();
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<meta::WeaponStatsProvider>();

@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// Weapons, what is fitted to them, and their upgrades.
+/// Binds the windows for weapons, attachments and upgrades.
 class ArsenalInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -37,7 +37,7 @@ void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
         return;
     }
     _selected = args.Selected.IsNull() ? Present() : args.Selected;
-    view.tabs.Select(static_cast<int>(ETabType::All)); // where it is, whatever was looked at last
+    view.tabs.Select(static_cast<int>(ETabType::All)); // the only tab that is sure to contain the selected weapon
 }
 
 ItemId ArsenalWindowPresenter::Present() const {
@@ -46,7 +46,7 @@ ItemId ArsenalWindowPresenter::Present() const {
 }
 
 void ArsenalWindowPresenter::Hide() {
-    _isComingBack = tools.Windows().IsOnTop(*this); // from a window that covers this one now
+    _isComingBack = tools.Windows().IsOnTop(*this); // true if another window is about to cover this one
     Extends::Hide();
 }
 
@@ -54,7 +54,8 @@ void ArsenalWindowPresenter::Subscribe() {
     Extends::Subscribe();
     _stand.Attach(view.page.shown);
     if (_place == meta::ELoadoutButtonType::PrimaryWpn) {
-        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon); // it leads to a knife, for the second place
+        // This group's hints point at a knife, which belongs in the secondary slot.
+        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon);
     }
 
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
@@ -115,7 +116,7 @@ void ArsenalWindowPresenter::Select(size_t place) {
     ShowSelected();
 }
 
-/// Shows the selected weapon, which may be on another tab.
+/// Shows the selected weapon, even if its card is on another tab.
 void ArsenalWindowPresenter::ShowSelected() {
     const std::vector<WeaponCard> all = _shelf.GetCards(ETabType::All);
     const auto card = std::ranges::find(all, _selected, &WeaponCard::weapon);
@@ -130,7 +131,7 @@ void ArsenalWindowPresenter::ShowSelected() {
     switch (card->state) {
     case ECardState::Equipped:
         return context.Show(EButtonType::Equipped);
-    case ECardState::Owned: // or who buys a pistol leaves the rifle at home unawares
+    case ECardState::Owned: // names the weapon to be replaced, so that a pistol doesn't replace the rifle unnoticed
         SetCaption(context.equip, Present().IsNull() ? "Windows/Arsenal.Equip"
                                                      : LocalisedText("Windows/Arsenal.Equip.Instead",
                                                                      {{"weapon", Texts::GetWeapon(Present())}}));

@@ -12,15 +12,15 @@
 namespace menu {
 
 struct ArsenalWindowOpenArgs {
-    /// The place of the loadout that is being filled: the first weapon's, or else the second's.
+    /// The loadout slot to fill: the primary or the secondary weapon.
     meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
-    /// The weapon whose parts are shown at once.
+    /// If set, the attachments window opens at once for this weapon.
     inventory::ItemId WeaponItemId;
-    /// The weapon that is looked at first; when there is none, the one in that place.
+    /// The weapon selected first. If null, the one in the loadout slot.
     inventory::ItemId Selected;
 };
 
-/// All weapons.
+/// All weapons, on tabs by kind.
 class ArsenalWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -49,10 +49,10 @@ public:
     void Unsubscribe() override;
 
 private:
-    /// Shows the cards with what is true now.
+    /// Refreshes the cards.
     void ShowCards();
     void Select(size_t place);
-    /// The weapon that the chosen one would replace.
+    /// Returns the weapon currently in the loadout slot.
     inventory::ItemId Present() const;
     void ShowSelected();
     void Equip();

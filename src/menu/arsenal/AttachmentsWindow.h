@@ -11,7 +11,7 @@
 
 namespace menu {
 
-/// What one weapon can be fitted with, kind by kind.
+/// The attachments of one weapon, on tabs by type.
 class WeaponAttachmentsWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -22,7 +22,7 @@ public:
                                                                    {ListPage::Margin, -ListPage::Below}));
 };
 
-/// A part that is picked is tried on the weapon at once, but stays there only when it is equipped.
+/// Selecting an attachment only previews it on the weapon. The player must equip it to keep it.
 class WeaponAttachmentsWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<WeaponAttachmentsWindowView>, shell::IOpen<inventory::ItemId>> {
 public:
@@ -36,7 +36,7 @@ public:
 
 private:
     void ShowTabs();
-    /// Shows the cards with what is true now.
+    /// Refreshes the cards.
     void ShowCards();
     void Select(size_t place);
     void Equip();
@@ -46,7 +46,7 @@ private:
     meta::ILoadoutWeaponAttachmentStorage& _fitted;
     shell::IUiSoundController& _sounds;
     ViewedTab _viewed{tools.NotificationSystem()};
-    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until it is told another
+    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until `Open` sets another
     std::vector<AttachmentCard> _cards;
     const inventory::AttachmentItem* _selected = nullptr;
 };

@@ -18,7 +18,7 @@ Vector2 CardGrid::CardSize() const {
     if (!LieAcross()) {
         return {CardWidth, CardHeight};
     }
-    constexpr float Room = 596; // on the lowest screen
+    constexpr float Room = 596; // available height on the smallest screen
     constexpr float Highest = 292;
     const float count = static_cast<float>(_size);
     return {WidthOf(3) - 16, std::min(Highest, (Room + Style::Gap) / count - Style::Gap)};

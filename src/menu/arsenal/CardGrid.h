@@ -12,7 +12,7 @@ inline platform::CardTerms ForPrice(int64_t price) {
 inline platform::CardTerms FromLevel(int32_t level) {
     return {"lock", {"Windows/Arsenal.Level", {{"level", level}}}};
 }
-/// The terms of what is owned, but isn't in use.
+/// Returns the terms for an item that is owned but not equipped.
 inline platform::CardTerms Owned() {
     return {"check", "Windows/Arsenal.Owned"};
 }
@@ -20,14 +20,14 @@ inline platform::CardTerms InBoxes() {
     return {"chest", "Windows/Arsenal.InBoxes"};
 }
 
-/// Cards in rows, as many as are needed. They are filled anew, never made anew. A few lie below each other instead, as
-/// large as there is room for, if they may.
+/// A scrolling grid of cards, which are reused when the content changes. If `mayLieAcross`, up to four cards are wide
+/// and stacked vertically instead, as large as the space allows.
 class CardGrid final {
 public:
     static constexpr float CardWidth = 172;
     static constexpr float CardHeight = 170;
 
-    /// The width that so many cards beside each other need.
+    /// Returns the width of a grid with this many columns.
     static constexpr float WidthOf(int columns) {
         constexpr float BarRoom = 16;
         return static_cast<float>(columns) * (CardWidth + Style::Gap) - Style::Gap + BarRoom;
@@ -35,11 +35,11 @@ public:
 
     CardGrid(platform::Parent parent, const Placement& place, bool mayLieAcross = false);
 
-    core::Event<size_t> OnPick; // the place of a card that was pressed
+    core::Event<size_t> OnPick; // index of the pressed card
 
-    /// A thing keeps its card, and the keys' selection with it, wherever it stands now.
+    /// Shows these cards. An item keeps its card when its position changes, and so the keyboard selection.
     void Show(const std::vector<platform::CardContent>& contents);
-    /// The card of that place comes into sight; none is chosen where there is none.
+    /// Highlights a card and scrolls to it. If `place` is out of range, no card is highlighted.
     void Choose(size_t place);
     platform::Card& operator[](size_t place) const { return *_cards.at(place); }
     size_t Size() const { return _size; }

@@ -23,7 +23,7 @@ static void ShowOnly(const SceneObject& part, const SceneObject& whole) {
     }
 }
 
-/// Takes the pictures: has a few cameras, and lets each see one thing after the other.
+/// Renders the pictures with a few cameras, each of which photographs one object after another.
 class ItemThumbnails::ThumbnailRenderer final : public Component {
 public:
     using Build = std::function<void(SceneObject&)>;
@@ -49,9 +49,9 @@ public:
 
     void OnUpdate(float) override {
         if (std::exchange(_quality, _graphics.quality) != _graphics.quality) {
-            TakeAllAgain(); // the card has forgotten them
+            TakeAllAgain(); // a change of quality discards the rendered pictures
         }
-        // While the world is seen, too, more than one picture in a frame would be felt.
+        // While the world is visible, rendering more than one picture per frame would cause a noticeable delay.
         const bool hidesWorld = Object().FindInParents<Canvas>()->Owner().HidesWorld();
         const PreviewCamera& last = hidesWorld ? _booths.back() : _booths.front();
         for (PreviewCamera& booth : _booths) {
@@ -78,7 +78,7 @@ private:
         float yaw = 0;
         bool isPortrait = false;
     };
-    /// A component of what is photographed: knows when it was drawn.
+    /// Detects that the object in front of the camera has been drawn.
     struct Thing final : Component {
         void OnDraw(DrawList&) override { wasSeen = true; }
         bool wasSeen = false;
@@ -89,7 +89,7 @@ private:
     };
 
     void Fill(PreviewCamera& booth, const Picture& picture) {
-        constexpr float Margin = 1.12f; // what is nearer than the middle looks larger
+        constexpr float Margin = 1.12f; // because parts closer to the camera than the centre look larger
         const PreviewScene& exhibit = *booth.exhibit;
         const Vector2 size = picture.texture->Size();
         exhibit.SetTarget(picture.texture);
@@ -105,7 +105,7 @@ private:
         }
         booth.thing = object.Add<Thing>();
     }
-    /// The extent of a portrait, from the belt up.
+    /// Returns the visible space for a portrait from the belt up.
     static std::optional<PreviewScene::Space> PortraitAround(const core::Vector3& head) {
         constexpr float Side = 1.3f; // metres
         return PreviewScene::Space{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};

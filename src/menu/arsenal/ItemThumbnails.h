@@ -10,8 +10,8 @@
 
 namespace menu {
 
-/// Pictures of weapons as they are, and of what can be fitted to them, for cards. A camera takes each once, in the
-/// frames after it was asked for; until then it shows nothing.
+/// Pictures of weapons, attachments, other items, soldiers and chests for cards. A camera renders each one once, in the
+/// frames after it is first requested. Until then the picture is empty.
 class ItemThumbnails final {
 public:
     static constexpr platform::Vector2 Size{210, 114}; // pixels
@@ -20,24 +20,25 @@ public:
     ItemThumbnails(platform::Host& host, shell::CanvasProvider& canvas,
                    const shell::IWeaponAttachmentsViewApplicator& looks);
 
-    /// Each kind of part that isn't named is the usual one.
+    /// Returns a picture of a weapon. Attachment types missing from `fitted` show their default.
     platform::Sprite GetWeapon(const inventory::ItemId& weapon,
                                const std::vector<inventory::AttachmentId>& fitted = {});
-    /// The picture of what is worn, thrown or used up.
+    /// Returns a picture of armour or a consumable.
     platform::Sprite GetItem(const inventory::ItemId& item);
     platform::Sprite GetChest(meta::ELootBoxType type);
     platform::Sprite GetTreasure(platform::Treasure kind);
-    /// The head of who wears a skin.
+    /// Returns a picture of a soldier's head in the given outfit.
     platform::Sprite GetHead(const std::string& skin);
-    /// The picture of who uses an ability.
+    /// Returns a picture of a soldier using an ability.
     platform::Sprite GetAbility(const inventory::AbilityId& ability);
-    /// A skin on its weapon, any other part alone. Nothing for a part that can't be seen.
+    /// Returns a picture of a skin on its weapon, or of any other attachment alone. Returns nullopt if the attachment
+    /// has no visible model.
     std::optional<platform::Sprite> GetAttachment(const inventory::AttachmentItem& item);
 
 private:
     class ThumbnailRenderer;
 
-    // Degrees that a thing is turned
+    // Yaw of the object, in degrees
     static constexpr float FromTheSide = 110;
     static constexpr float FromTheFront = 160;
 
@@ -45,7 +46,7 @@ private:
                           float yaw = FromTheSide, bool isPortrait = false);
 
     const shell::IWeaponAttachmentsViewApplicator& _looks;
-    ThumbnailRenderer& _renderer; // goes with the canvas
+    ThumbnailRenderer& _renderer; // owned by the canvas
 };
 
 } // namespace menu

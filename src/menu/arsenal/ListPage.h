@@ -4,12 +4,12 @@
 #include "menu/arsenal/CardGrid.h"
 #include "platform/ui/widgets/PriceAndStats.h"
 
-// The layout of all windows in which one looks through things, and takes one: cards at the left, the chosen thing at
-// the right, and below it what one can do with it.
+// The layout of all windows for choosing an item: cards on the left, the selected item on the right, and the available
+// actions below it.
 
 namespace menu {
 
-/// What can be done with the chosen thing. The button is always in the same place.
+/// The action available for the selected item. Its button is always in the same place.
 enum class EButtonType { Equip, Buy, Lootbox, Equipped, Locked, Hide };
 
 class ContextButton final {
@@ -20,11 +20,11 @@ public:
 
     void Show(EButtonType type);
     void ShowPrice(int64_t price, bool isAffordable);
-    /// Shows the level at which the thing can be bought.
+    /// Shows the level that unlocks the item.
     void ShowLevel(int32_t level);
 
 private:
-    /// Words in a button's place, which lead nowhere.
+    /// A label shown instead of a button.
     struct Answer {
         Rectangle& area;
         Text& text;
@@ -51,7 +51,7 @@ public:
     static constexpr float Margin = 24;
     static constexpr float Below = TopPanelNeonView::Below;
 
-    /// Tabs have their place above the cards. Where there are no buttons but the context's, more is left for the thing.
+    /// Leaves room for tabs above the cards. Without `hasButtons`, the selected item gets the space of the button row.
     ListPage(Rectangle& window, int columns, bool hasButtons);
 
     CardGrid cards;

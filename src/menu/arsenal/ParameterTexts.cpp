@@ -13,7 +13,7 @@ using players::ECharacterParameter;
 
 bool IsFactor(ECharacterParameter parameter) {
     return std::string_view(core::EnumName(parameter)).ends_with("Mult") ||
-           parameter == ECharacterParameter::HealthRegain; // above 1, the share of one's whole health
+           parameter == ECharacterParameter::HealthRegain; // values above 1 add a fraction of full health
 }
 
 bool IsBurden(ECharacterParameter parameter) {
@@ -41,7 +41,8 @@ std::string AbilityValueText(ECharacterParameter parameter, float value) {
     if (!IsFactor(parameter)) {
         return core::Localized(core::Format("{0:F2}", value));
     }
-    constexpr float GreatestExtra = 0.6f; // of damage, on top: nobody's is cut down so far
+    // Small damage values are a bonus, not a multiplier: no ability reduces damage this much.
+    constexpr float GreatestExtra = 0.6f;
     const bool isExtra = parameter == ECharacterParameter::DamageMult && value <= GreatestExtra;
     const float change = IsShare(parameter, value) ? 1 - value : isExtra ? value : value - 1;
     return core::Localized(core::Format("{0} {1:F1} %", change < 0 ? "-" : "+", std::abs(change) * 100));

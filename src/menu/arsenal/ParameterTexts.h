@@ -5,23 +5,22 @@
 
 namespace menu {
 
-/// What something changes about a player, in words: "Recoil", "-30 %".
+/// A parameter that an item changes, as text: "Recoil", "-30 %".
 struct ParameterText {
     core::LocalisedText name;
     std::string change;
-    bool isBetter = false; // for the player
+    bool isBetter = false; // whether the change helps the player
 };
 
-/// Whether a parameter's value is a factor.
+/// Whether a parameter's value is a multiplier.
 bool IsFactor(players::ECharacterParameter parameter);
-/// Whether a player wants less of it.
+/// Whether a lower value is better for the player.
 bool IsBurden(players::ECharacterParameter parameter);
-/// Whether an ability's value is the share that is left of something, not a factor: of 0.3, seven tenths are taken
-/// away.
+/// Whether an ability's value is the fraction that remains: a resistance of 0.3 blocks 70 % of the damage.
 bool IsShare(players::ECharacterParameter parameter, float value);
-/// "+ 10.0 %", "2.00".
+/// Formats an ability's value: "+ 10.0 %", "2.00".
 std::string AbilityValueText(players::ECharacterParameter parameter, float value);
-/// The words for a parameter: of a factor, what it adds or takes.
+/// Returns the text for a parameter. For a multiplier, `change` is the difference from 1 in percent.
 ParameterText TextOf(players::ECharacterParameter parameter, float value);
 
 } // namespace menu

@@ -4,33 +4,33 @@
 #include "inventory/Items.h"
 #include "platform/ui/widgets/Stage.h"
 
-// The places from where one looks at the parts of a weapon: data/Configs/Cameras/WeaponParts.json, written by hand.
-// Metres, degrees and seconds.
+// The camera settings for close-ups of weapon parts, from data/Configs/Cameras/WeaponParts.json, which is edited by
+// hand. Metres, degrees and seconds.
 
 namespace menu {
 
 struct AttachmentCameraSetting {
     inventory::EAttachmentType AttachmentType = inventory::EAttachmentType::Skin;
-    float Yaw = 150;     // that the weapon is turned; at 90 it looks to the right
-    float Width = 0;     // of what is seen; 0 for the whole weapon
-    core::Vector3 Shift; // of the middle, from the part's own
+    float Yaw = 150;     // of the weapon; at 90 it points to the right
+    float Width = 0;     // of the visible area; 0 shows the whole weapon
+    core::Vector3 Shift; // from the part's centre to the centre of the view
     core::Ease Ease = core::Ease::InOutSine;
     float Duration = 0.3f;
 };
 BOOST_DESCRIBE_STRUCT(AttachmentCameraSetting, (), (AttachmentType, Yaw, Width, Shift, Ease, Duration))
 
-/// The setting for parts that look alike, wherever they are fitted.
+/// An extra shift for all attachments that share a model.
 struct TemplateSpecialSetting {
     std::string TemplateName;
     core::Vector3 Shift;
 };
 BOOST_DESCRIBE_STRUCT(TemplateSpecialSetting, (), (TemplateName, Shift))
 
-/// The setting for one weapon.
+/// Adjustments for one weapon.
 struct WeaponSpecialSetting {
     inventory::ItemId WeaponId;
     core::Vector3 Shift;
-    float Width = 0; // 0 leaves that of the kind
+    float Width = 0; // 0 keeps the width for the attachment type
 };
 BOOST_DESCRIBE_STRUCT(WeaponSpecialSetting, (), (WeaponId, Shift, Width))
 
@@ -43,7 +43,7 @@ struct WeaponCameraBoxConfig {
     std::vector<TemplateSpecialSetting> SpecialSettings;
     std::vector<WeaponSpecialSetting> WeaponSettings;
 
-    /// The setting for a kind of part; null for one that nobody looks at.
+    /// Returns the setting for a type of attachment, or null if it has none.
     const AttachmentCameraSetting* Find(inventory::EAttachmentType type) const;
     platform::Stage::Look LookAt(const inventory::AttachmentItem& item, const AttachmentCameraSetting& setting) const;
 };

@@ -32,7 +32,8 @@ void WeaponUpgradesWindowPresenter::Subscribe() {
 
 void WeaponUpgradesWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
-    tools.Tour().SkipGroup(meta::EHangarTooltipGroup::UpgradeWeapon); // who keeps his Cores knows the way now
+    // Players who have seen this window don't need the hints, even if they haven't upgraded anything.
+    tools.Tour().SkipGroup(meta::EHangarTooltipGroup::UpgradeWeapon);
 }
 
 void WeaponUpgradesWindowPresenter::Refresh() {

@@ -10,7 +10,7 @@
 
 namespace menu {
 
-/// One weapon from near by, and what the next level adds.
+/// A close-up of one weapon, with the changes from its next upgrade.
 class WeaponUpgradesWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -20,7 +20,7 @@ public:
         AddRectangle(window, "Shown",
                      Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ContextButton::Height + 20));
     Rectangle& below = AddRectangle(window, "Below", Placement::Bottom(ContextButton::Height, Aside, ListPage::Margin));
-    /// The steps, as many as there are levels.
+    /// One bar per upgrade level.
     Stack& steps = AddSteps(below);
     platform::PriceButton upgrade{below, WeaponStandView::Half(true), "Windows/Upgrades.Upgrade"};
 
@@ -61,7 +61,7 @@ private:
     const meta::IInventory& _inventory;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
-    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until it is told another
+    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until `Open` sets another
 };
 
 } // namespace menu

@@ -34,9 +34,9 @@ Stack& WeaponStandView::AddHalf(Rectangle& info, bool isRight) {
     return AddStack(stats, place, Direction::Down, 4);
 }
 
-/// Adds the changes on a ground of their own: the weapon may be light.
+/// Adds the list of changes, on a background of its own because the weapon behind it may be bright.
 Stack& WeaponStandView::AddChanges(Rectangle& panel) {
-    constexpr float Width = 468; // a name and its change stay together
+    constexpr float Width = 468; // keeps a name and its change close together
     Rectangle& ground = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {0, InfoHeight + Apart}));
     ground.Object().Add<Plate>(Style::Panel);
     return ground.Object().Add<Stack>(Direction::Down, 0, ChangesMargin);
@@ -116,7 +116,7 @@ void WeaponStandPresenter::Try(const ItemId& weapon, const Attachments& parts, c
     if (!isNew || !picked.IsSkin()) {
         LookAt(picked);
     }
-    view->stage.canBeTurned = picked.IsSkin(); // else the part would leave the picture
+    view->stage.canBeTurned = picked.IsSkin(); // turning the weapon would move other parts out of view
 }
 
 void WeaponStandPresenter::ShowStats(const meta::WeaponStatsData& stats) {
@@ -152,7 +152,7 @@ void WeaponStandPresenter::LookAt(const AttachmentItem& part) {
         return core::Logger::LogError("Can't animate a camera! Setting not found for: {0}. Weapon: {1}", part.Type,
                                       _shown);
     }
-    // A part that nothing is seen of leaves the whole weapon in sight.
+    // If the part has no visible model, the whole weapon is shown.
     const SceneObject* object = part.IsSkin() ? nullptr : FindWeaponPart(*_model, core::EnumName(part.Type));
     Stage::Look look = _camera.LookAt(part, *setting);
     look.width = object ? look.width : 0;

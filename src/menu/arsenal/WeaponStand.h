@@ -13,31 +13,32 @@
 
 namespace menu {
 
-/// A weapon to turn and look at, and its numbers.
+/// A weapon that the player can turn, with its stats.
 class WeaponStandView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    /// The left or the right column, of what is this wide.
+    /// Returns the placement of the left or right column.
     static Placement Half(bool isRight) {
         constexpr float Share = 0.47f;
         return isRight ? Placement::Part({1 - Share, 0}, {1, 1}) : Placement::Part({0, 0}, {Share, 1});
     }
 
-    /// The light behind a weapon that has just become one's own.
+    /// The glow behind a weapon that has just been bought.
     platform::Image& light =
         AddImage(panel, Placement::Inside(110, 40, 110, InfoHeight + Apart + 40), platform::Sprite::Soft(120, 110));
-    /// The weapon's picture, before the place behind the window.
+    /// The weapon itself, in front of the window's background.
     platform::Stage& stage = AddStage(panel);
 
 private:
-    /// The stage's place, above the numbers and what is so high over them: neither covers what one chooses.
+    /// Returns the placement of the stage above the stats and a list of changes of this height, so that neither covers
+    /// the weapon.
     static Placement StageOver(float changes) {
         return Placement::Inside(0, 0, 0, InfoHeight + Apart + (changes > 0 ? changes + Apart : 0));
     }
 
     static constexpr float Apart = 8;
-    static constexpr float Margin = 16; // inside of the plate
+    static constexpr float Margin = 16; // inside the panel
     static constexpr float ChangesMargin = 10;
     static constexpr float RowHeight = 44;
     static constexpr float HalfHeight = 2 * RowHeight;
@@ -75,19 +76,20 @@ public:
     platform::StatRow magazine{_right, "Windows/Weapon.Magazine"};
 
     void Show(const meta::WeaponStatsData& stats);
-    /// Shows what else would change, in place of what was said before.
+    /// Replaces the list of other changes above the stats.
     void ShowChanges(const std::vector<ParameterText>& changes);
-    /// Shows the weapon anew, in the light of its rarity.
+    /// Makes the weapon pop up in front of a flash in its rarity colour.
     void Celebrate();
 
 private:
     platform::ImageFlashAnimator& _flash = light.Object().Add<platform::ImageFlashAnimator>();
     platform::ScaleUpAnimator& _growth = stage.Object().Add<platform::ScaleUpAnimator>();
     Stack& _changes = AddChanges(panel);
-    std::vector<Text*> _lines; // a name and a change in turn
+    std::vector<Text*> _lines; // name and change alternate
 };
 
-/// The one weapon that the arsenal's windows look at, in whichever is on top. Once shown, a weapon is kept.
+/// The weapon preview shared by the arsenal's windows, attached to the topmost one. It rebuilds the model only for a
+/// different weapon.
 class WeaponStandPresenter final : public core::Extends<shell::APanelPresenter<WeaponStandView>> {
 public:
     using Attachments = std::vector<const inventory::AttachmentItem*>;
@@ -106,13 +108,13 @@ public:
           _camera(camera),
           _icons(icons) {}
 
-    /// Shows the weapon as the player has fitted it.
+    /// Shows a weapon with the player's attachments.
     void Show(const inventory::ItemId& weapon);
-    /// Shows the weapon, and what the next level would add.
+    /// Shows a weapon and what its next upgrade would change.
     void ShowUpgrade(const inventory::ItemId& weapon);
-    /// Shows the weapon with these parts instead, and from near by the one that was picked.
+    /// Previews a weapon with these attachments, and moves the camera to `picked`.
     void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
-    /// Tells that the weapon on the stand was bought.
+    /// Celebrates the purchase of the displayed weapon.
     void Celebrate() { view->Celebrate(); }
 
 private:

@@ -42,8 +42,8 @@ void NewContentProvider::Begin() {
             data.LimitedOffers.push_back(offer->Id.ToText());
         }
     }
-    data.PlayerRank = level; // an earlier saved game may have come back
-    _stored.Save();          // the first levels may come in a match that one doesn't return from
+    data.PlayerRank = level; // the stored level is too high if an older saved game was restored
+    _stored.Save();          // now, because the player may gain levels in a match and quit from there
 }
 
 void NewContentProvider::AddNewContent() {

@@ -13,11 +13,11 @@
 
 namespace menu {
 
-/// Whatever can be new: a part, an ability, a weapon, a character's skin or an offer.
+/// The id of anything that can be new: an attachment, an ability, a weapon, an outfit or an offer.
 using Content =
     std::variant<inventory::AttachmentId, inventory::AbilityId, inventory::ItemId, meta::TradeItemId, meta::ProductId>;
 
-/// Remembers what the player has got, or can have since the last level, and hasn't looked at yet.
+/// Tracks content that the player has received or unlocked but not looked at yet.
 class NewContentProvider final : public core::Implements<core::IDisposable> {
 public:
     NewContentProvider(meta::Stored<meta::PlayerNewContentData>& stored, const meta::IPlayerLevelController& level,
@@ -28,16 +28,16 @@ public:
 
     bool IsUnviewed(const Content& content);
     void MarkAsViewed(const Content& content);
-    /// Forgets what nobody can look at any more.
+    /// Forgets content that no longer exists.
     void Retain(const std::function<bool(const std::string& id)>& isKnown);
     void Dispose() override { _lifetime.End(); }
 
     core::Event<> OnChanged;
 
 private:
-    /// Begins to watch. For a player who had no badges before, nothing is new but the offers.
+    /// Prepares the stored data. For a player who has never had badges, only the current offers are new.
     void Begin();
-    /// Adds what came with levels since the last time.
+    /// Adds the content unlocked by levels gained since the last call.
     void AddNewContent();
     void OnWeaponAdded(const inventory::ItemId& weapon, bool isBought);
     void Add(const Content& content);
@@ -49,7 +49,7 @@ private:
     const meta::UnlockedAbilitiesProvider& _abilities;
     const meta::UnlockedContentController& _unlocked;
     const meta::IProductShelfDatabase& _shelves;
-    std::set<std::string> _traded; // what came or went in the inventory
+    std::set<std::string> _traded; // ids of items whose amount has changed
     core::Lifetime _lifetime;
 };
 

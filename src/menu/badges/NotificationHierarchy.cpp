@@ -51,7 +51,8 @@ void NotificationHierarchy::Create() {
     }
 
     ContentHolder& shop = Add(battle, Badges::ShopButton);
-    Add(shop, NotificationElemId::From(meta::EProductShelf::Offers)); // empty: no offer has a card of its own
+    // This badge is never visible, because the shop has no cards for offers.
+    Add(shop, NotificationElemId::From(meta::EProductShelf::Offers));
 }
 
 void NotificationHierarchy::AddAbilities(ContentHolder& button, ELoadoutButtonType place) {
@@ -70,7 +71,8 @@ void NotificationHierarchy::AddWeapon(const inventory::WeaponItem& weapon) {
         }
     });
     ForEach<EAttachmentType>([&](EAttachmentType type) {
-        if (type != EAttachmentType::Skin && !_parts.HasTab(id, type)) { // the skins come first, however few
+        // The attachments window always opens with skins, however few there are.
+        if (type != EAttachmentType::Skin && !_parts.HasTab(id, type)) {
             return;
         }
         ContentHolder& kind = Add(card, NotificationElemId::From(id, type));

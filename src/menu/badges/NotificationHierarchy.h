@@ -10,20 +10,20 @@
 
 namespace menu {
 
-/// The badge of a tab of the arsenal.
+/// Returns the badge id of a tab in the arsenal.
 NotificationElemId ArsenalTab(ETabType tab);
 
-/// What lies under one badge: a thing that can be new, others below it, or both.
+/// The content of a badge: an item that can be new, other badges below it, or both.
 struct ContentHolder {
     std::optional<Content> content;
     std::vector<const ContentHolder*> below;
 
     bool ExistIn(NewContentProvider& content) const;
-    /// Who looks at a thing hasn't seen yet what lies below it. Who looks at a group has seen each in it.
+    /// Marks the badge's own item as viewed, but nothing below it. If the badge has no item, marks everything below it.
     void MarkAsViewed(NewContentProvider& content) const;
 };
 
-/// What lies under which badge, from the main window down to the card. Only what has a card is there.
+/// The content of all badges, from the main window down to single cards. Items without a card are left out.
 class NotificationHierarchy final {
 public:
     NotificationHierarchy(const inventory::IWeaponItemsDatabase& weapons, const AttachmentCardList& parts,
@@ -31,12 +31,12 @@ public:
         : _weapons(weapons), _parts(parts), _abilities(abilities), _tradeItems(tradeItems) {}
 
     void Create();
-    /// What lies under a badge; null for one that isn't there.
+    /// Returns the content of a badge, or null if the id is unknown.
     const ContentHolder* ContentOf(const NotificationElemId& id) const;
 
 private:
     ContentHolder& Add(ContentHolder& above, const NotificationElemId& id, std::optional<Content> content = {});
-    /// Adds a weapon with its parts, on each tab that shows it.
+    /// Adds a weapon and its attachments to every tab that shows the weapon.
     void AddWeapon(const inventory::WeaponItem& weapon);
     void AddAbilities(ContentHolder& button, meta::ELoadoutButtonType place);
 

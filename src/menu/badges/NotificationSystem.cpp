@@ -6,7 +6,7 @@ namespace menu {
 
 using platform::SceneObject;
 
-/// The control's own, or a new one.
+/// Returns the control's badge, and adds one if necessary.
 static SceneObject& BadgeOf(const platform::Component& control) {
     SceneObject* badge = control.Object().FindInChildren(platform::BadgeName);
     return badge ? *badge : platform::AddBadge(control).Object();

@@ -7,7 +7,7 @@
 
 namespace menu {
 
-/// Tells matches, which have no menu to ask, which badges were lit there.
+/// Stores the state of the menu's badges for use after matches, where it can't be computed.
 class NotificationsCache final {
 public:
     struct CacheItem {
@@ -17,14 +17,14 @@ public:
     struct Cache {
         static constexpr const char* StoreKey = "NotificationsCachekey";
 
-        std::vector<CacheItem> CacheItems; // one for each badge
+        std::vector<CacheItem> CacheItems; // one per badge
     };
 
     explicit NotificationsCache(storage::IDataService& store)
         : _store(store), _cache(storage::GetObject<Cache>(store, Cache::StoreKey).value_or(Cache())) {}
 
     void AddToCache(const NotificationElemId& id, bool isNotified);
-    /// Whether the badge was lit; nothing for one that nobody has seen yet.
+    /// Whether the badge was visible; nullopt if it has never been shown.
     std::optional<bool> FindInCache(const NotificationElemId& id) const;
 
 private:
@@ -34,13 +34,13 @@ private:
 BOOST_DESCRIBE_STRUCT(NotificationsCache::CacheItem, (), (Id, IsNotified))
 BOOST_DESCRIBE_STRUCT(NotificationsCache::Cache, (), (CacheItems))
 
-/// The badges of the menu. They follow what is new by themselves.
+/// The menu's badges. They update themselves when content is added or viewed.
 class NotificationSystem final
     : public core::Implements<INotificationSystem, core::IServerTimeInitializable, core::IDisposable> {
 public:
     NotificationSystem(NewContentProvider& content, NotificationHierarchy& hierarchy, NotificationsCache& cache);
 
-    /// Makes the badges, before the first window.
+    /// Sets up the badges before the first window opens.
     void OnServerTimeReady() override;
     void Notify(const platform::Component& control, const NotificationElemId& id) override;
     void MarkAsViewed(const NotificationElemId& id) override;
@@ -56,19 +56,20 @@ private:
     NewContentProvider& _content;
     NotificationHierarchy& _hierarchy;
     NotificationsCache& _cache;
-    std::vector<NotificationElem> _elements; // each badge once
+    std::vector<NotificationElem> _elements; // one per badge
     core::Lifetime _lifetime;
 };
 
-/// The badges after a match: whether there is something to see at home.
+/// The badges after a match, which show that there is something new in the menu.
 class AfterBattleNotificationSystem final : public core::Implements<INotificationSystem> {
 public:
-    /// Made before the match begins.
+    /// Must be created before the match starts, because it remembers the player's level.
     AfterBattleNotificationSystem(const meta::QuestEntityController& quests, const meta::IPlayerLevelController& level,
                                   const NotificationsCache& cache)
         : _quests(quests), _level(level), _cache(cache), _levelBefore(level.Level()) {}
 
-    /// The button home leads to the loadout's news; others stay as they are.
+    /// Shows the loadout badge after a level-up or a completed quest, or if it was already visible in the menu. Ignores
+    /// all other ids.
     void Notify(const platform::Component& control, const NotificationElemId& id) override;
     void MarkAsViewed(const NotificationElemId&) override {}
 

@@ -5,27 +5,27 @@
 #include "meta/trade/Products.h"
 #include "platform/ui/Rectangle.h"
 
-// Badges: small lights on what leads to something new, from the main window down to the card. A window says in one line
-// what a control stands for:
+// Badges: small dots on controls that lead to something new, from the main window down to single cards. One call gives
+// a control its badge:
 //
 //     tools.NotificationSystem().Notify(view.skin, Badges::ChangeSkinButton);
 //
-// What lies below what is told in badges/NotificationHierarchy.cpp.
+// badges/NotificationHierarchy.cpp defines which badges belong to which.
 
 namespace menu {
 
-/// What a badge stands for. The empty one stands for nothing, and is always dark.
+/// The id of a badge. A badge with a null id is never visible.
 class NotificationElemId {
 public:
     NotificationElemId() = default;
     explicit NotificationElemId(std::string id) : _id(std::move(id)) {}
 
-    /// The id for a weapon, a part, an ability or a skin.
+    /// Returns the id for a weapon, an attachment, an ability or an outfit.
     template <class Id>
     static NotificationElemId From(const Id& thing) {
         return CreateDynamic(thing.ToText());
     }
-    /// The id for a weapon's parts of one kind.
+    /// Returns the id for a weapon's attachments of one type.
     static NotificationElemId From(const inventory::ItemId& weapon, inventory::EAttachmentType type) {
         return CreateDynamic(core::Format("{0}.{1}", type, weapon));
     }
@@ -42,7 +42,7 @@ private:
     BOOST_DESCRIBE_CLASS(NotificationElemId, (), (), (), (_id))
 };
 
-/// The badges that are always there. The tabs of the arsenal have theirs from `ArsenalTab`.
+/// The fixed badges. `ArsenalTab` returns the ids of the arsenal's tabs.
 namespace Badges {
 inline const NotificationElemId MainMenuBattleButton("MainMenuBattleButton");
 inline const NotificationElemId LoadoutButton("LoadoutButton");
@@ -56,13 +56,14 @@ inline const NotificationElemId ShopButton("ShopButton");
 class INotificationSystem {
 public:
     virtual ~INotificationSystem() = default;
-    /// Gives the control a badge while something new lies there, from now on or until it is told another id.
+    /// Shows a badge on a control whenever there is something new under `id`. A later call for the same control
+    /// replaces the id.
     virtual void Notify(const platform::Component& control, const NotificationElemId& id) = 0;
-    /// The player has looked at what the id stands for.
+    /// Records that the player has looked at the badge's content.
     virtual void MarkAsViewed(const NotificationElemId& id) = 0;
 };
 
-/// The tab that one looks at: its cards show what is new until one turns away from it.
+/// The open tab. Its cards keep their badges until the player leaves the tab.
 class ViewedTab {
 public:
     explicit ViewedTab(INotificationSystem& notifications) : _notifications(notifications) {}

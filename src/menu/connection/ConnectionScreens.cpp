@@ -10,7 +10,7 @@ namespace {
 
 constexpr int ScreenOrder = shell::LoadScreenOrder + 1;
 
-/// Leads a button to a page. Without a page there is no button.
+/// Makes a button open a web page, or hides the button if there is no page.
 void LeadTo(const std::string& page, Button& button, core::Lifetime& shown) {
     button.Object().SetActive(!page.empty());
     button.OnClick.Subscribe(shown, [page] { platform::OpenWebPage(page); });

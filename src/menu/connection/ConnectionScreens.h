@@ -9,11 +9,11 @@
 #include "shell/connection/ConnectionSettings.h"
 #include "shell/startup/GameRestart.h"
 
-// Screens that stand outside all navigation, and outlast every scene: what they ask for must be done first.
+// Screens outside the window system that stay open across scenes, because the player has to deal with them first.
 
 namespace menu {
 
-/// A card over everything. Lives from when it is shown until it is closed.
+/// A card in front of everything else. It exists only while it is shown.
 class ScreenView : public platform::Component {
 public:
     explicit ScreenView(Rectangle& screen) : screen(screen) {}
@@ -55,7 +55,7 @@ public:
     Button& accept = AddCardButton("Windows/Privacy.Accept", "", ButtonKind::Main);
 };
 
-/// Shows one screen at a time, and takes it away with the game.
+/// Shows a screen, and closes it when the game shuts down.
 template <class View>
 class ScreenPresenter : public core::Implements<core::IDisposable> {
 public:
@@ -63,11 +63,11 @@ public:
 
     void Dispose() override { Close(); }
 
-    /// The screen; null while it isn't shown.
+    /// Returns the screen, or null if it isn't open.
     View* Shown() const { return _view.Get(); }
 
 protected:
-    /// Shows the screen; null when it is in sight already.
+    /// Opens the screen. Returns null if it is already open.
     View* Open();
     void Close();
 
@@ -90,7 +90,7 @@ public:
 
 private:
     game::IGameModeSwitcher& _switcher;
-    shell::IGameRestartService* _restart; // null where only the menu can be begun anew
+    shell::IGameRestartService* _restart; // null if only the menu can be restarted, not the whole game
 };
 
 class ForceUpdateScreenPresenter final

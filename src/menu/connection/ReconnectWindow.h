@@ -9,11 +9,11 @@
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
-// What an online match shows when its connection is gone.
+// The windows that an online match shows after losing its connection.
 
 namespace menu {
 
-/// Leaves a match whose line is gone. What was earned in it is given.
+/// Leaves a match that has lost its connection. The player keeps the rewards earned so far.
 inline void LeaveLostMatch(game::IReconnectionController& connection, match::ReplicatedMatchAborter* match) {
     if (match) {
         match->End();
@@ -21,7 +21,7 @@ inline void LeaveLostMatch(game::IReconnectionController& connection, match::Rep
     connection.Exit();
 }
 
-/// The window for when the server hangs up again and again, or doesn't speak the same language.
+/// The window shown when reconnecting has failed repeatedly, or the server uses an incompatible protocol.
 class ReconnectWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -33,7 +33,7 @@ public:
         AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
     Stack& buttons = AddButtonRow(card);
     Button& exit = AddRowButton(buttons, "Windows/Settings.Leave", "exit");
-    /// Escape leads back into the match, as in its menu: pressed by habit, it must not cost the match.
+    /// Escape retries. Players are used to returning to the match with this key, so it mustn't end the match.
     Button& retry = AsBackButton(AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main));
 };
 
@@ -50,11 +50,11 @@ public:
 
 private:
     game::IReconnectionController& _connection;
-    match::ReplicatedMatchAborter* _match; // null where the match is played on this device
+    match::ReplicatedMatchAborter* _match; // null if the match is simulated on this device
 };
 
-/// Stands until the line does again, which needs nobody's help. Escape does nothing here: pressed by habit, it must not
-/// cost the match.
+/// Shown until the connection is restored, which needs no action by the player. Escape does nothing here: players who
+/// press it out of habit mustn't lose the match.
 class ConnectionLostWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -76,7 +76,7 @@ public:
 
     void Subscribe() override {
         view.exit.OnClick.Subscribe(subscribed, [this] { LeaveLostMatch(_connection, _match); });
-        _connection.ConnectionStatusChanged().Subscribe(subscribed, [this] { ShowWhy(); }); // told after each call
+        _connection.ConnectionStatusChanged().Subscribe(subscribed, [this] { ShowWhy(); }); // raised after each attempt
         ShowWhy();
     }
 
@@ -86,11 +86,11 @@ private:
     }
 
     game::IReconnectionController& _connection;
-    match::ReplicatedMatchAborter* _match; // null where the match is played on this device
+    match::ReplicatedMatchAborter* _match; // null if the match is simulated on this device
 };
 
-/// Shows what becomes of the line, unless something is being loaded. A match that is gone ends at once; one that hadn't
-/// even begun leads to the next.
+/// Shows the state of the connection, except while a scene is loading. If the server has ended the match, it also ends
+/// here. If the match hadn't started yet, the game looks for another one.
 class ReconnectionUiAdapter final : public core::Implements<core::IInitializable, core::IDisposable, core::IUpdatable> {
 public:
     ReconnectionUiAdapter(game::IReconnectionController& connection, shell::WindowsController& windows,
@@ -102,7 +102,7 @@ public:
         _connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { OnStatus(isLost); });
         _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnGivenUp(); });
     }
-    /// Shows what has happened while the match was loaded.
+    /// Handles a connection that was given up while the match was loading.
     void Update(float) override {
         if (!std::exchange(_isThere, true) && _match && _connection.IsGivenUp()) {
             OnGivenUp();
@@ -142,9 +142,9 @@ private:
     game::IReconnectionController& _connection;
     shell::WindowsController& _windows;
     const core::IEngineEventBlocker& _scenes;
-    match::ReplicatedMatchAborter* _match; // null where the match is played on this device
-    OnlineMatchRequest* _online;           // null where nobody can have one
-    bool _isThere = false;                 // the match's first frame has come
+    match::ReplicatedMatchAborter* _match; // null if the match is simulated on this device
+    OnlineMatchRequest* _online;           // null if online matches aren't available
+    bool _isThere = false;                 // whether the match's first frame has run
     core::Lifetime _lifetime;
 };
 

@@ -12,17 +12,17 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-/// Whether a parameter is more to a player than when an ability works.
+/// Whether to show a parameter. The hidden ones only decide when an ability takes effect, or don't affect players.
 bool IsShown(ECharacterParameter parameter) {
     using enum ECharacterParameter;
     constexpr ECharacterParameter Hidden[] = {
         HandledDamagePerChargeMult, InflictedDamagePerChargeMult, Range, LowHealthLevel,
-        RotationSpeedMult,     // holds back bots alone
-        EnergyResistanceMult}; // no weapon has energy
+        RotationSpeedMult,     // only affects bots
+        EnergyResistanceMult}; // no weapon deals energy damage
     return std::ranges::count(Hidden, parameter) == 0;
 }
 
-/// A sharpshooter's damage grows with each metre, by so many percent.
+/// Formats a value. The sharpshooter perk increases damage by a percentage per metre.
 std::string ValueText(const ABaseAbilityItem& row, ECharacterParameter parameter, float value) {
     return parameter == ECharacterParameter::DamageMult && row.AbilityId.ToText() == "Passive.Sharpshooter"
                ? core::Localized(core::Format("+ {0:F2} %/m", value))

@@ -10,14 +10,15 @@
 
 namespace menu {
 
-/// One thing that the next level of an ability changes.
+/// A value that the next level of an ability changes.
 struct AbilityChange {
     LocalisedText name;
     std::string now;
     std::string next; // empty at the highest level
     bool isBetter = true;
 };
-/// What differs between the present level and the next; at the highest one, all that the ability does.
+/// Returns the values that differ between the current and the next level. If `next` is null, returns all current
+/// values.
 std::vector<AbilityChange> GetChanges(const inventory::ABaseAbilityItem& now, const inventory::ABaseAbilityItem* next);
 
 class AbilityUpgradesPopUpView final : public shell::AWindowView {
@@ -75,7 +76,7 @@ private:
     const meta::IInventory& _inventory;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
-    inventory::AbilityId _ability{"Hunt"}; // until it is told another
+    inventory::AbilityId _ability{"Hunt"}; // until `Open` sets another
 };
 
 } // namespace menu

@@ -80,7 +80,8 @@ void AbilitySelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
     top.view->title.Set(_place == ELoadoutButtonType::Active ? "Windows/Ability" : "Windows/Ability.Passive");
     if (GetChosen().empty()) {
-        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipAbilityGoBattle); // before one has taken something
+        // These hints lead to a match, so they wait until the player has equipped an ability.
+        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipAbilityGoBattle);
     }
 }
 

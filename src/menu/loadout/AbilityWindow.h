@@ -8,13 +8,13 @@
 
 namespace menu {
 
-/// What the window is opened for: one place of the loadout.
+/// The loadout slot for which the window is opened.
 struct AbilitySlot {
     meta::ELoadoutButtonType place = meta::ELoadoutButtonType::Active;
-    inventory::AbilityId ability; // that is selected at once
+    inventory::AbilityId ability; // selected initially
 };
 
-/// The abilities for a place, as they are unlocked.
+/// An ability and the level that unlocks it.
 struct UnlockableAbility {
     inventory::AbilityId id;
     int32_t level = 0;
@@ -25,9 +25,9 @@ public:
                 const inventory::IPassiveAbilityItemsDatabase& passives, const meta::ILevelModelDatabase& levels)
         : _abilities(abilities), _passives(passives), _levels(levels) {}
 
-    /// The abilities for a place. What no level unlocks isn't there.
+    /// Returns the abilities for a loadout slot, sorted by unlock level. Omits abilities that no level unlocks.
     std::vector<UnlockableAbility> Get(meta::ELoadoutButtonType place) const;
-    /// How an ability works on that level; null when it has none like that.
+    /// Returns an ability's values at an upgrade level, or null if it has no such level.
     const inventory::ABaseAbilityItem* GetRow(const inventory::AbilityId& ability, int32_t level) const;
 
 private:
@@ -36,7 +36,7 @@ private:
     const meta::ILevelModelDatabase& _levels;
 };
 
-/// The ability in that place of the loadout. Any other place is an error.
+/// Returns the ability in a loadout slot. Throws if the slot doesn't hold abilities.
 inventory::AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, meta::ELoadoutButtonType place);
 
 class AbilitySelectionWindowPresenter final

@@ -20,7 +20,7 @@ namespace {
 
 SceneObject& AddItem(SceneObject& parent, const ItemId& item, const Vector3& place, float size) {
     SceneObject& thing = parent.AddChild(item.ToText());
-    BuildWeapon(thing, item.ToText()); // what makers add to weapons has no place on a vest
+    BuildWeapon(thing, item.ToText()); // Detail::Close would add screws and grooves, which don't suit a vest
     thing.SetLocalPosition(place);
     thing.SetLocalScale({size, size, size});
     return thing;
@@ -30,7 +30,7 @@ ParticleSystem& AddEffect(SceneObject& parent, const char* name) {
     return parent.AddChild(name).Add<ParticleSystem>(*EffectLibrary::Shared().Effects.Find(name));
 }
 
-/// Throws something to one side, where it goes off.
+/// Repeatedly throws an item to one side, where it explodes.
 class Thrower final : public Component {
 public:
     explicit Thrower(const ItemId& item)
@@ -64,13 +64,13 @@ public:
     }
 
 private:
-    static constexpr float InHand = 0.8f; // of its size
-    static constexpr float Begin = 0.8f;  // seconds
+    static constexpr float InHand = 0.8f; // fraction of the item's full size
+    static constexpr float Begin = 0.8f;  // seconds, like the next three
     static constexpr float Release = Begin + 0.42f;
     static constexpr float Land = Release + 1;
     static constexpr float Again = Land + 2.4f;
-    static constexpr float Height = 1.6f;                // metres above the straight way
-    inline static const Vector3 Goal{-2.4f, 0.1f, 8.6f}; // before the containers of the yard
+    static constexpr float Height = 1.6f;                // metres above the straight line
+    inline static const Vector3 Goal{-2.4f, 0.1f, 8.6f}; // in front of the containers in the yard
 
     SceneObject& _inHand;
     SceneObject& _flying;
@@ -79,7 +79,7 @@ private:
     float _seconds = 0;
 };
 
-/// Holds a battery to the vest, as long as that takes.
+/// Repeatedly charges the vest with a battery.
 class Charger final : public Component {
 public:
     explicit Charger(const ItemId& item)
@@ -97,7 +97,7 @@ public:
 
 private:
     SceneObject& _inHand;
-    float _seconds = 2.6f; // the first time soon
+    float _seconds = 2.6f; // starts the first charge soon
 };
 
 } // namespace
@@ -116,7 +116,8 @@ void BuildItemFigure(SceneObject& figure, const ItemId& item, std::string_view s
     } else if (item.ToText().starts_with("Armor.")) {
         AddVest(figure, item);
     } else {
-        figure.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -120, 0})); // away from who looks
+        // The soldier faces away from the camera.
+        figure.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -120, 0}));
         figure.Add<Thrower>(item);
     }
 }

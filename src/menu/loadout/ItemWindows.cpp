@@ -8,7 +8,7 @@ namespace menu {
 using namespace platform;
 using inventory::ItemId;
 
-/// The difference to what is in use.
+/// Returns the difference from the equipped item as text; empty if there is none.
 static LocalisedText ChangeOf(int32_t difference) {
     return difference == 0 ? LocalisedText() : Plain((difference > 0 ? "+" : "") + std::to_string(difference));
 }

@@ -8,11 +8,11 @@
 #include "meta/trade/Store.h"
 #include "shell/resources/Rarities.h"
 
-// What one wears, and what one throws or uses up.
+// The windows for choosing armour and consumables.
 
 namespace menu {
 
-/// What the windows of things have in common.
+/// Item data shared by the armour and consumables windows.
 class ItemCardList final {
 public:
     ItemCardList(const meta::ITradeItemDatabase& tradeItems, const meta::IProductDatabase& products,
@@ -28,13 +28,13 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    static constexpr int32_t Never = 100; // no level is as high
+    static constexpr int32_t Never = 100; // higher than any level
 
     int32_t GetAmount(const inventory::ItemId& item) const;
-    /// The level that unlocks an item; Never for what no level unlocks.
+    /// Returns the level that unlocks an item, or Never if no level does.
     int32_t GetUnlockLevel(const inventory::ItemId& item) const;
     bool IsUnlocked(const inventory::ItemId& item) const { return GetUnlockLevel(item) <= _level.Level(); }
-    /// Makes a thing's card with its picture, its price and its lock; what can be done with it is left to the window.
+    /// Creates an item's card with its picture, price and lock. The window adds the available actions.
     Selectable MakeSelectable(const inventory::ItemId& item) const;
 
 private:
@@ -98,7 +98,7 @@ private:
     PurchaseResumer _purchaseResumer;
 };
 
-/// Which consumable is wanted, and what to do with the chosen pack.
+/// The consumable to buy, and the function that receives the chosen pack.
 struct ConsumablePurchase {
     inventory::ItemId item = inventory::ItemId("Consumable.SimpleGrenade");
     std::function<void(const meta::ProductId&)> onBuy;
@@ -117,7 +117,7 @@ private:
     static Stack& AddPacks(Stack& card);
 };
 
-/// The packs that the shop has of one consumable.
+/// Shows the packs of one consumable in the shop.
 class ConsumablesPurchasePopUpPresenter final
     : public core::Extends<shell::AWindowPresenter<ConsumablesPurchasePopUpView>, shell::IOpen<ConsumablePurchase>,
                            shell::IPopUp> {

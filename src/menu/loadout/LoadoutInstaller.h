@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// What one takes into a match.
+/// Binds the loadout window, and the windows for choosing what to equip.
 class LoadoutInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -50,7 +50,7 @@ LoadoutSlotContent LoadoutSlots::GetWeapon(const ItemId& weapon) const {
 
 LoadoutSlotContent LoadoutSlots::GetAbility(ELoadoutButtonType place) const {
     const std::vector<UnlockableAbility> all = _abilities.Get(place);
-    const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1; // with one, the first place is enough
+    const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1; // a single perk only needs the first slot
     if (all.size() < needed || all[needed - 1].level > _level.Level()) {
         return GetLock(all.size() < needed ? ItemCardList::Never : all[needed - 1].level);
     }
@@ -102,7 +102,7 @@ LoadoutSlotContent LoadoutSlots::GetLock(int32_t level) const {
 
 Button& LoadoutButtonView::AddPlace(Stack& column, const LocalisedText& caption, float height) {
     Rectangle& ground = AddRectangle(column, "Place", Placement::Middle({0, height}));
-    ground.Object().Add<Plate>(Style::Panel); // a closed place is faint, but not the world's colour
+    ground.Object().Add<Plate>(Style::Panel); // keeps the world from showing through the dimmed button of a locked slot
     Button& place = AddTouchArea(ground, Placement::Fill());
     place.Object().SetName(caption.Key());
     place.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
@@ -180,7 +180,8 @@ void LoadoutWindowPresenter::Subscribe() {
     const auto newsFor = [this](ELoadoutButtonType place, ELoadoutButtonType other) {
         const bool onlyOtherIsFree = _places.GetContent(place).state == ELoadoutButtonState::Selected &&
                                      _places.GetContent(other).state == ELoadoutButtonState::Empty;
-        return onlyOtherIsFree ? NotificationElemId() : Badges::PassiveAbilityButton; // else that one stayed empty
+        // Without a badge here, the player notices the empty slot instead.
+        return onlyOtherIsFree ? NotificationElemId() : Badges::PassiveAbilityButton;
     };
     lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), newsFor(Passive1, Passive2));
     lead(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}), newsFor(Passive2, Passive1));
@@ -200,7 +201,7 @@ void LoadoutWindowPresenter::OnAfterOpen() {
 
 void LoadoutWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
-    _abilityToOpen = {}; // it may have been told again on a way back
+    _abilityToOpen = {}; // returning to this window may have set it again
 }
 
 } // namespace menu

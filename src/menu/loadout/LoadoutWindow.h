@@ -13,15 +13,15 @@ namespace menu {
 
 enum class ELoadoutButtonState { Lock, Empty, Selected };
 
-/// What one of the places says.
+/// The content of a loadout slot.
 struct LoadoutSlotContent {
     ELoadoutButtonState state = ELoadoutButtonState::Empty;
     platform::Sprite picture{.isSymbol = true};
     platform::Color ink = Style::FaintTextColor;
     LocalisedText name;
     platform::Color color = Style::TextColor; // of the name
-    LocalisedText note;                       // what it is for, or when it opens
-    bool isWarning = false;                   // the note says what is missing
+    LocalisedText note;                       // a level or amount, or why the slot is empty or locked
+    bool isWarning = false;                   // true if the equipped item has run out
 };
 
 class LoadoutSlots final {
@@ -51,7 +51,7 @@ private:
     LoadoutSlotContent GetWeapon(const inventory::ItemId& weapon) const;
     LoadoutSlotContent GetAbility(meta::ELoadoutButtonType place) const;
     LoadoutSlotContent GetItem(const inventory::ItemId& item, bool isCounted) const;
-    /// The place for armour, closed as long as there is none to choose from.
+    /// Returns the content of the armour slot, which is locked until the player can choose any armour.
     LoadoutSlotContent GetArmor(const inventory::ItemId& armor) const;
     LoadoutSlotContent GetLock(int32_t level) const;
 
@@ -69,7 +69,7 @@ private:
     ItemThumbnails& _pictures;
 };
 
-/// One place, which leads to what can fill it.
+/// The button of a loadout slot. It opens the window for choosing the slot's content.
 class LoadoutButtonView final {
 public:
     LoadoutButtonView(Stack& column, const LocalisedText& caption, float height);
@@ -83,13 +83,13 @@ public:
     Button& button;
 
 private:
-    platform::SceneObject& _content; // beside the button, which is dim while the place is closed
+    platform::SceneObject& _content; // parent of the button, which is dimmed while the slot is locked
     platform::Image& _picture;
     Text& _name;
     Text& _note;
 };
 
-/// Oneself from near by, between all that one will bring.
+/// A close-up of the player's soldier between the loadout slots.
 class LoadoutWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -109,7 +109,7 @@ public:
     BattleCornerView battle{window};
 
 private:
-    // The left column ends where the button that plays does.
+    // With these heights, the left column ends level with the play button.
     static constexpr float Height = 100;
     static constexpr float WeaponHeight = 148;
 
@@ -123,7 +123,7 @@ public:
                            IPlayerSkinBoxProvider& soldier, const LoadoutSlots& places, MatchLauncher& matches,
                            const meta::IPremiumAccountController& premium);
 
-    /// Leads on to where that ability can be chosen.
+    /// Opens this window, and then the one for choosing the given ability.
     void Open(const inventory::AbilityId& ability) override { _abilityToOpen = ability; }
     void Subscribe() override;
     void OnAfterOpen() override;

@@ -70,7 +70,7 @@ void ASelectionWindowPresenter::Subscribe() {
     Refresh();
 }
 
-/// Hides the window. Who comes back from one above finds the same thing selected.
+/// Hides the window. If another window covers it, the selection is kept for when the player returns.
 void ASelectionWindowPresenter::Hide() {
     if (tools.Windows().IsOnTop(*this)) {
         _toSelect = _selected;

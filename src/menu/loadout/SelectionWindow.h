@@ -9,8 +9,9 @@
 #include "platform/host/Host.h"
 #include "shell/audio/Sounds.h"
 
-// One window for all that one chooses one of: abilities, armour, consumables and skins. Each is a class that says what
-// there is to choose (Selectable), and what taking it means. One's own soldier shows it behind the window.
+// The common base of all windows for choosing one item: abilities, armour, consumables and outfits. Each derived class
+// defines the choices (Selectable) and how to equip one. The player's soldier demonstrates the selected item behind the
+// window.
 
 namespace menu {
 
@@ -18,23 +19,23 @@ inline platform::CardTerms ForPrice(const ProductPrice& price) {
     return {price.Symbol(), Plain(platform::Grouped(price.amount))};
 }
 
-/// A thing as its card and the panel below the soldier show it.
+/// An item, as shown on its card and in the panel below the soldier.
 struct Selectable {
     std::string id;
     platform::CardContent content;
-    LocalisedText text; // what it does
+    LocalisedText text; // description
     std::vector<Fact> facts;
     EButtonType button = EButtonType::Hide;
-    ProductPrice price;      // where it can be bought
-    int32_t level = 0;       // from which it can be had, where it is locked
-    LocalisedText more;      // the caption of one more button, if there is one
-    NotificationElemId news; // for its badge, if it can have one
+    ProductPrice price;      // if the item is for sale
+    int32_t level = 0;       // the level that unlocks the item
+    LocalisedText more;      // caption of a second button; empty if there is none
+    NotificationElemId news; // id for the badge; null if there is none
 };
 
-/// Cards at the left, and at the right, below oneself, what the chosen thing does and what one can do with it.
+/// Cards on the left. On the right, below the soldier, a panel describes the selected item and offers actions for it.
 class SelectionPage final {
 public:
-    /// The way from the screen's middle to that of the soldier's room, whatever the screen's shape.
+    /// Distance from the centre of the screen to the centre of the soldier's area, on all screens.
     static constexpr float Aside = (ListPage::Margin + CardGrid::WidthOf(3)) / 2;
 
     explicit SelectionPage(Rectangle& window);
@@ -78,24 +79,24 @@ public:
     void Hide() override;
 
 protected:
-    /// The presses on its cards, and on the other button, are reported under these names.
+    /// `card` and `more` are the names under which analytics record presses on cards and on the second button.
     ASelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                               shell::IUiSoundController& sounds, IPlayerSkinBoxProvider& soldier,
                               const WindowInfo& info, const char* card, const char* more = "upgrade");
 
     virtual std::vector<Selectable> GetSelectables() const = 0;
-    /// What is in use; empty when nothing is.
+    /// Returns the id of the equipped item, or an empty string if there is none.
     virtual std::string GetChosen() const = 0;
-    /// Lets the soldier wear or use the chosen thing.
+    /// Makes the soldier wear or use the selected item.
     virtual void ShowModel(const Selectable& choice) = 0;
     virtual void Take(const std::string& id) = 0;
     virtual void Buy(const std::string& /*id*/) {}
-    /// Does what the other button says.
+    /// Runs the action of the second button.
     virtual void OnSecondaryButton(const std::string& /*id*/) {}
 
-    /// Fills the cards with what is true now.
+    /// Refreshes the cards.
     void Refresh();
-    /// Has that thing selected when the window is shown next, in place of what is in use.
+    /// Selects this item when the window is next shown, instead of the equipped one.
     void SelectNext(const std::string& id) { _toSelect = id; }
 
     IPlayerSkinBoxProvider& soldier;
@@ -111,16 +112,16 @@ private:
     std::vector<Selectable> _choices;
     std::string _selected;
     std::string _toSelect;
-    std::string _shown; // before what is selected now
+    std::string _shown; // id of the item that the panel showed last
 };
 
-/// A thing that has its price in the shop, and is asked for again when its buyer comes back from the bank.
+/// Resumes a purchase when the player returns from buying currency.
 class PurchaseResumer final {
 public:
     explicit PurchaseResumer(platform::Host& host) : _host(host) {}
 
     void Leave(std::function<void()> ask) { _ask = std::move(ask); }
-    /// Windows can't open while another is being shown.
+    /// Repeats the purchase in the next frame, because windows can't open while another one is being shown.
     void ComeBack(core::Lifetime& shown) {
         if (_ask) {
             _host.Scheduler().NextFrame(shown, std::exchange(_ask, {}));

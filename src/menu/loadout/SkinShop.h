@@ -7,13 +7,13 @@
 
 namespace menu {
 
-/// What one can look like.
+/// An outfit for the player's soldier.
 struct CharacterSkin {
     meta::TradeItemId id;
     std::string figure;
     inventory::ERarity rarity = inventory::ERarity::Common;
     bool isOwned = false;
-    const meta::Product* product = nullptr; // that sells it, if there is one
+    const meta::Product* product = nullptr; // null if the outfit isn't for sale
     bool isInBoxes = false;
 };
 
@@ -24,7 +24,8 @@ public:
                   const BankShopItemsBuilder& shop)
         : _items(items), _shelves(shelves), _inventory(inventory), _profile(profile), _shop(shop) {}
 
-    /// What one owns comes first, also what isn't sold. In both parts, what one wears is first, then the rarest.
+    /// Returns the owned outfits, including those not for sale, and then the others in the shop. The worn outfit comes
+    /// first, and each group starts with the rarest.
     std::vector<CharacterSkin> BuildShelf() const;
 
 private:
@@ -35,7 +36,7 @@ private:
     const BankShopItemsBuilder& _shop;
 };
 
-/// One's own soldier tries on what is selected.
+/// The window for choosing and buying outfits. The player's soldier tries on the selected one.
 class SkinShopWindowPresenter final : public core::Extends<ASelectionWindowPresenter> {
 public:
     SkinShopWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,

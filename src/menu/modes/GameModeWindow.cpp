@@ -29,7 +29,7 @@ void GameSubModeItemView::Show(const GameModeContent& content) {
     _sound.kind = isOpen ? shell::EUiAudioClipKind::ShortClick : shell::EUiAudioClipKind::LockClick;
 }
 
-/// The facts lie beside the button that plays the mode.
+/// Adds the panel next to the play button.
 GameModeFactsView::GameModeFactsView(Rectangle& window)
     : _panel([&]() -> Stack& {
           constexpr float Beside = BattleCornerView::Width + 24 + 16;
@@ -141,7 +141,7 @@ void GameModeNeonWindowPresenter::ChooseNamed() {
     const std::optional<EGameMode> named = std::exchange(_modeToShow, {});
     const PlayableMode* mode = named ? GameModeHelper::Find(*named) : nullptr;
     const std::optional<ChosenMode> choice = _matches.Choice();
-    const bool isChosen = choice && choice->Mode == named; // again, it would be taken back
+    const bool isChosen = choice && choice->Mode == named; // choosing it again would deselect it
     if (mode && !isChosen && ContentOf(*mode).lock.IsEmpty()) {
         _matches.Choose({mode->Mode, mode->SubMode});
     }

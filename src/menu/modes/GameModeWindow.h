@@ -13,21 +13,22 @@
 
 namespace menu {
 
-/// All that a mode's card says.
+/// The content of a mode's card.
 struct GameModeContent {
-    shell::MapImage place; // where it is played, at its best moment
+    shell::MapImage place; // picture of a map for this mode
     platform::Sprite icon;
     LocalisedText name;
     LocalisedText goal;
-    LocalisedText lock;    // why it can't be played; empty for what can
-    bool isComing = false; // nobody can play it yet
+    LocalisedText lock;    // why the mode is locked; empty if it can be played
+    bool isComing = false; // not available to any player yet
 };
 
-/// A picture as large as the card, and what it says on it.
+/// A mode's card: a picture with text over it.
 class GameSubModeItemView final : public platform::Component {
 public:
     void Show(const GameModeContent& content);
-    /// Marks what will be played, or what another window has named and is locked.
+    /// Highlights the selected mode. A locked mode that another window pointed to gets an outline in a different
+    /// colour.
     void Mark(bool isChosen, bool isNamed) {
         _edge.Object().SetActive(isChosen || isNamed);
         _edge.tint = isChosen ? Style::Accent : Style::TextColor;
@@ -58,7 +59,7 @@ private:
     bool _isChosen = false;
 };
 
-/// What one should know of the chosen mode.
+/// The details of the selected mode.
 class GameModeFactsView final {
 public:
     explicit GameModeFactsView(Rectangle& window);
@@ -81,13 +82,13 @@ public:
     GameModeFactsView facts{window};
     BattleCornerView battle{window};
 
-    std::vector<GameSubModeItemView*> items; // as in the table of modes
+    std::vector<GameSubModeItemView*> items; // in the order of GetOfferedModes
 
 private:
     static Stack& AddCards(Rectangle& window);
 };
 
-/// The window in which one chooses what to play. Another window can name a mode, which is chosen then.
+/// The window for choosing a mode. Another window can open it with a mode to select.
 class GameModeNeonWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<game::EGameMode>> {
 public:
@@ -102,11 +103,11 @@ public:
 private:
     GameModeContent ContentOf(const match::PlayableMode& mode) const;
     std::vector<Fact> FactsOf(const ChosenMode& mode) const;
-    /// Chooses a mode, or says why it can't be played yet.
+    /// Selects a mode, or explains why it is locked.
     void Choose(const match::PlayableMode& mode);
-    /// Who has pressed a mode in another window wants to play it. What is locked is only shown.
+    /// Selects the mode that another window passed to `Open`. If the mode is locked, it is only highlighted.
     void ChooseNamed();
-    /// The choice, and what is to be seen beside it.
+    /// Highlights the selected mode and `named`, and shows the details of the selected mode.
     void Mark(std::optional<game::EGameMode> named = {});
 
     MatchLauncher& _matches;

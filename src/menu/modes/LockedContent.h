@@ -8,7 +8,7 @@
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
-// What opens only at some level: how it is called, what it looks like, and where it is found.
+// Names, pictures and windows of content that is unlocked by levels.
 
 namespace menu {
 
@@ -20,12 +20,12 @@ public:
         : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _armor(armor), _windows(windows) {}
 
     LocalisedText GetName(const meta::LockedContentModel& content) const;
-    /// Says more of the content; empty where the name is enough.
+    /// Returns a description, or an empty text if the name is enough.
     LocalisedText GetDescription(const meta::LockedContentModel& content) const;
     ItemImage GetPicture(const meta::LockedContentModel& content) const;
-    /// The colour of how rare content is; clear for what has none.
+    /// Returns the colour for the content's rarity, or a transparent one if it has none.
     platform::Color GetRarityColor(const meta::LockedContentModel& content) const;
-    /// Opens the window where the content is found.
+    /// Returns a function that opens the window for the content, or an empty one if there is no such window.
     std::function<void()> GetIntentAction(const meta::LockedContentModel& content) const;
 
 private:
@@ -54,7 +54,7 @@ public:
         AsBackButton(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
 };
 
-/// Answers who presses something that is locked: what it is, and when it opens.
+/// Explains locked content that the player has pressed: what it is and when it unlocks.
 class ContentLockedPanelPresenter final : public core::Extends<shell::APanelPresenter<ContentLockedPanelView>> {
 public:
     ContentLockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data)

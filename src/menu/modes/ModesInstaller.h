@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// Where one chooses what to play, and what levels open.
+/// Binds the window for choosing a mode, and the panels for locked and unlocked content.
 class ModesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -35,7 +35,8 @@ void NewContentUnlockedPanelView::OnEnabled() {
 }
 
 void NewContentUnlockedPanelView::OnUpdate(float deltaSeconds) {
-    constexpr float DoubleClickSeconds = 0.4f; // whose second half would close it unseen
+    // The second half of a double click mustn't close the panel before the player has read it.
+    constexpr float DoubleClickSeconds = 0.4f;
     _seconds += deltaSeconds;
     panel.keepsPointers = _seconds < DoubleClickSeconds;
 }
@@ -87,7 +88,7 @@ bool NewContentUnlockedPanelPresenter::IsForSale(const LockedContentModel& conte
 
 void NewContentUnlockedPanelPresenter::Lead(Button& button, std::vector<std::function<void()>> steps) {
     button.OnClick.Subscribe(subscribed, [this, steps = std::move(steps)] {
-        const auto own = steps; // the panel's end takes this along
+        const auto own = steps; // a copy, because ending the subscriptions destroys this lambda
         Detach();
         subscribed.End();
         for (const auto& step : own) {
@@ -124,7 +125,7 @@ void NewContentPopUpDisplayController::Open(Parent window, const std::vector<Loc
                                             std::function<void()> onNext) {
     _panel.Attach(window);
     _panel.Open(content, gift, std::move(onClose), std::move(onNext));
-    _sounds.Play(shell::EUiAudioClipKind::LockShoot); // which is how locks are opened here
+    _sounds.Play(shell::EUiAudioClipKind::LockShoot); // the sound of a lock being shot open
     _sounds.Play(shell::EUiAudioClipKind::LockHit);
 }
 
@@ -164,7 +165,7 @@ void NewContentPopUpDisplayController::ShowNews(Parent window, const std::vector
 void NewContentPopUpDisplayController::ShowOwned(Parent window, meta::ERewardType type, const std::string& itemId,
                                                  const meta::CompensationModel& paid) {
     CardContent owned = _cards.Build(type, itemId, 1).card;
-    owned.turn = 0; // as the others lie
+    owned.turn = 0; // upright, like the panel's other cards
     owned.terms = {"coins", {"Windows/NewContent.Owned", {{"amount", paid.Amount}}}};
     Open(window, {}, owned, {}, {});
 }

@@ -13,9 +13,9 @@ class NewContentUnlockedPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    static constexpr size_t Most = 8; // cards that have room
+    static constexpr size_t Most = 8; // number of cards that fit
 
-    /// Shows what is new, each as a card that leads there.
+    /// Shows one card for each new item.
     void Show(const std::vector<platform::CardContent>& cardContents);
     void OnEnabled() override;
     void OnUpdate(float deltaSeconds) override;
@@ -26,16 +26,16 @@ public:
 private:
     static Stack& AddRows(Stack& card);
 
-    float _seconds = 0; // in sight
+    float _seconds = 0; // since the panel appeared
     Stack& _rows = AddRows(card);
     Stack& _buttons = AddButtonRow(card);
 
 public:
-    std::vector<platform::Card*> cards; // the first ones are seen
+    std::vector<platform::Card*> cards; // the first ones are visible
     Button& close = AsBackButton(AddRowButton(_buttons, "Windows/NewContent.GoOn", {}, ButtonKind::Main));
 };
 
-/// Shows what new levels have opened, and leads to it.
+/// Shows newly unlocked content. Pressing a card opens the window for its content.
 class NewContentUnlockedPanelPresenter final
     : public core::Extends<shell::APanelPresenter<NewContentUnlockedPanelView>> {
 public:
@@ -43,17 +43,17 @@ public:
                                      const meta::IPlayerWeaponsController& weapons, const meta::IInventory& inventory)
         : Extends(canvas), _data(data), _weapons(weapons), _inventory(inventory) {}
 
-    /// A gift stands first, if there is one. However the panel is left, `onClose` runs, and `onNext` after it if the
-    /// player goes on from here.
+    /// Shows the content, after the gift if there is one. `onClose` runs however the panel is closed. `onNext` runs
+    /// after it, but only if the player pressed the button and not a card.
     void Open(const std::vector<meta::LockedContentModel>& content, const std::optional<platform::CardContent>& gift,
               std::function<void()> onClose, std::function<void()> onNext);
     bool IsOpened() const { return view && view->IsRunning(); }
 
 private:
     platform::CardContent ContentOf(const meta::LockedContentModel& content) const;
-    /// Whether content has to be bought: its level only allows that.
+    /// Whether the player still has to buy the content, because its level only put it on sale.
     bool IsForSale(const meta::LockedContentModel& content) const;
-    /// Takes these steps once the panel is gone.
+    /// Makes a button close the panel and then run these steps.
     void Lead(Button& button, std::vector<std::function<void()>> steps);
 
     const LockedContentViewDataBuilder& _data;
@@ -61,8 +61,8 @@ private:
     const meta::IInventory& _inventory;
 };
 
-/// Tells once what the levels since the last visit have opened, as many things at a time as have room, and gives the
-/// day's reward with it when that is due, so that one button leads on.
+/// Shows the content unlocked since the last visit, in as many panels as it needs. If the daily reward is due, the
+/// panel includes it, so that the player needs only one click for both.
 class NewContentPopUpDisplayController final {
 public:
     NewContentPopUpDisplayController(meta::NewContent& content, NewContentUnlockedPanelPresenter& panel,
@@ -78,10 +78,11 @@ public:
           _sounds(sounds) {}
 
     void StartDisplay(platform::Parent window);
-    /// What a reward is about to bring: weapons and skins, the greatest first. What is only counted needs no panel.
+    /// Returns the weapons and skins that a reward will add, the most valuable first. Currency and other countable
+    /// rewards are left out. Must be called before the reward is given.
     std::vector<meta::LockedContentModel> GetNews(meta::ERewardType type, const std::string& itemId) const;
     void ShowNews(platform::Parent window, const std::vector<meta::LockedContentModel>& news);
-    /// Shows what was paid for a weapon or a skin that the player had.
+    /// Shows the compensation for a weapon or skin that the player already owned.
     void ShowOwned(platform::Parent window, meta::ERewardType type, const std::string& itemId,
                    const meta::CompensationModel& paid);
 
@@ -89,8 +90,8 @@ private:
     void Open(platform::Parent window, const std::vector<meta::LockedContentModel>& content,
               const std::optional<platform::CardContent>& gift, std::function<void()> onClose,
               std::function<void()> onNext);
-    /// The day's reward as a card; nothing for what the player may own already: the week's window tells what is paid
-    /// for that.
+    /// Returns a card for the daily reward, or nullopt if it isn't due or the player may already own it. The daily
+    /// reward window explains the compensation for owned items.
     std::optional<platform::CardContent> GetGift() const;
 
     meta::NewContent& _content;

@@ -12,7 +12,7 @@ MatchLauncher::MatchLauncher(OnlineMatchRequest* online, shell::WindowsControlle
     search.Found.Subscribe(_lifetime, [this, &host] {
         host.Graphics().callsPlayer = true;
         if (IsOnline()) {
-            _online->ClearPreferences(); // to the next one
+            _online->ClearPreferences(); // they only apply to one match
         }
     });
 }
@@ -30,7 +30,7 @@ std::optional<ChosenMode> MatchLauncher::Choice() const {
 }
 
 void MatchLauncher::Choose(const ChosenMode& mode) {
-    constexpr int32_t Player = -1; // who has decided it
+    constexpr int32_t Player = -1; // owner id of a choice made by the player
     const std::optional<ChosenMode> before = Choice();
     _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
     if (IsOnline()) {

@@ -9,13 +9,13 @@
 
 namespace menu {
 
-/// Where whoever started the program plays with others, and what was named for the next match. Without it, matches are
-/// played on this device.
+/// The server to play on, and the player's preferences for the next match. Without a request, matches are simulated on
+/// this device.
 struct OnlineMatchRequest {
     std::optional<net::MatchRequest> Request;
-    bool IsDue = true; // it is looked for as soon as the menu is there
+    bool IsDue = true; // whether to search for a match as soon as the main window is open
 
-    /// Forgets what was named: who names nothing plays what the others do.
+    /// Clears the preferences, so that the player joins whatever others are playing.
     void ClearPreferences() { *Request = {.Address = Request->Address, .Port = Request->Port}; }
 };
 
@@ -24,22 +24,24 @@ struct ChosenMode {
     game::EGameSubMode SubMode;
 };
 
-/// The way from the menu into matches: on this device, or with others where the program was started for that.
+/// Starts matches from the menu: on this device, or online if the program was started with a server address.
 class MatchLauncher final : public core::Implements<core::IUpdatable> {
 public:
-    /// `online` is null where nobody can play with others.
+    /// `online` is null if online matches aren't available.
     MatchLauncher(OnlineMatchRequest* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
                   game::IGameModeSettingsStorage& choice, const net::MatchSearch& search, platform::Host& host);
 
-    /// Whether matches are played with others. Then all modes are open: nobody stays behind when friends go on.
+    /// Whether matches are played online. All modes are then unlocked, so that friends can always play together.
     bool IsOnline() const { return _online && _online->Request; }
-    /// What will be played. Nothing while one goes along with others: what somebody has chosen holds for one match.
+    /// Returns the mode of the next match, or nullopt if the player will join whatever others are playing. Online, a
+    /// choice only applies to one match.
     std::optional<ChosenMode> Choice() const;
-    /// Chooses a mode. With others, the same again takes it back.
+    /// Selects a mode. Online, selecting the same mode again deselects it.
     void Choose(const ChosenMode& mode);
-    /// Enters a match of the chosen mode. True when the menu ends with this frame, so that nothing else can be wanted.
+    /// Starts a match, or the search for one. Returns true if the menu closes in this frame and must ignore further
+    /// input.
     bool Enter();
-    /// Others are looked for at once, as soon as nothing else is open.
+    /// Whether a search for an online match will start as soon as no other window is open.
     bool IsDue() const { return IsOnline() && _online->IsDue; }
     void Update(float deltaTime) override;
 

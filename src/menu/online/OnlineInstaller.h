@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// The way from the menu into matches that servers play.
+/// Binds the search for online matches.
 class OnlineInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

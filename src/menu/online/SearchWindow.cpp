@@ -29,7 +29,7 @@ void SearchWindowPresenter::HideFailure() {
 void SearchWindowPresenter::Search() {
     _watching.End();
     _search.Start(_request);
-    if (_search.IsSearching()) { // else the failure is shown already
+    if (_search.IsSearching()) { // otherwise the failure is already visible
         ShowProgress();
     }
 }
@@ -40,7 +40,7 @@ void SearchWindowPresenter::ShowProgress() {
     if (_search.Place() || _search.HasFound()) {
         HideFailure();
     } else if (view.retry.Object().IsSelfActive()) {
-        return; // what was wrong is to be read until somebody answers
+        return; // keep the failure visible until a server answers
     }
     ShowMatch();
     ShowOthers();
@@ -55,12 +55,13 @@ void SearchWindowPresenter::ShowProgress() {
 
 void SearchWindowPresenter::ShowMatch() {
     const auto [mode, subMode] = _search.Expected();
-    const bool isKnown = match::GameModeHelper::CanBePlayed(mode); // else any will do
+    const bool isKnown = match::GameModeHelper::CanBePlayed(mode); // otherwise it can be any match
     view.match.Object().SetActive(isKnown);
     if (isKnown) {
         const LocalisedText name = shell::TranslatorExtensions::GetMatchName(mode, subMode);
         const bool isOpen =
-            _request.GameMode == game::EGameMode::Unknown && !_search.HasFound(); // others may choose yet
+            // Other players may still choose a different mode.
+            _request.GameMode == game::EGameMode::Unknown && !_search.HasFound();
         view.match.Set(isOpen ? LocalisedText("Windows/Search.Unless", {{"match", name}}) : name);
     }
 }
@@ -95,7 +96,7 @@ void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& pl
     }
 }
 
-/// Tells what the player can do about it; the reason in the network's words is for testers.
+/// Explains a failure in a way that helps the player. The technical reason is only of interest to testers.
 void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
     using enum net::MorvanthNetworkErrors;
     const bool isConnectionError = failure.Kind == ConnectionError;
@@ -108,7 +109,8 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
                                                                                : "Windows/Search.NoMatch",
                                    {{"server", _request.Address}, {"port", failure.MatchPort}}));
     view.retry.Object().SetActive(true);
-    if (failure.MatchPort == 0) { // else there is a server, and each search would cost it a match
+    // If there is a port, the server has already started a match, and would start another one for each retry.
+    if (failure.MatchPort == 0) {
         constexpr float Soon = 3; // seconds
         _scheduler.After(_watching, Soon, [this] { Search(); });
     }

@@ -16,7 +16,7 @@ public:
     Text& match =
         AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body, .wraps = true}, Style::Accent);
     Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
-    /// Names who waits, too, or who plays something else, while one waits alone.
+    /// The names of the other players in the queue. For a player waiting alone, names players of another mode instead.
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
@@ -24,8 +24,8 @@ public:
     Button& retry = AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main);
 };
 
-/// Stands while a server looks for a match, until the match is loaded. Whoever opens it says what is wanted. A server
-/// that isn't there yet is called as long as the window is open.
+/// Shown while the server looks for a match, until the match has loaded. Opened with the player's preferences. If the
+/// server can't be reached, the search is repeated until the window closes.
 class SearchWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchRequest>, shell::IPopUp> {
 public:
@@ -54,8 +54,8 @@ private:
     core::Scheduler& _scheduler;
     shell::IUiSoundController& _sounds;
     net::MatchRequest _request;
-    int32_t _secondsLeft = 0; // as was shown last
-    core::Lifetime _watching; // how far it has come, and when it begins anew
+    int32_t _secondsLeft = 0; // last displayed value
+    core::Lifetime _watching; // for progress updates and repeated searches
 };
 
 } // namespace menu

@@ -16,7 +16,7 @@ QuestContent ContentOf(const meta::QuestEntity& quest, const RewardInfoHelper& r
             .rewardAmount = model.RewardAmount};
 }
 
-/// Where the pieces of a cell lie.
+/// The arrangement of a cell's elements.
 struct QuestCellView::Layout {
     float height;
     Placement reward;
@@ -83,8 +83,8 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       reset(_another.button) {
     _area.Object().Add<Plate>(
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
-    take.isDefaultButton = false;            // Enter plays
-    AddBadge(take).Object().SetActive(true); // where the one that calls home after a match leads
+    take.isDefaultButton = false;            // Enter starts a match instead
+    AddBadge(take).Object().SetActive(true); // the badge on the home button after a match leads here
     LightUp(take);
     reset.Object().SetActive(false);
 }
@@ -133,7 +133,8 @@ void QuestCellsContainer::Subscribe(core::Lifetime& subscribed, std::vector<Ques
     _quests.OnAddQuestEntity.Subscribe(subscribed, update);
     _quests.OnRemoveQuestEntity.Subscribe(subscribed, update);
     _quests.OnQuestProgress.Subscribe(subscribed, update);
-    _inventory.OnCurrencyChange.Subscribe(subscribed, update); // what one earns counts, and pays for another quest
+    // Earnings can advance quests, and pay for replacing them.
+    _inventory.OnCurrencyChange.Subscribe(subscribed, update);
     UpdateCells();
 }
 
@@ -161,7 +162,7 @@ bool QuestCellsContainer::TurnIn(size_t cell) {
     if (cell >= _shown.size()) {
         return false;
     }
-    const auto quest = _shown[cell]; // the cells change meanwhile
+    const auto quest = _shown[cell]; // a copy, because claiming the reward changes the cells
     const Parent window = _cells[cell]->Object().FindInParents<shell::AWindowView>()->window;
     const meta::QuestModel& model = quest->QuestModel;
     const auto news = _newContent.GetNews(model.RewardType, model.RewardItemId);

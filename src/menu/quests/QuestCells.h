@@ -6,11 +6,11 @@
 #include "meta/quests/QuestGivers.h"
 #include "platform/ui/widgets/PriceAndStats.h"
 
-// What windows and panels show of quests.
+// Quests, as shown in windows and panels.
 
 namespace menu {
 
-/// What a cell says of a quest.
+/// The content of a quest's cell.
 struct QuestContent {
     LocalisedText title;
     int32_t progress = 0;
@@ -24,13 +24,13 @@ struct QuestContent {
 
 QuestContent ContentOf(const meta::QuestEntity& quest, const RewardInfoHelper& rewards);
 
-/// One quest: what to do, how far one is, and what one gets.
+/// A quest with its goal, progress and reward.
 class QuestCellView final {
 public:
     enum class Kind {
-        Row,    // across a window; offers the reward, or another quest
-        Card,   // upright, offers the reward
-        Compact // only tells
+        Row,    // as wide as a window, with a button for claiming the reward or replacing the quest
+        Card,   // upright, with a button for claiming the reward
+        Compact // without buttons
     };
 
     QuestCellView(platform::Parent parent, Kind kind);
@@ -38,7 +38,7 @@ public:
     void Show(const QuestContent& content);
     void Hide() { _area.Object().SetActive(false); }
     platform::SceneObject& Object() const { return _area.Object(); }
-    /// The button is seen only beside a quest that one may replace.
+    /// Shows or hides the button for replacing the quest. Only the kind `Row` has one.
     void UpdateResetButton(bool isVisible, int32_t price, bool isAffordable);
 
 private:
@@ -52,7 +52,7 @@ private:
     Text& _title;
     platform::Image& _bar;
     Text& _progress;
-    platform::Image& _mark; // done
+    platform::Image& _mark; // visible when the quest is completed
     platform::PriceButton _another;
 
 public:
@@ -60,10 +60,11 @@ public:
     Button& reset;
 };
 
-/// What each quest of a new player's way brings.
+/// Returns pictures of the rewards of all rookie quests.
 std::vector<ItemImage> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards);
 
-/// Keeps cells at the quests that the player has now: those of the chain, or afterwards those of the day.
+/// Keeps cells up to date with the player's current quests: the rookie quests, or the daily quests once those are
+/// completed.
 class QuestCellsContainer final {
 public:
     QuestCellsContainer(meta::QuestEntityController& quests, meta::QuestTurnInService& turnIn,
@@ -76,13 +77,13 @@ public:
           _rewards(rewards),
           _newContent(newContent) {}
 
-    /// Keeps the cells true until the lifetime ends, and calls back now and after each change.
+    /// Updates the cells until `subscribed` ends. Calls `onChange` now and after each update.
     void Subscribe(core::Lifetime& subscribed, std::vector<QuestCellView*> cells, std::function<void()> onChange = {});
 
-    /// The quests as they stand in the cells.
+    /// Returns the quests in the order of their cells.
     const meta::QuestEntities& Shown() const { return _shown; }
-    /// Takes the reward of a cell's quest; false when there is nothing to get for it. A weapon or a skin is then shown
-    /// in the cell's window.
+    /// Claims the reward for a cell's quest. Returns false if there is nothing to claim. If the reward is a weapon or a
+    /// skin, the cell's window then shows it.
     bool TurnIn(size_t cell);
     void Reset(size_t cell);
 

@@ -9,7 +9,7 @@ using namespace platform;
 
 void QuestButtonAnimator::StartAnimation(Rectangle& screen, std::function<void()> callback) {
     if (_screen) {
-        return; // a key was faster
+        return; // the keyboard can press the button even while pointers are blocked
     }
     _screen = screen;
     _screen->keepsPointers = true;
@@ -55,7 +55,7 @@ RookieQuestChainPanelView::Stage RookieQuestChainPanelView::AddStage() {
 }
 
 void RookieQuestChainPanelView::Show(std::span<const ItemImage> rewards, size_t current) {
-    constexpr float Aside = 0.45f; // what isn't due yet, or no more
+    constexpr float Aside = 0.45f; // opacity of the rewards for other quests
     const size_t first = std::min(current, rewards.size() - std::min(rewards.size(), Seen));
     for (size_t i = 0; i < Seen; ++i) {
         const Stage& stage = _stages[i];

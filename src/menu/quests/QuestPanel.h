@@ -5,12 +5,12 @@
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
-// What the main window shows of quests.
+// The quest panel in the main window.
 
 namespace menu {
 
-/// Pushes its object aside, with the button that was pressed, and brings it back with what is new there. Meanwhile the
-/// screen takes no presses.
+/// Slides an object off the screen together with its pressed button, and back in with new content. Blocks pointer input
+/// until it has finished.
 class QuestButtonAnimator final : public platform::AAnimator {
 public:
     float hidingDuration = 0.5f;
@@ -18,25 +18,25 @@ public:
     core::Ease hidingEase = core::Ease::InOutBack;
     core::Ease showingEase = core::Ease::InOutBack;
 
-    /// Calls back while the object is out of sight; never, when it is interrupted before.
+    /// Calls `callback` while the object is off the screen, or never if the animation is interrupted earlier.
     void StartAnimation(Rectangle& screen, std::function<void()> callback);
     void OnDisabled() override;
 
 private:
     core::Routine Move(std::function<void()> callback);
-    /// Places the button: 0 is where it belongs, 1 beside the screen.
+    /// Moves the object: 0 is its normal position, 1 is off the screen.
     void Show(float away);
     void Finish();
 
-    platform::Handle<Rectangle> _screen; // while it plays
+    platform::Handle<Rectangle> _screen; // null if the animation isn't running
 };
 
-/// The way of a new player: what the next quests bring.
+/// The rewards of the next rookie quests.
 class RookieQuestChainPanelView final {
 public:
     explicit RookieQuestChainPanelView(platform::Parent parent);
 
-    /// Shows the rewards of all quests.
+    /// Shows a few rewards, including the one for the current quest. `rewards` contains those of all rookie quests.
     void Show(std::span<const ItemImage> rewards, size_t current);
 
 private:
@@ -45,7 +45,7 @@ private:
     struct Stage {
         Rectangle& area;
         platform::Image& reward;
-        platform::Image& edge; // of the present one
+        platform::Image& edge; // marks the current quest
         platform::Image& done;
     };
     Stage AddStage();
@@ -59,10 +59,11 @@ public:
     using APanelView::APanelView;
 
     Stack& column = AddColumn(panel);
-    // Two buttons lead to the window of quests: keys find the header, and a pointer needn't aim at it
+    // Two buttons open the quest window: the header for keyboard users, and the background as a large target for
+    // pointers
     Button& anywhere = AddBackground(column);
     Button& open = AddHeader(column);
-    platform::Image& waiting = AddBadge(open); // a reward of the day, which is taken behind it
+    platform::Image& waiting = AddBadge(open); // visible if a reward can be claimed in the quest window
     Text& heading = AddText(open, Placement::Inside(16, 0, 50, 0), "",
                             {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
     RookieQuestChainPanelView chain{column};
@@ -79,7 +80,7 @@ private:
     QuestCellView AddDaily() { return {column, QuestCellView::Kind::Compact}; }
 };
 
-/// Lies in the main window: what one is to do next, or today.
+/// The main window's panel with the current rookie quest, or today's quests.
 class QuestPanelPresenter final : public core::Extends<shell::APanelPresenter<QuestPanelView>> {
 public:
     QuestPanelPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
@@ -97,7 +98,7 @@ public:
     void Unsubscribe() override;
 
 private:
-    /// The new player's one quest, or those of the day.
+    /// Shows the current rookie quest or the daily quests, depending on the player's progress.
     void ChooseCells();
     void Update();
 
@@ -107,7 +108,7 @@ private:
     const meta::QuestsDatabase& _table;
     const RewardInfoHelper& _rewards;
     std::unique_ptr<QuestCellsContainer> _cells;
-    core::Lifetime _showing; // of the chosen cells
+    core::Lifetime _showing; // of the visible cells' subscriptions
 };
 
 } // namespace menu

@@ -81,7 +81,7 @@ void QuestWindowPresenter::ShowWay() {
 }
 
 void QuestWindowPresenter::TurnIn(size_t cell) {
-    const meta::QuestEntities shown = _cells->Shown(); // the cells change meanwhile
+    const meta::QuestEntities shown = _cells->Shown(); // a copy, because claiming the reward changes the cells
     if (!_cells->TurnIn(cell)) {
         return;
     }
@@ -93,7 +93,8 @@ void QuestWindowPresenter::TurnIn(size_t cell) {
 }
 
 void QuestWindowPresenter::Reset(size_t cell) {
-    constexpr float DoubleClickSeconds = 0.4f; // whose second half was meant for the quest before
+    // The second half of a double click mustn't replace the new quest as well.
+    constexpr float DoubleClickSeconds = 0.4f;
     if (!std::exchange(_isResetting, true)) {
         _cells->Reset(cell);
         _scheduler.After(subscribed, DoubleClickSeconds, [this] { _isResetting = false; });

@@ -6,12 +6,12 @@
 
 namespace menu {
 
-/// The way of a new player: a station for each quest, and above it what it brings.
+/// The path of rookie quests: a numbered station for each quest, with its reward above it.
 class QuestPathView final {
 public:
     explicit QuestPathView(platform::Parent parent);
 
-    /// Shows the way of a new player; without rewards there is none.
+    /// Shows the path, or hides it if there are no rewards.
     void Show(std::span<const ItemImage> rewards, size_t current);
 
 private:
@@ -30,7 +30,7 @@ private:
     std::vector<Station> _stations;
 };
 
-/// All quests that one has now, with their rewards.
+/// All current quests of the player, with their rewards.
 class QuestWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;

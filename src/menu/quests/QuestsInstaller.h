@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// What one is to do, and what for.
+/// Binds the quest panel and the quest window.
 class QuestsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

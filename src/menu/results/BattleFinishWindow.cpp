@@ -53,7 +53,7 @@ void BattleFinishWindowView::ShowPodium(const std::function<void(SceneObject&)>&
 }
 
 BattleFinishUserView& BattleFinishWindowView::AddUser(float side) {
-    constexpr float Below = 230; // from the middle
+    constexpr float Below = 230; // below the centre of the window
     constexpr float UnitsPerMetre = PodiumSize.x / MetresSeen;
     return AddRectangle(window, "User", Placement::Middle({272, 60}, {side * Podium::Spacing * UnitsPerMetre, -Below}))
         .Object()

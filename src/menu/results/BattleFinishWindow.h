@@ -10,15 +10,15 @@
 
 namespace menu {
 
-/// Who stands on one of the podium's places.
+/// The label below one of the podium's places.
 class BattleFinishUserView final : public platform::Component {
 public:
-    /// Shows a player; null for a place that nobody has.
+    /// Shows a player's name and score. `player` is null if the place is empty.
     void Init(const meta::BattleFinishPlayerData* player, bool hasTeams, bool isOwn);
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
-    /// The ground in the team's colour.
+    /// The background in the team's colour.
     platform::Image& _ground = AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner));
     platform::Image& _own =
         AddImage(*this, Placement::Fill(-3), platform::Sprite::Line(Style::Corner + 3, 3), Style::Accent);
@@ -26,12 +26,12 @@ private:
         AddImage(*this, Placement::Left(26, 0, 12), platform::Sprite::Symbol("star"), Style::Accent);
     Text& _nickname =
         AddText(*this, Placement::Fill(), "", {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
-    /// Says whose player it is.
+    /// Shows whether the player is on the local player's team.
     Text& _team = AddText(*this, Placement::Fill(), "", {.size = Style::Small, .shrinks = true});
     Text& _score = AddText(*this, Placement::Right(70, 0, 14), "", TextOf(Style::Heading, platform::Align::End));
 };
 
-/// How oneself has fared, on the podium or not: as large as what the three there have.
+/// The local player's own place and score, which are shown even if the player isn't on the podium.
 class LocalPlayerResultView final {
 public:
     explicit LocalPlayerResultView(Rectangle& window)
@@ -39,7 +39,8 @@ public:
         _area.Object().Add<platform::Plate>(Style::Panel, Style::Accent, Style::ShadowReach);
     }
 
-    /// Shows the own place, with a medal for who stands on the podium; none for who only watches.
+    /// Shows the result with a medal for players on the podium. Hides it if `own` is nullopt, because spectators have
+    /// no result.
     void Show(const std::optional<PlayerTableRowRecord>& own, bool isOnPodium);
 
 private:
@@ -67,7 +68,7 @@ public:
     BattleFinishHeaderView header{window};
     platform::Confetti& confetti =
         AddRectangle(window, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
-    /// The players from the first place on.
+    /// Ordered by place, starting with the winner.
     std::array<BattleFinishUserView*, 3> users{&AddUser(0), &AddUser(-1), &AddUser(1)};
 
     Button& pause = AddPauseButton(window);
@@ -87,7 +88,7 @@ private:
     BattleFinishUserView& AddUser(float side);
 };
 
-/// The first window that one sees after a match: its best three.
+/// The first window after a match, with its three best players.
 class BattleFinishWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<BattleFinishWindowView>, shell::IMatchResult> {
 public:

@@ -6,17 +6,17 @@
 
 namespace menu {
 
-/// How far experience fills the bar of one level.
+/// The part of a level's bar that is filled by new EXP.
 struct ExpBarAnimationModel {
     const meta::LevelModel* LevelModel = nullptr;
-    // Parts of the bar
+    // Fractions of the bar
     float From = 0;
     float To = 0;
 
     bool LevelUp() const { return To >= 1; }
 };
 
-/// The bars that so much experience fills, one after the other. That of the highest level never becomes full.
+/// Returns the bars that new EXP fills, one after another. The bar of the highest level never gets full.
 std::vector<ExpBarAnimationModel> GetExpBarAnimations(const meta::ILevelModelDatabase& levels,
                                                       const meta::PlayerLevelData& before, int32_t experience);
 

@@ -92,7 +92,7 @@ Text& GameResultWindowView::AddHeading(Rectangle& ground, const LocalisedText& t
                    {.font = &Font::Bold(), .size = Style::Small, .shrinks = true}, Style::FaintTextColor);
 }
 
-/// Adds the lines, which come in from the side and aren't seen beyond their box.
+/// Adds the list of EXP lines, which slide in from the side and are clipped at the list's edge.
 Stack& GameResultWindowView::AddLines(Rectangle& gained) {
     const Placement place{{0, 1}, {1, 1}, {0, 1}, {14, -HeadHeight - 14}, {-28, 0}};
     Stack& lines = AddStack(gained, place, Direction::Down, 0);
@@ -142,12 +142,13 @@ void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
     constexpr float Room = 2 * HalfHeight + Style::Gap;
     constexpr float LineHeight = 34;
     constexpr float CellHeight = 82;
-    constexpr float Around = HeadHeight + 24; // the lines
+    constexpr float Around = HeadHeight + 24; // height of the heading and margins around the lines
     const auto linesCount = static_cast<float>(_linesCount);
     const auto heightOf = [](size_t cells) {
         return cells == 0 ? 0 : static_cast<float>(cells) * (CellHeight + ListGap) - ListGap + 2 * ListMargin;
     };
-    const bool isDone = !contents.empty() && contents.front().IsCompleted(); // the lines move together for it
+    // A completed quest is important enough to move the lines closer together.
+    const bool isDone = !contents.empty() && contents.front().IsCompleted();
     const auto leastLine = [&](size_t cells) { return cells == 1 && isDone ? LineHeight - 11 : LineHeight - 2; };
     size_t shown = std::min(contents.size(), quests.size());
     while (shown > 0 && Around + linesCount * leastLine(shown) + Style::Gap + heightOf(shown) > Room) {
@@ -190,7 +191,7 @@ core::Routine GameResultWindowView::CountDeeds() {
 
 core::Routine GameResultWindowView::AnimateCores(int32_t amount) {
     cores.Set(Plain(Grouped(amount)));
-    KeepWidth(cores); // nothing moves while it counts
+    KeepWidth(cores); // keeps other elements in place while the number counts up
     coresRow.Object().SetActive(true);
     co_await Tween(times.CoresAnimationTime, Ease::Linear, [&](float part) {
         cores.Set(Plain(Grouped(std::lrint(std::ceil(static_cast<double>(amount) * part)))));
@@ -312,7 +313,7 @@ void GameResultWindowPresenter::ShowLevel(int32_t level) {
     std::vector<RewardContent> gifts;
     if (next <= meta::IPlayerLevelController::LevelLimit) {
         gifts = _rewards.Build(next, next);
-        std::ranges::reverse(gifts); // money comes with each level
+        std::ranges::reverse(gifts); // Cores come last, because every level gives some
         for (const inventory::ItemId& weapon : _weapons.GetMissing(_levels.Get(next)->UnlockWeapons)) {
             RewardContent content{.card = _info.GetCardContent(meta::ERewardType::Weapon, weapon.ToText(), 0)};
             content.card.name = {"Windows/Ranks.ForSale", {{"weapon", content.card.name}}};
@@ -332,7 +333,7 @@ core::Routine GameResultWindowPresenter::ShowResults() {
         NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
                                  reward.Amount == 1 ? LocalisedText() : Plain(core::Format("x{0}", reward.Amount)));
     };
-    constexpr size_t BesideLargeCores = 1; // kinds of keys that have room there
+    constexpr size_t BesideLargeCores = 1; // kinds of keys that fit next to a large number of Cores
     const std::vector<meta::BattleReward> keys = GetKeys(_result);
     if (keys.size() > BesideLargeCores) {
         showTile({meta::ECurrencyType::Cores, _result.Cores});

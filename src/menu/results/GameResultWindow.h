@@ -17,34 +17,35 @@
 
 namespace menu {
 
-/// One thing that has brought experience.
+/// A source of EXP.
 struct ExpLine {
     LocalisedText source;
     int32_t experience = 0;
 };
 
-/// The lines of experience. What has brought most comes first. The last of so many is all that has no room.
+/// Returns the sources of EXP, the largest first, and then the premium bonus. If there are more than `most` lines, the
+/// smallest sources are combined into one.
 std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t most);
-/// All keys that a match has brought, found and won, each kind once.
+/// Returns all keys found and won in a match, with one entry for each kind.
 std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result);
 
-/// What one has done, or got: a number that is counted up before one's eyes.
+/// A stat or reward that counts up to its value.
 class CountUpView final {
 public:
     struct ResultStat {
         std::string_view icon;
         const char* name = "";
         int32_t value = 0;
-        const char* unit = ""; // a text with a number in it; none for the bare number
+        const char* unit = ""; // key of a text that includes the number; empty for the number alone
     };
 
     CountUpView(Rectangle& area);
 
     void Show(const ResultStat& deed);
     void Hide() { _area.Object().SetActive(false); }
-    /// Sets the place within a row.
+    /// Sets the position and width within a row.
     void SetPlace(float from, float width);
-    /// Shows a part of the number, from 0 to all of it.
+    /// Shows a fraction of the value, from 0 to 1.
     void Count(float part);
 
 private:
@@ -59,7 +60,7 @@ class GameResultWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// Times in seconds.
+    /// Durations in seconds.
     struct AnimationSettings {
         float StartDelay = 0.3f;
         float DeedsTime = 0.6f;
@@ -76,15 +77,15 @@ public:
     static constexpr size_t LinesBesideQuest = 6;
 
     WindowBackground ground{window};
-    /// All that lies behind the buttons: whoever presses there is in a hurry.
+    /// Covers the whole window behind the buttons. Pressing it speeds up the animation.
     Button& hurry = AddTouchArea(window, Placement::Fill());
-    /// The room for all that is told, as high as the lowest screen, in the middle of higher ones.
+    /// The area for the animated content, as high as the smallest screen. It is centred on larger screens.
     SequencePlayer& sequence =
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()
             .Add<SequencePlayer>();
 
-    /// One's own figure. All else stands beside it, in two columns.
+    /// The local player's soldier. Everything else is next to it, in two columns.
     LocalPlayerFigureView figure{sequence};
 
     Rectangle& header = AddRectangle(sequence, "Header", {});
@@ -92,7 +93,7 @@ public:
                            {.font = &platform::Font::Bold(), .size = Style::Display - 18, .shrinks = true});
     Text& ownResult = AddText(header, Placement::Right(Column - Style::Gap, 8), "",
                               {.size = Style::Body + 2, .align = platform::Align::End, .shrinks = true});
-    /// What one has done. Of the rest there is nothing to tell.
+    /// The player's stats in this match. Stats with a value of 0 are left out.
     std::array<CountUpView, 4> deeds{AddStat(), AddStat(), AddStat(), AddStat()};
 
     Rectangle& money = AddHudBackground(sequence, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
@@ -108,14 +109,14 @@ public:
     Text& giftsOf = AddHeading(gifts, "");
     Stack& giftsRow = AddStack(gifts, Placement::Middle({0, 100}, {0, -16}), Direction::Right, 8);
 
-    /// What has brought experience.
+    /// The sources of EXP.
     Rectangle& gained = AddHudBackground(sequence, "Experience", {});
     Text& gainedText = AddHeading(gained, "Windows/Results.Gained");
     Text& experience = AddText(
         gained, Placement::At({1, 1}, {250, HeadHeight}, {-14, -8}), "",
         {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::End}, Style::Accent);
     Stack& lines = AddLines(gained);
-    /// How far the match has led with one's quests.
+    /// The player's quests, with the progress from this match.
     Rectangle& questGround = AddHudBackground(sequence, "Quests", {});
     Stack& questList = AddStack(questGround, Placement::Fill(ListMargin), Direction::Down, ListGap);
     std::array<QuestCellView, 2> quests{QuestCellView(questList, QuestCellView::Kind::Compact),
@@ -140,15 +141,15 @@ public:
     Button& next = AddNextButton(window);
     LevelUpView& levelUp = AddRectangle(window, "Level up", Placement::Fill()).Object().Add<LevelUpView>();
 
-    /// Shows the window as it is before anything is told.
+    /// Resets the window to the start of its animation.
     void Begin(const meta::GameResultModel& ending, const platform::Color& barColor, bool hasKeys, size_t linesCount);
     void ShowLevel(int32_t level, const platform::Sprite& rank, const LocalisedText& name);
-    /// Shows what the next level will bring. Only the first gifts have room.
+    /// Shows the rewards for the next level, as many as fit.
     void ShowGifts(const LocalisedText& heading, std::span<const RewardContent> contents);
-    /// Shows the quests that have room below the lines. Where there are neither, the next level's gifts have all of the
-    /// row.
+    /// Shows the quests that fit below the EXP lines. If there are none, and only a few lines, the rewards for the next
+    /// level fill the whole row.
     void ShowQuests(std::span<const QuestContent> contents);
-    /// Shows deeds, which share the row. Only the first ones have room, and without any the header has it.
+    /// Shows as many stats as fit, with equal widths. If there are none, the header moves into their space.
     void ShowStats(std::span<const CountUpView::ResultStat> done);
     core::Routine CountDeeds();
     core::Routine AnimateCores(int32_t amount);
@@ -157,18 +158,18 @@ public:
     core::Routine End(int32_t totalExperience);
 
 private:
-    static constexpr float Left = -236; // from the middle of the screen to the columns
+    static constexpr float Left = -236; // from the centre of the screen to the columns
     static constexpr float Width = 852;
-    static constexpr float Column = (Width + Style::Gap) / 2; // with the gap beside it
-    static constexpr float HeaderTop = 22;                    // from above
+    static constexpr float Column = (Width + Style::Gap) / 2; // including the gap next to it
+    static constexpr float HeaderTop = 22;                    // from the top
     static constexpr float HeaderHeight = 76;
-    static constexpr float SecondRow = 222; // from above
+    static constexpr float SecondRow = 222; // from the top
     static constexpr float HalfHeight = 150;
     static constexpr float HeadHeight = 32;
     static constexpr float ListMargin = 10;
     static constexpr float ListGap = 8;
 
-    /// The place of what is so far from the columns' beginning, and from above.
+    /// Returns a placement relative to the left edge of the columns and the top of the screen.
     static Placement PlaceOf(float x, float y, platform::Vector2 size) {
         return {{0.5f, 1}, {0.5f, 1}, {0, 1}, {Left + x, -y}, size};
     }
@@ -181,7 +182,7 @@ private:
     size_t _linesCount = 0;
 };
 
-/// What a match has brought: money, keys, and experience that moves one on.
+/// Shows what the player has earned in a match: Cores, keys, EXP and new levels.
 class GameResultWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<GameResultWindowView>, shell::IMatchEarnings> {
 public:

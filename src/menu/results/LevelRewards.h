@@ -3,18 +3,18 @@
 #include "menu/rewards/RewardCards.h"
 #include "meta/weapons/Upgrades.h"
 
-// What levels are worth, for windows that tell of them.
+// The rewards for levels, for all windows that show them.
 
 namespace menu {
 
-/// What so many levels give together: Cores, keys, and then all else in the order of the levels.
+/// Combines the rewards of several levels: Cores and keys first, then everything else in the order of levels.
 class LevelRewardsBuilder final {
 public:
     LevelRewardsBuilder(const meta::ILevelModelDatabase& levels, const RewardItemViewBuilder& cards,
                         const meta::UnlockedAbilitiesProvider& abilities)
         : _levels(levels), _cards(cards), _abilities(abilities) {}
 
-    /// The rewards from the first to the last of these levels.
+    /// Returns the rewards from level `first` to level `last`.
     std::vector<RewardContent> Build(int32_t first, int32_t last) const;
 
 private:
@@ -25,13 +25,13 @@ private:
     const meta::UnlockedAbilitiesProvider& _abilities;
 };
 
-/// A card for each, in a row; where there are many, they are narrower.
+/// A row with a card for each reward. The cards get narrower if there are many.
 class LevelRewardsView final {
 public:
     LevelRewardsView(Rectangle& window, float below, platform::Vector2 cardSize, float width = 1200);
 
     void SetRewards(std::span<const RewardContent> rewards);
-    /// Shows the rewards one after the other; tells before each.
+    /// Shows the rewards one after another. Calls `onNext` before each.
     core::Routine AnimateRewards(std::vector<RewardContent> rewards, std::function<void(const RewardContent&)> onNext);
 
 private:

@@ -6,8 +6,8 @@
 
 namespace menu {
 
-/// The moment of a new level: light, a ring, stars that fly apart, its number and what it gives. Lies over its whole
-/// parent, and is gone after a while.
+/// The animation for reaching a new level: light, a ring, flying stars, the level's number and its rewards. It covers
+/// the whole parent and disappears by itself.
 class LevelUpView final : public platform::AAnimator {
 public:
     void OnEnabled() override { Show(0); }

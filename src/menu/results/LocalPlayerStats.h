@@ -8,13 +8,13 @@
 
 namespace menu {
 
-/// What the player at the device has done in this match. What still happens after its end doesn't count.
+/// The local player's stats in this match. Events after the end of the match are ignored.
 class LocalPlayerStats final
     : public core::Implements<players::IPlayerDamageListener, players::IPlayerDeadListener, match::IGameOverListener> {
 public:
     struct Summary {
         int32_t Kills = 0;
-        int32_t BestSeries = 0; // kills without a death between them
+        int32_t BestSeries = 0; // most kills without dying
         int32_t Damage = 0;
         int32_t FarthestKill = 0; // metres
         int32_t Headshots = 0;
@@ -25,8 +25,8 @@ public:
                      const core::EntitiesContext& entities, const meta::QuestEntityController& quests);
 
     Summary Get() const;
-    /// The quests that one has now: first what this match has finished, then what it has brought further, last what was
-    /// done before.
+    /// Returns the player's current quests: those completed in this match, those that made progress, those unchanged,
+    /// and finally those completed before.
     meta::QuestEntities Quests() const;
 
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
@@ -38,9 +38,9 @@ private:
     const match::MatchStatus& _matchStatus;
     const core::EntitiesContext& _entities;
     const meta::QuestEntityController& _quests;
-    std::map<std::string, int32_t> _progressBefore; // of quests, by their ids
+    std::map<std::string, int32_t> _progressBefore; // of quests, by id, when the match started
     Summary _stats;
-    int32_t _series = 0; // since the last death
+    int32_t _series = 0; // kills since the last death
     bool _isOver = false;
 };
 

@@ -8,7 +8,7 @@ void CoreNavigationButtonsView::Hide() const {
 }
 
 core::Routine CoreNavigationButtonsView::Animate(float seconds) {
-    exit.isSelectable = false; // whoever strikes Enter early wants to play on
+    exit.isSelectable = false; // so that pressing Enter early plays again instead of leaving
     co_await GrowIn(exit, seconds);
     co_await GrowIn(playAgain, seconds);
     exit.isSelectable = true;
@@ -20,7 +20,7 @@ void CoreNavigationButtonsPresenter::Subscribe(CoreNavigationButtonsView& button
     _notifications.Notify(buttons.exit, Badges::LoadoutButton);
     if (IsOnline()) {
         platform::SetCaption(buttons.playAgain, "Windows/Results.PlayTogether");
-    } else if (_match.GameplayType == game::EGameplayType::Network) { // the next one is played on this device
+    } else if (_match.GameplayType == game::EGameplayType::Network) { // the next match is simulated on this device
         platform::SetCaption(buttons.playAgain, "Windows/Results.PlayAlone");
     }
     Rectangle& window = buttons.window;
@@ -71,7 +71,7 @@ void CoreNavigationButtonsPresenter::PlayAgain(const char* windowName) {
     Report(windowName, "retry").StoreValue("battle.From", "retry").Flush(true);
     if (IsOnline()) {
         _online->IsDue = true;
-        return _exit.Exit(); // the menu looks for the others
+        return _exit.Exit(); // the menu then searches for a match
     }
     _switcher.SwitchForLocalRandomScene(_switcher.CurrentGameMode());
 }

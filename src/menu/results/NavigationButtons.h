@@ -10,13 +10,13 @@
 
 namespace menu {
 
-/// The last thing after a match: on to the next one, or home.
+/// The buttons at the end of the results: play again, or return to the menu.
 class CoreNavigationButtonsView final {
 public:
     explicit CoreNavigationButtonsView(Rectangle& area) : window(area) { Hide(); }
 
     void Hide() const;
-    /// Lets the buttons appear one after the other.
+    /// Shows the buttons one after the other.
     core::Routine Animate(float seconds);
 
     Rectangle& window;
@@ -29,11 +29,11 @@ public:
 class INavigationButtonsPresenter {
 public:
     virtual ~INavigationButtonsPresenter() = default;
-    /// Listens to both buttons, of which one press counts.
+    /// Handles both buttons. Only the first press counts.
     virtual void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) = 0;
 };
 
-/// The buttons in a match. Who has reason to be happy may first be asked for a rating.
+/// The buttons in a match. After a good result, the player may first be asked to rate the game.
 class CoreNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
 public:
     CoreNavigationButtonsPresenter(reports::IAnalytics& analytics, game::IGameModeSwitcher& switcher,
@@ -59,7 +59,7 @@ private:
     void Click(platform::Parent window, std::function<void()> action);
     void PlayAgain(const char* windowName);
     void GoHome(const char* windowName);
-    /// An event about the press, not yet sent.
+    /// Creates an analytics event for a press. The caller must send it.
     reports::IAnalytics& Report(const char* windowName, const char* button);
 
     reports::IAnalytics& _analytics;
@@ -70,11 +70,11 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     INotificationSystem& _notifications;
     const players::MatchInfo& _match;
-    OnlineMatchRequest* _online; // null where nobody can have one
+    OnlineMatchRequest* _online; // null if online matches aren't available
     bool _isClicked = false;
 };
 
-/// The buttons in the menu, where one is home already: back to the window below.
+/// The buttons in the menu. Both return to the window below.
 class MenuNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
 public:
     explicit MenuNavigationButtonsPresenter(shell::WindowsController& windows) : _windows(windows) {}

@@ -17,13 +17,13 @@ public:
     float buttonScaleTime = 0.3f; // seconds
 
     WindowBackground ground{window};
-    /// The room for all that is told, as high as the lowest screen, in the middle of higher ones.
+    /// The area for the animated content, as high as the smallest screen. It is centred on larger screens.
     SequencePlayer& sequence =
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()
             .Add<SequencePlayer>();
     LocalPlayerFigureView figure{sequence};
-    /// The sign, what it is called, and what comes with it.
+    /// The insignia, name and rewards of the new rank.
     Rectangle& news =
         AddRectangle(sequence, "News", Placement::Middle({Width, platform::Canvas::ReferenceSize.y}, {190, 0}));
     RankSignView& sign =
@@ -46,8 +46,8 @@ private:
     static constexpr float Width = 852;
 };
 
-/// Celebrates a new rank, with what all levels above that one have brought. It takes the place of the way of ranks, so
-/// that no match is followed by more windows than others.
+/// Celebrates a new rank, and shows the rewards for all levels gained in the match. It replaces the rank window, so
+/// that the player doesn't have to go through an additional window.
 class NewRankWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<NewRankWindowView>, shell::IOpen<int32_t>> {
 public:
@@ -70,7 +70,8 @@ public:
         _navigation.Subscribe(view.navigation, "new_rank", subscribed);
         view.navigation.Hide();
         view.ground.ShowPlace(_place.Picture());
-        view.figure.Show(_podium, match::ERoundResult::Win); // whoever has won the match, this is a victory
+        // A new rank is a success, whatever the result of the match.
+        view.figure.Show(_podium, match::ERoundResult::Win);
         const meta::ERankName rank = _level.Model().RankName;
         view.sign.Show(rank, shell::IconsDatabaseExtensions::GetRankIcon(_icons, rank));
         view.rank.Set(shell::TranslatorExtensions::GetRankName(rank));

@@ -14,7 +14,7 @@ class PlayerProfileWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// One sees oneself at the left, in the yard behind the window.
+    /// The player's rank, level and next rewards. The soldier in the yard is visible to the left.
     Rectangle& news = AddNews(window);
     RankSignView& sign =
         AddRectangle(news, "Sign", Placement::At({0.5f, 1}, {170, 170}, {-190, -22})).Object().Add<RankSignView>();
@@ -39,13 +39,13 @@ private:
         news.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f), Style::Edge, Style::ShadowReach);
         return news;
     }
-    /// The place beside the sign, so far from above.
+    /// Returns the placement of an element next to the insignia, `below` units from the top.
     static Placement PlaceOf(float below, float height) {
         return {{0, 1}, {1, 1}, {0, 1}, {270, -below}, {-300, height}};
     }
 };
 
-/// Who one has become, and what the next level gives.
+/// The player's rank and level, and the rewards for the next level.
 class PlayerProfilePresenter final : public core::Extends<ANeonWindowPresenter<PlayerProfileWindowView>> {
 public:
     PlayerProfilePresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
@@ -64,7 +64,7 @@ public:
         Extends::Subscribe();
         _level.OnExpAdded.Subscribe(subscribed, [this] { RefreshView(); });
         RefreshView();
-        constexpr float Aside = -370; // units: in the middle of what the news leave
+        constexpr float Aside = -370; // canvas units; centres the soldier in the space next to the panel
         _soldier.SetCurrentSkinAndWeapon();
         _soldier.SetCloseUpMode(Aside);
         view.sign.Arrive();

@@ -13,7 +13,7 @@ using namespace platform;
 
 namespace {
 
-/// Takes its pose whenever it comes into sight again: out of sight, an animator forgets it.
+/// Restores a soldier's pose whenever it becomes visible, because animators lose it while hidden.
 class Posing final : public Component {
 public:
     explicit Posing(std::string pose) : _pose(std::move(pose)) {}
@@ -26,7 +26,7 @@ private:
 
 } // namespace
 
-/// Adds a round plinth, with a rim that shines.
+/// Adds a round plinth with a glowing rim.
 static void AddPlinth(SceneObject& object) {
     constexpr float Radius = 0.72f;
     constexpr float Height = 0.16f;
@@ -51,7 +51,7 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
     constexpr float Depth = 1.1f;
     const struct {
         const char* pose;
-        float aside; // in spacings
+        float aside; // multiple of Spacing
         float height;
         meta::ELootBoxType metal;
     } places[] = {{"First", 0, 0.5f, meta::ELootBoxType::Gold},
@@ -68,10 +68,11 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
             block.Add<MeshView>(Meshes::Box(), Material{color});
         };
         constexpr float Edge = 0.05f;
-        addBlock(Edge, 0, 0.04f, Style::Lighter(shell::MetalOf(place.metal), -0.4f)); // in the sun
+        // Darker than the metal itself, because the sun shines on it.
+        addBlock(Edge, 0, 0.04f, Style::Lighter(shell::MetalOf(place.metal), -0.4f));
         addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
         if (i < best.size()) {
-            const bool isBeaten = i == 0 && !best[i].HasWon; // with its team: there is nothing to cheer
+            const bool isBeaten = i == 0 && !best[i].HasWon; // the best player of a losing team has no reason to cheer
             AddPlayer(step, best[i].Profile, best[i].WeaponInstance.get(), isBeaten ? places[1].pose : place.pose);
         }
     }

@@ -8,10 +8,10 @@
 
 namespace menu {
 
-/// The best three of a match on their steps, as they fought. A place that nobody has stays empty.
+/// A podium with the three best players of a match and their weapons. Places without a player stay empty.
 class Podium final {
 public:
-    static constexpr float Spacing = 1.85f; // metres between the places; the second lies at the viewer's left
+    static constexpr float Spacing = 1.85f; // metres between places; the second place is on the viewer's left
 
     Podium(const shell::IPlayerColors& colors, const shell::IWeaponAttachmentsViewApplicator& looks,
            const players::IProfileDatabase& profiles, const weapons::IWeaponDatabase& weapons,
@@ -19,7 +19,7 @@ public:
         : _colors(colors), _looks(looks), _profiles(profiles), _weapons(weapons), _localPlayer(localPlayer) {}
 
     void Build(platform::SceneObject& podium, const std::vector<meta::BattleFinishPlayerData>& best) const;
-    /// The player at the device alone, as glad as the result allows.
+    /// Builds only the local player, in a pose that suits the result.
     void BuildOwn(platform::SceneObject& object, match::ERoundResult result) const;
 
 private:

@@ -15,16 +15,16 @@ using meta::ERankName;
 
 namespace {
 
-constexpr int Side = 256; // pixels of a sign
+constexpr int Side = 256; // width and height of an insignia in pixels
 
 const Icon& ShieldIcon() {
     return Icon::Keep("M256 10C322 52 402 66 474 64C486 246 440 412 256 502C72 412 26 246 38 64C110 66 190 52 256 10Z");
 }
 
-/// A number for each pixel, rows from the top.
+/// A number for each pixel, in rows from the top.
 class Field {
 public:
-    /// What an icon covers that fills so much of the side, so many pixels below the middle.
+    /// Returns the coverage of an icon that fills `part` of the width, `below` pixels below the centre.
     static Field Of(const Icon& icon, float part, int below) {
         Field field;
         const int pixels = static_cast<int>(std::lround(part * Side));
@@ -44,7 +44,7 @@ public:
 
     float At(int x, int y) const { return _values[std::clamp(y, 0, Side - 1) * Side + std::clamp(x, 0, Side - 1)]; }
 
-    /// Softens the field: its edges become slopes of about four times that reach.
+    /// Blurs the field. Its edges become slopes about four times as wide as `reach`.
     Field Softened(int reach) const {
         Field soft = *this;
         for (int pass = 0; pass < 2; ++pass) {
@@ -76,7 +76,7 @@ struct Materials {
     Color enamel;
 };
 
-/// The higher the rank, the nobler.
+/// Returns the materials for a rank. Higher ranks get more precious ones.
 Materials MaterialsOf(ERankName rank) {
     using enum meta::ELootBoxType;
     constexpr Color Green{0.10f, 0.42f, 0.30f}, Blue{0.10f, 0.30f, 0.66f}, Red{0.62f, 0.13f, 0.16f},
@@ -90,7 +90,7 @@ Materials MaterialsOf(ERankName rank) {
 }
 
 std::shared_ptr<const Texture> Paint(const Icon& symbol, const Materials& materials) {
-    constexpr float Rim = 0.82f; // of the shield that the enamel fills
+    constexpr float Rim = 0.82f; // size of the enamel relative to the shield
     const Field shield = Field::Of(ShieldIcon(), 1, 0);
     const Field field = Field::Of(ShieldIcon(), Rim, -2);
     const Field emblem = Field::Of(symbol, 0.46f, -8);
@@ -168,7 +168,7 @@ Sprite RankSignView::Rays() {
 core::Routine RankSignView::ComeIn() {
     constexpr float Seconds = 0.9f;
     constexpr float FlashSeconds = 0.5f;
-    constexpr float Turns = 1.5f; // half a turn shows the back, which looks the same
+    constexpr float Turns = 1.5f; // the first half turn shows the back, which looks like the front
     const auto scale = [](const Image& image, float x, float y) { image.Object().SetLocalScale({x, y, 1}); };
     co_await core::Tween(Seconds, core::Ease::OutCubic, [&](float part) {
         const float width = std::abs(std::cos((1 - part) * Turns * 2 * std::numbers::pi_v<float>));

@@ -7,20 +7,20 @@
 
 namespace menu {
 
-/// A rank's sign as it would be worn: its symbol in raised metal on an enamelled shield. Painted once.
+/// Returns a rank's insignia: its symbol in raised metal on an enamelled shield. Each one is painted only once.
 platform::Sprite SignOf(meta::ERankName rank, const platform::Sprite& symbol);
 
-/// Shows a sign before rays of light, and lets it arrive.
+/// Shows a rank's insignia in front of rays of light, with an animation for its arrival.
 class RankSignView final : public platform::AAnimator {
 public:
     void OnDisabled() override { Finish(); }
 
     void Show(meta::ERankName rank, const platform::Sprite& symbol) { _sign.sprite = SignOf(rank, symbol); }
     void OnCreated() override {
-        constexpr float Pace = 7; // degrees a second
+        constexpr float Pace = 7; // degrees per second
         _rays.Object().Add<shell::ObjectRotator>(Pace, core::Vector3(0, 0, 1));
     }
-    /// Comes near, turning, and lights up when it is there.
+    /// Plays the arrival: the insignia spins towards the viewer, and flashes at the end.
     void Arrive() { Play(ComeIn()); }
 
 private:

@@ -12,7 +12,8 @@ using shell::EUiAudioClipKind;
 
 namespace {
 
-/// The highest rank has one level, so that counts with the rank before it.
+/// Returns the rank under which the window shows a level. The highest rank only has one level, so it is shown with the
+/// rank before it.
 ERankName RankOnTheWay(ERankName rank) {
     return rank == ERankName::General ? ERankName::LtGeneral : rank;
 }
@@ -168,7 +169,8 @@ void RankWindowPresenter::Unsubscribe() {
 }
 
 core::Routine RankWindowPresenter::LevelUpAnimation(RankLevelUpData data) {
-    for (int32_t level = data.CurrentLevel; level < data.NextLevel; ++level) { // its place is that of the next one
+    // `level` is also the index of the next level's card.
+    for (int32_t level = data.CurrentLevel; level < data.NextLevel; ++level) {
         const auto next = static_cast<size_t>(level);
         if (next >= view.cards.size()) {
             break;

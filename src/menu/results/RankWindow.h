@@ -8,25 +8,25 @@
 
 namespace menu {
 
-/// How far a match has led its player.
+/// The player's progress in a match.
 struct RankLevelUpData {
     int32_t CurrentLevel = 1; // before the match
-    int32_t NextLevel = 1;    // now
-    float ExpPercent = 0;     // of the level now, from 0 to 1
+    int32_t NextLevel = 1;    // after the match
+    float ExpPercent = 0;     // progress within the new level, from 0 to 1
 };
 
-/// What stands for a level on the way of ranks.
+/// The content of a level's card in the rank window.
 struct RankRewardData {
     RewardContent reward;
     int32_t level = 0;
     meta::ERankName rank = meta::ERankName::Novice;
     bool isFirstInRank = false;
-    LocalisedText forSale;   // the weapon that one lacks, and can buy from here on
-    LocalisedText rankTitle; // over one card of each rank
+    LocalisedText forSale;   // a weapon that the player doesn't own, and can buy from this level on
+    LocalisedText rankTitle; // shown above one card of each rank
     platform::Sprite rankIcon;
 };
 
-/// A level's reward, and the way to the next one.
+/// The card of a level: its reward, and the progress towards the next level.
 class RankRewardCardView final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{LootBoxItemView::Size.x, 462};
@@ -35,7 +35,7 @@ public:
     void Initialize(const RankRewardData& data, bool isOfPresentRank);
     void MarkReceived();
     void MarkCurrent();
-    /// How much of the way to the next card is done, from 0 to 1.
+    /// Sets the progress towards the next card, from 0 to 1.
     void SetWay(float part, const platform::Color& color);
     void Celebrate() { _reward.Celebrate(); }
 
@@ -49,7 +49,7 @@ private:
     Text& _level = AddText(_badge, Placement::Fill(), "",
                            {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::Middle});
     platform::Image& _line = AddImage(*this, {{0, 1}, {1, 1}, {0.5f, 1}, {0, -54}, {Gap, 3}}, platform::Sprite::Plain(),
-                                      Style::Accent); // over the present rank
+                                      Style::Accent); // visible for all levels of the current rank
     LootBoxItemView& _reward = AddRewardCard(*this, Placement::Top(LootBoxItemView::Size.y, 0, 66));
     Text& _forSale =
         AddText(*this, Placement::Top(26, 0, 66 + LootBoxItemView::Size.y + 4), "",
@@ -59,7 +59,7 @@ private:
     Text& _title = AddText(*this, {{0.5f, 1}, {0.5f, 1}, {0, 1}, {8, -4}, {300, 40}}, "", TextOf(Style::Heading));
 };
 
-/// The card of each level up to the highest.
+/// Creates the cards of all levels.
 class RankRewardShelfBuilder final {
 public:
     RankRewardShelfBuilder(const meta::ILevelModelDatabase& levels, const RewardItemViewBuilder& cards,
@@ -81,7 +81,7 @@ class RankWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// Times in seconds.
+    /// Durations in seconds.
     struct AnimationSettings {
         float Fill = 0.17f;
         float AfterReceived = 0.25f;
@@ -99,20 +99,20 @@ public:
                     RankRewardCardView::Gap);
     CoreNavigationButtonsView navigation{window};
 
-    /// The cards from the first level on.
+    /// In the order of levels, starting with the first.
     std::vector<RankRewardCardView*> cards;
 
     void ShowLevels(std::span<const RankRewardData> levels, int32_t current, meta::ERankName rank);
     void SetProgress(float levelsDone);
     core::Routine FillTo(float levelsDone);
 
-    platform::Color color = Style::Accent; // of the way that is done
+    platform::Color color = Style::Accent; // of the completed part of the progress bar
 
 private:
     float _levelsDone = 0;
 };
 
-/// All levels in a row, and what each brings. After a match it shows how one has moved on, and leads out of there.
+/// All levels in a row, with their rewards. After a match, it shows the player's progress and the buttons for leaving.
 class RankWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<RankWindowView>, shell::IOpen<RankLevelUpData>> {
 public:
@@ -145,8 +145,8 @@ private:
     INavigationButtonsPresenter& _navigation;
     const meta::IPremiumAccountController& _premium;
     shell::IUiSoundController& _sounds;
-    TopPanelNeonPresenter* _top;          // only in the menu
-    std::optional<RankLevelUpData> _data; // only after a match
+    TopPanelNeonPresenter* _top;          // null in matches
+    std::optional<RankLevelUpData> _data; // nullopt unless opened after a match
 };
 
 } // namespace menu

@@ -77,7 +77,7 @@ void RateUsPopUpPresenter::Open(platform::Parent window, EPositiveEventType reas
     }
     const auto listen = [&](Button& button, std::function<void()> answer) {
         button.OnClick.Subscribe(subscribed, [this, answer = std::move(answer), goOn] {
-            const auto steps = {answer, goOn}; // what belongs to the button ends with it
+            const auto steps = {answer, goOn}; // copied, because ending the subscriptions destroys this lambda
             Detach();
             Unsubscribe();
             for (const auto& step : steps) {

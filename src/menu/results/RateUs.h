@@ -16,11 +16,12 @@ namespace menu {
 
 using shell::RateUsSettings;
 
-/// Why now is a good moment to ask.
+/// The achievement that makes this a good moment to ask for a rating.
 enum class EPositiveEventType { LevelUp, Place1, Place2 };
 BOOST_DESCRIBE_ENUM(EPositiveEventType, LevelUp, Place1, Place2)
 
-/// Knows what the player has answered so far. Each version asks once.
+/// Decides when to ask for a rating, and stores the answers. After a rating or a refusal, only a new version of the
+/// game asks again.
 class RateUsDataProvider final {
 public:
     RateUsDataProvider(const meta::IPlayerLevelController& level, const storage::IStatistics& statistics,
@@ -35,7 +36,7 @@ public:
 
     bool NeedToShow() const;
 
-    // The player's answers
+    // The player's possible answers
     void AppRated(EPositiveEventType reason);
     void Discard(EPositiveEventType reason);
     /// The player may be asked again in this version.
@@ -53,7 +54,7 @@ private:
     reports::IAnalytics& _analytics;
 };
 
-/// One of the stars to choose from, empty or full.
+/// A star in the rating, either empty or full.
 class RateUsStarView final : public Button {
 public:
     void SetActivate(bool isFull) { _image.tint = isFull ? Style::Premium : Style::Track; }
@@ -66,7 +67,7 @@ class RateUsPopUpView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    /// Fills so many stars, from the left.
+    /// Fills the first `count` stars.
     void ShowStars(size_t count);
 
     Stack& card = AddCard(panel, CardWidth::Wide);
@@ -83,16 +84,16 @@ private:
     static std::array<RateUsStarView*, 5> AddStars(Stack& card);
 };
 
-/// Asks a happy player for a rating on the page where the game is to be had. Without such a page it asks nobody.
+/// Asks happy players to rate the game on its store page. Never asks if there is no such page.
 class RateUsPopUpPresenter final : public core::Extends<shell::APanelPresenter<RateUsPopUpView>> {
 public:
     RateUsPopUpPresenter(shell::CanvasProvider& canvas, RateUsDataProvider& answers, const shell::SocialSettings& pages)
         : Extends(canvas), _answers(answers), _pages(pages) {
-        view->rate.isDefaultButton = false; // whoever is still pressing on didn't mean that
+        view->rate.isDefaultButton = false; // a player who presses Enter to continue doesn't want to open a web page
     }
 
     bool NeedToOpen() const { return !_pages.StorePage.empty() && _answers.NeedToShow(); }
-    /// Asks over that window. Goes on when there is an answer, whatever it is.
+    /// Asks in front of `window`. Calls `goOn` after the answer, whatever it is.
     void Open(platform::Parent window, EPositiveEventType reason, std::function<void()> goOn);
 
 private:

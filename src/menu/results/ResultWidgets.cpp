@@ -130,7 +130,7 @@ void ResultCountdown::LeadOn(core::Lifetime& subscribed, const char* window, Tex
 
 core::Routine ResultCountdown::Run(Text& clock, Button& next) {
     constexpr float NothingLeft = 0.02f;
-    do { // also when one comes back after the time is up: no window can be opened while another one is
+    do { // waits at least one frame, even if the time is up, because no window can open while another one is opening
         clock.Set(Plain(core::Format("00:{0:D2}", static_cast<int32_t>(_left))));
         _left -= co_await core::NextFrame();
     } while (_left > NothingLeft);

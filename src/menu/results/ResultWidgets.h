@@ -11,13 +11,13 @@
 #include "reports/Analytics.h"
 #include "shell/windows/WindowsController.h"
 
-// What the windows after a match have in common.
+// Elements shared by the windows after a match.
 
 namespace menu {
 
-constexpr float ResultMargin = 24; // from the screen's edges to what lies there
+constexpr float ResultMargin = 24; // distance of buttons from the edges of the screen
 
-/// The place where the match was.
+/// The map on which the match was played.
 class MatchLocation final {
 public:
     MatchLocation(const shell::MapImages& pictures, const players::MatchInfo& match)
@@ -30,17 +30,17 @@ private:
     const players::MatchInfo& _match;
 };
 
-/// The button at the lower left that Escape presses: to the match's menu.
+/// Adds the button in the lower left corner that opens the match's menu. Escape presses it.
 Button& AddPauseButton(Rectangle& window);
-/// The button at the lower right that leads on.
+/// Adds the button in the lower right corner that opens the next window.
 Button& AddNextButton(Rectangle& window);
-/// Left of that button, which will be pressed when no time is left.
+/// Adds a countdown to the left of `next`.
 Text& AddClock(Button& next);
 
-/// Says who has won, if anybody has.
+/// Shows whether the player has won or lost, or that the match was cut short.
 void ShowResult(Text& text, const meta::GameResultModel& result);
 
-/// One's own figure at the left of a window, in the light.
+/// The local player's soldier on the left of a window, in front of a glow.
 class LocalPlayerFigureView final {
 public:
     explicit LocalPlayerFigureView(platform::Parent parent);
@@ -52,13 +52,13 @@ private:
     platform::Stage& _stage;
 };
 
-/// A thing that one got or will get: its picture, its name, and how many there are.
+/// A reward with its picture, name and amount.
 class RewardTile final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{92, 100};
-    static constexpr float MostWidth = 150; // for names
+    static constexpr float MostWidth = 150; // to make room for long names
 
-    /// The amount is empty for what there is one of.
+    /// Shows a reward. `amount` is empty for a single item.
     void Show(const ItemImage& picture, const LocalisedText& name, const LocalisedText& amount);
 
 private:
@@ -67,13 +67,13 @@ private:
     Text& _name = AddText(*this, Placement::Bottom(38, 4, 1), "",
                           {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true});
 };
-/// The next tile of a row that isn't in sight yet.
+/// Makes the next hidden tile of a row visible and returns it. Adds a tile if all are visible.
 RewardTile& NextTile(Stack& row);
 void HideAll(const Stack& list);
-/// A tile that isn't in sight, or null.
+/// Returns a hidden element of the list, or null if all are visible.
 platform::SceneObject* FindFree(const Stack& list);
 
-/// The header: who has won, at what, and how high.
+/// The header: the result, the mode and the scores of both teams.
 class BattleFinishHeaderView final {
 public:
     static constexpr float Height = 112;
@@ -96,8 +96,8 @@ private:
     Text& _red = AddScore(1, Style::Bad);
 };
 
-/// Leads the first windows after a match on to what it has brought. They share the time for that: when nobody has
-/// pressed by then, they go on by themselves.
+/// Moves on from the first windows after a match to the player's earnings. These windows share one countdown. When it
+/// ends, the next window opens automatically.
 class ResultCountdown final {
 public:
     static constexpr float Seconds = 15;
@@ -107,7 +107,8 @@ public:
 
     void Start() { _left = Seconds; }
     float Left() const { return _left; }
-    /// Counts down and leads on, as long as the window of that name is on top.
+    /// Makes `next` open the player's earnings, and runs the countdown until `subscribed` ends. `window` is the name
+    /// for analytics.
     void LeadOn(core::Lifetime& subscribed, const char* window, Text& clock, Button& next,
                 const meta::GameResultModel& result);
 
@@ -120,15 +121,14 @@ private:
     float _left = 0;
 };
 
-/// Tells something step by step. Who has seen it often presses on, and it goes faster. While another window lies over
-/// it, it waits.
+/// Plays an animated sequence, which players can speed up. It pauses while another window covers it.
 class SequencePlayer final : public platform::AAnimator {
 public:
     void Start(core::Routine sequence) {
         _pace = 1;
         Play(std::move(sequence));
     }
-    /// Pressed there, or by Enter as long as nothing else leads on, it hurries.
+    /// Makes a press on `area` speed up the sequence. Enter does the same unless another default button is visible.
     void HurryBy(Button& area);
     void OnUpdate(float deltaSeconds) override { AAnimator::OnUpdate(deltaSeconds * _pace); }
     void OnDisabled() override {}
@@ -138,7 +138,7 @@ private:
     core::Lifetime _listening;
 };
 
-/// Lets a button grow out of nothing. Until then it can't be pressed.
+/// Shows a hidden button, which grows to its full size.
 core::Routine GrowIn(Button& button, float seconds);
 
 } // namespace menu

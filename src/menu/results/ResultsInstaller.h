@@ -4,13 +4,13 @@
 
 namespace menu {
 
-/// The parts for the menu: who one has become, and what the next levels bring.
+/// Binds the menu's windows for the player's profile and ranks.
 class ResultsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The parts for a match: all that follows its end.
+/// Binds everything that is shown after a match.
 class BattleResultsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

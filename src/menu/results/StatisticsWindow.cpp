@@ -37,7 +37,7 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     _place.Set(Plain(record.Place));
     const Color ink = record.IsPlayer ? Style::DarkTextColor : Style::TextColor;
     _place.color = hasMedal ? Style::DarkTextColor : ink;
-    if (record.IsPlayer && hasMedal) { // on gold, a medal is told by its number
+    if (record.IsPlayer && hasMedal) { // the local player's row is golden, so only the number has the medal's colour
         _place.color = Style::Lighter(shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)), 0.3f);
         _medal.tint = Style::DarkTextColor;
     }
@@ -92,7 +92,7 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
                             .Object()
                             .Add<PlayerTableRowView>());
     }
-    constexpr float HeightOfFew = 62; // a team's five fill the room of ten
+    constexpr float HeightOfFew = 62; // makes a table of five as high as a larger one
     const float height = records.size() > 5 ? PlayerTableRowView::Height : HeightOfFew;
     for (size_t i = 0; i < rows.size(); ++i) {
         rows[i]->Object().Get<Rectangle>().place.size.y = height;
@@ -114,7 +114,7 @@ void GameStatisticResultWindowView::FillTeams(std::span<const PlayerTableRowReco
                  {enemies, "Windows/Results.EnemyTeam", Style::Bad, others}};
     for (const auto& team : teams) {
         auto* sum = team.table.Object().FindInChildren<TeamSumView>();
-        if (!sum) { // above the rows, which are added later
+        if (!sum) { // must be added before the players' rows, to be above them
             sum = &AddRectangle(team.table, "Team", Placement::Middle({0, TeamSumView::Height}))
                        .Object()
                        .Add<TeamSumView>();

@@ -6,21 +6,21 @@
 
 namespace menu {
 
-/// How one player fared.
+/// A player's or bot's result in a match.
 struct PlayerTableRowRecord {
-    bool IsPlayer = false; // the one at the device
+    bool IsPlayer = false; // whether this is the local player
     std::string Nickname;
     int32_t Score = 0;
     int32_t Kills = 0;
     int32_t Assists = 0;
     int32_t Deaths = 0;
-    int32_t Place = 0; // from 1; no two share one
+    int32_t Place = 0; // starts at 1; no two players share a place
     game::EPlayerTeam Team = game::EPlayerTeam::None;
 
     bool operator==(const PlayerTableRowRecord&) const = default;
 };
 
-/// Everybody in the match, the best first.
+/// All players and bots in the match, the best first.
 class PlayerTable final {
 public:
     PlayerTable(const match::MatchStatus& matchStatus, const players::IProfileDatabase& profiles,
@@ -28,7 +28,7 @@ public:
         : _matchStatus(matchStatus), _profiles(profiles), _localPlayer(localPlayer) {}
 
     std::vector<PlayerTableRowRecord> Rows() const;
-    /// The own row; none for who only watches.
+    /// Returns the local player's row, or nullopt for spectators.
     std::optional<PlayerTableRowRecord> Own() const;
 
 private:
@@ -44,7 +44,7 @@ public:
     static constexpr float ColumnWidth = 68;
 
     void Fill(const PlayerTableRowRecord& record);
-    /// The place of a column, counted from the left.
+    /// Returns the placement of a column, counted from the left.
     static Placement PlaceOf(int column) {
         return Placement::Right(ColumnWidth, 0, 8 + static_cast<float>(3 - column) * ColumnWidth);
     }
@@ -66,7 +66,7 @@ private:
     std::array<Text*, 4> _numbers{&AddNumber(0), &AddNumber(1), &AddNumber(2), &AddNumber(3)};
 };
 
-/// What a team has done together, above its players.
+/// The combined result of a team, shown above its players.
 class TeamSumView final : public platform::Component {
 public:
     static constexpr float Height = 46;
@@ -96,7 +96,7 @@ public:
     Button& next = AddNextButton(window);
     Text& clock = AddClock(next);
 
-    /// Fills as many rows as there are records. An empty table isn't seen.
+    /// Shows one row per record. Hides the table if there are none.
     static void Fill(Stack& table, std::span<const PlayerTableRowRecord> records);
     void FillTeams(std::span<const PlayerTableRowRecord> own, std::span<const PlayerTableRowRecord> others);
 
@@ -104,7 +104,7 @@ private:
     Stack& AddTable(float side);
 };
 
-/// The table of all who took part.
+/// The table of all players and bots in the match.
 class GameStatisticResultWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<GameStatisticResultWindowView>,
                            shell::IOpen<meta::BattleFinishModel>> {

@@ -124,7 +124,7 @@ core::Routine DailyRewardPopupPresenter::Watch() {
 void DailyRewardPopupPresenter::Take() {
     const auto today = static_cast<size_t>(_rewards.GetCurrentReward().Day - 1);
     const auto taken = TakeDailyReward(_rewards, _analytics);
-    if (!taken) { // by the press before
+    if (!taken) { // a previous press has already claimed it
         return;
     }
     const meta::DailyRewardModel& reward = taken->Reward;
@@ -169,7 +169,7 @@ core::Routine DailyRewardViewAdapter::Poll() {
 }
 
 void DailyRewardViewAdapter::Open() {
-    const bool isLeaving = _switcher.CurrentGameMode() != game::EGameMode::Menu2D; // into a match
+    const bool isLeaving = _switcher.CurrentGameMode() != game::EGameMode::Menu2D; // a match is about to start
     if (!_popup.IsOpened() && !isLeaving) {
         _popup.Show();
     }

@@ -11,13 +11,13 @@
 
 namespace menu {
 
-/// Gives the player the day's reward and reports that. Nothing when none is due.
+/// Gives the player the daily reward and reports it to analytics. Returns nullopt if no reward is due.
 std::optional<meta::IDailyRewardController::Taken> TakeDailyReward(meta::IDailyRewardController& rewards,
                                                                    reports::IAnalytics& analytics);
 
 enum class EDailyRewardStatus { Taken, Available, NotAvailable };
 
-/// One day of the week. Times are seconds.
+/// A day with its reward. Durations are in seconds.
 class DailyRewardItemView final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{152, 268};
@@ -25,15 +25,15 @@ public:
     struct AnimationSettings {
         float FadeDuration = 0.8f;
         float CheckmarkDuration = 0.5f;
-        platform::Vector2 TakenImageStart{0, 80}; // from where it is in the end
-        float FadeOutDuration = 0.5f;             // until the next day lights up
+        platform::Vector2 TakenImageStart{0, 80}; // relative to the final position
+        float FadeOutDuration = 0.5f;             // for highlighting the next day
     };
 
     void InitDaily(EDailyRewardStatus status, const LocalisedText& day);
     void HideArrow() { _arrow.Object().SetActive(false); }
     core::Routine Fade();
     core::Routine CheckOff();
-    /// Lights up the reward that comes next.
+    /// Highlights this day's reward as the next one.
     core::Routine LightUp();
 
 private:
@@ -70,16 +70,16 @@ public:
     std::vector<DailyRewardItemView*> days; // of this week
 
     void OnCreated() override { LightUp(take); }
-    /// Shows either the reward or how long it takes until then.
+    /// Shows either the button for claiming the reward, or the time until the next one.
     void UpdateView(std::chrono::milliseconds remaining, bool isAvailable);
     void ShowWeek(std::span<const RewardContent> rewards);
 };
 
-/// The week's rewards, and the button that takes today's. Belongs to no place in the navigation: it lies above whatever
-/// window is open, which goes on below it.
+/// The rewards of this week, with a button for claiming today's. It isn't managed by the window system: it opens in
+/// front of any window, which stays open.
 class DailyRewardPopupPresenter final : public core::Extends<shell::AWindowPresenter<DailyRewardPopupView>> {
 public:
-    static constexpr float Seconds = 3; // until it closes after the reward was taken
+    static constexpr float Seconds = 3; // until it closes after the player has claimed the reward
 
     DailyRewardPopupPresenter(shell::CanvasProvider& canvas, platform::Host& host,
                               meta::IDailyRewardController& rewards, const RewardItemViewBuilder& cards,
@@ -101,7 +101,7 @@ private:
     reports::IAnalytics& _analytics;
 };
 
-/// Shows the window as soon as there is something to take, and nothing else to be seen first.
+/// Opens the window for daily rewards as soon as one is due, unless newly unlocked content is being shown.
 class DailyRewardViewAdapter final : public core::Implements<core::IDisposable> {
 public:
     DailyRewardViewAdapter(DailyRewardPopupPresenter& popup, const meta::IDailyRewardController& rewards,
@@ -109,10 +109,10 @@ public:
                            platform::Host& host)
         : _popup(popup), _rewards(rewards), _newContent(newContent), _switcher(switcher), _host(host) {}
 
-    /// Looks for a reward, once the player sees the menu.
+    /// Starts to check for rewards. Call this when the menu has become visible.
     void Init();
     void Open();
-    /// The window goes with its scene, though no way back leads out of it.
+    /// Closes the window with its scene, because the window system doesn't.
     void Dispose() override {
         _lifetime.End();
         _popup.Unsubscribe();

@@ -6,45 +6,46 @@
 
 #include <span>
 
-// Cards of what boxes, days, levels and quests give. A presenter has them filled, a view lays them out:
+// Cards for the rewards from loot boxes, days, levels and quests. A presenter creates their content, and a view shows
+// it:
 //     view.ShowRewards(_rewards.BuildLootBoxItems(rewards));
 
 namespace menu {
 
-/// All that a reward's card says.
+/// The content of a reward's card.
 struct RewardContent {
     platform::CardContent card;
     meta::ERarity rarity = meta::ERarity::Common;
-    LocalisedText description; // is read on demand
-    LocalisedText kind;        // "Skin"
-    std::string compensation;  // for what was owned already: how much was paid
+    LocalisedText description; // shown on request
+    LocalisedText kind;        // e.g. "Skin"
+    std::string compensation;  // amount paid because the player already owned the reward; otherwise empty
     ItemImage compensationPicture;
 
     bool IsDuplicate() const { return !compensation.empty(); }
 };
 
-/// Lets a button say more of something; without words it is dark.
+/// Makes a button show a description. Hides the button if the description is empty.
 void SetTooltip(Button& info, const LocalisedText& description);
 
-/// How a card tells that its reward was owned already. Times are seconds.
+/// The animation for a reward that the player already owned. Durations are in seconds.
 struct DuplicateAnimation {
     platform::ImageFlashAnimator::AnimationSettings flash;
     float alfaDuration = 0.3f;
     core::Ease alfaEase = core::Ease::InSine;
 };
 
-/// A card with what only rewards have.
+/// A card with additional elements for rewards: the kind, a glow, and the compensation for duplicates.
 class LootBoxItemView final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{230, 300};
 
-    void OnCreated() override { card.LeaveAbove(36); } // its kind stands there
-    /// Shows a reward. What was paid for a duplicate isn't seen yet.
+    void OnCreated() override { card.LeaveAbove(36); } // leaves room for the reward's kind
+    /// Shows a reward. For a duplicate, the compensation stays hidden until `AnimateDuplicate`.
     void Show(const RewardContent& content);
-    /// Lights up, the rarer the more.
+    /// Makes the card light up. The effect is stronger for rarer rewards, and absent for common ones.
     void Celebrate();
     bool IsDuplicate() const { return _isDuplicate; }
-    /// The reward turns into what was paid.
+    /// Covers a duplicate reward with its compensation.
     core::Routine AnimateDuplicate(DuplicateAnimation animation);
 
 private:
@@ -56,7 +57,7 @@ public:
 
 private:
     Text& _kind = AddText(card, {{0, 1}, {1, 1}, {0, 1}, {10, -8}, {-60, 24}}, "", {.size = 15, .shrinks = true},
-                          Style::FaintTextColor); // beside the button that tells more
+                          Style::FaintTextColor); // leaves room for the info button
     Rectangle& _duplicate =
         AddImage(card, Placement::Fill(1), platform::Sprite::Round(Style::Corner), Style::Faded(Style::Panel, 0.68f))
             .Area();
@@ -77,11 +78,11 @@ private:
 
 LootBoxItemView& AddRewardCard(platform::Parent parent, const Placement& place);
 
-/// A card for each reward. Those that are there already are filled anew, and hidden when there are too many.
+/// Shows one card for each reward, and returns these cards. Existing cards are reused, and surplus ones are hidden.
 std::vector<LootBoxItemView*> ShowRewards(platform::Parent row, std::span<const RewardContent> contents,
                                           platform::Vector2 size = LootBoxItemView::Size);
 
-/// Fills cards with what the game gives.
+/// Creates the content of reward cards.
 class RewardItemViewBuilder final {
 public:
     RewardItemViewBuilder(const RewardInfoHelper& info, const meta::ILootBoxModelDatabase& boxes)
@@ -90,9 +91,9 @@ public:
     RewardContent Build(meta::ERewardType type, const std::string& id, int32_t amount,
                         meta::ERarity rarity = meta::ERarity::None,
                         const std::optional<meta::CompensationModel>& compensation = {}) const;
-    /// What one may see of a box before it is opened, the rarest first. Nothing twice.
+    /// Returns the rewards in the preview of a loot box, the rarest first and without duplicates.
     std::vector<RewardContent> BuildPreviewItems(meta::ELootBoxType box) const;
-    /// What a box gave, from left to right.
+    /// Returns the rewards from an opened loot box, from left to right.
     std::vector<RewardContent> BuildLootBoxItems(const meta::LootBoxRewards& rewards) const;
 
 private:

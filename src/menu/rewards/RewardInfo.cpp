@@ -16,14 +16,14 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-constexpr float Aslant = 49; // so that long things have room
+constexpr float Aslant = 49; // degrees; leaves more room for long items
 
-/// The words of a key; what nobody has found any for goes by its id.
+/// Returns the text for a key, or the id if there is no such text.
 LocalisedText NameOr(std::string key, const std::string& id) {
     return core::Languages::Shared().Has(key) ? LocalisedText(std::move(key)) : LocalisedText(Plain(id));
 }
 
-/// The words of a key; none when nobody has found any.
+/// Returns the text for a key, or an empty text if it doesn't exist.
 LocalisedText TextIfExists(std::string key) {
     return core::Languages::Shared().Has(key) ? LocalisedText(std::move(key)) : LocalisedText();
 }
@@ -107,7 +107,7 @@ ItemImage RewardInfoHelper::GetWeaponPicture(const inventory::ItemId& weapon) co
                    : ItemImage{shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, weapon).Sprite};
 }
 
-/// A skin is the weapon in its paint.
+/// Returns the picture of an attachment. A skin is shown on its weapon.
 ItemImage RewardInfoHelper::GetAttachmentPicture(const std::string& id) const {
     const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
     if (const auto photo = item && _photos ? _photos->GetAttachment(*item) : std::nullopt) {
@@ -124,7 +124,7 @@ ItemImage RewardInfoHelper::GetHeadPicture(const std::string& skin) const {
     return _photos ? ItemImage{_photos->GetHead(skin), Color{}} : ItemImage{_icons.Get(skin).Sprite};
 }
 
-/// The picture of what is worn, thrown or used up.
+/// Returns a picture of armour or a consumable.
 ItemImage RewardInfoHelper::GetSupplyPicture(const std::string& id) const {
     return _photos ? ItemImage{_photos->GetItem(inventory::ItemId(id)), Color{}} : ItemImage{_icons.Get(id).Sprite};
 }
@@ -280,7 +280,7 @@ LocalisedText RewardInfoHelper::GetProductAmount(const meta::Product& product) c
 }
 
 LocalisedText RewardInfoHelper::AmountOf(const meta::ItemRecord& item) {
-    if (item.IsSkin() || item.Type == meta::ETradeItemType::Armor) { // nobody needs two
+    if (item.IsSkin() || item.Type == meta::ETradeItemType::Armor) { // nobody needs more than one
         return {};
     }
     if (item.Type != meta::ETradeItemType::Premium) {

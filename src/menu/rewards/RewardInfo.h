@@ -8,25 +8,25 @@
 
 namespace menu {
 
-/// A photo, or a drawing in the colour of what it stands for.
+/// A photo, or a symbol and its colour.
 struct ItemImage {
     platform::Sprite sprite;
     platform::Color ink = platform::Style::TextColor;
-    float turn = 0; // degrees, on a card
+    float turn = 0; // rotation on a card, in degrees
 };
 
-/// What a box may give next.
+/// The chance of getting a reward from a loot box.
 struct RewardChance {
     meta::EColumnType column;
     platform::LocalisedText name;
     platform::Color color; // of its rarity
-    float percent;         // of its column
+    float percent;         // among the rewards in its column
 };
 
-/// The currency of a reward; nothing for what isn't money, a crate or a key.
+/// Returns the currency of a reward, or nullopt if the reward isn't Cores, a loot box or a key.
 std::optional<meta::ECurrencyType> CurrencyOf(meta::ERewardType type, const std::string& id);
 
-/// How all that one can get is called, and what stands for it.
+/// Names, pictures and other details of rewards and products.
 class RewardInfoHelper final {
 public:
     RewardInfoHelper(const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
@@ -41,29 +41,29 @@ public:
           _calculator(calculator),
           _photos(photos) {}
 
-    /// The given one, or else the item's own.
+    /// Returns `given`, or the item's own rarity if `given` is None.
     meta::ERarity GetItemRarity(meta::ERarity given, meta::ERewardType type, const std::string& id) const;
     platform::Color GetColor(meta::ERarity rarity) const;
     ItemImage GetCurrencyPicture(meta::ECurrencyType currency) const;
     ItemImage GetItemPicture(meta::ERewardType type, const std::string& id) const;
     platform::LocalisedText GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
-    /// Says more of a reward; empty where there is no more to be said.
+    /// Returns a description, or an empty text if there is none.
     platform::LocalisedText GetDescription(meta::ERewardType type, const std::string& id) const;
-    /// The card of a reward with its picture, its name, how much there is of it and how rare it is.
+    /// Returns the content of a reward's card: picture, name, amount and rarity.
     platform::CardContent GetCardContent(meta::ERewardType type, const std::string& id, int32_t amount,
                                          meta::ERarity rarity = meta::ERarity::None) const;
 
-    // Products are shown by what they begin with
+    // The first item in a product determines its picture and amount, and its name unless it has one of its own
 
     ItemImage GetProductPicture(const meta::Product& product) const;
-    /// The product's own name where its id has a text.
+    /// Returns the text for the product's id, or the name of its first item if there is no such text.
     platform::LocalisedText GetProductName(const meta::Product& product) const;
-    /// All that a pack of several things holds.
+    /// Lists the content of a product with several items. Otherwise describes its only item.
     platform::LocalisedText GetProductDescription(const meta::Product& product) const;
-    /// "x5", "7 days".
+    /// Returns the amount as text: "x5", "7 days".
     platform::LocalisedText GetProductAmount(const meta::Product& product) const;
 
-    /// Column by column, the common ones first. A player's bad luck counts.
+    /// Returns the chances for each column, starting with common rewards. They include the bonus for previous bad luck.
     std::vector<RewardChance> GetChances(meta::ELootBoxType box) const;
 
 private:
@@ -81,7 +81,7 @@ private:
     const meta::ITradeItemDatabase& _tradeItems;
     const meta::RarityHelper& _rarityHelper;
     const meta::LootBoxRewardCalculator& _calculator;
-    ItemThumbnails* const _photos; // null where drawings do
+    ItemThumbnails* const _photos; // null if symbols are used instead of photos
 };
 
 } // namespace menu

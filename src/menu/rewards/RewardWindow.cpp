@@ -7,7 +7,7 @@ namespace menu {
 
 using namespace platform;
 
-/// How much money or how many keys a product holds, whatever else there is.
+/// Returns the total amount of currency and keys in a product, ignoring other items.
 static int32_t AmountOf(const meta::Product& product) {
     int32_t amount = 0;
     for (const meta::ItemRecord& item : product.Outcome) {

@@ -5,12 +5,12 @@
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
-// Shows for a moment what one has got:
+// Briefly shows what the player has received:
 //     windows.Window<IRewardWindowPresenter, MessagePurchaseCurrency>().Open({.Product = id});
 
 namespace menu {
 
-/// Callbacks come when the player closes the window, not when it closes by itself.
+/// The callbacks in these messages run if the player closes the window, but not if it closes automatically.
 struct MessageRewardSkin {
     meta::ProductId Product;
     std::function<void()> Callback;
@@ -20,7 +20,7 @@ struct MessageRewardCurrency {
     meta::ECurrencyType CurrencyType = meta::ECurrencyType::Cores;
     std::function<void()> Callback;
 };
-/// Thanks for a purchase.
+/// Thanks the player for a purchase.
 struct MessagePurchaseCurrency {
     meta::ProductId Product;
     std::function<void()> Callback;
@@ -49,7 +49,7 @@ public:
 class RewardWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<RewardWindowView>, IRewardWindowPresenter, shell::IPopUp> {
 public:
-    static constexpr float Seconds = 2; // until it closes by itself
+    static constexpr float Seconds = 2; // until the window closes automatically
 
     RewardWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
                           const RewardInfoHelper& info, const meta::IProductDatabase& products)

@@ -10,7 +10,8 @@ void RewardsInstaller::InstallBindings() {
     Container().Bind<RewardInfoHelper>();
     Container().Bind<RewardItemViewBuilder>();
     Container().Bind<RewardWindowPresenter>().AndSelf();
-    Container().Bind<DailyRewardPopupPresenter>().OnlySelf(); // comes and goes beside the other windows
+    // Not bound as a window, because the window system doesn't manage it.
+    Container().Bind<DailyRewardPopupPresenter>().OnlySelf();
     Container().Bind<DailyRewardViewAdapter>().AndSelf();
 }
 

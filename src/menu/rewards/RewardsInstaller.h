@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// The cards and windows of what the player gets.
+/// Binds the cards and windows for rewards.
 class RewardsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -19,7 +19,7 @@ void RestoreProgressScreenPresenter::Show(std::function<void()> onClose) {
     });
     view->cancel.OnClick.Subscribe(shown, [this] {
         reports::SendUiButtonEvent(_analytics, ScreenName, "cancel");
-        if (_saves.Game()) { // else it could not be read, and is left as it is
+        if (_saves.Game()) { // otherwise the saved game couldn't be read, and mustn't be overwritten
             _saves.SaveGame();
         }
         Finish();

@@ -11,14 +11,14 @@ public:
 
     Text& caption = AddLabel(card, "Windows/Restore", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Restore.Message", {.size = Style::Body, .wraps = true});
-    /// Says who has played the saved game, how far, and when.
+    /// The player, progress and date of the saved game.
     Text& game =
         AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body, .wraps = true}, Style::Accent);
     Button& restore = AddCardButton("Windows/Restore.Take", "", ButtonKind::Main);
     Button& cancel = AddCardButton("Windows/Restore.Keep", "");
 };
 
-/// Asks whether to go on with what was played on another machine.
+/// Asks whether to continue with the progress from another device.
 class RestoreProgressScreenPresenter final
     : public core::Extends<ScreenPresenter<RestoreProgressScreenView>, shell::IRestoreProgressScreenPresenter> {
 public:

@@ -11,7 +11,7 @@
 
 namespace menu {
 
-/// The menu of a match: its settings, and the ways on and out.
+/// The menu of a match, with its settings and the buttons for resuming and leaving.
 class BattleSettingsWindowPresenter final : public core::Extends<SettingsWindowPresenter, shell::IMatchMenu> {
 public:
     BattleSettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
@@ -36,7 +36,8 @@ public:
           _statistics(statistics) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
-        view.rename.Object().Get<platform::FormRow>().row.Object().SetActive(false); // others know one by that name
+        // Players can't change their name during a match, because the others already know it.
+        view.rename.Object().Get<platform::FormRow>().row.Object().SetActive(false);
         if (mode.GameplayType() == game::EGameplayType::Network) {
             view.version.Set("Windows/Settings.NoPause");
             view.version.color = Style::Accent;
@@ -49,13 +50,14 @@ public:
         _scheduler.Start(subscribed, Watch());
         view.goOn.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
         view.leave.OnClick.Subscribe(subscribed, [this] {
-            const bool isAtStake = _finish && !_finish->CurrentModel(); // what is over or only watched can't be lost
+            // Spectators have nothing to lose, and neither do players once the match is over.
+            const bool isAtStake = _finish && !_finish->CurrentModel();
             isAtStake ? AskToLeave() : _exit.Exit();
         });
     }
 
 private:
-    /// Keeps the standing true: with others, a match goes on behind its menu.
+    /// Keeps the match status up to date, because online matches continue behind the menu.
     core::Routine Watch() {
         for (;;) {
             view.matchStatus.Set(MatchStatusText());
@@ -63,7 +65,7 @@ private:
         }
     }
 
-    /// The standing as the player sees it; nothing while nothing is counted.
+    /// Returns the match status from the player's point of view, or an empty text while there are no scores.
     LocalisedText MatchStatusText() const {
         if (_mode.CurrentGameMode() == game::EGameMode::BattleRoyale) {
             return {"Windows/Settings.Standing.Living", {{"alive", _statistics.Alive()}}};
@@ -107,7 +109,7 @@ private:
 
     core::Scheduler& _scheduler;
     shell::IGameModeExitMediator& _exit;
-    const meta::IBattleFinishDataBuilder* _finish; // null for who only watches
+    const meta::IBattleFinishDataBuilder* _finish; // null for spectators
     const game::IGameModeSwitcher& _mode;
     const match::MatchStatus& _matchStatus;
     const match::ILocalPlayerTeamProvider& _teams;

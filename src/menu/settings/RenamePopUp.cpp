@@ -30,7 +30,7 @@ void RenamePopUpWindowPresenter::Subscribe() {
 
 void RenamePopUpWindowPresenter::Offer() {
     view.input.Set(_profile.PlayerNickname());
-    if (_host.Input().Device() != platform::InputDevice::Pad) { // which begins with the buttons
+    if (_host.Input().Device() != platform::InputDevice::Pad) { // with a gamepad, selection starts at the buttons
         view.input.WriteAnew();
     }
 }

@@ -8,7 +8,7 @@
 
 namespace menu {
 
-/// What is wrong with a name that a player wants; empty for a fine one.
+/// Returns what is wrong with a nickname, or an empty text if it is valid.
 LocalisedText ValidateNickname(std::string_view nickname);
 
 class RenamePopUpWindowView final : public shell::AWindowView {
@@ -26,7 +26,7 @@ public:
     Button& rename = AsLastSelection(AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main));
 };
 
-/// Lets players choose their name. Whoever opens it is told of a new one.
+/// Lets players change their name. It is opened with a function that runs after a change.
 class RenamePopUpWindowPresenter final : public core::Extends<shell::AWindowPresenter<RenamePopUpWindowView>,
                                                               shell::IOpen<std::function<void()>>, shell::IPopUp> {
 public:
@@ -38,7 +38,7 @@ public:
     void Subscribe() override;
 
 private:
-    /// Offers the name that one begins with.
+    /// Puts the current name into the input field.
     void Offer();
     void Submit();
     void ShowError(const LocalisedText& error);

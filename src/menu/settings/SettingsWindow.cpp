@@ -13,7 +13,7 @@ using namespace platform;
 
 namespace {
 
-/// Calls the keys as the player's own keyboard does.
+/// Names the keys according to the player's keyboard layout.
 class KeyNames final : public Component {
 public:
     explicit KeyNames(InputDevice device) : _device(device) {}
@@ -54,7 +54,7 @@ Choice& SettingsWindowView::AddSwitchRow(Stack& column, const LocalisedText& cap
 }
 
 Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
-    constexpr core::Vector2 Size{960, 660}; // room for seven rows above what stands below
+    constexpr core::Vector2 Size{960, 660}; // room for seven rows above the buttons
     AddDimmer(window);
     Rectangle& frame = AddPanel(window, Placement::Middle(Size));
     AddImage(frame, Placement::At({0, 1}, {36, 36}, {Margin, -22}), Sprite::Symbol("settings"), Style::Accent);
@@ -62,7 +62,7 @@ Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
     return frame;
 }
 
-/// Two columns: the key, and what it does.
+/// Adds a list of keys and their functions, arranged in two columns.
 Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
     const std::vector<shell::KeyLine> lines = shell::KeyLines(device);
     const size_t linesInColumn = (lines.size() + 1) / 2;
@@ -97,7 +97,7 @@ Stack& SettingsWindowView::AddExits(Rectangle& frame) {
     return exits;
 }
 
-/// The row of a control, with its caption.
+/// Returns the row that contains a control and its caption.
 SceneObject& SettingsWindowView::RowOf(const Control& control) {
     return *control.Object().Parent()->Parent();
 }
@@ -188,7 +188,7 @@ void SettingsWindowPresenter::SubscribeSavedGames() {
     view.signIn.OnClick.Subscribe(subscribed, signIn);
     ShowSignIn();
     if (_saves->IsAuthenticating()) {
-        signIn(); // waits for the answer
+        signIn(); // keeps waiting for the answer
     }
 }
 
@@ -231,7 +231,7 @@ void SettingsWindowPresenter::SubscribeGraphics() {
             graphics.OnFillsScreenChanged();
         }
     });
-    graphics.OnFillsScreenChanged.Subscribe(subscribed, // by a key
+    graphics.OnFillsScreenChanged.Subscribe(subscribed, // the player can also change it with a key
                                             [this, &graphics] { view.fullScreen.Select(graphics.fillsScreen); });
     Offer(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
     Offer(view.stepsMoveView, data.StepsMoveView, [&data](int option) { data.StepsMoveView = option == 1; });

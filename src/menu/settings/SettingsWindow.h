@@ -17,14 +17,14 @@ namespace menu {
 std::string Percent(float value);
 std::string Times(float value);
 
-/// A tab for each subject.
+/// The settings, on one tab per topic.
 class SettingsWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// Begins with the first tab.
+    /// Opens the window with its first tab.
     void Show() override;
-    /// Shows what only fingers need, or else what is to be pressed.
+    /// Shows the controls for the current input device: touch settings, or a list of keys or gamepad buttons.
     void ShowDevice(platform::InputDevice device);
 
     Rectangle& frame = AddFrame(window);
@@ -39,7 +39,7 @@ public:
                                       {"Windows/Settings.ByItself", "Windows/Settings.Off", "Windows/Settings.On"});
     DropDown& language = AddDropDownRow(general, "Windows/Settings.Language");
     Choice& reminders = AddSwitchRow(general, "Windows/Settings.Reminders");
-    Button& rename = AddButtonInRow(general, "Windows/Rename", "player"); // says one's name
+    Button& rename = AddButtonInRow(general, "Windows/Rename", "player"); // shows the player's name
 
     Stack& graphics = AddPage("Windows/Settings.Graphics");
     Choice& quality = AddChoiceRow(graphics, "Windows/Settings.Quality",
@@ -64,7 +64,7 @@ public:
                      {"Windows/Settings.Stick.Always", "Windows/Settings.Stick.Never", "Windows/Settings.Stick.InUse"});
     Slider& stickSize = AddSliderRow(fingers, "Windows/Settings.StickSize", 20, 60, Whole);
     Choice& quickAttack = AddChoiceRow(controls, "Windows/Settings.QuickAttack", ByHandOrItself());
-    Choice& aimAssist = AddSwitchRow(controls, "Windows/Settings.AimAssist"); // not for a mouse
+    Choice& aimAssist = AddSwitchRow(controls, "Windows/Settings.AimAssist"); // hidden for mouse and keyboard
     Choice& indicators = AddChoiceRow(controls, "Windows/Settings.Names",
                                       {"Windows/Settings.Names.None", "Windows/Settings.Names.Team",
                                        "Windows/Settings.Names.Enemies", "Windows/Settings.Both"});
@@ -79,10 +79,10 @@ public:
 
     Text& version = AddText(frame, Placement::At({0, 0}, {360, Style::ControlHeight}, {Margin, 20}), "",
                             TextOf(Style::Small), Style::FaintTextColor);
-    /// Leads to saved games; only where there is a place for them, and not in a match.
+    /// Signs in to cloud saves. Hidden in a match, and if cloud saves aren't available.
     Button& signIn =
         AddButton(frame, Placement::At({1, 0}, {420, Style::ControlHeight}, {-Margin, 20}), "Windows/Settings.SignIn");
-    /// What a match stands at, and the ways on and out; only in a match.
+    /// The match status, and the buttons for resuming and leaving. Only visible in a match.
     Text& matchStatus = AddText(frame, Placement::At({1, 1}, {560, HeaderHeight}, {-Margin, 0}), "",
                                 {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::End});
     Stack& exits = AddExits(frame);
@@ -101,11 +101,11 @@ private:
     static Rectangle& AddKeys(Stack& column, platform::InputDevice device);
     static Rectangle& AddFrame(Rectangle& window);
     static Stack& AddExits(Rectangle& frame);
-    /// Adds a page with its tab.
+    /// Adds a page and its tab.
     Stack& AddPage(const LocalisedText& caption);
 };
 
-/// Whatever is changed holds at once, and is kept.
+/// Every change takes effect immediately and is saved.
 class SettingsWindowPresenter : public core::Extends<shell::AWindowPresenter<SettingsWindowView>> {
 public:
     SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
@@ -129,7 +129,7 @@ private:
     void SubscribeGraphics();
     void SubscribeControls();
     void SubscribeSensitivity();
-    /// Shows what is set, and sets what is chosen.
+    /// Shows the current value. Calls `set` and saves the settings after each change.
     void Offer(Choice& choice, int current, std::function<void(int)> set);
     void Offer(Slider& slider, float current, std::function<void(float)> set);
     void SaveSettings();
@@ -140,7 +140,7 @@ private:
     shell::ITranslator& _translator;
     const shell::ILocalPlayerProfileStorage& _profile;
     shell::NotificationEventObserver& _reminders;
-    shell::CloudSavesService* _saves; // absent in a match, as the next one
+    shell::CloudSavesService* _saves; // null in a match, like `_restore`
     shell::ProgressRestoreController* _restore;
 };
 

@@ -8,37 +8,38 @@
 
 namespace menu {
 
-/// What is still to be paid for a product.
+/// The price that remains to be paid for a product.
 struct ProductPrice {
     int32_t amount = 0;
-    bool isPaidByAds = false; // in place of money
+    bool isPaidByAds = false; // by watching adverts; `amount` is then their number
     bool isAffordable = true;
 
     std::string_view Symbol() const { return isPaidByAds ? "play" : "coins"; }
 };
 
-/// Shows what the button asks one to do, without its number.
+/// Shows how the player pays, but not the amount.
 void ShowPayment(platform::PriceButton& button, const ProductPrice& price);
 
-/// All that a product's card says.
+/// The content of a product's card.
 struct ProductContent {
     platform::CardContent card;
-    LocalisedText description; // is read on demand
-    LocalisedText free;        // what there is besides
+    LocalisedText description; // shown on request
+    LocalisedText free;        // free extras
     LocalisedText sticker;
     platform::Color stickerColor;
     int32_t usualPrice = 0;
     ProductPrice price;
 };
 
-/// Something to buy. Shown anew whenever that has changed, never made anew.
+/// The card of a product, with a button for buying it. The card is reused when the product changes.
 class BankProductButton final : public platform::Component {
 public:
-    static constexpr platform::Vector2 Size{230, 0}; // as high as its row
+    static constexpr platform::Vector2 Size{230, 0}; // the height comes from the row
 
     void Show(const ProductContent& content);
     void OnCreated() override {
-        _card.OnClick.Subscribe(_listening, [this] { buy.button.OnClick(); }); // whoever wants a thing presses it
+        // Pressing the card is the same as pressing its button.
+        _card.OnClick.Subscribe(_listening, [this] { buy.button.OnClick(); });
     }
 
 private:
@@ -48,8 +49,9 @@ private:
     Text& _free =
         AddText(_card, Placement::Top(28, 10, 40), "",
                 {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle}, Style::Good);
-    platform::Image& _ribbon = AddImage(_card, {{0, 1}, {1, 1}, {0, 1}, {8, -10}, {-60, 32}}, // beside what explains it
-                                        platform::Sprite::Round(Style::Corner));
+    // Leaves room for the info button.
+    platform::Image& _ribbon =
+        AddImage(_card, {{0, 1}, {1, 1}, {0, 1}, {8, -10}, {-60, 32}}, platform::Sprite::Round(Style::Corner));
     Text& _sticker = AddText(
         _ribbon, Placement::Fill(4), "",
         {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle, .shrinks = true},
@@ -62,10 +64,10 @@ private:
     core::Lifetime _listening;
 };
 
-/// The shelf that a product belongs to, by what it holds.
+/// Returns the shelf for a product, depending on its items.
 meta::EProductShelf GetProductShelf(const meta::Product& product);
 
-/// Fills the cards of products, for the bank and for all windows that sell.
+/// Creates the content of product cards, for the bank and all other windows that sell something.
 class BankShopItemsBuilder final {
 public:
     BankShopItemsBuilder(const meta::IProductShelfDatabase& shelves, const meta::IInventory& inventory,
@@ -73,7 +75,7 @@ public:
                          const meta::IStore& store)
         : _shelves(shelves), _inventory(inventory), _offers(asset.OfferTypeSettings), _info(info), _store(store) {}
 
-    /// The products that are always there, but for skins that the player has and prices that nobody takes.
+    /// Returns the products that are available now and have no time limit. Omits skins that the player already owns.
     std::vector<const meta::Product*> GetProducts(meta::EProductShelf shelf) const;
     bool IsOffered(const meta::Product& product) const { return _store.IsOffered(product); }
     ProductPrice GetPrice(const meta::Product& product) const;

@@ -35,7 +35,8 @@ void BankShopWindowPresenter::Build() {
 void BankShopWindowPresenter::Subscribe() {
     Extends::Subscribe();
     std::erase_if(_wares, [this](const Ware& ware) {
-        const bool isGone = !_items.IsOffered(*ware.product); // nobody has another film for it
+        // A product disappears when there are no more adverts to pay for it.
+        const bool isGone = !_items.IsOffered(*ware.product);
         if (isGone) {
             view.row.Remove(ware.card->Object());
         }
@@ -48,7 +49,7 @@ void BankShopWindowPresenter::Subscribe() {
         });
     }
     tools.Analytics().StoreValue("transaction_source", "shop");
-    // What the top panel offers elsewhere is here already
+    // These buttons open the bank in other windows, so here they only change the tab
     top.view->shop.OnClick.Subscribe(subscribed, [this] { GoToTab(EProductShelf::Currency); });
     top.view->premium.OnClick.Subscribe(subscribed, [this] { GoToTab(EProductShelf::Premium); });
 
@@ -60,7 +61,8 @@ void BankShopWindowPresenter::Subscribe() {
     MarkTab();
     view.row.OnChanged.Subscribe(subscribed, [this] { MarkTab(); });
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
-        if (_wares[static_cast<size_t>(std::max(view.row.Current(), 0))].tab != tab) { // it was pressed
+        // If the tabs differ, the player has pressed one. Otherwise, scrolling has changed the tab.
+        if (_wares[static_cast<size_t>(std::max(view.row.Current(), 0))].tab != tab) {
             GoToTab(_tabs[static_cast<size_t>(tab)]);
         }
     });

@@ -6,7 +6,7 @@
 #include "menu/shop/Purchases.h"
 #include "platform/ui/widgets/Tabs.h"
 
-// The bank, where Cores buy keys, premium days and boxes. Others lead here and name what they want to be seen first:
+// The bank, where players get keys, premium days and Cores. Other windows can open it on a certain tab:
 //     windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Keys});
 
 namespace menu {
@@ -36,7 +36,7 @@ public:
 
     void Open(const MessageShowTab& message) override { _tabToOpen = message.Tab; }
     void Subscribe() override;
-    /// Opens a tab. Does nothing when there is no such one.
+    /// Scrolls to a tab. Does nothing if the tab doesn't exist.
     void GoToTab(meta::EProductShelf shelf);
 
 private:
@@ -51,7 +51,7 @@ private:
 
     const BankShopItemsBuilder& _items;
     IPurchases& _purchases;
-    std::vector<Ware> _wares; // as they stand in the row
+    std::vector<Ware> _wares; // in the order of the row
     std::vector<meta::EProductShelf> _tabs;
     meta::EProductShelf _tabToOpen = meta::EProductShelf::None;
 };

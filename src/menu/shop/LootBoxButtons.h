@@ -6,23 +6,23 @@
 
 namespace menu {
 
-/// What one can do with a kind of box.
+/// The player's options for one kind of loot box.
 struct LootBoxOffer {
     int32_t held = 0;
-    bool canBuy = false; // with the keys that one has
+    bool canBuy = false; // with the player's keys
     int32_t price = 0;   // in keys
-    int32_t keys = 0;    // that one has
+    int32_t keys = 0;    // owned by the player
 };
 
 LootBoxOffer GetOffer(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
                       const meta::LootBoxModel& box);
-/// The kind that a player wants to see first: the best one held, else the best that the keys would buy. Where nothing
-/// can be opened, it is the one that was seen before, or that for which the fewest keys are missing.
+/// Returns the kind of loot box to show first: the best one that the player owns, or the best one that the player has
+/// enough keys for. If there is neither, returns `otherwise`, or the kind that the player is closest to affording.
 meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
                                     const meta::ILootBoxModelDatabase& models,
                                     std::optional<meta::ELootBoxType> otherwise);
 
-/// Opens a box, for keys if need be, or leads to where there are some. Only one of the three is seen.
+/// The buttons for opening a loot box, buying one with keys, and getting more keys. Only one of them is visible.
 class LootBoxButtonsView {
 public:
     LootBoxButtonsView(platform::Parent parent, const Placement& place)

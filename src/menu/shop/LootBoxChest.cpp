@@ -13,7 +13,7 @@ using namespace platform;
 using core::Ease;
 using core::Tween;
 
-static const core::Vector3 Joint{0, 0.46f, 0}; // where light comes from
+static const core::Vector3 Joint{0, 0.46f, 0}; // origin of the light
 
 static SceneObject& AddChest(SceneObject& place, meta::ELootBoxType type) {
     SceneObject& chest = place.AddChild("Chest");
@@ -27,7 +27,7 @@ LootBoxChestView::LootBoxChestView(meta::ELootBoxType type)
       _glimmer(AddEffect(_place, "Chest glimmers", Style::Lighter(shell::MetalOf(type), 0.3f), {0, 0.4f, 0.2f})) {
     _shaking.scaleChange = {0.03f, -0.05f, 0.03f};
     _shaking.positionChange = {0.035f, 0, 0};
-    _shaking.pauseBefore += 0.8f * static_cast<float>(type); // one after the other
+    _shaking.pauseBefore += 0.8f * static_cast<float>(type); // so that the chests shake one after another
     SetShaking(false);
 }
 
@@ -88,7 +88,7 @@ core::Routine LootBoxChestView::Move() {
     co_await Tween(SettleSeconds, Ease::OutQuad, [&](float part) { squash((1 - part) * std::cos(part * 9)); });
 
     const float patience = std::max(_times.OpenEffect3Delay - _times.OpenEffect1Delay - SettleSeconds, 0.1f);
-    co_await Tween(patience, Ease::InQuad, [&](float part) { // what is in it wants out, ever more
+    co_await Tween(patience, Ease::InQuad, [&](float part) { // shakes harder and harder
         const float swing = part * std::sin(part * patience * 55);
         _chest.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({6 * swing, 3 * swing, 7 * swing}));
         _chest.SetLocalPosition({0, 0.16f * part * std::abs(std::sin(part * patience * 27)), 0});

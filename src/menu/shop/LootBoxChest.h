@@ -10,43 +10,44 @@
 
 namespace menu {
 
-/// The times at which things happen while a box is opened. Seconds from its beginning, where nothing else is said.
+/// The timing of the animation for opening a loot box, in seconds from its start unless stated otherwise.
 struct LootBoxOpenAnimationSettings {
-    float MusicVolume = 0.2f; // meanwhile
+    float MusicVolume = 0.2f; // during the animation
     float MusicFadeDuration = 0.1f;
     float Sound1Delay = 0.1f;
     float Sound2Delay = 1;
 
-    float OpenEffect1Delay = 0.3f; // it lands
-    float HighLightDelay = 0.4f;   // it begins to shine in the colour of the best that it holds
+    float OpenEffect1Delay = 0.3f; // the chest lands
+    float HighLightDelay = 0.4f;   // it starts to shine in the colour of its best reward
     float HighLightColorDuration = 0.7f;
-    float OpenEffect2Delay = 1.1f; // it can hardly hold it
+    float OpenEffect2Delay = 1.1f; // light leaks out
     float OpenEffect3Delay = 1.7f; // it bursts open
 
-    float LootBoxAnimationTime = 2.3f; // the first card
-    float AlfaDuration = 0.2f;         // of a card
+    float LootBoxAnimationTime = 2.3f; // the first card appears
+    float AlfaDuration = 0.2f;         // for fading in a card
     core::Ease AlfaEase = core::Ease::InSine;
-    float FlightDuration = 0.42f;      // of a card, out of the box
-    float CardIntervalDuration = 0.1f; // until the next one
+    float FlightDuration = 0.42f;      // of a card out of the chest
+    float CardIntervalDuration = 0.1f; // until the next card
 };
 
-/// The chest that stands for a box, on a stage.
+/// The chest for a loot box, on a stage.
 class LootBoxChestView final : public platform::AAnimator {
 public:
     explicit LootBoxChestView(meta::ELootBoxType type);
 
-    /// Shows a chest as it stands in the shop.
+    /// Shows a chest as it appears in the shop.
     static LootBoxChestView& ShowOn(platform::Stage& stage, meta::ELootBoxType type);
 
-    /// Lets the chest glimmer while it is chosen.
+    /// Starts or stops the glitter around a selected chest.
     void SetConfettiState(bool isOn) { isOn ? _glimmer.Play() : _glimmer.Stop(); }
-    /// Lets the chest shake now and then, for what can be opened.
+    /// Makes the chest shake from time to time, to show that it can be opened.
     void SetShaking(bool isOn) { _shaking.SetEnabled(isOn); }
-    /// Falls, shakes and bursts open. It shines in the first colour, and throws up some of each of the others.
+    /// Plays the opening: the chest falls, shakes and bursts open. It shines in the colour `best`, and throws up
+    /// particles in each of the colours `rewards`.
     void Open(const platform::Color& best, const std::array<platform::Color, 3>& rewards,
               const LootBoxOpenAnimationSettings& times);
 
-    /// Lets the chest sink, for what came out of it.
+    /// Lowers the chest, to make room for the rewards.
     void MakeRoom() { PlayAlongside(Sink()); }
 
 private:
@@ -63,7 +64,7 @@ private:
     shell::OscillationAnimation& _shaking;
     platform::ParticleSystem& _glimmer;
     LootBoxOpenAnimationSettings _times;
-    platform::Handle<platform::SceneObject> _effects; // of this opening
+    platform::Handle<platform::SceneObject> _effects; // of the current opening
     platform::ParticleSystem* _landing = nullptr;
     platform::ParticleSystem* _leak = nullptr;
     std::vector<platform::ParticleSystem*> _burst;

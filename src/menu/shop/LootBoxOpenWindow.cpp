@@ -22,8 +22,8 @@ void OpenLootBox(shell::WindowsController& windows, meta::ILootBoxController& bo
     }
 }
 
-constexpr float ChestZoom = 0.6f; // the smaller, the more room there is around it
-constexpr float ChestBelow = 200; // units from the cards to the chest
+constexpr float ChestZoom = 0.6f; // smaller values leave more space around the chest
+constexpr float ChestBelow = 200; // canvas units from the cards down to the chest
 
 void LootBoxOpenWindowView::Begin(meta::ELootBoxType type, const Color& best, const std::array<Color, 3>& colors) {
     title.Object().SetActive(false);
@@ -35,7 +35,7 @@ void LootBoxOpenWindowView::Begin(meta::ELootBoxType type, const Color& best, co
     stage.startYaw = 172;
     _chest = &LootBoxChestView::ShowOn(stage, type);
     stage.zoom = ChestZoom;
-    _chest->SetConfettiState(type == meta::ELootBoxType::Gold); // which is seen to be worth something
+    _chest->SetConfettiState(type == meta::ELootBoxType::Gold); // makes the most valuable chest stand out
     _chest->Open(best, colors, times);
 }
 
@@ -58,7 +58,7 @@ void LootBoxOpenWindowView::ShowCards(std::span<const RewardContent> contents) {
     for (const LootBoxItemView* card : shown) {
         card->Object().Get<Rectangle>().alpha = 0;
     }
-    LetSelectCards(false); // or Enter would stay there instead of leading on
+    LetSelectCards(false); // otherwise Enter would press a card instead of the next button
 }
 
 core::Routine LootBoxOpenWindowView::ShowCard(size_t index) {
@@ -88,7 +88,7 @@ void LootBoxOpenWindowView::End(const LootBoxOffer& another) {
     more.SelectLootBox(another);
     const bool hasMore = another.held > 0 || another.canBuy;
     more.getKeys.Object().SetActive(false);
-    more.openForKeys.button.isDefaultButton = false; // whoever only presses on doesn't mean to pay
+    more.openForKeys.button.isDefaultButton = false; // players who press Enter to continue don't want to pay
     next.isDefaultButton = another.held == 0;
     next.Area().place.position.x = hasMore ? -186 : 0;
 }
@@ -155,7 +155,7 @@ core::Routine LootBoxOpenWindowPresenter::PlaySounds() {
 core::Routine LootBoxOpenWindowPresenter::PlayCards() {
     co_await core::Seconds(view.times.LootBoxAnimationTime);
     view.ShowCards(_cards.BuildLootBoxItems(_opened.Rewards));
-    co_await core::NextFrame(); // they have their places now
+    co_await core::NextFrame(); // by now, the layout has placed the cards
     for (size_t i = 0; i < view.shown.size(); ++i) {
         Sound(EUiAudioClipKind::ShowCard);
         co_await view.ShowCard(i);

@@ -11,13 +11,14 @@
 
 namespace menu {
 
-/// A box that was opened. What it held belongs to the player already.
+/// An opened loot box. The player already owns its rewards.
 struct OpenLootBoxResultModel {
     meta::ELootBoxType LootBoxType = meta::ELootBoxType::Bronze;
     meta::LootBoxRewards Rewards;
 };
 
-/// Opens one box, bought with keys if there is none, and shows what it holds. What can't be opened is logged.
+/// Opens a loot box, buying it with keys if the player has none, and shows its rewards. Logs an error if the player
+/// can't afford it.
 void OpenLootBox(shell::WindowsController& windows, meta::ILootBoxController& boxes, meta::ELootBoxType type);
 
 class LootBoxOpenWindowView final : public shell::AWindowView {
@@ -40,17 +41,17 @@ public:
         AsBackButton(AddButton(buttons, Placement::Middle({260, 64}, {-178, 0}), "Windows/LootBoxes.Continue"));
     LootBoxButtonsView more{buttons, Placement::Middle({340, 64}, {138, 0})};
 
-    /// Begins with the chest alone, before it falls.
+    /// Hides everything except the chest, and starts its animation.
     void Begin(meta::ELootBoxType type, const platform::Color& best, const std::array<platform::Color, 3>& colors);
     core::Routine Shine(platform::Color best);
     void ShowCards(std::span<const RewardContent> contents);
     /// Moves a card out of the chest to its place.
     core::Routine ShowCard(size_t card);
-    /// Shows all that comes last.
+    /// Shows the title and the buttons when the animation has ended.
     void End(const LootBoxOffer& another);
 
     std::vector<LootBoxItemView*> shown;
-    core::Lifetime opening; // as long as the window is there, whatever lies above it
+    core::Lifetime opening; // of the animation, which continues while a pop-up covers the window
 
 private:
     void LetSelectCards(bool canBeSelected) const;

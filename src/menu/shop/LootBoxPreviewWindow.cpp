@@ -99,7 +99,7 @@ void LootBoxPreviewWindowPresenter::ShowChances(bool isShown) {
     if (isShown) {
         view.chances.Show(shell::TranslatorExtensions::GetCurrency(meta::LootBoxToCurrency(_type)),
                           _info.GetChances(_type));
-        chances.SetSiblingIndex(view.Object().Children().size() - 1); // over the top panel too
+        chances.SetSiblingIndex(view.Object().Children().size() - 1); // even in front of the top panel
     }
 }
 

@@ -7,7 +7,7 @@
 
 namespace menu {
 
-/// How likely each reward is, over all else.
+/// The chances of all rewards, shown in front of everything else.
 class LootBoxDetailsWindowView final : public platform::Component {
 public:
     void Show(const LocalisedText& boxName, std::span<const RewardChance> chances);
@@ -54,7 +54,7 @@ public:
         AddRectangle(window, "Chances", Placement::Fill()).Object().Add<LootBoxDetailsWindowView>();
 };
 
-/// What a kind of box may hold.
+/// The rewards that a loot box can contain.
 class LootBoxPreviewWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<LootBoxPreviewWindowView>, shell::IOpen<meta::ELootBoxType>> {
 public:
@@ -74,7 +74,7 @@ private:
     const meta::ILootBoxModelDatabase& _models;
     const RewardItemViewBuilder& _cards;
     const RewardInfoHelper& _info;
-    bool _isNew = true; // to the player, who begins with the first card
+    bool _isNew = true; // after opening, the list starts with its first card
     meta::ELootBoxType _type = meta::ELootBoxType::Bronze;
 };
 

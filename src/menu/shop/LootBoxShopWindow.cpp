@@ -13,12 +13,12 @@ using namespace platform;
 using meta::ELootBoxType;
 
 constexpr std::array Kinds{ELootBoxType::Bronze, ELootBoxType::Silver, ELootBoxType::Gold};
-constexpr float SmallScale = 0.72f; // of a box that isn't chosen
+constexpr float SmallScale = 0.72f; // of loot boxes that aren't selected
 constexpr float SmallAlpha = 0.45f;
 
 LootBoxView::LootBoxView(ELootBoxType type) : type(type) {
     button.Object().SetName("LootBox." + core::ToText(type));
-    _stage.Object().Get<Rectangle>().isTouchable = false; // to be chosen, not to be turned
+    _stage.Object().Get<Rectangle>().isTouchable = false; // pressing the chest selects it instead of turning it
     _stage.startYaw = 160;
 }
 
@@ -91,7 +91,7 @@ void LootBoxShopWindowPresenter::Subscribe() {
 }
 
 void LootBoxShopWindowPresenter::Hide() {
-    _isComingBack = tools.Windows().IsOnTop(*this); // from a window that covers this one now
+    _isComingBack = tools.Windows().IsOnTop(*this); // true if another window is about to cover this one
     Extends::Hide();
 }
 
@@ -107,7 +107,7 @@ void LootBoxShopWindowPresenter::Select(ELootBoxType type) {
         box->AnimateSelection(box->type == type);
         if (box->type == type) {
             view.light.Area().place.position.x = box->Object().Get<Rectangle>().place.position.x;
-            box->Object().SetSiblingIndex(view.boxes.size() - 1); // before the others
+            box->Object().SetSiblingIndex(view.boxes.size() - 1); // in front of the others
         }
     }
 }

@@ -7,7 +7,7 @@
 
 namespace menu {
 
-/// One kind of box, to be chosen.
+/// A loot box that the player can select.
 class LootBoxView final : public platform::AAnimator {
 public:
     explicit LootBoxView(meta::ELootBoxType type);
@@ -57,7 +57,7 @@ private:
     static std::array<Text*, 3> AddKeys(Stack& keys);
 };
 
-/// Where boxes are chosen and opened.
+/// The window for choosing and opening loot boxes.
 class LootBoxShopWindowPresenter final : public core::Extends<ANeonWindowPresenter<LootBoxShopWindowView>> {
 public:
     LootBoxShopWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,

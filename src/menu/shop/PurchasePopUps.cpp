@@ -50,7 +50,7 @@ void PurchasePopUpWindowPresenter::Subscribe() {
     view.yes.OnClick.Subscribe(subscribed, [this] { Answer(EPopUpResult::Yes); });
 }
 
-/// Closes first: whoever gets the answer may open another window.
+/// Closes the window first, because the callback may open another one.
 void PurchasePopUpWindowPresenter::Answer(EPopUpResult answer) {
     const auto callback = std::exchange(_callback, {});
     _windows.Back();
@@ -60,7 +60,7 @@ void PurchasePopUpWindowPresenter::Answer(EPopUpResult answer) {
 }
 
 void PurchaseInProgressPresenter::Subscribe() {
-    if (!_purchases.IsPaying()) { // it ended while something else lay above
+    if (!_purchases.IsPaying()) { // the payment ended while another window was in front
         _host.Scheduler().NextFrame(subscribed, [this] { _windows.Back(); });
     }
 }

@@ -6,7 +6,7 @@
 #include "menu/shop/Purchases.h"
 #include "shell/windows/WindowBases.h"
 
-// What Purchases asks and says.
+// The questions and messages that `Purchases` shows.
 
 namespace menu {
 
@@ -15,14 +15,14 @@ struct PurchaseProductMessage {
     bool NotEnoughCores = false;
     std::function<void(EPopUpResult)> Callback;
 };
-/// A question about what has its price in the table of items, such as weapons.
+/// A question about an item with a price in the table of items, such as a weapon.
 struct BuyItemMessage {
     inventory::ItemId Item;
     bool IsEnoughCurrency = true;
     std::function<void(EPopUpResult)> Callback;
 };
 
-/// "Buy this?" Yes is answered by who has too little, too. Closing it means No.
+/// Asks the player to confirm a purchase. Players who can't afford it can also answer Yes. Closing the window means No.
 class IPurchasePopUpWindowPresenter
     : public core::Implements<shell::IOpen<PurchaseProductMessage>, shell::IOpen<BuyItemMessage>> {};
 
@@ -81,7 +81,7 @@ public:
                              Style::FaintTextColor);
 };
 
-/// Keeps all presses away until it is known how a purchase has ended.
+/// Blocks all input until a payment has ended.
 class PurchaseInProgressPresenter final
     : public core::Extends<shell::AWindowPresenter<PurchaseInProgressView>, shell::IPopUp> {
 public:

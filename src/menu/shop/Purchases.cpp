@@ -12,7 +12,7 @@ void Purchases::Ask(const Purchase& purchase) {
     }
     const meta::Product* product = _products.TryGet(purchase.Product);
     if (product && product->Price.PurchaseMethod == meta::EPurchaseMethod::Advertise) {
-        return Pay(purchase); // a film is watched without a question
+        return Pay(purchase); // adverts need no confirmation
     }
     _windows.Window<IPurchasePopUpWindowPresenter, PurchaseProductMessage>().Open(
         {.Product = purchase.Product,
@@ -35,7 +35,7 @@ void Purchases::Pay(const Purchase& purchase) {
     try {
         _store.Buy(purchase.Product,
                    [self = platform::Handle(*this), purchase](const meta::ProductId&, meta::EPurchaseResult result) {
-                       if (self) { // the menu may have gone meanwhile
+                       if (self) { // false if the menu has closed in the meantime
                            self->Finish(purchase, result);
                        }
                    });
@@ -54,7 +54,7 @@ void Purchases::Finish(const Purchase& purchase, meta::EPurchaseResult result) {
         _windows.Back();
     }
     if (result == meta::EPurchaseResult::NotEnoughCurrency) {
-        return; // a film was watched, and there are more to come: its card says how many
+        return; // the product costs several adverts, and its card shows how many are left
     }
     if (result != meta::EPurchaseResult::Success) {
         core::Logger::LogError("On bought state fail: {0} ({1})", result, purchase.Product);

@@ -6,30 +6,31 @@
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowsController.h"
 
-// How the menu's windows sell. One line asks, takes the money, gives, and thanks, or says why not:
+// The menu's way of selling products. One call asks the player, takes the payment, delivers the product and thanks the
+// player, or explains what went wrong:
 //     purchases.Ask({.Product = id, .OnBought = [this] { Wear(); }});
 
 namespace menu {
 
 struct Purchase {
     meta::ProductId Product;
-    bool IsThanked = true;          // by the reward window
-    std::function<void()> OnBought; // once all is the player's
-    std::function<void()> OnPoor;   // in place of the way to the bank
+    bool IsThanked = true;          // in the reward window
+    std::function<void()> OnBought; // called when the player owns the product
+    std::function<void()> OnPoor;   // called if the player can't afford the product; if empty, the bank opens
 };
 
 class IPurchases {
 public:
     virtual ~IPurchases() = default;
 
-    // While one purchase is being paid, nothing else can be bought.
+    // During a payment, all other purchases are ignored.
 
-    /// Asks first, if it costs money.
+    /// Asks the player for confirmation before paying, unless the product is paid for by watching adverts.
     virtual void Ask(const Purchase& purchase) = 0;
-    /// Pays at once, for who has been asked already.
+    /// Pays without asking, for purchases that the player has already confirmed.
     virtual void Pay(const Purchase& purchase) = 0;
     virtual bool IsPaying() const = 0;
-    /// Leads to the place in the bank where those go who have too little.
+    /// Opens the tab of the bank where players get Cores.
     virtual void OpenCoresShop() = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// All that is sold in the menu, and the boxes.
+/// Binds the bank, the pop-ups for purchases, and the windows for loot boxes.
 class ShopInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

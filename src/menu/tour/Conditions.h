@@ -8,7 +8,7 @@
 #include "meta/weapons/WeaponStats.h"
 #include "storage/Statistics.h"
 
-// When the tour's sequences begin, and what they point at.
+// The conditions for starting the tour's sequences, and the names of controls that depend on the player.
 
 namespace menu {
 
@@ -16,11 +16,12 @@ class IHangarTooltipConditionChecker {
 public:
     virtual ~IHangarTooltipConditionChecker() = default;
     virtual bool Holds(ETourCondition condition) = 0;
-    /// What a control is called now that the table only describes. Empty when there is none.
+    /// Returns the current name of a control, which the table may only describe. Returns an empty string if there is no
+    /// such control.
     virtual std::string NameOf(const std::string& control) const = 0;
 };
 
-/// Finds the first place for an ability that waits to be filled.
+/// Finds the first empty ability slot that the player could fill.
 class AbilityStatesProvider final {
 public:
     AbilityStatesProvider(const meta::ILoadoutSettingsProvider& loadout, const AbilityList& abilities,
@@ -30,7 +31,7 @@ public:
     std::optional<meta::ELoadoutButtonType> GetEmptyButtonType() const;
 
 private:
-    /// The abilities that the player could put there.
+    /// Returns the number of unlocked abilities for a slot.
     int64_t CountUnlocked(meta::ELoadoutButtonType place) const;
 
     const meta::ILoadoutSettingsProvider& _loadout;
@@ -43,7 +44,7 @@ struct AvailableWeaponSkinData {
     inventory::AttachmentId SkinId;
 };
 
-/// Finds a skin for who has some, and has put on none.
+/// Finds a skin to suggest to players who own weapon skins but haven't equipped any.
 class WeaponSkinAvailabilityProvider final {
 public:
     WeaponSkinAvailabilityProvider(const meta::IPlayerWeaponsController& owned,
@@ -51,7 +52,7 @@ public:
                                    const inventory::IAttachmentItemDatabase& attachments, const WeaponCardList& shelf)
         : _owned(owned), _fitted(fitted), _attachments(attachments), _shelf(shelf) {}
 
-    /// The skin for the first such weapon in the arsenal, of those that one owns.
+    /// Returns a skin for the first suitable weapon in the arsenal, or nullopt if there is nothing to suggest.
     std::optional<AvailableWeaponSkinData> GetWeaponSkinData() const;
 
 private:
@@ -100,7 +101,7 @@ private:
     const TooltipStorage& _learned;
 };
 
-/// The conditions after a match, where only rewards call one home.
+/// The conditions after a match, when the tour only reminds players of rewards in the menu.
 class BattleHangarTooltipConditionChecker final : public core::Implements<IHangarTooltipConditionChecker> {
 public:
     explicit BattleHangarTooltipConditionChecker(meta::QuestRewardAvailabilityProvider& rewards) : _rewards(rewards) {}
@@ -110,7 +111,7 @@ public:
 
 private:
     meta::QuestRewardAvailabilityProvider& _rewards;
-    // Each question is counted, and there is one for each match.
+    // Answers from the provider. It counts how often it is asked, and expects one call per match.
     std::optional<bool> _isRookieRewardDue;
     std::optional<bool> _isDailyRewardDue;
 };

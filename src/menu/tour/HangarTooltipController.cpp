@@ -11,7 +11,7 @@ using namespace platform;
 
 namespace {
 
-/// "ArsenalWindow"
+/// Returns the name of the window's presenter without "Presenter", e.g. "ArsenalWindow".
 std::string NameOfWindow(const shell::IWindowPresenter& window) {
     constexpr std::string_view Ending = "Presenter";
     const std::string type = boost::core::demangle(typeid(window).name());
@@ -95,7 +95,7 @@ void HangarTooltipController::Look() {
 
 HangarTooltipController::Place HangarTooltipController::Choose() {
     if (_begun.step && !CanBegin(*_begun.group, *_begun.step)) {
-        _begun = {}; // it was done in another way, or can't be done any more
+        _begun = {}; // the player has done it in another way, or it is no longer possible
     }
     for (const HangarTooltipGroupModel& group : _table.Groups) {
         if ((_begun.group && _begun.group != &group) || group.Group == _heldBack) {
@@ -118,7 +118,7 @@ bool HangarTooltipController::CanBegin(const HangarTooltipGroupModel& group, con
            !_learned.GroupIsComplete(group.Group) && _conditions.Holds(step.When);
 }
 
-/// Finds a control that can be pressed.
+/// Returns the control with this name if the player can press it now. Selected cards are skipped.
 Control* HangarTooltipController::Find(const SceneObject& below, const std::string& name) const {
     for (const auto& child : below.Children()) {
         if (!child->IsSelfActive()) {
@@ -136,7 +136,7 @@ Control* HangarTooltipController::Find(const SceneObject& below, const std::stri
     return nullptr;
 }
 
-/// Follows a press. What the press is for comes right after this.
+/// Handles a press on the control that the hand points at. The control's own action runs after this.
 void HangarTooltipController::Follow() {
     const Place followed = std::exchange(_shown, {});
     _hand->Hide();
@@ -158,7 +158,7 @@ void HangarTooltipController::Follow() {
 }
 
 void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {
-    if (group == _followed) { // and learns it step by step
+    if (group == _followed) { // the player is following the hints, so they continue
         return;
     }
     for (const auto field : {&HangarTooltipGroupModel::Parent, &HangarTooltipGroupModel::Group}) {

@@ -9,8 +9,8 @@
 
 namespace menu {
 
-/// Leads a new player through the menu, one hint at a time: looks again and again for the step of the tour that is next
-/// where the player is now, and points at its control. Keeps nobody from anything else.
+/// Guides new players through the menu, one hint at a time. It regularly looks for the next step of the tour that is
+/// possible in the current window, and points at its control. Players can ignore it.
 class HangarTooltipController final : public core::Implements<IHangarTooltipFacade, core::IDisposable> {
 public:
     HangarTooltipController(platform::Host& host, shell::CanvasProvider& canvas, shell::WindowsController& windows,
@@ -19,10 +19,10 @@ public:
 
     void SkipGroup(EHangarTooltipGroup group) override;
     void HoldBack(EHangarTooltipGroup group) override { _heldBack = group; }
-    /// What the player has learned was changed: the tour begins anew where it can.
+    /// Restarts the current sequence. Call this after changing what the player has learned.
     void ResetActiveGroup();
 
-    /// What is pointed at now; null when nothing is.
+    /// Returns the control that the hand points at, or null if there is none.
     platform::Control* Target() const { return _hand ? _hand->Target() : nullptr; }
     void Dispose() override { _listening.End(), _looking.End(); }
 
@@ -40,7 +40,7 @@ private:
     bool CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step);
     platform::Control* Find(const platform::SceneObject& below, const std::string& name) const;
     void Follow();
-    /// Completes a group; false when it was complete before.
+    /// Completes a group. Returns false if it was already complete.
     bool CompleteGroup(EHangarTooltipGroup group);
     void Skip(const HangarTooltipGroupModel& group);
     void Report(EHangarTooltipType type, const char* what);
@@ -53,12 +53,12 @@ private:
     IHangarTooltipConditionChecker& _conditions;
     reports::IAnalytics& _analytics;
     platform::Handle<TutorialPointer> _hand;
-    std::string _window; // on top
-    Place _begun;        // the step that the present sequence began with
+    std::string _window; // the topmost one
+    Place _begun;        // first step of the current sequence
     Place _shown;
-    EHangarTooltipGroup _followed = EHangarTooltipGroup::None; // in this frame
-    EHangarTooltipGroup _heldBack = EHangarTooltipGroup::None; // while the window on top is there
-    EHangarTooltipGroup _finished = EHangarTooltipGroup::None; // last, since the menu is there
+    EHangarTooltipGroup _followed = EHangarTooltipGroup::None; // whose hint the player has followed in this frame
+    EHangarTooltipGroup _heldBack = EHangarTooltipGroup::None; // until the next window opens
+    EHangarTooltipGroup _finished = EHangarTooltipGroup::None; // most recent one since the menu opened
     core::Lifetime _listening;
     core::Lifetime _looking;
 };

@@ -4,13 +4,14 @@
 
 namespace menu {
 
-/// What windows know of the tour that leads through them.
+/// The tour, as seen by the windows that it leads through.
 class IHangarTooltipFacade {
 public:
     virtual ~IHangarTooltipFacade() = default;
-    /// The player does what the group teaches. Who found it alone needs neither the group nor what follows it.
+    /// Call this when the player does what a group teaches. If it happens without the group's hints, skips the group
+    /// and those that follow it.
     virtual void SkipGroup(meta::EHangarTooltipGroup group) = 0;
-    /// What the group teaches would be a mistake here: its hints wait for the next window.
+    /// Hides a group's hints until the next window opens, because following them would be a mistake in this one.
     virtual void HoldBack(meta::EHangarTooltipGroup group) = 0;
 };
 

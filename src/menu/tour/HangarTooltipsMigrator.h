@@ -5,7 +5,7 @@
 
 namespace menu {
 
-/// Brings what was learned in earlier versions to the present table of hints, once.
+/// Converts what players have learned in earlier versions to the current table of hints. Runs only once.
 class HangarTooltipsMigrator final {
 public:
     HangarTooltipsMigrator(storage::IDataService& store, TooltipStorage& learned,

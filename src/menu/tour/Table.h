@@ -4,17 +4,17 @@
 
 #include <boost/describe.hpp>
 
-// The hints that lead a new player through the menu: data/Configs/Hints/Tour.json, written by hand in the order in
-// which it is played. Read it aloud, and you know the tour.
+// The hints that guide new players through the menu. They are in data/Configs/Hints/Tour.json, which is edited by hand
+// and lists them in the order in which players see them.
 
 namespace menu {
 
 using meta::EHangarTooltipGroup;
 using meta::EHangarTooltipType;
 
-/// What a sequence of hints waits for.
+/// A condition for starting a sequence of hints.
 enum class ETourCondition {
-    Never, // the step only follows others
+    Never, // the step can't start a sequence
     Always,
     NeverWon,
     FirstWinIsToBeRewarded,
@@ -26,7 +26,7 @@ enum class ETourCondition {
     // Conditions after a match
     RookieRewardHasWaitedLong,
     DailyRewardHasWaitedLong,
-    // Back in the menu, for who was sent there by these
+    // In the menu, for players who returned because of these hints
     RookieRewardIsSoughtAfter,
     DailyRewardIsSoughtAfter
 };
@@ -34,33 +34,33 @@ BOOST_DESCRIBE_ENUM(ETourCondition, Never, Always, NeverWon, FirstWinIsToBeRewar
                     AbilityPlaceIsEmpty, SkinIsLeftOff, UpgradeIsAffordable, RookieRewardHasWaitedLong,
                     DailyRewardHasWaitedLong, RookieRewardIsSoughtAfter, DailyRewardIsSoughtAfter)
 
-/// One control that is pointed at. One that can't be pressed now, and a card that is chosen already, is passed over.
+/// A control to point at. The step is skipped if the control can't be pressed or is a card that is already selected.
 struct HangarTooltipModel {
     static constexpr bool IsDispensable = true;
 
-    EHangarTooltipType Tooltip = EHangarTooltipType::None; // a hint may need several controls
-    std::string Window;                                    // the name of its presenter's class, without that word
-    std::string Control;                                   // its name; in angle brackets what depends on the player
-    ETourCondition When = ETourCondition::Never;           // the sequence can begin here
-    float Pause = 0;                                       // seconds until the next hint
-    bool IsFinal = false;                                  // no hint comes before another window does
+    EHangarTooltipType Tooltip = EHangarTooltipType::None; // several steps can belong to one hint
+    std::string Window;                                    // class name of its presenter without "Presenter"
+    std::string Control; // its name, or a description in angle brackets if it depends on the player
+    ETourCondition When = ETourCondition::Never; // for starting a sequence with this step
+    float Pause = 0;                             // seconds until the next hint
+    bool IsFinal = false;                        // shows no more hints until another window opens
 };
 BOOST_DESCRIBE_STRUCT(HangarTooltipModel, (), (Tooltip, Window, Control, When, Pause, IsFinal))
 
-/// What is done one after the other. Of several sequences that could begin, the first does.
+/// A sequence of steps. If several sequences can start, the first one in the table does.
 struct HangarTooltipGroupModel {
     EHangarTooltipGroup Group = EHangarTooltipGroup::None;
-    EHangarTooltipGroup Parent = EHangarTooltipGroup::None; // it follows that one at once, or not at all
+    EHangarTooltipGroup Parent = EHangarTooltipGroup::None; // if set, this group can only start right after that one
     std::vector<HangarTooltipModel> Steps;
 };
 BOOST_DESCRIBE_STRUCT(HangarTooltipGroupModel, (), (Group, Parent, Steps))
 
-/// The record "Tour".
+/// The content of Tour.json.
 struct HangarTooltipConfig {
     static constexpr const char* ConfigName = "Tour";
     static constexpr const char* ConfigKindFolder = "Hints";
 
-    bool DebugMessagesEnabled = false; // in the log
+    bool DebugMessagesEnabled = false; // logs every hint
     std::vector<HangarTooltipGroupModel> Groups;
 };
 BOOST_DESCRIBE_STRUCT(HangarTooltipConfig, (), (DebugMessagesEnabled, Groups))

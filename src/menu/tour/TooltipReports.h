@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// How reports call a hint.
+/// Returns the name of a hint in analytics.
 const char* NameInReports(meta::EHangarTooltipType type);
 
 } // namespace menu

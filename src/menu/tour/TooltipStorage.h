@@ -5,24 +5,25 @@
 
 namespace menu {
 
-/// What the player has been shown, and has learned.
+/// Stores which hints the player has seen and followed, and which groups of hints are complete.
 class TooltipStorage final {
 public:
     explicit TooltipStorage(meta::Stored<meta::PlayerTooltipsData>& stored) : _stored(stored) {}
 
-    /// Adds one more press on what that hint points at.
+    /// Records that the player has followed a hint.
     void Add(meta::EHangarTooltipType type);
-    /// Forgets a hint, as if it had never been followed.
+    /// Forgets that the player has followed a hint.
     void Remove(meta::EHangarTooltipType type);
     bool IsComplete(meta::EHangarTooltipType type) const;
-    /// Whether the hint was shown: false once. That is kept with the next change.
+    /// Whether the hint was shown before. The first call returns false and marks it as shown. The mark is saved with
+    /// the next change.
     bool WasShown(meta::EHangarTooltipType type);
 
-    /// Whether a group is complete; None always is.
+    /// Whether a group is complete. Always true for None.
     bool GroupIsComplete(meta::EHangarTooltipGroup group) const;
-    /// Completes a group; false when it was complete before.
+    /// Completes a group. Returns false if it was already complete.
     bool CompleteGroup(meta::EHangarTooltipGroup group);
-    /// Forgets a group, which may be taught again.
+    /// Marks a group as incomplete, so that its hints can appear again.
     void RemoveGroup(meta::EHangarTooltipGroup group);
 
 private:

@@ -4,13 +4,13 @@
 
 namespace menu {
 
-/// Leads a new player through the menu.
+/// Binds the tour that guides new players through the menu.
 class TourInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// Leads home after a match, when a reward has waited there for long.
+/// Binds the hints after a match, which remind players of rewards that have been waiting in the menu for a long time.
 class BattleTourInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

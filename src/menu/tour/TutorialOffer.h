@@ -8,14 +8,15 @@
 
 namespace menu {
 
-/// Whoever has missed the first lesson for a match with others is asked about it once, as soon as they are home.
+/// Offers the tutorial to players who skipped it to join an online match. It asks once, after their return to the main
+/// window.
 class TutorialOffer final : public core::Implements<core::IUpdatable> {
 public:
     TutorialOffer(meta::Stored<meta::PlayerTutorialData>& lesson, const storage::IStatistics& statistics,
                   const MatchLauncher& matches, shell::WindowsController& windows, game::IGameModeSwitcher& switcher)
         : _lesson(lesson), _statistics(statistics), _matches(matches), _windows(windows), _switcher(switcher) {}
 
-    /// Whether the offer is due. It comes before all else that is new.
+    /// Whether the offer is due. It takes precedence over all other news.
     bool IsDue() const {
         return _lesson.Get().IsPutOff && !_matches.IsDue() && storage::GetPlayerRounds(_statistics) > 0;
     }

@@ -14,7 +14,7 @@ float AreaOf(const Box& box) {
     return box.IsEmpty() ? 0 : box.Size().x * box.Size().y;
 }
 
-/// The box of a part of an area, in units of the canvas.
+/// Returns the box of a part of an area, in canvas units.
 Box BoxOf(const Rectangle& area, const Box& part, const Rectangle& root) {
     const Vector2 a = root.ToLocal(area.ToScreen(part.min));
     const Vector2 b = root.ToLocal(area.ToScreen(part.max));
@@ -33,7 +33,7 @@ TutorialPointer::TutorialPointer() {
     _moving.Object().Add<TooltipArrowAnimator>().distance = Reach;
     for (const auto& [size, color] : {std::pair(Side + Outline, Style::DarkTextColor), {Side, Style::Premium}}) {
         Image& hand = AddImage(_moving, Placement::Middle({size, size}), Sprite::Symbol("hand"), color);
-        hand.Object().SetLocalRotation(Turned(-45)); // it is drawn pointing to the lower right
+        hand.Object().SetLocalRotation(Turned(-45)); // the symbol points to the lower right
     }
     _ring.Object().SetActive(false);
     _arm.Object().SetActive(false);
@@ -83,10 +83,10 @@ void TutorialPointer::Follow(const Control& control) {
     _arm.alpha = alpha;
 }
 
-/// What is read or pressed, and how much it matters.
+/// Returns the places of everything that players read or press, weighted by importance.
 std::vector<std::pair<Box, float>> TutorialPointer::ThingsToSee() const {
     constexpr float ReadWeight = 5;
-    constexpr float SmallPicture = 60; // which says something, as words do
+    constexpr float SmallPicture = 60; // images up to this size convey information, like text
     const Rectangle& root = Object().Get<Rectangle>();
     std::vector<std::pair<Box, float>> things;
     for (const Rectangle* shown : Object().FindInParents<Canvas>()->Shown()) {
@@ -106,14 +106,14 @@ std::vector<std::pair<Box, float>> TutorialPointer::ThingsToSee() const {
     return things;
 }
 
-/// Turns the hand to the side where it hides least. Where there is little room, it is small.
+/// Moves the hand to the side of the control where it covers least. If there is little room, the hand gets smaller.
 void TutorialPointer::Turn(const Box& control) {
     struct Side {
         Vector2 away;
-        float degrees; // that turn it there, from above
+        float degrees; // rotation of a hand that is above the control
     };
     constexpr Side Sides[] = {{{-1, 0}, 90}, {{1, 0}, -90}, {{0, 1}, 0}, {{0, -1}, 180}};
-    constexpr float Along[] = {0, -0.6f, 0.6f}; // shares of half the control
+    constexpr float Along[] = {0, -0.6f, 0.6f}; // positions along a side of the control, relative to half its length
     constexpr float Scales[] = {1, 0.7f};
     constexpr float OutsideWeight = 100;
     const Box& screen = Object().Get<Rectangle>().LocalBox();

@@ -4,15 +4,15 @@
 
 namespace menu {
 
-/// Points at a control from beside it, where there is least to read. Lies above all windows and keeps no press from
-/// them. While its control can't be pressed, it isn't seen.
+/// A hand that points at a control, from the side where it covers the least text. It is in front of all windows, but
+/// doesn't block input. It is hidden while its control can't be pressed.
 class TutorialPointer final : public platform::Component {
 public:
     TutorialPointer();
 
     void PointAt(platform::Control& control);
     void Hide() { _control = {}; }
-    /// The control that the hand points at; null when the hand isn't seen.
+    /// Returns the control that the hand points at, or null while the hand is hidden.
     platform::Control* Target() const;
 
     void OnUpdate(float deltaSeconds) override;
@@ -23,8 +23,8 @@ private:
     void Turn(const platform::Box& control);
 
     platform::Handle<platform::Control> _control;
-    platform::Box _place; // of the control, in units of the screen
-    float _seconds = 0;   // seen
+    platform::Box _place; // of the control, in canvas units
+    float _seconds = 0;   // since the hand appeared
 
     platform::Image& _ring =
         AddImage(*this, platform::Placement::Middle({}),
@@ -36,7 +36,7 @@ private:
     static constexpr float RingDistance = 6;
     static constexpr float Width = 46;
     static constexpr float Length = 62;
-    static constexpr float Reach = 10; // that it moves
+    static constexpr float Reach = 10; // distance of the pointing movement
 };
 
 } // namespace menu
