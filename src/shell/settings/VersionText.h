@@ -3,8 +3,8 @@
 #include "core/text/LocalisedText.h"
 #include "match/ABTestConfig.h"
 
-/// Tells builds apart for testers and for who helps players, also when their version is the same: by the commit, or
-/// else by the version's number in a store.
+/// Version texts for testers and player support. They include the commit, or the store's version code if the commit is
+/// unknown, to distinguish builds of the same version.
 namespace shell::VersionCodeHelper {
 
 /// "1.2.3"
