@@ -40,7 +40,7 @@ TEST_F(Cache, KeepsTheLatestPictures) {
     ExternalTextureStorage pictures(secure, place);
     for (int i = 0; i < 16; ++i) {
         pictures.Set(std::to_string(i), Square(static_cast<uint8_t>(i)));
-        pictures.Set("0", Square(99)); // keeps its place among those that go first
+        pictures.Set("0", Square(99)); // updating an image doesn't make it newer
     }
     EXPECT_EQ(CountFiles(), ExternalTextureStorage::LimitItems);
     EXPECT_FALSE(pictures.Get("1"));
@@ -93,7 +93,7 @@ TEST_F(Cache, LoadsWhatIsTooOldOrMissing) {
     time.AdvancePaused(1);
     EXPECT_EQ(getText(), "4");
     EXPECT_EQ(server.Asked("/tests"), 3);
-    clock.SetServerDate(core::UtcTime(std::chrono::hours(400'000))); // set back
+    clock.SetServerDate(core::UtcTime(std::chrono::hours(400'000))); // the clock was set back
     EXPECT_EQ(getText(), "4");
     EXPECT_EQ(server.Asked("/tests"), 4);
 

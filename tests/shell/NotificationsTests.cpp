@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Clocks go as in the middle of Europe: forward on the last Sunday in March, back on that in October.
+/// Central European time, with summer time from the last Sunday in March to the last Sunday in October.
 struct Zone {
     Zone() { Set("CET-1CEST,M3.5.0,M10.5.0/3"); }
     ~Zone() { before ? Set(before->c_str()) : Clear(); }
@@ -47,7 +47,7 @@ TEST(ReminderTimes, AvoidNightsAndEachOther) {
     const struct {
         const char* name;
         std::vector<std::pair<const char*, DayTime>> wanted;
-        const char* last; // null: it can't be
+        const char* last; // null if no time can be found
     } cases[] = {
         {"by day", {{"2026-12-24 12:00:00", none}}, "2026-12-24 12:00:00"},
         {"when the night begins", {{"2026-12-24 22:00:00", none}}, "2026-12-24 22:00:00"},
@@ -104,7 +104,6 @@ struct Reminded : meta::Player {
         project.Bind<Translator>();
         core::RawInstaller::Install<NotificationsInstaller>(project);
         project.Build();
-        // Noon
         Get<core::IDateTimeProvider>().SetServerDate(At("2026-12-24 12:00:00"));
     }
 

@@ -12,7 +12,7 @@ namespace shell {
 
 namespace {
 
-/// Answers when the test says so.
+/// A service whose responses are sent by the test.
 struct Service final : IRemoteConfigService {
     void SetCustomUserId(const std::string& id) override { userId = id; }
     void FetchConfigs(const UserAttributes& user, const AppAttributes&) override {
@@ -99,7 +99,7 @@ TEST_F(RemoteConfig, ASilentServiceKeepsNobodyWaiting) {
         EXPECT_FALSE(isDone);
         scheduler.Advance(RemoteConfigProvider::LongestFetchSeconds);
         EXPECT_TRUE(isDone);
-        Answer(Fresh); // too late
+        Answer(Fresh); // after the timeout
         EXPECT_EQ(config.Settings.ABTestName.Value, "none");
     }
 }

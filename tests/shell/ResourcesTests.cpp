@@ -22,7 +22,7 @@ using namespace IconsDatabaseExtensions;
 
 namespace {
 
-/// A scene with a pool, and templates "Ball" and "Bat".
+/// A scene with an object pool and the templates "Ball" and "Bat".
 struct Scene : testing::Test {
     Scene() {
         for (const char* name : {"Ball", "Bat"}) {

@@ -26,10 +26,10 @@ struct Restarts final : core::Implements<IGameRestartService> {
 
 struct Question final : core::Implements<IRestoreProgressScreenPresenter> {
     void Show(std::function<void()> onClose) override { close = std::move(onClose); }
-    std::function<void()> close; // while it is asked
+    std::function<void()> close; // null unless the question is being asked
 };
 
-/// A player's machine, from a start of the program on.
+/// A player's device, from the start of the program.
 struct Machine : meta::Player {
     explicit Machine(const std::filesystem::path& folder, const meta::Kept& kept = {}, std::chrono::seconds later = {})
         : Player(kept), config{folder.string()} {
@@ -65,17 +65,17 @@ struct Machine : meta::Player {
     void Save() {
         const core::UtcTime now = Get<core::IDateTimeProvider>().UtcNow();
         Saves().SaveGame();
-        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified >= now; })); // others may be on their way
+        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified >= now; })); // earlier saves may still be pending
         EndFrame();
     }
-    /// True when the game starts anew, and false when the player is told that it can't be.
+    /// Returns true if the game restarts with the saved progress, or false if it can't be read.
     bool Restore() {
         bool hasFailed = false;
         Saves().LoadGame([&] { hasFailed = true; });
         EXPECT_TRUE(Until([&] { return hasFailed || restarts.count > 0; }));
         return !hasFailed;
     }
-    /// All that a player has.
+    /// Returns the player's complete progress as JSON.
     std::string Progress() {
         PlayerData data = Of<PlayerDataController>().GetData();
         data.DateTime.clear();
@@ -109,7 +109,7 @@ struct SavedProgress : testing::Test {
     LogCapture log;
 };
 
-/// Leaves something in every record.
+/// Changes every record.
 void Play(Machine& machine) {
     machine.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Zoë Ünal");
     machine.Of<IGameSettingsProvider>().Data().StepsMoveView = false;
@@ -139,10 +139,10 @@ TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
     ASSERT_TRUE(second.question.close);
     EXPECT_THAT(second.Saves().GetSavedGameDescription(), HasSubstr("Zoë Ünal ["));
     first.Pass(20s);
-    first.Save(); // while the other one is still asked
+    first.Save(); // while the second device is still asking
     ASSERT_TRUE(second.Restore());
     EXPECT_EQ(second.restarts.count, 1);
-    second.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 1); // by something that still runs
+    second.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 1); // changes during the restart must not be stored
     second.EndFrame();
 
     Machine again(folder, second.Disk(), 20s);
@@ -151,7 +151,7 @@ TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
 }
 
 TEST_F(SavedProgress, BringsNoMorePaidDaysThanWereLeft) {
-    Machine first(folder, {}, std::chrono::days(365)); // whose clock is wrong
+    Machine first(folder, {}, std::chrono::days(365)); // its clock is a year ahead
     first.Get<meta::IPremiumAccountController>().AddDays(1);
     first.Save();
     Machine second(folder);
@@ -194,7 +194,8 @@ TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
 
 TEST_F(SavedProgress, LeavesNothingOfWhoPlayedThereBefore) {
     Machine first(folder);
-    first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5); // the player has never had another weapon
+    // The weapons keep their defaults, so they were never stored.
+    first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5);
     first.Save();
     Machine before("");
     Play(before);
@@ -241,7 +242,7 @@ TEST_F(SavedProgress, IsNotTakenForSavedWhenItsFolderIsGone) {
 }
 
 TEST_F(SavedProgress, HoldsUpNobodyWhoLeavesWhileItsFolderHangs) {
-    const std::string pipe = File().string() + ".new"; // who writes there waits for a reader
+    const std::string pipe = File().string() + ".new"; // writing to a pipe blocks until there is a reader
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     core::Scheduler scheduler;
     const storage::SavedGamesConfig config{folder.string()};
@@ -292,7 +293,7 @@ TEST_F(SavedProgress, IsNoNewsToWhoSavedItLast) {
     {
         Machine machine(folder);
         machine.Saves().SaveGame();
-        machine.Get<storage::IDataService>().Finish(); // the program ends at once
+        machine.Get<storage::IDataService>().Finish(); // the program ends before the save is complete
         kept = machine.settings.All();
     }
     EXPECT_GT(Read().size(), 0u);

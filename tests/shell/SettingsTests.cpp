@@ -10,7 +10,7 @@ namespace shell {
 
 namespace {
 
-/// A device on which the game is started again and again.
+/// A device that keeps its stored data between several runs of the game.
 struct Device {
     struct Run {
         explicit Run(Device& device) : store(device.store) {}

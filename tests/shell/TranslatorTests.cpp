@@ -25,7 +25,7 @@ struct Speaker : core::Implements<IGameSettingsProvider> {
     Translator translator{*this};
 };
 
-/// The words that no table has.
+/// Returns the texts that are missing in the English language file.
 std::vector<std::string> Unknown(const std::vector<core::LocalisedText>& all) {
     const auto known = core::Languages::Shared().KeysOf("English");
     std::vector<std::string> unknown;
@@ -60,7 +60,7 @@ TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
     std::vector<core::LocalisedText> names;
     const auto items = reader.GetData<inventory::InventoryDatabase>(inventory::InventoryDatabase::DefaultName);
     for (const inventory::Item& item : items.Items) {
-        if (item.Type != inventory::EItemType::Ammunition) { // which nobody sees by its kind
+        if (item.Type != inventory::EItemType::Ammunition) { // players never see the names of ammunition types
             names.push_back(GetWeapon(item.Id));
         }
     }
@@ -82,7 +82,8 @@ TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
     }
     const auto scenes = reader.GetData<game::SceneInfoDatabaseAssets>();
     for (const game::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
-        if (info.Scene != game::EScene::Menu2D && info.Scene != game::EScene::Tutorial01) { // which show none
+        // These scenes never show a map name.
+        if (info.Scene != game::EScene::Menu2D && info.Scene != game::EScene::Tutorial01) {
             names.push_back(GetMapName(info.SceneWithMap));
         }
     }

@@ -24,7 +24,7 @@ AudioSettings SomeSounds() {
     return settings;
 }
 
-/// The audio layer without a device.
+/// The audio layer without a sound device.
 struct Studio {
     Studio() {
         volumes.InitializeContainer();
@@ -36,7 +36,7 @@ struct Studio {
             host.Advance(0.05f);
         }
     }
-    /// What plays in the place that was taken so many sounds after the first.
+    /// Returns the parameters of a playing sound. Sounds are numbered from 0, in the order in which they started.
     const platform::SoundParameters* Playing(uint32_t place) { return host.AudioMixer().Find({place, 1}); }
 
     platform::Host host;
@@ -103,7 +103,8 @@ TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
     EXPECT_EQ(studio.groups.Music->decibels, environment);
 
     float louder = 0;
-    for (const float volume : {1.0f, 0.75f, 0.5f, 0.25f, 0.1f, 0.05f, 0.0f}) { // nowhere a leap or a way back
+    // Gets steadily quieter, without large steps.
+    for (const float volume : {1.0f, 0.75f, 0.5f, 0.25f, 0.1f, 0.05f, 0.0f}) {
         studio.volumes.SetSoundVolume(volume);
         EXPECT_LE(studio.groups.Sound->decibels, louder) << volume;
         EXPECT_GT(studio.groups.Sound->decibels, louder - 41) << volume;

@@ -15,7 +15,7 @@ using game::EScene;
 
 namespace {
 
-/// Takes every request, unless it is busy.
+/// Accepts every request unless it is busy.
 struct Scenes final : ISceneSwitchService {
     bool Switch(const players::MatchInfo& match, std::function<void()>, std::function<void()>) override {
         if (!isBusy) {

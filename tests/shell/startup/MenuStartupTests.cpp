@@ -37,10 +37,10 @@ struct WaitingForTime final : core::Implements<IServerTimeInitializable> {
     int received = 0;
 };
 
-/// What lasts as long as the program.
+/// Services that live as long as the program.
 struct Project {
     Project() {
-        static double now = 0; // each begins later than the last one's answer on the version holds
+        static double now = 0; // each project starts a day later, when earlier version checks have expired
         host.Clock().AdvancePaused(now += 86'400);
         core::RawInstaller::Install<ConnectionInstaller>(container);
         container.BindInstance(host.Scheduler());
@@ -69,7 +69,7 @@ struct Project {
     core::Container container;
 };
 
-/// One visit of the menu.
+/// A visit to the menu.
 struct Visit {
     explicit Visit(Project& project) : project(project), scene(&project.container) {
         scene.BindInstance(waiting);
@@ -128,7 +128,8 @@ TEST(MenuStartup, GoesOnOnlyWithAVersionThatIsNewEnough) {
         {{.body = "103"}, {.hangs = true}, EAppVersionCheckResult::Ok},
         {{.body = "105\n"}, {.hangs = true}, EAppVersionCheckResult::OldVersion},
         {{.hangs = true}, {.body = "105"}, EAppVersionCheckResult::OldVersion},
-        {{.body = "0000000104"}, {.body = "105"}, EAppVersionCheckResult::OldVersion}, // too long to be one
+        // The first response is too long for a version number.
+        {{.body = "0000000104"}, {.body = "105"}, EAppVersionCheckResult::OldVersion},
         {{.status = 500, .body = "1"}, {.status = 404, .body = "2"}, EAppVersionCheckResult::NoConnection},
         {{.body = "new"}, {.body = ""}, EAppVersionCheckResult::NoConnection},
     };

@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 namespace {
 
-/// Notes when it ends.
+/// Records when its container is disposed of.
 struct Ending final : core::Implements<core::IDisposable> {
     Ending(std::vector<std::string>& notes, std::string name) : notes(notes), name(std::move(name)) {}
     void Dispose() override { notes.push_back(name + " ends"); }

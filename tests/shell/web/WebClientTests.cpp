@@ -48,7 +48,7 @@ TEST(WebClient, TellsWhatCameOfARequest) {
     } failures[] = {
         {address + "/nothing", 404, false},     {address + "/circle", 302, true}, {address + "/file", 302, true},
         {address + "/long", 200, true},         {address + "/never", 0, true},    {"http://127.0.0.1:1", 0, true},
-        {"https" + address.substr(4), 0, true}, // the server can't prove who it is
+        {"https" + address.substr(4), 0, true}, // the server doesn't support HTTPS
         {"file:///etc/passwd", 0, true},        {"no address", 0, true},          {"", 0, true}};
     for (const auto& failure : failures) {
         const WebResponse answer = web.Get({.address = failure.address, .longestSeconds = 0.3f});
@@ -90,7 +90,7 @@ TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
         web.client.Get(brief, {.address = address}, [&](const WebResponse&) { ++answers; });
         RunUntil([] {}, [&] { return web.server.Asked("/page") == 1; });
     }
-    // A call that ends its own owner takes the others of it along.
+    // If a callback ends its own owner, the owner's other requests are dropped too.
     web.client.Get(lasting, {.address = address}, [&](const WebResponse&) {
         ++answers;
         lasting.End();
@@ -101,7 +101,7 @@ TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
     });
     EXPECT_TRUE(RunUntil([&] { web.scheduler.Advance(0); }, [&] { return answers > 0; }));
     RunUntil([&] { web.scheduler.Advance(0); }, [&] { return web.server.Asked("/page?2") == 1; });
-    web.Get({.address = address}); // whatever was under way is here as well
+    web.Get({.address = address}); // by now, all earlier responses have arrived too
     EXPECT_EQ(answers, 1);
 }
 
