@@ -13,12 +13,12 @@ namespace {
 
 namespace fs = std::filesystem;
 
-struct Cache : testing::Test {
-    Cache() {
+struct ExternalDataCache : testing::Test {
+    ExternalDataCache() {
         fs::remove_all(place.folder);
         clock.SetServerDate(core::UtcTime(std::chrono::hours(500'000)));
     }
-    ~Cache() override { fs::remove_all(place.folder); }
+    ~ExternalDataCache() override { fs::remove_all(place.folder); }
 
     static Bitmap Square(uint8_t grey) { return {2, 2, std::vector<uint8_t>(12, grey)}; }
     size_t CountFiles() const { return static_cast<size_t>(std::distance(fs::directory_iterator(place.folder), {})); }
@@ -36,7 +36,7 @@ struct Cache : testing::Test {
 
 } // namespace
 
-TEST_F(Cache, KeepsTheLatestPictures) {
+TEST_F(ExternalDataCache, KeepsOnlyTheLatestImages) {
     ExternalTextureStorage pictures(secure, place);
     for (int i = 0; i < 16; ++i) {
         pictures.Set(std::to_string(i), Square(static_cast<uint8_t>(i)));
@@ -51,7 +51,7 @@ TEST_F(Cache, KeepsTheLatestPictures) {
     EXPECT_EQ(CountFiles(), 0u);
 }
 
-TEST_F(Cache, NeverLeavesItsFolderNorTouchesWhatIsNotItsOwn) {
+TEST_F(ExternalDataCache, StaysInItsFolderAndKeepsForeignFiles) {
     fs::create_directories(place.folder);
     std::ofstream(place.folder / "holiday.png") << "mine";
     ExternalTextureStorage pictures(secure, place);
@@ -65,7 +65,7 @@ TEST_F(Cache, NeverLeavesItsFolderNorTouchesWhatIsNotItsOwn) {
     EXPECT_EQ(CountFiles(), 1u);
 }
 
-TEST_F(Cache, LoadsWhatIsTooOldOrMissing) {
+TEST_F(ExternalDataCache, DownloadsMissingAndOutdatedData) {
     TestServer server;
     core::Scheduler scheduler;
     WebClient web(scheduler);

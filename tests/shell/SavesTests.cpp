@@ -129,9 +129,9 @@ void Play(Machine& machine) {
 
 } // namespace
 
-TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
+TEST_F(SavedProgress, ArrivesUnchangedOnAnotherDevice) {
     Machine first(folder);
-    EXPECT_FALSE(first.question.close) << "nobody has played elsewhere";
+    EXPECT_FALSE(first.question.close) << "there is no progress from another device yet";
     Play(first);
     first.Save();
 
@@ -150,7 +150,7 @@ TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
     EXPECT_EQ(again.Progress(), first.Progress());
 }
 
-TEST_F(SavedProgress, BringsNoMorePaidDaysThanWereLeft) {
+TEST_F(SavedProgress, RestoresNoMorePremiumTimeThanWasLeft) {
     Machine first(folder, {}, std::chrono::days(365)); // its clock is a year ahead
     first.Get<meta::IPremiumAccountController>().AddDays(1);
     first.Save();
@@ -162,7 +162,7 @@ TEST_F(SavedProgress, BringsNoMorePaidDaysThanWereLeft) {
     EXPECT_TRUE(again.Get<meta::IPremiumAccountController>().IsActive());
 }
 
-TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
+TEST_F(SavedProgress, ChangesNothingIfTheFileIsDamaged) {
     {
         Machine first(folder);
         Play(first);
@@ -177,14 +177,14 @@ TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
         EXPECT_EQ(second.Progress(), before) << tenth;
         if (second.question.close) {
             second.EndFrame();
-            EXPECT_TRUE(Machine(folder, second.Disk()).question.close) << "it is offered again";
-            EXPECT_EQ(Read().size(), whole.size() * tenth / 10) << "and not written over";
+            EXPECT_TRUE(Machine(folder, second.Disk()).question.close) << "the player is asked again at the next start";
+            EXPECT_EQ(Read().size(), whole.size() * tenth / 10) << "the damaged file isn't overwritten";
         }
     }
     const std::string name = R"("LastModified":)";
     const size_t date = whole.find(name) + name.size();
     Write(std::string(whole).replace(date, whole.find(',', date) - date, "8000000000000000000"));
-    EXPECT_FALSE(Machine(folder).question.close) << "from a year that never comes";
+    EXPECT_FALSE(Machine(folder).question.close) << "the date is out of range";
     Write(whole);
     Machine last(folder);
     std::filesystem::remove_all(folder);
@@ -192,7 +192,7 @@ TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
     EXPECT_EQ(last.restarts.count, 0);
 }
 
-TEST_F(SavedProgress, LeavesNothingOfWhoPlayedThereBefore) {
+TEST_F(SavedProgress, ReplacesAllProgressOfThePreviousPlayer) {
     Machine first(folder);
     // The weapons keep their defaults, so they were never stored.
     first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5);
@@ -206,7 +206,7 @@ TEST_F(SavedProgress, LeavesNothingOfWhoPlayedThereBefore) {
     EXPECT_EQ(Machine("", second.Disk()).Progress(), first.Progress());
 }
 
-TEST_F(SavedProgress, IsWrittenOverByNobodyWhoIsStillAskedOrHasLeft) {
+TEST_F(SavedProgress, IsNotOverwrittenBeforeThePlayerChoosesOrAfterSigningOut) {
     {
         Machine first(folder);
         first.Save();
@@ -228,7 +228,7 @@ TEST_F(SavedProgress, IsWrittenOverByNobodyWhoIsStillAskedOrHasLeft) {
     EXPECT_EQ(Read(), saved);
 }
 
-TEST_F(SavedProgress, IsNotTakenForSavedWhenItsFolderIsGone) {
+TEST_F(SavedProgress, KeepsItsLastDateIfTheFolderIsMissing) {
     Machine machine(folder);
     machine.Save();
     const core::UtcTime saved = machine.Of<LastSavedGameDateStorage>().GetDate();
@@ -237,21 +237,21 @@ TEST_F(SavedProgress, IsNotTakenForSavedWhenItsFolderIsGone) {
         machine.Pass(10s);
         machine.Saves().SaveGame();
     }
-    EXPECT_FALSE(machine.Restore()) << "which is answered after both";
+    EXPECT_FALSE(machine.Restore()) << "restoring fails too, after both saves";
     EXPECT_EQ(machine.Of<LastSavedGameDateStorage>().GetDate(), saved);
 }
 
-TEST_F(SavedProgress, HoldsUpNobodyWhoLeavesWhileItsFolderHangs) {
+TEST_F(SavedProgress, DoesNotDelayTheEndOfTheProgramIfTheFolderHangs) {
     const std::string pipe = File().string() + ".new"; // writing to a pipe blocks until there is a reader
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     core::Scheduler scheduler;
     const storage::SavedGamesConfig config{folder.string()};
     storage::FolderSavedGames games(config, scheduler);
     games.patience = 10ms;
-    games.Commit("File1", {}, "all", [](const auto&) { ADD_FAILURE() << "it hangs for good"; });
+    games.Commit("File1", {}, "all", [](const auto&) { ADD_FAILURE() << "this save can never complete"; });
 }
 
-TEST_F(SavedProgress, KeepsWhatAnotherVersionDoesNotKnow) {
+TEST_F(SavedProgress, KeepsRecordsThatTheSnapshotDoesNotContain) {
     Machine machine(folder);
     Play(machine);
     const std::string before = machine.Progress();
@@ -269,7 +269,7 @@ TEST_F(SavedProgress, KeepsWhatAnotherVersionDoesNotKnow) {
     }
 }
 
-TEST_F(SavedProgress, OfTwoMachinesThatWroteAtOnceTheYoungerHolds) {
+TEST_F(SavedProgress, UsesTheNewerOfTwoConflictingFiles) {
     Machine first(folder);
     first.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Elder");
     first.Save();
@@ -279,16 +279,16 @@ TEST_F(SavedProgress, OfTwoMachinesThatWroteAtOnceTheYoungerHolds) {
     second.question.close();
     std::filesystem::copy(folder / "File1 (another copy).save", folder / "kept");
     second.Save();
-    EXPECT_EQ(CountFiles(), 2u) << "one of them is the test's own";
+    EXPECT_EQ(CountFiles(), 2u) << "the new save and this test's own copy";
     std::filesystem::rename(folder / "kept", folder / "File1 (another copy).save");
 
     Machine third(folder, {}, 20s);
     EXPECT_THAT(third.Saves().GetSavedGameDescription(), HasSubstr("Younger"));
     Machine soon(folder, first.Disk(), 20s);
-    EXPECT_TRUE(soon.question.close) << "more than five seconds younger";
+    EXPECT_TRUE(soon.question.close) << "the saved game is more than five seconds newer";
 }
 
-TEST_F(SavedProgress, IsNoNewsToWhoSavedItLast) {
+TEST_F(SavedProgress, IsNotOfferedToTheDeviceThatSavedItLast) {
     meta::Kept kept;
     {
         Machine machine(folder);
@@ -300,7 +300,7 @@ TEST_F(SavedProgress, IsNoNewsToWhoSavedItLast) {
     EXPECT_FALSE(Machine(folder, kept, 60s).question.close);
 }
 
-TEST_F(SavedProgress, IsSavedOnceForManyChangesOfMoney) {
+TEST_F(SavedProgress, IsSavedOnceForManyCurrencyChanges) {
     Machine machine(folder);
     auto& inventory = machine.Get<meta::IInventory>();
     log.Take();
@@ -318,7 +318,7 @@ TEST_F(SavedProgress, IsSavedOnceForManyChangesOfMoney) {
     EXPECT_EQ(saved(), 1);
 }
 
-TEST(SavedProgressWithoutAFolder, AsksNothingAndSavesNothing) {
+TEST(SavedProgressWithoutAFolder, IsNeitherOfferedNorSaved) {
     Machine machine("");
     EXPECT_FALSE(machine.question.close);
     EXPECT_FALSE(machine.Saves().IsAuthenticated());

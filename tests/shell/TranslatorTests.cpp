@@ -39,7 +39,7 @@ std::vector<std::string> Unknown(const std::vector<core::LocalisedText>& all) {
 
 } // namespace
 
-TEST(Translator, KeepsWhatWasChosen) {
+TEST(Translator, StoresTheChosenLanguage) {
     Speaker speaker;
     int changes = 0;
     core::Lifetime lifetime;
@@ -47,7 +47,8 @@ TEST(Translator, KeepsWhatWasChosen) {
     speaker.settings.SystemLanguage = "Klingon";
     speaker.translator.Initialize();
     speaker.translator.SetLanguage("English");
-    EXPECT_EQ(speaker.settings.SystemLanguage, "Klingon") << "nothing has changed";
+    EXPECT_EQ(speaker.settings.SystemLanguage, "Klingon")
+        << "English was in use already, so the setting stays unchanged";
     speaker.translator.SetLanguage("German");
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(speaker.settings.SystemLanguage, "German");
@@ -55,7 +56,7 @@ TEST(Translator, KeepsWhatWasChosen) {
     EXPECT_EQ(speaker.translator.CurrentLanguage(), "German");
 }
 
-TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
+TEST(Translator, HasNamesForEverythingInMatches) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     std::vector<core::LocalisedText> names;
     const auto items = reader.GetData<inventory::InventoryDatabase>(inventory::InventoryDatabase::DefaultName);
@@ -90,7 +91,7 @@ TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
     EXPECT_EQ(Unknown(names), std::vector<std::string>());
 }
 
-TEST(Translator, CallsAttachmentsByWhatTheyLookLike) {
+TEST(Translator, NamesAttachmentsAfterTheirAppearance) {
     using inventory::AttachmentId;
     using inventory::AttachmentItem;
     using enum inventory::EAttachmentType;

@@ -106,7 +106,7 @@ struct Visit {
 
 } // namespace
 
-TEST(MenuStartup, WithoutAddressesNobodyIsKeptFromPlaying) {
+TEST(MenuStartup, CompletesWithoutServerAddresses) {
     Project project;
     Visit visit(project);
     for (int frame = 0; frame < 4; ++frame) {
@@ -118,7 +118,7 @@ TEST(MenuStartup, WithoutAddressesNobodyIsKeptFromPlaying) {
     EXPECT_EQ(project.disconnected.shown + project.update.shown, 0);
 }
 
-TEST(MenuStartup, GoesOnOnlyWithAVersionThatIsNewEnough) {
+TEST(MenuStartup, ContinuesOnlyIfTheVersionIsUpToDate) {
     const struct {
         TestServer::Page europe;
         TestServer::Page america;
@@ -156,7 +156,7 @@ TEST(MenuStartup, GoesOnOnlyWithAVersionThatIsNewEnough) {
     }
 }
 
-TEST(MenuStartup, AsksForTheVersionOnceAnHourWhateverTheAnswer) {
+TEST(MenuStartup, ChecksTheVersionOnceAnHour) {
     Project project;
     project.settings.EU_CDN = project.server.Address();
     int asked = 0;
@@ -171,7 +171,7 @@ TEST(MenuStartup, AsksForTheVersionOnceAnHourWhateverTheAnswer) {
     }
 }
 
-TEST(MenuStartup, TakesTheTimeOfTheFirstServerThatTellsIt) {
+TEST(MenuStartup, UsesTheFirstServerThatSendsTheTime) {
     Project project;
     project.server.Set("/time", {.status = 503, .headers = "Date: Thu, 24 Dec 2026 18:00:00 GMT\r\n"});
     project.settings.TimeServers = {"http://127.0.0.1:1", project.server.Address() + "/other",
@@ -194,7 +194,7 @@ TEST(MenuStartup, TakesTheTimeOfTheFirstServerThatTellsIt) {
     EXPECT_EQ(clock.NearestMidNight() - clock.Today(), hours(24));
 }
 
-TEST(MenuStartup, StopsWithoutATime) {
+TEST(MenuStartup, StopsIfNoServerSendsTheTime) {
     Project project;
     project.settings.TimeServers = {"http://127.0.0.1:1"};
     Visit visit(project);

@@ -13,7 +13,7 @@ struct Web {
         std::optional<WebResponse> answer;
         core::Lifetime asking;
         client.Get(asking, request, [&](const WebResponse& arrived) { answer = arrived; });
-        EXPECT_FALSE(answer) << "it comes in a later frame";
+        EXPECT_FALSE(answer) << "the response must arrive in a later frame";
         EXPECT_TRUE(RunUntil([&] { scheduler.Advance(0); }, [&] { return answer.has_value(); }));
         return answer.value_or(WebResponse());
     }
@@ -25,7 +25,7 @@ struct Web {
 
 } // namespace
 
-TEST(WebClient, TellsWhatCameOfARequest) {
+TEST(WebClient, ReturnsResponsesAndErrors) {
     Web web;
     web.server.Set("/page", {.body = "hello", .headers = "Date: Thu, 24 Dec 2026 18:00:00 GMT\r\n"});
     web.server.Set("/moved", {.status = 302, .headers = "Location: /page\r\n"});
@@ -79,7 +79,7 @@ TEST(WebClient, PostsABodyAndSendsHeaders) {
                  core::ArgumentError);
 }
 
-TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
+TEST(WebClient, DropsRequestsWhenTheirOwnerEnds) {
     Web web;
     web.server.Set("/page", {.body = "hello"});
     const std::string address = web.server.Address() + "/page";
@@ -105,7 +105,7 @@ TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
     EXPECT_EQ(answers, 1);
 }
 
-TEST(WebClient, EndsWithoutWaitingForServers) {
+TEST(WebClient, ShutsDownWithoutWaitingForServers) {
     const auto start = std::chrono::steady_clock::now();
     core::Lifetime owner;
     {

@@ -189,7 +189,7 @@ private:
 
 } // namespace
 
-TEST(Windows, LeadFromOneToAnother) {
+TEST(Windows, AreStackedAndReturnInOrder) {
     struct Walk {
         const char* operations; // a letter opens a window, < goes back, > presses the button of window D
         const char* seen;
@@ -246,7 +246,7 @@ TEST(Windows, LeadFromOneToAnother) {
     }
 }
 
-TEST(Windows, EachMessageWaitsForItsTurn) {
+TEST(Windows, ShowTheirEarlierArgumentsAfterGoingBack) {
     WindowsScene it;
     it.Do('A');
     const auto later = it.windows.Window<IMessage, std::string>().OpenDeferred("Later");
@@ -269,7 +269,7 @@ TEST(Windows, EachMessageWaitsForItsTurn) {
     EXPECT_FALSE(it.scene.Get<A>().answers || it.scene.Get<Message>().answers) << "the windows are gone";
 }
 
-TEST(Windows, OthersHearOfEveryStep) {
+TEST(Windows, RaiseEventsForEveryStep) {
     WindowsScene it;
     int steps = 0;
     core::Lifetime lifetime;
@@ -277,11 +277,11 @@ TEST(Windows, OthersHearOfEveryStep) {
     it.windows.OnWindowOpened.Subscribe(lifetime, [&] { steps += 10; });
     it.Do('A');
     it.Do('A');
-    EXPECT_EQ(steps, 11) << "it was on top already";
+    EXPECT_EQ(steps, 11) << "opening the top window again does nothing";
     it.Do('P');
     EXPECT_TRUE(it.windows.WindowIsOpened<A>());
     EXPECT_FALSE(it.windows.WindowIsOnTop<A>());
     it.Do('<');
     it.Do('<');
-    EXPECT_EQ(steps, 44) << "also when there is no way back";
+    EXPECT_EQ(steps, 44) << "going back from the first window raises events too";
 }
