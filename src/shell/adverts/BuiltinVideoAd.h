@@ -9,7 +9,7 @@
 
 namespace shell {
 
-/// The record "PromotionalVideo".
+/// The record "PromotionalVideo": settings of the game's own video.
 struct PromotionalVideoConfig {
     static constexpr const char* ConfigName = "PromotionalVideo";
 

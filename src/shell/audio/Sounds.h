@@ -137,8 +137,8 @@ enum class EDuckingCause {
     MatchEnd,
 };
 
-/// Lowers the volume of sounds and music for a while. If several causes are active, the lowest volume applies. Only the
-/// music fades, over `duration` seconds; sounds change at once.
+/// Lowers the volume of sounds and music for a while. If several causes are active, the lowest volume applies. Music
+/// fades over `duration` seconds; sounds that are already playing keep their volume.
 class IAudioDucking {
 public:
     virtual ~IAudioDucking() = default;

@@ -53,7 +53,7 @@ struct SocialSettings {
     std::string PrivacyPolicy;
     std::string Terms;
     std::string StorePage;    // offers new versions
-    std::string FacebookLink; // the game's page in a social network
+    std::string FacebookLink; // the game's page on a social network
     std::string DiscordLink;  // chat for players
 };
 BOOST_DESCRIBE_STRUCT(SocialSettings, (), (PrivacyPolicy, Terms, StorePage, FacebookLink, DiscordLink))

@@ -13,13 +13,13 @@ namespace shell {
 
 using platform::Bitmap;
 
-/// The record "ExternalData".
+/// The record "ExternalData": the source of texts and images from the web.
 struct ExternalDataConfig {
     static constexpr const char* ConfigName = "ExternalData";
 
     std::string Address; // URL in which {0} stands for the id of a text or image; empty: nothing is loaded
 
-    // The ids of whole documents
+    // The ids of documents
     std::string Offerwall;
     std::string ABTests;
 };
@@ -103,7 +103,7 @@ private:
     int32_t _peak = 0;
 };
 
-/// Returns data from the cache, or from the web if the cached data is missing or too old.
+/// Returns texts and images from the cache if possible, otherwise from the web. Cached texts expire, images don't.
 class ExternalDataProvider final {
 public:
     static constexpr float LifeTimeString = 1000; // seconds until a cached text is loaded again

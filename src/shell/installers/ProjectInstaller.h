@@ -13,7 +13,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds the records that control how this device displays the game.
+/// Binds the settings for displaying physics objects, and their debug drawing.
 class GameSettingsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

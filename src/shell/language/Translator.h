@@ -13,7 +13,7 @@ class ITranslator {
 public:
     virtual ~ITranslator() = default;
     virtual const std::string& CurrentLanguage() const = 0;
-    /// Changes the language, and the player's stored setting.
+    /// Changes the language, and the player's language setting.
     virtual void SetLanguage(const std::string& language) = 0;
     virtual std::vector<std::string> GetAllLanguages() const = 0;
 

@@ -27,7 +27,7 @@ struct NotificationModel {
     bool IsEnabled = true;
     std::string LocalizationKey;
     float Timer = 0;         // hours since the game was last used; 0: uses DefaultFireTime
-    DayTime DefaultFireTime; // if there is no timer, or if its time falls in the night
+    DayTime DefaultFireTime; // used if there is no timer, or if its time falls in the night
 };
 BOOST_DESCRIBE_STRUCT(NotificationModel, (), (Type, Priority, IsEnabled, LocalizationKey, Timer, DefaultFireTime))
 

@@ -46,7 +46,7 @@ struct ItemInfo {
 };
 BOOST_DESCRIBE_STRUCT(ItemInfo, (), (ItemId, Template))
 
-/// The record "WeaponInfoDatabase".
+/// The record "WeaponInfoDatabase": the appearance of weapons and explosives.
 struct WeaponInfoProvider {
     static constexpr const char* ConfigName = "WeaponInfoDatabase";
 
@@ -55,7 +55,7 @@ struct WeaponInfoProvider {
 };
 BOOST_DESCRIBE_STRUCT(WeaponInfoProvider, (), (WeaponInfos, ExplosivesInfo))
 
-/// The record "ItemInfoDatabase".
+/// The record "ItemInfoDatabase": the models of all other items.
 struct ItemInfoDatabaseAssets {
     static constexpr const char* ConfigName = "ItemInfoDatabase";
 

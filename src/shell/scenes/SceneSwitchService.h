@@ -59,7 +59,7 @@ private:
     match::SharedGameLogic& _logic;
     platform::SceneTree& _tree;
     bool _isSwitching = false;
-    int _number = 0; // of the latest switch
+    int _number = 0; // number of the latest switch
     std::function<void()> _onWayBack;
     core::RoutineId _routine;
 };

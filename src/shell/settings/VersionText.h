@@ -7,11 +7,11 @@
 /// unknown, to distinguish builds of the same version.
 namespace shell::VersionCodeHelper {
 
-/// "1.2.3"
+/// Returns the version: "1.2.3".
 std::string GetVersion();
-/// "v. 1.2.3 (45)"
+/// Returns the version and build: "v. 1.2.3 (45)".
 std::string GetVersionInfo(const match::ABTestSettings& settings);
-/// "Version 1.2.3 (45)"
+/// Returns the version and build in the player's language: "Version 1.2.3 (45)".
 core::LocalisedText GetVersionPretty(const match::ABTestSettings& settings);
 
 } // namespace shell::VersionCodeHelper

@@ -7,7 +7,7 @@ namespace shell {
 
 namespace {
 
-/// Returns a random seed that depends on the position.
+/// Returns a seed that depends on the position, so that details vary from place to place.
 int SeedOf(const MeshBuilder& it) {
     const btVector3& place = it.Frame().getOrigin();
     return static_cast<int>(std::lround(std::abs(place.x() * 7 + place.y() * 3 + place.z() * 13)));
