@@ -13,12 +13,12 @@ namespace {
 
 namespace fs = std::filesystem;
 
-struct Cache : testing::Test {
-    Cache() {
+struct ExternalDataCache : testing::Test {
+    ExternalDataCache() {
         fs::remove_all(place.folder);
         clock.SetServerDate(core::UtcTime(std::chrono::hours(500'000)));
     }
-    ~Cache() override { fs::remove_all(place.folder); }
+    ~ExternalDataCache() override { fs::remove_all(place.folder); }
 
     static Bitmap Square(uint8_t grey) { return {2, 2, std::vector<uint8_t>(12, grey)}; }
     size_t CountFiles() const { return static_cast<size_t>(std::distance(fs::directory_iterator(place.folder), {})); }
@@ -36,11 +36,11 @@ struct Cache : testing::Test {
 
 } // namespace
 
-TEST_F(Cache, KeepsTheLatestPictures) {
+TEST_F(ExternalDataCache, KeepsOnlyTheLatestImages) {
     ExternalTextureStorage pictures(secure, place);
     for (int i = 0; i < 16; ++i) {
         pictures.Set(std::to_string(i), Square(static_cast<uint8_t>(i)));
-        pictures.Set("0", Square(99)); // keeps its place among those that go first
+        pictures.Set("0", Square(99)); // updating an image doesn't make it newer
     }
     EXPECT_EQ(CountFiles(), ExternalTextureStorage::LimitItems);
     EXPECT_FALSE(pictures.Get("1"));
@@ -51,7 +51,7 @@ TEST_F(Cache, KeepsTheLatestPictures) {
     EXPECT_EQ(CountFiles(), 0u);
 }
 
-TEST_F(Cache, NeverLeavesItsFolderNorTouchesWhatIsNotItsOwn) {
+TEST_F(ExternalDataCache, StaysInItsFolderAndKeepsForeignFiles) {
     fs::create_directories(place.folder);
     std::ofstream(place.folder / "holiday.png") << "mine";
     ExternalTextureStorage pictures(secure, place);
@@ -65,7 +65,7 @@ TEST_F(Cache, NeverLeavesItsFolderNorTouchesWhatIsNotItsOwn) {
     EXPECT_EQ(CountFiles(), 1u);
 }
 
-TEST_F(Cache, LoadsWhatIsTooOldOrMissing) {
+TEST_F(ExternalDataCache, DownloadsMissingAndOutdatedData) {
     TestServer server;
     core::Scheduler scheduler;
     WebClient web(scheduler);
@@ -93,7 +93,7 @@ TEST_F(Cache, LoadsWhatIsTooOldOrMissing) {
     time.AdvancePaused(1);
     EXPECT_EQ(getText(), "4");
     EXPECT_EQ(server.Asked("/tests"), 3);
-    clock.SetServerDate(core::UtcTime(std::chrono::hours(400'000))); // set back
+    clock.SetServerDate(core::UtcTime(std::chrono::hours(400'000))); // the clock was set back
     EXPECT_EQ(getText(), "4");
     EXPECT_EQ(server.Asked("/tests"), 4);
 

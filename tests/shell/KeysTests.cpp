@@ -10,7 +10,7 @@ using shell::KeyAction;
 
 constexpr int Uses = static_cast<int>(KeyAction::Count);
 
-TEST(Keys, EachDoesOneThing) {
+TEST(Keys, TriggerAtMostOneActionEach) {
     for (int key = 0; key < static_cast<int>(Key::Count); ++key) {
         platform::Input input;
         input.CaptureMouse(true);
@@ -23,7 +23,7 @@ TEST(Keys, EachDoesOneThing) {
     }
 }
 
-TEST(Keys, AreReadAsOnePressesThem) {
+TEST(Keys, HaveNamesExceptForTouchControl) {
     for (int use = 0; use < Uses; ++use) {
         const auto isRead = [&](InputDevice device) {
             return !GetKeyName(static_cast<KeyAction>(use), device).empty();

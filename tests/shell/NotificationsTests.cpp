@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Clocks go as in the middle of Europe: forward on the last Sunday in March, back on that in October.
+/// Central European time, with summer time from the last Sunday in March to the last Sunday in October.
 struct Zone {
     Zone() { Set("CET-1CEST,M3.5.0,M10.5.0/3"); }
     ~Zone() { before ? Set(before->c_str()) : Clear(); }
@@ -47,27 +47,29 @@ TEST(ReminderTimes, AvoidNightsAndEachOther) {
     const struct {
         const char* name;
         std::vector<std::pair<const char*, DayTime>> wanted;
-        const char* last; // null: it can't be
+        const char* last; // null if no time can be found
     } cases[] = {
-        {"by day", {{"2026-12-24 12:00:00", none}}, "2026-12-24 12:00:00"},
-        {"when the night begins", {{"2026-12-24 22:00:00", none}}, "2026-12-24 22:00:00"},
-        {"when it ends", {{"2026-12-24 09:00:00", none}}, "2026-12-24 09:00:00"},
-        {"late", {{"2026-12-24 23:30:00", morning}}, "2026-12-25 10:00:00"},
-        {"early", {{"2026-12-24 03:00:00", morning}}, "2026-12-24 10:00:00"},
-        {"in the night, without a usual time", {{"2026-12-24 03:00:00", none}}, nullptr},
-        {"an hour apart", {{"2026-12-24 12:00:00", none}, {"2026-12-24 13:00:00", none}}, "2026-12-24 17:00:00"},
-        {"as far apart as they must be",
+        {"in the daytime", {{"2026-12-24 12:00:00", none}}, "2026-12-24 12:00:00"},
+        {"when the night starts", {{"2026-12-24 22:00:00", none}}, "2026-12-24 22:00:00"},
+        {"when the night ends", {{"2026-12-24 09:00:00", none}}, "2026-12-24 09:00:00"},
+        {"late in the evening", {{"2026-12-24 23:30:00", morning}}, "2026-12-25 10:00:00"},
+        {"early in the morning", {{"2026-12-24 03:00:00", morning}}, "2026-12-24 10:00:00"},
+        {"at night without a usual time", {{"2026-12-24 03:00:00", none}}, nullptr},
+        {"too close to another reminder",
+         {{"2026-12-24 12:00:00", none}, {"2026-12-24 13:00:00", none}},
+         "2026-12-24 17:00:00"},
+        {"exactly the minimum interval apart",
          {{"2026-12-24 12:00:00", none}, {"2026-12-24 16:00:00", none}},
          "2026-12-24 16:00:00"},
-        {"pushed into the night",
+        {"moved into the night by another reminder",
          {{"2026-12-24 20:00:00", none}, {"2026-12-24 20:00:00", morning}},
          "2026-12-25 10:00:00"},
-        {"again and again in the same night",
+        {"the usual time is at night too",
          {{"2026-12-24 03:00:00", inTheNight}, {"2026-12-24 03:00:00", inTheNight}},
          nullptr},
-        {"the day that is an hour short", {{"2026-03-29 03:30:00", morning}}, "2026-03-29 10:00:00"},
-        {"the day that is an hour long", {{"2026-10-25 01:30:00", morning}}, "2026-10-25 10:00:00"},
-        {"across the lost hour", {{"2026-03-28 23:00:00", morning}}, "2026-03-29 10:00:00"},
+        {"on the day that loses an hour", {{"2026-03-29 03:30:00", morning}}, "2026-03-29 10:00:00"},
+        {"on the day that gains an hour", {{"2026-10-25 01:30:00", morning}}, "2026-10-25 10:00:00"},
+        {"on the evening before the lost hour", {{"2026-03-28 23:00:00", morning}}, "2026-03-29 10:00:00"},
     };
     const NotificationConfig config;
     for (const auto& [name, wanted, last] : cases) {
@@ -104,7 +106,6 @@ struct Reminded : meta::Player {
         project.Bind<Translator>();
         core::RawInstaller::Install<NotificationsInstaller>(project);
         project.Build();
-        // Noon
         Get<core::IDateTimeProvider>().SetServerDate(At("2026-12-24 12:00:00"));
     }
 
@@ -124,11 +125,11 @@ struct Reminded : meta::Player {
 
 } // namespace
 
-TEST(Reminders, FollowWhatThePlayerDoes) {
+TEST(Reminders, ChangeWithRewardsAndSettings) {
     Reminded player;
     auto& builder = player.project.Get<NotificationBuilder>();
     player.project.Get<NotificationEventObserver>().SettingChanged();
-    EXPECT_THAT(player.Plan(), IsEmpty()) << "in the first match there is no clock yet";
+    EXPECT_THAT(player.Plan(), IsEmpty()) << "nothing is scheduled before the first Build";
     builder.Build();
     EXPECT_THAT(player.Plan(), ElementsAre("2026-12-25 12:00:00 3", "2026-12-28 12:00:00 3"));
 
@@ -142,17 +143,17 @@ TEST(Reminders, FollowWhatThePlayerDoes) {
     EXPECT_EQ(player.Plan().size(), 4u);
     player.Pass(10s);
     builder.Update(0);
-    EXPECT_EQ(player.Plan().size(), 3u) << "who plays is not reminded";
+    EXPECT_EQ(player.Plan().size(), 3u) << "reminders are cancelled before they appear during the game";
     player.Pass(std::chrono::hours(24 * 5));
     builder.Update(0);
-    EXPECT_EQ(player.Plan().size(), 2u) << "one in each frame";
+    EXPECT_EQ(player.Plan().size(), 2u) << "only one reminder is cancelled per frame";
 
     player.project.Get<IGameSettingsProvider>().Data().Notifications = false;
     player.project.Get<NotificationEventObserver>().SettingChanged();
     EXPECT_THAT(player.Plan(), IsEmpty());
 }
 
-TEST(Reminders, OfTheLastStartAreReplaced) {
+TEST(Reminders, ReplaceThoseOfThePreviousStart) {
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "reminders.json";
     std::filesystem::remove(file);
     meta::Kept kept;

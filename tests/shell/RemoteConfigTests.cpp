@@ -12,7 +12,7 @@ namespace shell {
 
 namespace {
 
-/// Answers when the test says so.
+/// A service whose responses are sent by the test.
 struct Service final : IRemoteConfigService {
     void SetCustomUserId(const std::string& id) override { userId = id; }
     void FetchConfigs(const UserAttributes& user, const AppAttributes&) override {
@@ -63,7 +63,7 @@ constexpr ConfigResponse Fresh{EConfigOrigin::Remote, EConfigRequestStatus::Succ
 
 } // namespace
 
-TEST_F(RemoteConfig, TheSecondAnswerSetsWhatItBrings) {
+TEST_F(RemoteConfig, AppliesTheSecondResponse) {
     Start(service);
     Answer(Fresh);
     EXPECT_EQ(service.fetches, 2);
@@ -76,7 +76,7 @@ TEST_F(RemoteConfig, TheSecondAnswerSetsWhatItBrings) {
     EXPECT_EQ(config.Settings.InventoryModelId.Value, "own");
 }
 
-TEST_F(RemoteConfig, FailedAndDefaultAnswersSetNothing) {
+TEST_F(RemoteConfig, IgnoresFailedAndDefaultResponses) {
     for (const ConfigResponse response : {ConfigResponse{EConfigOrigin::Default, EConfigRequestStatus::Success},
                                           {EConfigOrigin::Cached, EConfigRequestStatus::Failed}}) {
         isDone = false;
@@ -88,7 +88,7 @@ TEST_F(RemoteConfig, FailedAndDefaultAnswersSetNothing) {
     }
 }
 
-TEST_F(RemoteConfig, ASilentServiceKeepsNobodyWaiting) {
+TEST_F(RemoteConfig, StopsWaitingIfTheServiceDoesNotRespond) {
     for (const int answers : {0, 1}) {
         isDone = false;
         Start(service);
@@ -99,12 +99,12 @@ TEST_F(RemoteConfig, ASilentServiceKeepsNobodyWaiting) {
         EXPECT_FALSE(isDone);
         scheduler.Advance(RemoteConfigProvider::LongestFetchSeconds);
         EXPECT_TRUE(isDone);
-        Answer(Fresh); // too late
+        Answer(Fresh); // after the timeout
         EXPECT_EQ(config.Settings.ABTestName.Value, "none");
     }
 }
 
-TEST_F(RemoteConfig, WithoutAServiceTheGameGoesOnAtOnce) {
+TEST_F(RemoteConfig, FinishesAtOnceWithoutAServiceAddress) {
     WebConfigService nowhere(settings, web);
     Start(nowhere);
     EXPECT_TRUE(isDone);
@@ -114,7 +114,7 @@ TEST_F(RemoteConfig, WithoutAServiceTheGameGoesOnAtOnce) {
     EXPECT_EQ(store.GetString("DeviceId", ""), device);
 }
 
-TEST_F(RemoteConfig, ComesFromTheWebAndSetsWhatIsOfTheRightKind) {
+TEST_F(RemoteConfig, AppliesWebSettingsOfTheRightType) {
     TestServer server;
     const std::string page = "/settings?user=User-dev-id-1a&device=1a&bundle=fracas";
     store.SetString("DeviceId", "1a");

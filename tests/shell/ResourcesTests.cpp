@@ -22,9 +22,9 @@ using namespace IconsDatabaseExtensions;
 
 namespace {
 
-/// A scene with a pool, and templates "Ball" and "Bat".
-struct Scene : testing::Test {
-    Scene() {
+/// A scene with an object pool and the templates "Ball" and "Bat".
+struct ObjectPool : testing::Test {
+    ObjectPool() {
         for (const char* name : {"Ball", "Bat"}) {
             host.Templates().Register(name, [](platform::SceneObject& object) { object.AddChild("Part"); });
         }
@@ -43,7 +43,7 @@ struct Scene : testing::Test {
 
 } // namespace
 
-TEST_F(Scene, WhatWasUsedLastIsUsedAgainFirst) {
+TEST_F(ObjectPool, ReusesTheLastReturnedObjectFirst) {
     platform::SceneObject& first = pool.Spawn("Ball");
     platform::SceneObject& second = pool.Spawn("Ball");
     EXPECT_EQ(first.Parent()->Name(), "Runtime");
@@ -66,7 +66,7 @@ TEST_F(Scene, WhatWasUsedLastIsUsedAgainFirst) {
     EXPECT_THAT(made, ElementsAre("Ball", "Ball", "Bat"));
 }
 
-TEST_F(Scene, ReturningTwiceGivesOneObject) {
+TEST_F(ObjectPool, IgnoresObjectsReturnedTwice) {
     platform::SceneObject& ball = pool.Spawn("Ball");
     pool.Despawn(ball);
     pool.Despawn(ball);
@@ -74,7 +74,7 @@ TEST_F(Scene, ReturningTwiceGivesOneObject) {
     EXPECT_NE(&pool.Spawn("Ball"), &pool.Spawn("Ball"));
 }
 
-TEST_F(Scene, WarmObjectsLieWithTheirTemplate) {
+TEST_F(ObjectPool, GroupsWarmedUpObjectsByTemplate) {
     pool.WarmUp("Sport", {{"Ball", 3}, {"Ghost", 2}, {"Spirit", 2}});
     pool.WarmUp("Empty", {});
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Ghost, Spirit")));
@@ -93,7 +93,7 @@ TEST_F(Scene, WarmObjectsLieWithTheirTemplate) {
     EXPECT_EQ(balls[3]->Parent()->Parent()->Name(), "Sport");
 }
 
-TEST_F(Scene, ThePoolForgetsWhatOthersDestroyAndLeavesWhatIsUsed) {
+TEST_F(ObjectPool, ForgetsDestroyedObjectsAndKeepsThoseInUse) {
     platform::SceneObject& used = pool.Spawn("Bat");
     platform::SceneObject& unused = pool.Spawn("Ball");
     platform::SceneObject& destroyed = pool.Spawn("Ball");
@@ -111,7 +111,7 @@ TEST_F(Scene, ThePoolForgetsWhatOthersDestroyAndLeavesWhatIsUsed) {
     EXPECT_FALSE(unusedHandle);
 }
 
-TEST_F(Scene, AssetsAreLoadedOnceAndServeThePool) {
+TEST_F(ObjectPool, SpawnsAssetsThatAreLoadedOnce) {
     int loads = 0;
     catalog.Register<platform::Template>("Body", [&](const std::string& which) -> platform::Template {
         ++loads;
@@ -123,12 +123,12 @@ TEST_F(Scene, AssetsAreLoadedOnceAndServeThePool) {
         made.push_back("loaded " + name);
     };
     host.Scheduler().Start(lifetime, preload("Ada", "Body/Soldier"));
-    EXPECT_THAT(made, ElementsAre()) << "the frame is left to others";
+    EXPECT_THAT(made, ElementsAre()) << "the routine continues in the next frame";
     host.Advance(0.01);
     host.Scheduler().Start(lifetime, preload("Ada", "Body/Nurse"));
     EXPECT_THAT(made, ElementsAre("loaded Ada", "loaded Ada"));
     EXPECT_NE(pool.Spawn("Ada").FindInChildren("Soldier"), nullptr);
-    EXPECT_EQ(resources.GetAsset<int>("Ada"), nullptr) << "of another type";
+    EXPECT_EQ(resources.GetAsset<int>("Ada"), nullptr) << "the asset has another type";
     EXPECT_EQ(loads, 1);
     EXPECT_THAT(log.Take(), ElementsAre());
 
@@ -140,12 +140,12 @@ TEST_F(Scene, AssetsAreLoadedOnceAndServeThePool) {
     EXPECT_EQ(resources.GetAsset<platform::Template>("Bob"), nullptr);
 }
 
-TEST_F(Scene, WhatHasNoTemplateIsEmptyAndLogged) {
+TEST_F(ObjectPool, LogsUnknownTemplates) {
     pool.Spawn("Nobody");
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Nobody")));
 }
 
-TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
+TEST(ItemLooks, ExistForEverythingPlayersCanOwn) {
     LogCapture log;
     core::ConsoleConfigReader records(core::DataPath("Configs"));
     platform::Host host;
@@ -191,7 +191,7 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
     EXPECT_THAT(log.Take(), ElementsAre());
 }
 
-TEST(Icons, AreFoundInAnyCaseAndNeverMissing) {
+TEST(Icons, AreFoundInAnyCaseOrReplacedByAnEmptyIcon) {
     LogCapture log;
     const IconsDatabase icons(IconsListAssets{{{"Weapon.Spear", "knife"}}});
     EXPECT_EQ(icons.Get("weapon.SPEAR").Sprite.icon, platform::Icon::Find("knife"));

@@ -26,10 +26,10 @@ struct Restarts final : core::Implements<IGameRestartService> {
 
 struct Question final : core::Implements<IRestoreProgressScreenPresenter> {
     void Show(std::function<void()> onClose) override { close = std::move(onClose); }
-    std::function<void()> close; // while it is asked
+    std::function<void()> close; // null unless the question is being asked
 };
 
-/// A player's machine, from a start of the program on.
+/// A player's device, from the start of the program.
 struct Machine : meta::Player {
     explicit Machine(const std::filesystem::path& folder, const meta::Kept& kept = {}, std::chrono::seconds later = {})
         : Player(kept), config{folder.string()} {
@@ -65,17 +65,17 @@ struct Machine : meta::Player {
     void Save() {
         const core::UtcTime now = Get<core::IDateTimeProvider>().UtcNow();
         Saves().SaveGame();
-        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified >= now; })); // others may be on their way
+        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified >= now; })); // earlier saves may still be pending
         EndFrame();
     }
-    /// True when the game starts anew, and false when the player is told that it can't be.
+    /// Returns true if the game restarts with the saved progress, or false if it can't be read.
     bool Restore() {
         bool hasFailed = false;
         Saves().LoadGame([&] { hasFailed = true; });
         EXPECT_TRUE(Until([&] { return hasFailed || restarts.count > 0; }));
         return !hasFailed;
     }
-    /// All that a player has.
+    /// Returns the player's complete progress as JSON.
     std::string Progress() {
         PlayerData data = Of<PlayerDataController>().GetData();
         data.DateTime.clear();
@@ -109,7 +109,7 @@ struct SavedProgress : testing::Test {
     LogCapture log;
 };
 
-/// Leaves something in every record.
+/// Changes every record.
 void Play(Machine& machine) {
     machine.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Zoë Ünal");
     machine.Of<IGameSettingsProvider>().Data().StepsMoveView = false;
@@ -129,9 +129,9 @@ void Play(Machine& machine) {
 
 } // namespace
 
-TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
+TEST_F(SavedProgress, ArrivesUnchangedOnAnotherDevice) {
     Machine first(folder);
-    EXPECT_FALSE(first.question.close) << "nobody has played elsewhere";
+    EXPECT_FALSE(first.question.close) << "there is no progress from another device yet";
     Play(first);
     first.Save();
 
@@ -139,10 +139,10 @@ TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
     ASSERT_TRUE(second.question.close);
     EXPECT_THAT(second.Saves().GetSavedGameDescription(), HasSubstr("Zoë Ünal ["));
     first.Pass(20s);
-    first.Save(); // while the other one is still asked
+    first.Save(); // while the second device is still asking
     ASSERT_TRUE(second.Restore());
     EXPECT_EQ(second.restarts.count, 1);
-    second.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 1); // by something that still runs
+    second.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 1); // changes during the restart must not be stored
     second.EndFrame();
 
     Machine again(folder, second.Disk(), 20s);
@@ -150,8 +150,8 @@ TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
     EXPECT_EQ(again.Progress(), first.Progress());
 }
 
-TEST_F(SavedProgress, BringsNoMorePaidDaysThanWereLeft) {
-    Machine first(folder, {}, std::chrono::days(365)); // whose clock is wrong
+TEST_F(SavedProgress, RestoresNoMorePremiumTimeThanWasLeft) {
+    Machine first(folder, {}, std::chrono::days(365)); // its clock is a year ahead
     first.Get<meta::IPremiumAccountController>().AddDays(1);
     first.Save();
     Machine second(folder);
@@ -162,7 +162,7 @@ TEST_F(SavedProgress, BringsNoMorePaidDaysThanWereLeft) {
     EXPECT_TRUE(again.Get<meta::IPremiumAccountController>().IsActive());
 }
 
-TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
+TEST_F(SavedProgress, ChangesNothingIfTheFileIsDamaged) {
     {
         Machine first(folder);
         Play(first);
@@ -177,14 +177,14 @@ TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
         EXPECT_EQ(second.Progress(), before) << tenth;
         if (second.question.close) {
             second.EndFrame();
-            EXPECT_TRUE(Machine(folder, second.Disk()).question.close) << "it is offered again";
-            EXPECT_EQ(Read().size(), whole.size() * tenth / 10) << "and not written over";
+            EXPECT_TRUE(Machine(folder, second.Disk()).question.close) << "the player is asked again at the next start";
+            EXPECT_EQ(Read().size(), whole.size() * tenth / 10) << "the damaged file isn't overwritten";
         }
     }
     const std::string name = R"("LastModified":)";
     const size_t date = whole.find(name) + name.size();
     Write(std::string(whole).replace(date, whole.find(',', date) - date, "8000000000000000000"));
-    EXPECT_FALSE(Machine(folder).question.close) << "from a year that never comes";
+    EXPECT_FALSE(Machine(folder).question.close) << "the date is out of range";
     Write(whole);
     Machine last(folder);
     std::filesystem::remove_all(folder);
@@ -192,9 +192,10 @@ TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
     EXPECT_EQ(last.restarts.count, 0);
 }
 
-TEST_F(SavedProgress, LeavesNothingOfWhoPlayedThereBefore) {
+TEST_F(SavedProgress, ReplacesAllProgressOfThePreviousPlayer) {
     Machine first(folder);
-    first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5); // the player has never had another weapon
+    // The weapons keep their defaults, so they were never stored.
+    first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5);
     first.Save();
     Machine before("");
     Play(before);
@@ -205,7 +206,7 @@ TEST_F(SavedProgress, LeavesNothingOfWhoPlayedThereBefore) {
     EXPECT_EQ(Machine("", second.Disk()).Progress(), first.Progress());
 }
 
-TEST_F(SavedProgress, IsWrittenOverByNobodyWhoIsStillAskedOrHasLeft) {
+TEST_F(SavedProgress, IsNotOverwrittenBeforeThePlayerChoosesOrAfterSigningOut) {
     {
         Machine first(folder);
         first.Save();
@@ -227,7 +228,7 @@ TEST_F(SavedProgress, IsWrittenOverByNobodyWhoIsStillAskedOrHasLeft) {
     EXPECT_EQ(Read(), saved);
 }
 
-TEST_F(SavedProgress, IsNotTakenForSavedWhenItsFolderIsGone) {
+TEST_F(SavedProgress, KeepsItsLastDateIfTheFolderIsMissing) {
     Machine machine(folder);
     machine.Save();
     const core::UtcTime saved = machine.Of<LastSavedGameDateStorage>().GetDate();
@@ -236,21 +237,21 @@ TEST_F(SavedProgress, IsNotTakenForSavedWhenItsFolderIsGone) {
         machine.Pass(10s);
         machine.Saves().SaveGame();
     }
-    EXPECT_FALSE(machine.Restore()) << "which is answered after both";
+    EXPECT_FALSE(machine.Restore()) << "restoring fails too, after both saves";
     EXPECT_EQ(machine.Of<LastSavedGameDateStorage>().GetDate(), saved);
 }
 
-TEST_F(SavedProgress, HoldsUpNobodyWhoLeavesWhileItsFolderHangs) {
-    const std::string pipe = File().string() + ".new"; // who writes there waits for a reader
+TEST_F(SavedProgress, DoesNotDelayTheEndOfTheProgramIfTheFolderHangs) {
+    const std::string pipe = File().string() + ".new"; // writing to a pipe blocks until there is a reader
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     core::Scheduler scheduler;
     const storage::SavedGamesConfig config{folder.string()};
     storage::FolderSavedGames games(config, scheduler);
     games.patience = 10ms;
-    games.Commit("File1", {}, "all", [](const auto&) { ADD_FAILURE() << "it hangs for good"; });
+    games.Commit("File1", {}, "all", [](const auto&) { ADD_FAILURE() << "this save can never complete"; });
 }
 
-TEST_F(SavedProgress, KeepsWhatAnotherVersionDoesNotKnow) {
+TEST_F(SavedProgress, KeepsRecordsThatTheSnapshotDoesNotContain) {
     Machine machine(folder);
     Play(machine);
     const std::string before = machine.Progress();
@@ -268,7 +269,7 @@ TEST_F(SavedProgress, KeepsWhatAnotherVersionDoesNotKnow) {
     }
 }
 
-TEST_F(SavedProgress, OfTwoMachinesThatWroteAtOnceTheYoungerHolds) {
+TEST_F(SavedProgress, UsesTheNewerOfTwoConflictingFiles) {
     Machine first(folder);
     first.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Elder");
     first.Save();
@@ -278,28 +279,28 @@ TEST_F(SavedProgress, OfTwoMachinesThatWroteAtOnceTheYoungerHolds) {
     second.question.close();
     std::filesystem::copy(folder / "File1 (another copy).save", folder / "kept");
     second.Save();
-    EXPECT_EQ(CountFiles(), 2u) << "one of them is the test's own";
+    EXPECT_EQ(CountFiles(), 2u) << "the new save and this test's own copy";
     std::filesystem::rename(folder / "kept", folder / "File1 (another copy).save");
 
     Machine third(folder, {}, 20s);
     EXPECT_THAT(third.Saves().GetSavedGameDescription(), HasSubstr("Younger"));
     Machine soon(folder, first.Disk(), 20s);
-    EXPECT_TRUE(soon.question.close) << "more than five seconds younger";
+    EXPECT_TRUE(soon.question.close) << "the saved game is more than five seconds newer";
 }
 
-TEST_F(SavedProgress, IsNoNewsToWhoSavedItLast) {
+TEST_F(SavedProgress, IsNotOfferedToTheDeviceThatSavedItLast) {
     meta::Kept kept;
     {
         Machine machine(folder);
         machine.Saves().SaveGame();
-        machine.Get<storage::IDataService>().Finish(); // the program ends at once
+        machine.Get<storage::IDataService>().Finish(); // the program ends before the save is complete
         kept = machine.settings.All();
     }
     EXPECT_GT(Read().size(), 0u);
     EXPECT_FALSE(Machine(folder, kept, 60s).question.close);
 }
 
-TEST_F(SavedProgress, IsSavedOnceForManyChangesOfMoney) {
+TEST_F(SavedProgress, IsSavedOnceForManyCurrencyChanges) {
     Machine machine(folder);
     auto& inventory = machine.Get<meta::IInventory>();
     log.Take();
@@ -317,7 +318,7 @@ TEST_F(SavedProgress, IsSavedOnceForManyChangesOfMoney) {
     EXPECT_EQ(saved(), 1);
 }
 
-TEST(SavedProgressWithoutAFolder, AsksNothingAndSavesNothing) {
+TEST(SavedProgressWithoutAFolder, IsNeitherOfferedNorSaved) {
     Machine machine("");
     EXPECT_FALSE(machine.question.close);
     EXPECT_FALSE(machine.Saves().IsAuthenticated());

@@ -10,7 +10,7 @@ namespace shell {
 
 namespace {
 
-/// A device on which the game is started again and again.
+/// A device that keeps its stored data between several runs of the game.
 struct Device {
     struct Run {
         explicit Run(Device& device) : store(device.store) {}
@@ -41,7 +41,7 @@ struct Device {
 
 } // namespace
 
-TEST(GameSettings, TheFirstStartSuitsTheMachine) {
+TEST(GameSettings, StartWithDefaultsForTheDevice) {
     EXPECT_EQ(GameSettingsProvider::DefaultQualitySettings(1536), 0);
     EXPECT_EQ(GameSettingsProvider::DefaultQualitySettings(2048), 2);
 
@@ -54,7 +54,7 @@ TEST(GameSettings, TheFirstStartSuitsTheMachine) {
     EXPECT_EQ(run.camera.DefaultCamera(), "FPS");
 }
 
-TEST(GameSettings, HoldAtTheNextStartAsFarAsTheGameHasThem) {
+TEST(GameSettings, AreRestoredExceptUnsupportedValues) {
     Device device;
     const struct { int quality, next; } rows[] = {{7, 3}, {-1, 0}, {1, 1}};
     for (const auto& row : rows) {
@@ -89,7 +89,7 @@ TEST(GameSettings, HoldAtTheNextStartAsFarAsTheGameHasThem) {
     }
 }
 
-TEST(GameSettings, TellOnlyRealChangesAndOnlyTheirOwn) {
+TEST(GameSettings, ReportRealChangesButNotThoseOfCopies) {
     ControlsSettingsData controls;
     std::vector<bool> heard;
     core::Lifetime lifetime;
@@ -102,7 +102,7 @@ TEST(GameSettings, TellOnlyRealChangesAndOnlyTheirOwn) {
     EXPECT_THAT(heard, testing::ElementsAre(false));
 }
 
-TEST(LocalPlayerProfile, TheFirstNameStays) {
+TEST(LocalPlayerProfile, KeepsItsFirstName) {
     Device device;
     const std::string name = Device::Run(device).profile.PlayerNickname();
     EXPECT_THAT(name, testing::MatchesRegex("Player[1-9][0-9][0-9][0-9]"));
@@ -112,14 +112,14 @@ TEST(LocalPlayerProfile, TheFirstNameStays) {
     std::string skin;
     core::Lifetime lifetime;
     run.profile.OnChangeSkin.Subscribe(lifetime, [&](const std::string& changed) {
-        EXPECT_EQ(Device::Run(device).profile.SkinName(), changed) << "stored before it is told";
+        EXPECT_EQ(Device::Run(device).profile.SkinName(), changed) << "the skin is stored before the event is raised";
         skin = changed;
     });
     run.profile.SetSkinName("Other");
     EXPECT_EQ(skin, "Other");
 }
 
-TEST(LocalPlayerProfile, OnlyTheReservedNameIsATesters) {
+TEST(LocalPlayerProfile, IsATesterOnlyWithTheReservedName) {
     EXPECT_TRUE(TesterSettings{.Nickname = "Checker"}.IsTester("checker"));
     EXPECT_FALSE(TesterSettings{.Nickname = "Checker"}.IsTester("checkers"));
     EXPECT_FALSE(TesterSettings().IsTester(""));

@@ -25,7 +25,7 @@ struct Speaker : core::Implements<IGameSettingsProvider> {
     Translator translator{*this};
 };
 
-/// The words that no table has.
+/// Returns the texts that are missing in the English language file.
 std::vector<std::string> Unknown(const std::vector<core::LocalisedText>& all) {
     const auto known = core::Languages::Shared().KeysOf("English");
     std::vector<std::string> unknown;
@@ -39,7 +39,7 @@ std::vector<std::string> Unknown(const std::vector<core::LocalisedText>& all) {
 
 } // namespace
 
-TEST(Translator, KeepsWhatWasChosen) {
+TEST(Translator, StoresTheChosenLanguage) {
     Speaker speaker;
     int changes = 0;
     core::Lifetime lifetime;
@@ -47,7 +47,8 @@ TEST(Translator, KeepsWhatWasChosen) {
     speaker.settings.SystemLanguage = "Klingon";
     speaker.translator.Initialize();
     speaker.translator.SetLanguage("English");
-    EXPECT_EQ(speaker.settings.SystemLanguage, "Klingon") << "nothing has changed";
+    EXPECT_EQ(speaker.settings.SystemLanguage, "Klingon")
+        << "English was in use already, so the setting stays unchanged";
     speaker.translator.SetLanguage("German");
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(speaker.settings.SystemLanguage, "German");
@@ -55,12 +56,12 @@ TEST(Translator, KeepsWhatWasChosen) {
     EXPECT_EQ(speaker.translator.CurrentLanguage(), "German");
 }
 
-TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
+TEST(Translator, HasNamesForEverythingInMatches) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     std::vector<core::LocalisedText> names;
     const auto items = reader.GetData<inventory::InventoryDatabase>(inventory::InventoryDatabase::DefaultName);
     for (const inventory::Item& item : items.Items) {
-        if (item.Type != inventory::EItemType::Ammunition) { // which nobody sees by its kind
+        if (item.Type != inventory::EItemType::Ammunition) { // players never see the names of ammunition types
             names.push_back(GetWeapon(item.Id));
         }
     }
@@ -82,14 +83,15 @@ TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
     }
     const auto scenes = reader.GetData<game::SceneInfoDatabaseAssets>();
     for (const game::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
-        if (info.Scene != game::EScene::Menu2D && info.Scene != game::EScene::Tutorial01) { // which show none
+        // These scenes never show a map name.
+        if (info.Scene != game::EScene::Menu2D && info.Scene != game::EScene::Tutorial01) {
             names.push_back(GetMapName(info.SceneWithMap));
         }
     }
     EXPECT_EQ(Unknown(names), std::vector<std::string>());
 }
 
-TEST(Translator, CallsAttachmentsByWhatTheyLookLike) {
+TEST(Translator, NamesAttachmentsAfterTheirAppearance) {
     using inventory::AttachmentId;
     using inventory::AttachmentItem;
     using enum inventory::EAttachmentType;

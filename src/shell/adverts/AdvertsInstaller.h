@@ -4,8 +4,7 @@
 
 namespace shell {
 
-/// The films that one can pay with, and the web's documents that say where they lead. Needs the
-/// ExternalTextureStorage::Settings.
+/// Binds the promotional video and the documents loaded from the web. Needs ExternalTextureStorage::Settings.
 class AdvertsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -8,7 +8,7 @@
 
 namespace shell {
 
-/// Null when there is none.
+/// Returns null if the file is missing or unreadable.
 static std::shared_ptr<platform::Video> ReadFilm() {
     try {
         return std::make_shared<platform::Video>(platform::Video::PathOf(BuiltinVideoAdController::ClipName));
@@ -38,7 +38,7 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     _host.Tree().KeepAcrossScenes(canvas.Object());
     _view = canvas.Object().Add<platform::ShowVideoView>(canvas, _host.AudioMixer());
     _onComplete = std::move(onComplete);
-    _documents.GetString(EConfigType::Offerwall, {}); // the document comes while the film is seen
+    _documents.GetString(EConfigType::Offerwall, {}); // loads the document while the video plays
     _view->OnShowed.Subscribe(_showing, [this] { ++_settings.Data().CountShowCustomVideo; });
     _view->OnClose.Subscribe(_showing, [this](bool download) { OnClose(download); });
     _view->Play(film);
@@ -53,7 +53,7 @@ void BuiltinVideoAdController::OnClose(bool download) {
     if (onComplete) {
         onComplete(download);
     }
-    _settings.Save(); // only now has the film been paid for
+    _settings.Save(); // after the reward: a crash must not use up the video without paying for it
 }
 
 std::string BuiltinVideoAdController::Address() const {

@@ -9,25 +9,26 @@
 
 namespace shell {
 
-/// The record "PromotionalVideo".
+/// The record "PromotionalVideo": settings of the game's own video.
 struct PromotionalVideoConfig {
     static constexpr const char* ConfigName = "PromotionalVideo";
 
-    std::string Address; // where the film leads, unless the web's document "Offerwall" says so; empty: nowhere
+    std::string Address; // page opened after the video, unless the web document "Offerwall" names another; may be empty
 };
 BOOST_DESCRIBE_STRUCT(PromotionalVideoConfig, (), (Address))
 
 class IBuiltinVideoAd {
 public:
     virtual ~IBuiltinVideoAd() = default;
-    /// Reads the film the first time.
+    /// Whether the video can be shown. Reads the file on the first call.
     virtual bool IsReady() = 0;
-    /// Shows the film over everything. Calls back when the player closes it, and says whether the player wanted to see
-    /// more.
+    /// Plays the video on top of everything. When the player closes it, `onComplete` receives whether they chose to
+    /// open the advertised page.
     virtual void Show(std::function<void(bool)> onComplete) = 0;
 };
 
-/// The game's own film in the place of an advert. It is ready until it has been seen to its end once.
+/// The game's own promotional video, shown instead of an advert. It is available until the player has watched it to the
+/// end once.
 class BuiltinVideoAdController final : public core::Implements<IBuiltinVideoAd, core::IDisposable> {
 public:
     static constexpr const char* ClipName = "Arena";
@@ -41,7 +42,7 @@ public:
     void Show(std::function<void(bool)> onComplete) override;
     void Dispose() override;
 
-    /// Null while it isn't shown.
+    /// Null while the video isn't playing.
     platform::ShowVideoView* View() { return _view.Get(); }
 
 private:
@@ -52,7 +53,8 @@ private:
     IGameSettingsProvider& _settings;
     const PromotionalVideoConfig& _config;
     ExternalConfigProvider& _documents;
-    std::optional<bool> _isThere; // a film that can be shown; it takes memory only while it is
+    // Whether the video file is readable; the video itself is only in memory while it plays.
+    std::optional<bool> _isThere;
     platform::Handle<platform::ShowVideoView> _view;
     core::Lifetime _showing;
     std::function<void(bool)> _onComplete;

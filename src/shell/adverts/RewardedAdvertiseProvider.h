@@ -5,7 +5,8 @@
 
 namespace shell {
 
-/// No network of adverts is known to the game: it shows its own film, which is seen once in a lifetime.
+/// Rewards the player for watching a video. The game has no advertising network, so it shows its own video, once per
+/// player.
 class RewardedAdvertiseProvider final : public core::Implements<meta::IRewardedAdvertiseProvider> {
 public:
     explicit RewardedAdvertiseProvider(IBuiltinVideoAd& film) : _film(film) {}

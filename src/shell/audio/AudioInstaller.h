@@ -4,8 +4,8 @@
 
 namespace shell {
 
-/// What lets the program be heard, in the menus as in matches. The host binds core::IConfigReader, the core::Scheduler
-/// and the platform::Host.
+/// Binds sounds and music, for both menus and matches. The host must bind core::IConfigReader, the core::Scheduler and
+/// platform::Host.
 class AudioInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -6,7 +6,7 @@
 
 namespace shell {
 
-/// What the player's volumes turn up and down.
+/// The groups of sounds whose volume the player can change.
 struct AudioGroups {
     using Group = std::shared_ptr<platform::SoundGroup>;
 
@@ -16,7 +16,7 @@ struct AudioGroups {
     Group Breath = std::make_shared<platform::SoundGroup>();
 };
 
-/// Room for so many sounds at a time.
+/// Plays a limited number of sounds at a time.
 class AudioPool {
 public:
     AudioPool(platform::AudioMixer& mixer, const AudioPoolSettings& settings, AudioGroups::Group group)
@@ -25,7 +25,7 @@ public:
           _group(std::move(group)),
           _voices(static_cast<size_t>(std::max(settings.BufferSize, 0))) {}
 
-    /// Plays an entry. No voice when it is empty or there is no room.
+    /// Plays an entry. Returns an empty voice if the entry is empty or all slots are in use.
     platform::Voice Play(const AudioClipEntry& entry, platform::SoundParameters parameters);
     void StopAll();
 
@@ -36,18 +36,18 @@ private:
     platform::AudioMixer& _mixer;
     const AudioPoolSettings& _settings;
     AudioGroups::Group _group;
-    std::vector<platform::Voice> _voices; // what played last in each place
+    std::vector<platform::Voice> _voices; // the latest voice of each slot
 };
 
-/// A sound that is alone, heard the same from everywhere, and can come and go gradually.
+/// A single non-positional sound that can fade in and out.
 class FadingSound {
 public:
     FadingSound(AudioPool& pool, core::Scheduler& scheduler, bool restsWithGame = false)
         : _pool(pool), _scheduler(scheduler), _restsWithGame(restsWithGame) {}
 
-    /// Plays in place of what was played before. Comes up from silence over so many seconds.
+    /// Stops the previous sound and plays this one, fading in over `seconds`.
     void Play(const AudioClipEntry& entry, bool loops, float seconds = 0);
-    /// Changes the volume, in place of an earlier change.
+    /// Fades to a volume, replacing any fade in progress.
     void FadeTo(float volume, float seconds);
     void Stop(float seconds = 0);
     bool IsPlaying() const { return _pool.AudioMixer().IsPlaying(_voice); }

@@ -13,7 +13,7 @@ struct SoundEntry {
 };
 BOOST_DESCRIBE_STRUCT(SoundEntry, (), (SoundId, AudioClip))
 
-/// What is heard for one kind of event: any of the entries.
+/// The sounds for one kind of event. Each time, one of them is chosen at random.
 template <class Kind>
 struct SoundBinding {
     Kind ClipKind{};
@@ -22,27 +22,27 @@ struct SoundBinding {
     BOOST_DESCRIBE_CLASS(SoundBinding, (), (ClipKind, Entries), (), ())
 };
 
-/// How many sounds of one sort are heard at a time.
+/// Limits how many sounds of one group play at a time.
 struct AudioPoolSettings {
     std::string Name;
     int32_t BufferSize = 1;
-    float MaxDistance = 20;          // metres, for sounds that bring none of their own
-    bool StrictExceptionMode = true; // warns when there is no room left
+    float MaxDistance = 20;          // metres, for sounds without a distance of their own
+    bool StrictExceptionMode = true; // logs a warning when all slots are in use
 };
 BOOST_DESCRIBE_STRUCT(AudioPoolSettings, (), (Name, BufferSize, MaxDistance, StrictExceptionMode))
 
 struct VolumeSettings {
-    /// The decibels for the player's 0 to 1. Every halving takes away as much.
+    /// Converts the player's volume (0 to 1) to decibels. Each halving lowers the sound by about 12 dB.
     core::CustomCurve VolumeToDecibels{
         {{0, -80, 0, 500}, {0.1f, -40, 174, 174}, {0.25f, -24, 69, 69}, {0.5f, -12, 35, 35}, {1, 0, 17, 0}}};
     float DefaultMusicVolume = 0.6f;
     float DefaultSoundVolume = 1;
-    float EnvironmentMusicMultiplier = 0.75f; // of the music's volume
+    float EnvironmentMusicMultiplier = 0.75f; // relative to the music volume
 };
 BOOST_DESCRIBE_STRUCT(VolumeSettings, (),
                       (VolumeToDecibels, DefaultMusicVolume, DefaultSoundVolume, EnvironmentMusicMultiplier))
 
-/// The record "AudioSettings": the names of all sounds, and how many are heard at a time.
+/// The record "AudioSettings": all named sounds, and how many may play at a time.
 struct AudioSettings {
     static constexpr const char* ConfigName = "AudioSettings";
 

@@ -8,7 +8,7 @@
 
 namespace shell {
 
-/// Finds the sound of an event's kind. Of two bindings of a kind the later one holds.
+/// Finds the sound for a kind of event. If a kind is bound twice, the later binding wins.
 template <class Kind>
 class SoundBindings {
 public:
@@ -18,7 +18,8 @@ public:
         }
     }
 
-    /// Finds any of the kind's entries, or null; a kind without a binding is logged, but not the kind 0, which is none.
+    /// Returns a random entry for this kind, or null if there is none. Logs a warning for kinds without a binding,
+    /// except for kind 0, which means "no sound".
     const AudioClipEntry* TryGet(Kind kind) const {
         const std::vector<AudioClipEntry>* entries = _entries.Find(kind);
         if (!entries && kind != Kind{}) {

@@ -75,7 +75,7 @@ platform::Voice DefaultSoundController::Play(const game::SoundId& soundId, const
     return Play(clip->Clip, named);
 }
 
-/// A random factor from one over the spread to the spread.
+/// Returns a random factor between 1 / spread and spread.
 static float AnyPart(float spread) {
     return std::pow(spread, core::GlobalRandom().Next(-1.0f, 1.0f));
 }
@@ -87,9 +87,9 @@ platform::Voice DefaultSoundController::Play(const AudioClipEntry& entry, const 
         return {};
     }
     AudioPool& pool = info.Position ? _placed : _everywhere;
-    const bool isRepeated = info.Position && !info.Loop; // as shots and steps, which are never quite the same
+    const bool isRepeated = info.Position && !info.Loop; // shots and footsteps vary slightly each time
     const float farthest = std::floor(info.MaxDistance.value_or(pool.Settings().MaxDistance * info.DistanceMultiplier));
-    constexpr float NearPart = 1.0f / 12; // of the way, where it is as loud as it gets
+    constexpr float NearPart = 1.0f / 12; // share of the range with full volume
     const platform::Voice voice =
         pool.Play(entry, {.volume = entry.Volume * _multiplier * info.Volume * (isRepeated ? AnyPart(VolumeSpread) : 1),
                           .pitch = isRepeated ? AnyPart(PitchSpread) : 1,

@@ -108,14 +108,14 @@ private:
 
         FadingSound sound;
         game::SoundId name;
-        float volume; // of all of it
+        float volume; // before `part` is applied
         float part;
     };
 
     AudioPool _pool;
     const ISoundDatabase& _database;
     core::Scheduler& _scheduler;
-    std::list<Piece> _pieces; // a fade holds on to its piece
+    std::list<Piece> _pieces; // a list, because running fades refer to their piece
     std::optional<float> _fadedTo;
 };
 

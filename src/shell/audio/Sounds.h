@@ -10,12 +10,12 @@
 #include <optional>
 #include <string>
 
-// The controllers here play everything that is heard, so that the player's volumes hold for all of it.
+// All sounds go through these controllers, so that the player's volume settings apply to them.
 
 namespace shell {
 
 struct AudioClipEntry {
-    std::string AudioClip; // the name of a recorded sound; empty plays nothing
+    std::string AudioClip; // name of a recording; empty: plays nothing
     float Volume = 1;
 };
 BOOST_DESCRIBE_STRUCT(AudioClipEntry, (), (AudioClip, Volume))
@@ -26,9 +26,9 @@ struct ClipWithDistance {
 };
 BOOST_DESCRIBE_STRUCT(ClipWithDistance, (), (Clip, MaxDistance))
 
-/// How a sound is to be played.
+/// Position, volume and range of a sound to play.
 struct SoundInfo {
-    std::optional<core::Vector3> Position; // without one it is heard the same from everywhere
+    std::optional<core::Vector3> Position; // nullopt: equally loud everywhere
     float Volume = 1;
     float DistanceMultiplier = 1;
     std::optional<float> MaxDistance; // metres
@@ -36,7 +36,7 @@ struct SoundInfo {
     bool IsBehindWall = false;
 };
 
-/// A sound that was started, for those who watch what is heard.
+/// A sound that has just started, for debugging tools and tests.
 struct DebugSoundData {
     std::string ClipName;
     float EntryVolume = 1;
@@ -48,38 +48,38 @@ struct DebugSoundData {
 class ISoundController {
 public:
     virtual ~ISoundController() = default;
-    /// Changes the volume of all sounds that start from now on.
+    /// Changes the volume of all sounds started from now on.
     virtual void SetSoundVolumeMultiplier(float multiplier) = 0;
-    /// Plays one of the variants of that name. An unknown name is logged. What isn't heard is no voice.
+    /// Plays a random variant of a named sound. Logs an error if the name is unknown. Returns an empty voice if nothing
+    /// plays.
     virtual platform::Voice Play(const game::SoundId& soundId, const SoundInfo& info = {}) = 0;
     virtual platform::Voice Play(const AudioClipEntry& entry, const SoundInfo& info = {}) = 0;
-    /// Plays a background in place of the one before; it goes on until StopAll.
+    /// Replaces the background sound. It loops until StopAll.
     virtual void PlayAmbient(const game::SoundId& soundId) = 0;
     virtual void StopAll() = 0;
 
     core::Event<const DebugSoundData&> OnDebugSoundPlay;
 };
 
-/// Every sound by its name. Entries of one name are its variants.
+/// All sounds by name. Entries with the same name are variants of one sound.
 class ISoundDatabase {
 public:
     virtual ~ISoundDatabase() = default;
     virtual bool Has(const game::SoundId& id) const = 0;
-    /// Finds any of the variants, or null.
+    /// Returns a random variant, or null if the name is unknown.
     virtual const ClipWithDistance* TryGet(const game::SoundId& id) const = 0;
 };
 
-/// Music that was started plays on beside what was there. Durations are seconds.
+/// Several pieces of music can play at the same time. Durations are in seconds.
 class IMusicController {
 public:
     virtual ~IMusicController() = default;
-    /// Plays a piece at so much of its own volume, from 0 to 1. Pieces that begin in the same frame keep time with each
-    /// other.
+    /// Adds a piece, at `part` (0 to 1) of its own volume. Pieces started in the same frame stay in sync.
     virtual void PlayMusic(const game::SoundId& name, bool loop, float part = 1) = 0;
-    /// Lets a piece come, or leaves it out, beside the others.
+    /// Fades a single piece in or out while the others keep playing.
     virtual void SetPart(const game::SoundId& name, float part, float duration) = 0;
     virtual void Fade(float endValue, float duration) = 0;
-    /// Goes back to the volume that each piece began with.
+    /// Returns each piece to its own volume.
     virtual void FadeBack(float duration) = 0;
     virtual void StopMusic() = 0;
 };
@@ -130,35 +130,35 @@ public:
     virtual platform::Voice Play(EUiAudioClipKind clipKind) = 0;
 };
 
-/// What quiets the world for a while.
+/// Reasons for lowering the volume.
 enum class EDuckingCause {
     Ability,
     NearDeath,
     MatchEnd,
 };
 
-/// Makes sounds and music quieter. Of several causes at a time the lowest volume holds. Durations are seconds, of the
-/// music.
+/// Lowers the volume of sounds and music for a while. If several causes are active, the lowest volume applies. Music
+/// fades over `duration` seconds; sounds that are already playing keep their volume.
 class IAudioDucking {
 public:
     virtual ~IAudioDucking() = default;
     virtual void Lower(EDuckingCause cause, float soundVolume, float musicVolume, float duration) = 0;
-    /// Ends a cause; does nothing when it isn't there.
+    /// Removes a cause. Does nothing if it isn't active.
     virtual void Raise(EDuckingCause cause, float duration) = 0;
 };
 
-/// Lets one sound take over from all others for a while, as that of an ability. Durations are seconds.
+/// Plays one prominent sound, e.g. of an ability, while all others are quieter. Durations are in seconds.
 class ISoundPlayerWithFade {
 public:
     virtual ~ISoundPlayerWithFade() = default;
     virtual void FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) = 0;
-    /// Plays in place of what was played before.
+    /// Replaces the previous sound.
     virtual void PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) = 0;
     virtual void StopWithFade(bool fade, float duration) = 0;
     virtual void GetBackSoundAndMusic() = 0;
 };
 
-/// The player's volumes, from 0 to 1, and what it listens by. They hold at once; Save keeps them for the next start.
+/// The player's volumes (0 to 1) and headphone setting. Changes apply at once, but are only stored by Save.
 class IAudioSettingsController {
 public:
     virtual ~IAudioSettingsController() = default;

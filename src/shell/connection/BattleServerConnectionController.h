@@ -11,8 +11,8 @@
 
 namespace shell {
 
-/// Watches the connection in a match: without an answer the match waits, and after a while it is given up. Online games
-/// notice by themselves.
+/// Watches the connection during a match. The match pauses while the server doesn't answer, and is abandoned after a
+/// while. Online matches detect a lost connection themselves.
 class BattleServerConnectionController final
     : public core::Implements<core::IAlwaysUpdatable, core::IAlwaysApplicationPauseListener, match::IGameStartListener,
                               match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
@@ -30,7 +30,7 @@ public:
           _analytics(analytics) {}
 
     void Update(float deltaTime) override;
-    /// Whoever was away for long has lost the match.
+    /// Abandons the match if the program was in the background for too long.
     void OnApplicationPause(bool isPaused, float pauseSeconds) override;
     void OnGameStart(const match::GameStartSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override { _isWatching = false; }
@@ -38,7 +38,7 @@ public:
     void Dispose() override { _probes.End(); }
 
 private:
-    /// Whether there is anything to watch in this match.
+    /// Whether there is a server to watch, and the match isn't an online match.
     bool IsConcerned() const;
     void OnSuccess();
     void OnFail();
@@ -53,7 +53,7 @@ private:
     const core::List<IConnectionStatePanelPresenter>& _signs;
     IDisconnectedScreenPresenter& _screen;
     reports::IAnalytics& _analytics;
-    bool _isWatching = false; // from the start of the match until it is over, left or given up
+    bool _isWatching = false; // from the start of the match until it ends, is left or is abandoned
     bool _isPaused = false;
     float _sinceProbe = 0;   // seconds
     float _sinceSuccess = 0; // seconds

@@ -4,7 +4,7 @@
 
 namespace shell {
 
-/// What the project knows of the network: whom it asks, and what it was told.
+/// Binds the web client, the version check, the server time and the connection checks.
 class ConnectionInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

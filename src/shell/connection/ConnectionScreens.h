@@ -4,14 +4,14 @@
 #include <functional>
 #include <optional>
 
-// What the player sees of the connection. Screens lie over everything and let nobody past.
+// Screens and indicators about the connection. The screens cover everything and block all input behind them.
 
 namespace shell {
 
 class IDisconnectedScreenPresenter {
 public:
     virtual ~IDisconnectedScreenPresenter() = default;
-    /// Offers to begin anew from the menu. Does nothing while it is in sight, and in online games.
+    /// Offers to restart the game. Does nothing if the screen is already open, or in online matches.
     virtual void Show() = 0;
     virtual bool IsShown() const = 0;
 };
@@ -19,7 +19,7 @@ public:
 class IForceUpdateScreenPresenter {
 public:
     virtual ~IForceUpdateScreenPresenter() = default;
-    /// Leads to where the new version is.
+    /// Shows a link to the new version.
     virtual void Show() = 0;
 };
 
@@ -31,12 +31,12 @@ public:
 
 enum class EConnectionState { Green, Yellow, Red };
 
-/// A sign in a match.
+/// A connection indicator in the match HUD.
 class IConnectionStatePanelPresenter {
 public:
     virtual ~IConnectionStatePanelPresenter() = default;
     virtual void SetState(EConnectionState state) = 0;
-    /// How long the last answer took; nothing while none comes.
+    /// Sets the duration of the last request; nullopt if the server doesn't answer.
     virtual void SetPing(std::optional<int32_t> /*milliseconds*/) {}
 };
 

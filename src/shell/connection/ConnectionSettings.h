@@ -10,35 +10,35 @@ namespace shell {
 enum class EAppVersionCheckResult { Ok, OldVersion, NoConnection };
 BOOST_DESCRIBE_ENUM(EAppVersionCheckResult, Ok, OldVersion, NoConnection)
 
-/// The record "ServerTimeoutsConfig": whom the game asks, and how long it waits. What has no address isn't asked, and
-/// keeps nobody from playing.
+/// The record "ServerTimeoutsConfig": the servers that the game contacts, and timeouts. Checks without a server address
+/// are skipped, so the game can be played without any.
 struct ServerTimeoutsConfig {
     static constexpr const char* ConfigName = "ServerTimeoutsConfig";
 
     // Times in seconds
-    float AppPauseTimeout = 15;        // a match is given up when the program was out of sight for so long
-    float PeriodicalTimeout = 5;       // between two probes in the menu
-    float BattleRestartTimeout = 15;   // a match is given up so long after the last probe that was answered
-    float BattlePeriodicalTimeout = 5; // between two probes in a match
+    float AppPauseTimeout = 15;        // maximum time in the background before a match is abandoned
+    float PeriodicalTimeout = 5;       // between two connection checks in the menu
+    float BattleRestartTimeout = 15;   // maximum time without an answer before a match is abandoned
+    float BattlePeriodicalTimeout = 5; // between two connection checks in a match
 
-    // The rest is for testers, who need no network then
-    bool DebugEnabled = false; // the next one stands for the answer to each probe
+    // Test switches for working without a network
+    bool DebugEnabled = false; // takes the result of connection checks from the next field
     bool DebugInternetIsAvailable = false;
-    bool ServerTimeDebugEnabled = false; // the device's own time holds
+    bool ServerTimeDebugEnabled = false; // uses the device's clock instead of a server's
 
-    float CDNRequestInterval = 1; // hours for which an answer on the version holds
-    bool CDNDebugEnabled = false; // the next one stands for the answer
+    float CDNRequestInterval = 1; // hours between two version checks
+    bool CDNDebugEnabled = false; // takes the result of the version check from the next field
     EAppVersionCheckResult CDNDebugResult = EAppVersionCheckResult::Ok;
 
-    // "https://host", below which the file "fracas.ver" holds the number of the newest version
+    // Base URLs ("https://host") of the servers that publish the newest version number, in the file "fracas.ver"
     std::string EU_CDN;
     std::string US_CDN;
 
-    std::string CurrentLink; // what is probed; any answer will do
-    std::string GoogleLink;  // what testers can measure
+    std::string CurrentLink; // URL for connection checks; any response counts as connected
+    std::string GoogleLink;  // for measuring response times in the debug tools
     std::string MicrosoftLink;
-    std::vector<std::string> TimeServers; // hosts, in the order in which they are asked for the time
-    std::string RemoteConfig;             // what delivers the settings of a player's group, as one JSON object
+    std::vector<std::string> TimeServers; // hosts, asked for the time in this order
+    std::string RemoteConfig;             // URL that returns the settings for the player's test group, as a JSON object
 };
 BOOST_DESCRIBE_STRUCT(ServerTimeoutsConfig, (),
                       (AppPauseTimeout, PeriodicalTimeout, BattleRestartTimeout, BattlePeriodicalTimeout, DebugEnabled,
@@ -46,15 +46,15 @@ BOOST_DESCRIBE_STRUCT(ServerTimeoutsConfig, (),
                        CDNDebugResult, EU_CDN, US_CDN, CurrentLink, GoogleLink, MicrosoftLink, TimeServers,
                        RemoteConfig))
 
-/// The record "SocialSettings": the game's pages in the web. What is empty isn't there.
+/// The record "SocialSettings": the game's web pages. An empty address means there is no such page.
 struct SocialSettings {
     static constexpr const char* ConfigName = "SocialSettings";
 
     std::string PrivacyPolicy;
     std::string Terms;
-    std::string StorePage;    // where new versions are
-    std::string FacebookLink; // the game's page in a social network
-    std::string DiscordLink;  // where players talk
+    std::string StorePage;    // offers new versions
+    std::string FacebookLink; // the game's page on a social network
+    std::string DiscordLink;  // chat for players
 };
 BOOST_DESCRIBE_STRUCT(SocialSettings, (), (PrivacyPolicy, Terms, StorePage, FacebookLink, DiscordLink))
 

@@ -14,7 +14,7 @@ public:
     virtual void Start() = 0;
 };
 
-/// Watches the connection in the menu: the first probe without an answer ends its visit.
+/// Watches the connection in the menu. The first check that fails opens the "disconnected" screen.
 class InternetConnectionController final
     : public core::Implements<IInternetConnectionController, core::IAlwaysUpdatable, core::IDisposable> {
 public:

@@ -6,7 +6,7 @@ void MatchPause::Set(EMatchPause who, bool isWanted) {
     _wanted[static_cast<size_t>(who)] = isWanted;
     _input.SetActive(!IsInputPaused());
     if (who == EMatchPause::Connection && _gameplay.GameplayType() == game::EGameplayType::Local) {
-        _bots.SetLocalIsEnabled(!isWanted); // bots forget whom they fight by that, so the menu does without
+        _bots.SetLocalIsEnabled(!isWanted); // disabled bots forget their targets, so the menu only stops the clock
     }
     Refresh();
 }
@@ -17,7 +17,7 @@ void MatchPause::OnGameStart(const match::GameStartSignal&) {
 }
 
 void MatchPause::OnGameOver(const match::GameOverSignal&) {
-    _timer.SetEnable(false); // or its last seconds would be told behind the result
+    _timer.SetEnable(false); // otherwise the final countdown would continue behind the results
     ResumeAll();
 }
 

@@ -14,9 +14,9 @@ namespace shell {
 
 enum class EMatchPause { Menu, Connection, RecordingEnd };
 
-/// Lets the match stand still while anybody wants it to, and go on once nobody does. Online games wait for nobody:
-/// there only the player's own input rests. So it is in a match that is over, or the dead would hang above the result,
-/// and before everybody is there, or there would be nobody to see behind the menu.
+/// Pauses the match while the menu, a lost connection or the end of a recording requires it. Online matches continue,
+/// and only the local player's input is paused. The same applies before a match has started, because players must still
+/// spawn behind the menu, and after it has ended, because bodies would freeze in mid-air behind the results.
 class MatchPause final
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
 public:
@@ -25,10 +25,10 @@ public:
         : _gameplay(gameplay), _bots(bots), _timer(timer), _input(input), _clock(clock) {}
 
     void Set(EMatchPause who, bool isWanted);
-    /// Whether the whole match stands still, which is never so in online games.
+    /// Whether a pause is requested and the match can be paused. Always false in online matches.
     bool IsPaused() const { return IsInputPaused() && _gameplay.GameplayType() != game::EGameplayType::Network; }
     bool IsWantedBy(EMatchPause who) const { return _wanted[static_cast<size_t>(who)]; }
-    /// Whether the player's own input rests.
+    /// Whether the local player's input is paused.
     bool IsInputPaused() const { return _wanted.any(); }
 
     void OnGameStart(const match::GameStartSignal&) override;
@@ -37,7 +37,8 @@ public:
 
 private:
     void Refresh();
-    /// Lets time pass from now on, whatever is wanted: also the windows of a match close one by one.
+    /// Lets time run again until the next match starts. Ignores remaining pause requests, because a match's windows
+    /// close one by one.
     void ResumeAll();
 
     const game::IGameplayTypeProvider& _gameplay;
@@ -45,8 +46,8 @@ private:
     match::ITimer& _timer;
     players::IPlayerInputHandler& _input;
     core::HostClock& _clock;
-    std::bitset<3> _wanted; // by whom
-    bool _isPlayed = false; // from its start to its end
+    std::bitset<3> _wanted; // indexed by EMatchPause
+    bool _isPlayed = false; // from the start of the match to its end
 };
 
 } // namespace shell

@@ -2,7 +2,7 @@
 
 namespace shell {
 
-/// Opens as a window that says so.
+/// The window that reports a lost connection.
 class IConnectionLostPresenter {
 public:
     virtual ~IConnectionLostPresenter() = default;

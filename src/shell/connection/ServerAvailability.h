@@ -5,15 +5,15 @@
 
 namespace shell {
 
-/// Finds out whether there is a way into the network. Any answer of a server is one.
+/// Checks whether the network is reachable. Any response from the server counts, even an error status.
 class IServerAvailabilityProvider {
 public:
     virtual ~IServerAvailabilityProvider() = default;
-    /// Whether there is an address to ask at all.
+    /// Whether an address to check is configured.
     virtual bool CanCheck() const = 0;
-    /// Calls back one of them in a later frame. Either may be absent.
+    /// Calls one of the callbacks in a later frame. Either may be empty.
     virtual void CheckServer(core::Lifetime& owner, std::function<void()> onSuccess, std::function<void()> onFail) = 0;
-    /// Tells how many milliseconds an answer, or the lack of one, took.
+    /// Measures how long a request takes, whether it succeeds or fails. The callback receives milliseconds.
     virtual void GetRequestTime(core::Lifetime& owner, const std::string& address,
                                 std::function<void(float)> onAnswer) = 0;
 };

@@ -7,19 +7,19 @@
 
 #include <map>
 
-// Texts and pictures from the web, kept on the device so that they are there at once the next time.
+// Texts and images from the web, cached on the device.
 
 namespace shell {
 
 using platform::Bitmap;
 
-/// The record "ExternalData".
+/// The record "ExternalData": the source of texts and images from the web.
 struct ExternalDataConfig {
     static constexpr const char* ConfigName = "ExternalData";
 
-    std::string Address; // what it has in braces, {0}, is the id of what is wanted; empty: nothing is loaded
+    std::string Address; // URL in which {0} stands for the id of a text or image; empty: nothing is loaded
 
-    // The ids of whole documents
+    // The ids of documents
     std::string Offerwall;
     std::string ABTests;
 };
@@ -28,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(ExternalDataConfig, (), (Address, Offerwall, ABTests))
 template <class T>
 using OnLoaded = std::function<void(const std::optional<T>&)>;
 
-/// Answers on the main thread; with nothing when that has failed.
+/// Loads data by id. Callbacks run on the main thread and receive nullopt if loading has failed.
 class IExternalDataLoader {
 public:
     virtual ~IExternalDataLoader() = default;
@@ -50,7 +50,7 @@ private:
 };
 
 struct StringDataItem {
-    std::string Time; // UTC, when it was loaded
+    std::string Time; // UTC time of the download
     std::string Data;
 };
 BOOST_DESCRIBE_STRUCT(StringDataItem, (), (Time, Data))
@@ -59,7 +59,7 @@ class ExternalStringStorage final {
 public:
     ExternalStringStorage(storage::IPlayerSettingsSecure& settings, const core::IDateTimeProvider& clock);
 
-    /// Null when there is none.
+    /// Returns null if there is no such text.
     const StringDataItem* Get(const std::string& dataId) const { return _items.Find(dataId); }
     void Set(const std::string& dataId, const std::string& text);
     float SecondsSince(const StringDataItem& item) const;
@@ -72,18 +72,18 @@ private:
     core::Dictionary<std::string, StringDataItem> _items;
 };
 
-/// Keeps the latest pictures as files.
+/// Caches the latest images as files.
 class ExternalTextureStorage final {
 public:
     static constexpr size_t LimitItems = 15;
 
     struct Settings {
-        std::filesystem::path folder; // empty: nothing is kept
+        std::filesystem::path folder; // empty: images aren't cached
     };
 
     ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& place);
 
-    /// Finds a picture; nothing when it isn't there any more.
+    /// Returns nullopt if the image isn't in the cache.
     std::optional<Bitmap> Get(const std::string& key);
     void Set(const std::string& key, const Bitmap& picture);
 
@@ -91,7 +91,7 @@ private:
     static constexpr const char* IndexKey = "ExternalTextureStorage.KeyPrefs";
     static constexpr const char* PeakKey = "ExternalTextureStoragePeek.KeyPrefs";
 
-    /// The file of a key, which itself may be no path.
+    /// Returns the file for a key. The name is a hash, because keys may contain characters like "/".
     std::filesystem::path FileOf(const std::string& key) const;
     void MakeRoom(size_t places);
     void ClearFolder();
@@ -99,23 +99,23 @@ private:
 
     storage::IPlayerSettingsSecure& _settings;
     const Settings& _place;
-    core::Dictionary<std::string, int32_t> _counters; // who came first has the lowest
+    core::Dictionary<std::string, int32_t> _counters; // the oldest image has the lowest number
     int32_t _peak = 0;
 };
 
-/// Looks on the device first.
+/// Returns texts and images from the cache if possible, otherwise from the web. Cached texts expire, images don't.
 class ExternalDataProvider final {
 public:
-    static constexpr float LifeTimeString = 1000; // seconds for which a text stays current
+    static constexpr float LifeTimeString = 1000; // seconds until a cached text is loaded again
 
     ExternalDataProvider(IExternalDataLoader& loader, ExternalStringStorage& strings, ExternalTextureStorage& textures)
         : _loader(loader), _strings(strings), _textures(textures) {}
 
-    // The device alone gets to know what is asked for without a callback.
+    // Callbacks may be empty: then the data is only loaded into the cache.
 
     void GetString(const std::string& dataId, OnLoaded<std::string> onLoaded);
     void GetTexture(const std::string& dataId, OnLoaded<Bitmap> onLoaded);
-    /// Finds a text however old it is.
+    /// Returns the cached text, however old it is.
     std::optional<std::string> GetStringFromCache(const std::string& dataId) const;
     std::optional<Bitmap> GetTextureFromCache(const std::string& dataId) { return _textures.Get(dataId); }
 
@@ -128,7 +128,7 @@ private:
 enum class EConfigType { Offerwall, ABTests };
 BOOST_DESCRIBE_ENUM(EConfigType, Offerwall, ABTests)
 
-/// Knows the documents by what they are for.
+/// Finds documents by purpose instead of id.
 class ExternalConfigProvider final {
 public:
     ExternalConfigProvider(ExternalDataProvider& data, const ExternalDataConfig& config)

@@ -4,8 +4,8 @@
 
 namespace shell {
 
-/// Joins a scene's services to the engine's frames and scenes, and lets them hear that the scene is loaded. What the
-/// match logic brings to its containers by itself (core::MediatorsInstaller) is added where it is missing.
+/// Connects a scene's services to the engine's frame and scene events. Also installs core::MediatorsInstaller if the
+/// container doesn't have it yet; containers made by the match logic already do.
 class MediatorsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -2,30 +2,31 @@
 
 #include "core/installers/Installers.h"
 
-// What lives as long as the program, besides the records of the match logic. The order in which these run is that of
-// the list in app/game/Scenes.cpp.
+// Services that live as long as the program, apart from the records of the match logic. app/game/Scenes.cpp lists these
+// installers in the order in which they run.
 
 namespace shell {
 
-/// The designers' tables that matches and the menu share.
+/// Binds the data that matches and the menu share: sounds and bot settings.
 class SharedDataInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The records by which this device shows the game.
+/// Binds the settings for displaying physics objects, and their debug drawing.
 class GameSettingsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The ways between scenes, and who remembers what was chosen. The program binds an IGameplayTypeInstaller.
+/// Binds scene switching, stored choices, and the other project-wide services. The program must bind an
+/// IGameplayTypeInstaller.
 class ProjectInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The screens that lie over every scene.
+/// Binds the load screen and the restart service, which work in every scene.
 class ScreensInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

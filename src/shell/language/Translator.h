@@ -7,21 +7,21 @@
 
 namespace shell {
 
-/// Says which language the game speaks: one of the files in data/Languages, by its name. All that is in sight follows
-/// at once. What is said are core::LocalisedText; those that belong to ids and kinds are in TranslatorExtensions.h.
+/// Selects the language: one of the files in data/Languages, by name. All visible texts change at once. To show a
+/// translated text, use core::LocalisedText; TranslatorExtensions.h has the texts for ids and enums.
 class ITranslator {
 public:
     virtual ~ITranslator() = default;
     virtual const std::string& CurrentLanguage() const = 0;
-    /// Speaks another language, which is kept with the settings.
+    /// Changes the language, and the player's language setting.
     virtual void SetLanguage(const std::string& language) = 0;
     virtual std::vector<std::string> GetAllLanguages() const = 0;
 
-    /// Called for what isn't shown by a text of a view.
+    /// Raised for texts that don't update themselves, unlike the text widgets of the UI.
     core::Event<> OnLanguageChange;
 };
 
-/// Begins with the language that was chosen last, else with English.
+/// Starts with the language chosen last, or English if none was chosen.
 class Translator final : public core::Implements<ITranslator, core::IInitializable, core::IDisposable> {
 public:
     explicit Translator(IGameSettingsProvider& gameSettings) : _gameSettings(gameSettings) {}

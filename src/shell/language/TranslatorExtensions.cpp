@@ -16,7 +16,7 @@ core::LocalisedText GetAttachment(const inventory::AttachmentItem& item) {
     if (item.IsDefault) {
         return "Attachments/Default";
     }
-    if (item.IsSkin()) { // "Strip.Skin.Ember"
+    if (item.IsSkin()) { // its id is like "Strip.Skin.Ember"
         const std::string& id = item.AttachmentId.ToText();
         return Join("Attachments/", id.substr(id.find('.') + 1));
     }

@@ -7,7 +7,7 @@
 #include "meta/levels/Levels.h"
 #include "meta/results/Experience.h"
 
-/// What the player calls the things that the game knows by ids and kinds: `name.Set(GetWeapon(item))`.
+/// Localised names and descriptions for ids and enum values: `name.Set(GetWeapon(item))`.
 namespace shell::TranslatorExtensions {
 
 template <class... Parts>
@@ -19,7 +19,7 @@ inline core::LocalisedText GetLanguage(const std::string& language) {
     return Join("Languages/", language);
 }
 
-/// The name of any item that a match knows, not of weapons alone.
+/// Returns the name of any item in a match, not just of weapons.
 inline core::LocalisedText GetWeapon(const inventory::ItemId& item) {
     return Join("Weapons/", item);
 }
@@ -46,13 +46,14 @@ inline core::LocalisedText GetPassiveAbilityDescription(const inventory::Ability
 inline core::LocalisedText GetCharacterParameter(players::ECharacterParameter parameter) {
     return Join("Effects/", parameter);
 }
-/// What a parameter does for an ability: "Effects/ABILITY.PARAMETER" where it isn't what it does elsewhere.
+/// Returns the text "Effects/ABILITY.PARAMETER" if the ability has its own description for this parameter, otherwise
+/// the general one.
 core::LocalisedText GetAbilityParameter(const inventory::AbilityId& ability, players::ECharacterParameter parameter);
 
 inline core::LocalisedText GetGameMode(game::EGameMode mode) {
     return Join("GameMode.", mode);
 }
-/// What a mode is about, in a few words.
+/// Returns a short description of the mode's goal.
 inline core::LocalisedText GetGameModeGoal(game::EGameMode mode) {
     return Join("GameMode.", mode, ".Goal");
 }
@@ -62,11 +63,11 @@ inline core::LocalisedText GetGameSubModeName(game::EGameSubMode mode) {
 inline core::LocalisedText GetGameSubModeDescription(game::EGameSubMode mode) {
     return Join("GameSubMode.", mode, ".Description");
 }
-/// The mode, and its variant where that is not the usual one.
+/// Returns the mode's name, followed by the variant unless it is the standard one.
 core::LocalisedText GetMatchName(game::EGameMode mode, game::EGameSubMode subMode);
-/// What a match is about, in a few words.
+/// Returns a short description of the match's goal.
 core::LocalisedText GetMatchGoal(game::EGameMode mode, game::EGameSubMode subMode);
-/// The map's name by that of its scene, SceneLoadingInfo::SceneWithMap.
+/// Returns a map's name by the name of its scene (SceneLoadingInfo::SceneWithMap).
 inline core::LocalisedText GetMapName(std::string_view map) {
     return Join("MapName.", map);
 }
@@ -74,7 +75,7 @@ inline core::LocalisedText GetMapName(std::string_view map) {
 inline core::LocalisedText GetRankName(meta::ERankName rank) {
     return Join("Rank.", rank);
 }
-/// What has brought experience.
+/// Returns the name of a source of experience.
 inline core::LocalisedText GetSourceExp(meta::ESourceExperienceType source) {
     return Join("SourceExp.", source);
 }

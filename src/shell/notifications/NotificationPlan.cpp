@@ -32,8 +32,8 @@ std::optional<UtcTime> FreeNotificationTimeProvider::GetFreeTime(UtcTime time, c
         const bool isEvening = TimeOfDay(local) >= hours(_config.NightEnd.Hours);
         time = core::ToUtcTime(std::chrono::floor<days>(local) + days(isEvening) + usual.ToTimeSpan());
     };
-    const size_t most = 2 * _dates.size() + 1; // each date is in the way of two at most
-    for (size_t i = 0; i < most; ++i) {        // a usual time in the night never gets on
+    const size_t most = 2 * _dates.size() + 1; // each existing slot can block two attempts at most
+    for (size_t i = 0; i < most; ++i) {        // a usual time in the night would loop forever
         if (IsNight(time)) {
             if (usual.IsEmpty()) {
                 return {};

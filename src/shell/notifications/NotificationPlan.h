@@ -4,14 +4,14 @@
 #include "core/time/DateTime.h"
 #include "meta/rewards/DailyReward.h"
 
-// Plans when the player is to be reminded of the game, and with which words.
+// Decides when to remind the player of the game, and with which texts.
 
 namespace shell {
 
 enum class NotificationType { None = 0, DailyReward = 1, UserRetention = 3 };
 BOOST_DESCRIBE_ENUM(NotificationType, None, DailyReward, UserRetention)
 
-/// A time of the day. Midnight stands for none.
+/// A time of day. Midnight means "not set".
 struct DayTime {
     int32_t Hours = 0;
     int32_t Minutes = 0;
@@ -23,20 +23,19 @@ BOOST_DESCRIBE_STRUCT(DayTime, (), (Hours, Minutes))
 
 struct NotificationModel {
     NotificationType Type = NotificationType::None;
-    int32_t Priority = 0; // who has more chooses first
+    int32_t Priority = 0; // higher priorities choose their time first
     bool IsEnabled = true;
     std::string LocalizationKey;
-    float Timer = 0;         // hours without the game; 0 for none
-    DayTime DefaultFireTime; // without a timer, and in the place of a time in the night
+    float Timer = 0;         // hours since the game was last used; 0: uses DefaultFireTime
+    DayTime DefaultFireTime; // used if there is no timer, or if its time falls in the night
 };
 BOOST_DESCRIBE_STRUCT(NotificationModel, (), (Type, Priority, IsEnabled, LocalizationKey, Timer, DefaultFireTime))
 
-/// The record "Notifications".
 struct NotificationConfig {
     static constexpr const char* ConfigName = "Notifications";
 
     std::vector<NotificationModel> Notifications;
-    int32_t Interval = 4; // hours between two of them, at least
+    int32_t Interval = 4; // minimum hours between two notifications
     DayTime NightStart{22};
     DayTime NightEnd{9};
 };
@@ -47,19 +46,20 @@ struct NotificationData {
     std::string Text;
     core::UtcTime FireTime;
     NotificationType Type = NotificationType::None;
-    int32_t Id = 0; // from whoever delivers it
+    int32_t Id = 0; // assigned by the device
 
     std::string ToText() const;
 };
 
-/// Finds times by day, each some hours away from all that it has found before.
+/// Finds daytime slots for notifications, each at least `Interval` hours from those found before.
 class FreeNotificationTimeProvider final {
 public:
     explicit FreeNotificationTimeProvider(const NotificationConfig& config) : _config(config) {}
 
-    /// Finds a free time. Nothing when that is in the night and there is no usual time, or one in the night as well.
+    /// Finds the first free slot from `time` on, and continues at the `usual` time of day if it falls in the night.
+    /// Returns nullopt if `usual` isn't set or is in the night too.
     std::optional<core::UtcTime> GetFreeTime(core::UtcTime time, const DayTime& usual);
-    /// Finds the next of the usual times.
+    /// Finds the first free slot from the next occurrence of the `usual` time of day.
     std::optional<core::UtcTime> GetFreeTimeFromDefault(core::UtcTime now, const DayTime& usual);
 
 private:
@@ -70,7 +70,7 @@ private:
     std::vector<core::UtcTime> _dates;
 };
 
-/// Makes the whole plan anew.
+/// Creates the list of notifications to schedule.
 class NotificationDataBuilder final {
 public:
     NotificationDataBuilder(const NotificationConfig& config, const core::IDateTimeProvider& clock,

@@ -7,11 +7,11 @@
 #include "storage/StoredSettings.h"
 #include "storage/Worker.h"
 
-// Hands the plan of reminders to the device.
+// Schedules the planned notifications on the device.
 
 namespace shell {
 
-/// What groups an application's notifications on the device.
+/// A channel, by which devices group an application's notifications.
 struct NotificationChannel {
     std::string Id;
     std::string Name;
@@ -20,36 +20,36 @@ struct NotificationChannel {
 };
 BOOST_DESCRIBE_STRUCT(NotificationChannel, (), (Id, Name, Description, Importance))
 
-/// A notification as the device has it.
+/// A notification in the device's format.
 struct LocalNotification {
     int32_t Id = 0;
     std::string Title;
     std::string Text;
     std::string SmallIcon;
     std::string LargeIcon;
-    std::string FireTime; // local
+    std::string FireTime; // local time
     std::string IntentData;
 };
 BOOST_DESCRIBE_STRUCT(LocalNotification, (), (Id, Title, Text, SmallIcon, LargeIcon, FireTime, IntentData))
 
-/// The device's own service.
+/// The device's notification service.
 class ILocalNotifications {
 public:
     virtual ~ILocalNotifications() = default;
-    /// Null when there is none.
+    /// Returns null if there is no such channel.
     virtual const NotificationChannel* GetChannel(const std::string& id) const = 0;
     virtual void RegisterChannel(const NotificationChannel& channel) = 0;
-    /// Returns the id that it gets.
+    /// Schedules a notification and returns its id.
     virtual int32_t Send(LocalNotification notification, const std::string& channel) = 0;
     virtual void Cancel(int32_t id) = 0;
 };
 
-/// Keeps channel and plan in a file that one can read. Nothing pops up: a desktop has nobody who would show it while
-/// the program doesn't run.
+/// Keeps the channel and the scheduled notifications in a readable file, and never shows any: on a desktop, nothing
+/// could show them while the game isn't running.
 class FileNotifications final : public core::Implements<ILocalNotifications> {
 public:
     struct Settings {
-        std::filesystem::path file; // empty: all is forgotten
+        std::filesystem::path file; // empty: nothing is stored
     };
     struct Plan {
         std::optional<NotificationChannel> Channel;
@@ -72,10 +72,11 @@ private:
 
     const Settings& _settings;
     Plan _plan;
-    std::unique_ptr<storage::Worker> _writer; // from the first change on
+    std::unique_ptr<storage::Worker> _writer; // created on the first change
 };
 
-/// Remembers the ids of what the device has, for the next start.
+/// Remembers which notifications are scheduled. Their ids are stored, so that the program can cancel them after a
+/// restart.
 class PlannedNotificationsStorage final {
 public:
     explicit PlannedNotificationsStorage(storage::StoredSettings& settings);
@@ -83,7 +84,7 @@ public:
     const std::vector<int32_t>& GetIds() const { return _ids; }
     const std::vector<NotificationData>& NotificationDatas() const { return _datas; }
     void Init(const std::vector<NotificationData>& plan);
-    // What goes stays in the settings until the next plan.
+    // The next two don't change the stored ids. Init overwrites those.
     void RemoveOne(int32_t id);
     void Clear();
 
@@ -95,13 +96,13 @@ private:
     std::vector<NotificationData> _datas;
 };
 
-/// Says when the plan must be made anew.
+/// Reports when the scheduled notifications are outdated.
 class NotificationEventObserver final : public core::Implements<core::IAlwaysApplicationPauseListener> {
 public:
     NotificationEventObserver(ITranslator& translator, meta::IDailyRewardController& dailyReward);
 
     void OnApplicationPause(bool isPaused, float pauseSeconds) override;
-    /// The player has switched reminders on or off.
+    /// Call this after the player has turned notifications on or off.
     void SettingChanged() { Rebuild("User setting changed"); }
 
     core::Event<> OnRebuild;
@@ -112,17 +113,18 @@ private:
     core::Lifetime _hearing;
 };
 
-/// Replaces what the device has by the present plan. Who plays is not reminded: what is about to appear is cancelled,
-/// one in each frame.
+/// Schedules notifications and cancels the outdated ones. While the game is running, cancels those that are about to
+/// appear, one per frame.
 class NotificationBuilder final : public core::Implements<core::IAlwaysUpdatable, core::IDisposable> {
 public:
     NotificationBuilder(const NotificationDataBuilder& data, ILocalNotifications& device,
                         PlannedNotificationsStorage& planned, NotificationEventObserver& events,
                         IGameSettingsProvider& settings, const core::IDateTimeProvider& clock);
 
-    /// The first time once the clock can be trusted; from then on it follows the player.
+    /// Replaces all scheduled notifications. Call this once the clock can be trusted; later changes are handled
+    /// automatically.
     void Build();
-    /// Adds one for testers to the plan, in so many seconds.
+    /// Schedules a test notification in `seconds`, in addition to the regular ones.
     void AddTestNotification(NotificationType type, int32_t seconds);
 
     void Update(float deltaTime) override;

@@ -4,7 +4,7 @@
 
 namespace shell {
 
-/// Binds notifications in the project, with what the player owns. Needs FileNotifications::Settings.
+/// Binds the notification services. Needs the daily reward, the translator and FileNotifications::Settings.
 class NotificationsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -4,11 +4,11 @@
 #include "core/container/Implements.h"
 #include "platform/drawing/flat/Sprite.h"
 
-// The pictures of everything that the interface names by an id.
+// Icons for everything that the UI refers to by id.
 
 namespace shell {
 
-/// The record "Icons": which drawing of `data/Interface/icons.txt` an id has.
+/// The record "Icons": maps ids to the drawings in `data/Interface/icons.txt`.
 struct IconsListAssets {
     static constexpr const char* ConfigName = "Icons";
 
@@ -16,7 +16,7 @@ struct IconsListAssets {
         std::string Id;
         std::string Sprite;
 
-        std::string RowId() const; // in capitals
+        std::string RowId() const; // the id in upper case
         BOOST_DESCRIBE_CLASS(Row, (), (Id, Sprite), (), ())
     };
 
@@ -29,11 +29,11 @@ struct Icon {
     platform::Sprite Sprite;
 };
 
-/// Ids in any case.
+/// Finds icons by id, ignoring case.
 class IIconsDatabase {
 public:
     virtual ~IIconsDatabase() = default;
-    /// An icon that shows nothing when there is none, which is logged.
+    /// Returns the icon. Logs an error and returns an empty icon if the id is unknown.
     virtual const Icon& Get(const std::string& id) const = 0;
 };
 
@@ -44,7 +44,7 @@ public:
     const Icon& Get(const std::string& id) const override;
 
 private:
-    core::Dictionary<std::string, Icon> _icons; // by their ids in upper case
+    core::Dictionary<std::string, Icon> _icons; // by upper-case id
     Icon _defaultIcon{"NoId", platform::Sprite{.isSymbol = true}};
 };
 

@@ -6,7 +6,7 @@
 #include "meta/levels/Levels.h"
 #include "shell/resources/Icons.h"
 
-/// What stands for the things that the game knows by kinds.
+/// Icons for ids and enum values.
 namespace shell::IconsDatabaseExtensions {
 
 template <class... Parts>
@@ -23,7 +23,7 @@ inline const platform::Sprite& GetGameSubModeIcon(const IIconsDatabase& icons, g
 inline const platform::Sprite& GetDamageTypeIcon(const IIconsDatabase& icons, inventory::EDamageType type) {
     return Find(icons, type).Sprite;
 }
-/// "HealthDrop", "Weapon".
+/// Returns a minimap icon by name, e.g. "HealthDrop" or "Ammo".
 inline const platform::Sprite& GetMinimapIcon(const IIconsDatabase& icons, std::string_view name) {
     return Find(icons, "Minimap.", name).Sprite;
 }
@@ -32,7 +32,7 @@ inline const platform::Sprite& GetCurrencyIcon(const IIconsDatabase& icons, inve
     return Find(icons, "Currency.", currency).Sprite;
 }
 
-/// The icon for as long as no weapon is chosen.
+/// Returns the placeholder shown until a weapon is chosen.
 inline const platform::Sprite& GetLoadoutIconForWeapon(const IIconsDatabase& icons) {
     return Find(icons, "LoadoutWindow.Question").Sprite;
 }
@@ -42,7 +42,7 @@ inline const platform::Sprite& GetLoadoutLockedIcon(const IIconsDatabase& icons)
 inline const platform::Sprite& GetEmptySlotIcon(const IIconsDatabase& icons) {
     return Find(icons, "EmptySlotIcon").Sprite;
 }
-/// A plus where none is chosen.
+/// Returns the ability's icon, or the placeholder if no ability is chosen.
 inline const platform::Sprite& GetAbilityIcon(const IIconsDatabase& icons, const inventory::AbilityId& ability) {
     return ability.IsNull() ? GetLoadoutIconForWeapon(icons) : Find(icons, ability).Sprite;
 }

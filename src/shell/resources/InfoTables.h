@@ -6,7 +6,7 @@
 #include "core/text/TypeName.h"
 #include "inventory/ItemIds.h"
 
-// How items look. Templates are named as in core::IPool, icons as in IIconsDatabase.
+// Models, effects and icons of items. Template names refer to core::IPool, icon names to IIconsDatabase.
 
 namespace shell {
 
@@ -18,9 +18,9 @@ BOOST_DESCRIBE_STRUCT(WeaponIcons, (), (WhiteIcon, OutlinedIcon))
 
 struct WeaponInfo {
     game::ItemId ItemId;
-    std::string FpsTemplateName;    // in one's own hands
-    std::string TpsTemplateName;    // in another's
-    std::string GroundTemplateName; // on the ground; empty for what is never dropped
+    std::string FpsTemplateName;    // first-person model
+    std::string TpsTemplateName;    // third-person model
+    std::string GroundTemplateName; // model on the ground; empty for weapons that are never dropped
     WeaponIcons Icons;
 
     const game::ItemId& RowId() const { return ItemId; }
@@ -46,7 +46,7 @@ struct ItemInfo {
 };
 BOOST_DESCRIBE_STRUCT(ItemInfo, (), (ItemId, Template))
 
-/// The record "WeaponInfoDatabase".
+/// The record "WeaponInfoDatabase": the appearance of weapons and explosives.
 struct WeaponInfoProvider {
     static constexpr const char* ConfigName = "WeaponInfoDatabase";
 
@@ -55,7 +55,7 @@ struct WeaponInfoProvider {
 };
 BOOST_DESCRIBE_STRUCT(WeaponInfoProvider, (), (WeaponInfos, ExplosivesInfo))
 
-/// The record "ItemInfoDatabase".
+/// The record "ItemInfoDatabase": the models of all other items.
 struct ItemInfoDatabaseAssets {
     static constexpr const char* ConfigName = "ItemInfoDatabase";
 
@@ -63,14 +63,14 @@ struct ItemInfoDatabaseAssets {
 };
 BOOST_DESCRIBE_STRUCT(ItemInfoDatabaseAssets, (), (ItemsInfo))
 
-/// A read-only table with a row for each of its items.
+/// A read-only table with one row per item.
 template <class TRow>
 class IInfoDatabase {
 public:
     virtual ~IInfoDatabase() = default;
-    /// The rows in the table's order.
+    /// Returns all rows in the table's order.
     virtual const std::vector<TRow>& GetItems() const = 0;
-    /// Null when there is no row, which is logged.
+    /// Returns null and logs an error if the item has no row.
     virtual const TRow* Get(const game::ItemId& itemId) const = 0;
 };
 
@@ -78,7 +78,7 @@ using IWeaponInfoDatabase = IInfoDatabase<WeaponInfo>;
 using IExplosivesInfoDatabase = IInfoDatabase<ExplosivesInfo>;
 using IItemInfoDatabase = IInfoDatabase<ItemInfo>;
 
-/// The table of one list of a record, which must outlive it.
+/// A table for one list of a record. The record must outlive the table.
 template <class TRecord, class TRow, std::vector<TRow> TRecord::*Rows>
 class InfoDatabase final : public core::Implements<IInfoDatabase<TRow>> {
 public:

@@ -5,7 +5,7 @@
 
 namespace shell {
 
-/// The colour by which the kinds of boxes and keys are told apart.
+/// Returns the colour for a kind of loot box and its keys.
 inline platform::Color MetalOf(meta::ELootBoxType type) {
     switch (type) {
     case meta::ELootBoxType::Silver:

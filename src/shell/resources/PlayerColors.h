@@ -5,11 +5,12 @@
 
 namespace shell {
 
-/// What the players of a match wear.
+/// The colours of the players in a match.
 class IPlayerColors {
 public:
     virtual ~IPlayerColors() = default;
-    /// The colour of who wears it, and of the name: the team's, or one of its own where everybody plays alone.
+    /// Returns the colour of the player's outfit and name. It is the team's colour, or the player's own in free-for-all
+    /// matches.
     virtual platform::Color GetPlayerColor(core::EntityId player) const = 0;
 };
 

@@ -10,18 +10,18 @@
 #include <string>
 #include <vector>
 
-// Objects that come and go in play are made once and used again. core::IPool hands them out.
+// Objects that appear and disappear during a match are reused. core::IPool hands them out.
 
 namespace shell {
 
-/// How many objects of a template are made before play.
+/// The number of objects to create from a template before the match starts.
 struct InitialPoolData {
     std::string TemplateName;
     int Amount = 0;
 };
 BOOST_DESCRIBE_STRUCT(InitialPoolData, (), (TemplateName, Amount))
 
-/// The record "InitialPoolDatabase", group by group.
+/// The record "InitialPoolDatabase", divided into groups.
 struct InitialPoolDatabase {
     static constexpr const char* ConfigName = "InitialPoolDatabase";
 
@@ -31,20 +31,20 @@ struct InitialPoolDatabase {
     std::vector<InitialPoolData> Bullet;
     std::vector<InitialPoolData> Other;
 
-    /// Adds so many more of a template, if it is in any group.
+    /// Increases the amount of a template by `more`. Does nothing if no group lists the template.
     void TuneAmount(const std::string& templateName, int more);
 };
 BOOST_DESCRIBE_STRUCT(InitialPoolDatabase, (), (Weapon, Loot, WeaponFX, Bullet, Other))
 
-/// The pool of one scene, which ends with it.
+/// The object pool of one scene.
 class ITemplatesPool : public core::Implements<core::IPool> {
 public:
-    /// All that wait to be used.
+    /// Returns the number of unused objects.
     virtual size_t ObjectsInPool() const = 0;
-    /// Makes objects before they are needed. Templates that don't exist are logged.
+    /// Creates objects in advance. Logs a warning about templates that don't exist.
     virtual void WarmUp(const std::string& groupName, const std::vector<InitialPoolData>& datas) = 0;
 
-    /// A new object had to be made; with its template's name.
+    /// Raised when a new object is created. The argument is its template's name.
     core::Event<const std::string&> OnTemplateInstantiate;
 };
 

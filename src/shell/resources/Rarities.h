@@ -6,19 +6,19 @@
 
 namespace shell {
 
-/// How the cards of a rarity are told apart: by their colour, and by what else is set here.
+/// The appearance of cards for items of one rarity.
 struct RarityEntry {
     inventory::ERarity Rarity = inventory::ERarity::None;
     platform::Color Color;
-    std::string BackSprite{};                    // an icon that lies large and faint behind the thing
-    std::optional<platform::Color> BackColor{};  // of the card's ground
-    std::optional<platform::Color> IconBorder{}; // of the line at its foot
+    std::string BackSprite{};                    // icon, drawn large and faint behind the item
+    std::optional<platform::Color> BackColor{};  // background of the card
+    std::optional<platform::Color> IconBorder{}; // line at the bottom of the card
 
     void Paint(platform::CardContent& content) const;
 };
 BOOST_DESCRIBE_STRUCT(RarityEntry, (), (Rarity, Color, BackSprite, BackColor, IconBorder))
 
-/// Whether each rarity has one row in that list of a record.
+/// Returns an error message unless the list has exactly one row for each rarity.
 template <class TRow>
 std::string FaultOfRarities(const std::string& list, const std::vector<TRow>& rows) {
     std::string missing;
@@ -35,7 +35,7 @@ struct RarityDatabaseAssets {
 
     std::vector<RarityEntry> List;
 
-    /// Each rarity needs an entry.
+    /// Returns an error message unless there is exactly one entry for each rarity.
     std::string Fault() const { return FaultOfRarities("List", List); }
 };
 BOOST_DESCRIBE_STRUCT(RarityDatabaseAssets, (), (List))

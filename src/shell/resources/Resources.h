@@ -6,20 +6,20 @@
 #include <any>
 #include <functional>
 
-// Assets that are loaded before they are needed, and stay for the life of the program.
+// Assets that are loaded before they are needed, and kept until the program ends.
 
 namespace shell {
 
-/// What can be loaded. A key names the kind of an asset, and which one: "Mode/Gunfight".
+/// Loads assets by key. A key consists of a kind and a name: "Mode/Gunfight".
 class AssetCatalog {
 public:
-    /// A kind that is taken is given to the newer function.
+    /// Sets the function that loads this kind of asset, replacing any earlier one.
     template <class T>
     void Register(std::string kind, std::function<T(const std::string& which)> load) {
         _kinds.Set(std::move(kind),
                    [load = std::move(load)](const std::string& which) { return std::any(load(which)); });
     }
-    /// An unknown kind is an error.
+    /// Throws if the kind is unknown.
     std::any Load(const std::string& key) const;
 
 private:
@@ -30,11 +30,12 @@ class ResourcesProvider {
 public:
     explicit ResourcesProvider(const AssetCatalog& catalog) : _catalog(catalog) {}
 
-    /// Loads an asset and keeps it under a name, unless that is taken. A failure is logged, and not tried again.
+    /// Loads an asset and stores it under a name. Does nothing if the name is taken. Failures are logged and not
+    /// retried.
     void LoadAsset(const std::string& name, const std::string& key);
-    /// Loads an asset behind a load screen, which moves on: each that isn't there yet has a frame of its own.
+    /// Like LoadAsset, but also waits for the next frame after loading, so that the load screen stays animated.
     core::Routine PreloadAsset(std::string name, std::string key);
-    /// Null when nothing was loaded under the name, or something of another type.
+    /// Returns null if no asset has this name, or if it has another type.
     template <class T>
     const T* GetAsset(const std::string& name) const {
         return std::any_cast<T>(_assets.Find(name));

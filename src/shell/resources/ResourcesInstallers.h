@@ -4,13 +4,13 @@
 
 namespace shell {
 
-/// What is loaded once for the whole program: assets, icons and the looks of items. Needs the host and the records.
+/// Binds assets, icons and item tables for the whole program. Needs the platform::Host and core::IConfigReader.
 class ResourcesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The pool of one scene, and what its interface shows of items. The pool is filled before play.
+/// Binds a scene's object pool and fills it before the match starts.
 class SceneResourcesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

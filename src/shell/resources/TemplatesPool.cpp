@@ -5,7 +5,7 @@
 
 namespace shell {
 
-/// Says on every object of a pool where it belongs, whatever it is called meanwhile.
+/// Stores the template's name on each pooled object, because objects may be renamed.
 class TemplatesPool::PoolTag final : public platform::Component {
 public:
     explicit PoolTag(std::string name) : templateName(std::move(name)) {}
@@ -44,7 +44,7 @@ platform::SceneObject& TemplatesPool::Spawn(std::string_view name) {
     for (std::vector<Object>& unused = ShelfOf(name).unused; !unused.empty();) {
         const Object last = std::move(unused.back());
         unused.pop_back();
-        if (last) { // or somebody has destroyed it
+        if (last) { // null if the object was destroyed while unused
             last->Get<PoolTag>().isUnused = false;
             last->SetActive(true);
             return *last;

@@ -9,13 +9,13 @@
 
 namespace shell {
 
-/// What the objects of a pool are made by: the host's templates, then those that were loaded as assets.
+/// The templates for pooled objects: the host's own, then those loaded as assets.
 class PoolDatabase final {
 public:
     PoolDatabase(platform::Host& host, const ResourcesProvider& resources)
         : _templates(host.Templates()), _resources(resources) {}
 
-    /// Null when there is none.
+    /// Returns null if there is no such template.
     const platform::Template* Find(const std::string& name) const {
         const platform::Template* known = _templates.Find(name);
         return known ? known : _resources.GetAsset<platform::Template>(name);
@@ -26,8 +26,8 @@ private:
     const ResourcesProvider& _resources;
 };
 
-/// What was used last is used again first. Objects keep the turn and size in which they came back. A name without a
-/// template is logged and gives an empty object; an object that came back already is left alone.
+/// Reuses the most recently returned object first. Objects keep the rotation and scale that they were returned with. If
+/// a template is unknown, Spawn logs an error and creates an empty object. Returning an object twice has no effect.
 class TemplatesPool final : public core::Implements<ITemplatesPool, core::IDisposable> {
 public:
     TemplatesPool(platform::Host& host, const PoolDatabase& database);
@@ -36,14 +36,15 @@ public:
     void Despawn(platform::SceneObject& sceneObject) override;
     size_t ObjectsInPool() const override;
     void WarmUp(const std::string& groupName, const std::vector<InitialPoolData>& datas) override;
-    /// Destroys the objects that wait. Those in use are their users'.
+    /// Destroys the unused objects. Objects in use belong to their users.
     void Dispose() override;
 
 private:
     class PoolTag;
     using Object = platform::Handle<platform::SceneObject>;
     struct Shelf {
-        Object parent; // where unused objects lie; only templates that were warmed up have one of their own
+        // Parent of the unused objects; null for templates that weren't warmed up, whose objects go to `_runtime`.
+        Object parent;
         std::vector<Object> unused;
     };
 
@@ -54,11 +55,11 @@ private:
 
     const PoolDatabase& _database;
     platform::SceneObject& _root;
-    platform::SceneObject& _runtime; // parent of all that is made in play
+    platform::SceneObject& _runtime; // parent of all objects created during the match
     std::map<std::string, Shelf, std::less<>> _shelves;
 };
 
-/// Fills the pool before the match begins.
+/// Fills the pool when the scene starts.
 class PoolFiller final : public core::Implements<core::IInitializable> {
 public:
     PoolFiller(ITemplatesPool& pool, const InitialPoolDatabase& initialPool) : _pool(pool), _initialPool(initialPool) {}

@@ -30,7 +30,8 @@ void ShowLaserLine(platform::SceneObject& weapon) {
     }
 }
 
-/// An attachment without a look of its own is the usual one.
+/// Shows an attachment on the model. An empty `look` selects the default one. Returns false if the model doesn't have
+/// this look.
 static bool Show(const platform::SceneObject& weapon, EAttachmentType type, const std::string& look) {
     return type == EAttachmentType::Skin ? platform::PaintWeapon(weapon, look)
                                          : platform::FitWeapon(weapon, core::EnumName(type), look);

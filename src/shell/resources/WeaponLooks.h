@@ -4,17 +4,17 @@
 #include "inventory/ItemTables.h"
 #include "platform/scene/SceneObject.h"
 
-// How weapons look, in matches and in the menu alike.
+// The appearance of weapons, in matches and in the menu.
 
 namespace shell {
 
-/// Lets the laser of a weapon that is only looked at shine, if it has one.
+/// Draws a short laser beam on a weapon on display. Hides it if the weapon has no laser.
 void ShowLaserLine(platform::SceneObject& weapon);
 
 class IWeaponAttachmentsViewApplicator {
 public:
     virtual ~IWeaponAttachmentsViewApplicator() = default;
-    /// Shows parts on a weapon's model, wherever it is, and the usual ones in all other places.
+    /// Shows these attachments on a weapon model, and the default ones in all other slots.
     virtual void ApplyAttachments(const platform::SceneObject& weapon,
                                   const std::vector<inventory::AttachmentId>& attachments) const = 0;
 };

@@ -69,7 +69,7 @@ void CloudSavesService::SaveGame() {
     if (_unanswered++ == 0) {
         _savedDate = _lastDate.GetDate();
     }
-    _lastDate.SetDate(saved.LastModified); // the program may end before there is an answer
+    _lastDate.SetDate(saved.LastModified); // before the response, because the program may end first
     _games.Commit(FileName, saved, storage::ToStoredText(data), [this](const std::optional<SavedGame>& game) {
         if (game) {
             core::Logger::LogWarning("Game saving complete. {0}", game->Description);
@@ -96,7 +96,7 @@ void CloudSavesService::LoadGame(std::function<void()> onFail) {
             return onFail();
         }
         _lastDate.SetDate(read->game.LastModified);
-        _data.Load(*data); // saves both
+        _data.Load(*data); // also writes the date to disk
     });
 }
 
@@ -147,7 +147,7 @@ bool ProgressRestoreController::IsNewerSaveFound() const {
 }
 
 core::Routine CloudSavesServicesStartupController::SignInAndAsk() {
-    constexpr float LongestSeconds = 5; // a place that doesn't answer keeps nobody from playing
+    constexpr float LongestSeconds = 5; // then the game starts without the saved progress
     if (!_saves.IsAuthenticated() && !_saves.IsAuthenticating()) {
         _saves.Authenticate();
     }

@@ -6,20 +6,20 @@
 #include "shell/startup/StartupControllers.h"
 #include "storage/SavedGames.h"
 
-// Progress follows its player to other machines, if there is a place for saved games.
+// Transfers the player's progress between devices, if a folder for saved games is configured.
 
 namespace shell {
 
-/// Puts a snapshot in the place of the present progress.
+/// Creates snapshots of the player's progress and restores them.
 class PlayerDataController final {
 public:
     PlayerDataController(PlayerDataSynchronizer& synchronizer, IGameRestartService& restart)
         : _synchronizer(synchronizer), _restart(restart) {}
 
     PlayerData GetData() { return _synchronizer.GetPlayerData(); }
-    /// Reads a snapshot; nothing when the text is none.
+    /// Parses a snapshot. Returns nullopt if the text isn't valid.
     static std::optional<PlayerData> Read(const std::string& json);
-    /// Loads a snapshot, with which the game starts anew.
+    /// Replaces the current progress and restarts the game.
     void Load(const PlayerData& data);
 
 private:
@@ -27,7 +27,7 @@ private:
     IGameRestartService& _restart;
 };
 
-/// How old the saved game is that this device has last read or written.
+/// The timestamp of the saved game that this device last read or wrote.
 class LastSavedGameDateStorage final {
 public:
     explicit LastSavedGameDateStorage(storage::IDataService& store);
@@ -49,19 +49,20 @@ public:
         : _games(games), _data(data), _lastDate(lastDate), _clock(clock) {}
 
     bool IsOffered() const { return _games.IsOffered(); }
-    /// Signs in and opens the saved game. Calls back when it is there.
+    /// Signs in and opens the saved game. Calls `onOpen` if that succeeds.
     void Authenticate(std::function<void()> onOpen = {});
     bool IsAuthenticating() const { return _isAuthenticating; }
     bool IsAuthenticated() const { return _games.IsSignedIn(); }
     void SignOut() { _games.SignOut(); }
 
-    /// The saved game; nothing until one could be opened.
+    /// The saved game; nullopt until it has been opened, and after it couldn't be read.
     const std::optional<storage::SavedGame>& Game() const { return _game; }
-    /// Tells what the saved game holds, and when it was written.
+    /// Returns the content and date of the saved game, as a text for the player.
     std::string GetSavedGameDescription() const;
 
     void SaveGame();
-    /// The game starts anew. When the saved game can't be read, nothing changes, and it isn't written over.
+    /// Restarts the game with the saved progress. If it can't be read, nothing changes, and later saves don't overwrite
+    /// it.
     void LoadGame(std::function<void()> onFail);
     void DeleteGame();
 
@@ -74,16 +75,16 @@ private:
     const core::IDateTimeProvider& _clock;
     std::optional<storage::SavedGame> _game;
     bool _isAuthenticating = false;
-    int _unanswered = 0;      // saves
-    core::UtcTime _savedDate; // of the last one known to be there, until all are answered
+    int _unanswered = 0;      // saves without a response yet
+    core::UtcTime _savedDate; // of the last confirmed save; only used while a response is pending
 };
 
-/// Saves when money has come or gone, a moment later: most changes come with others.
+/// Saves the game shortly after the player's currency has changed. The delay combines changes that happen together.
 class CurrencyChangeSaver final : public core::Implements<core::IDisposable> {
 public:
     CurrencyChangeSaver(CloudSavesService& saves, meta::IInventory& inventory, core::Scheduler& scheduler);
 
-    /// Starts saving. Nothing is saved before: the player may want the other progress.
+    /// Starts saving. Call this only after the player has chosen which progress to keep.
     void Start() { _isStarted = true; }
     bool IsStarted() const { return _isStarted; }
     void Dispose() override { _lifetime.End(); }
@@ -98,7 +99,7 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Saves each new weapon and each new part at once, in the menu, from when money is saved, too.
+/// Saves the game when the player gets a weapon or attachment in the menu, once CurrencyChangeSaver has started.
 class WeaponAddedSaver final : public core::Implements<core::IDisposable> {
 public:
     WeaponAddedSaver(CloudSavesService& saves, const CurrencyChangeSaver& money,
@@ -113,8 +114,8 @@ private:
 class IRestoreProgressScreenPresenter {
 public:
     virtual ~IRestoreProgressScreenPresenter() = default;
-    /// Asks whether to go on from there. Calls back when the player goes on from here, also because the other progress
-    /// can't be read. Otherwise the game starts anew.
+    /// Asks whether to restore the progress from another device, which restarts the game. Calls back if the player
+    /// keeps the local progress, or if the other one can't be read.
     virtual void Show(std::function<void()> onClose) = 0;
 };
 
@@ -124,7 +125,7 @@ public:
                               IRestoreProgressScreenPresenter& screen)
         : _saves(saves), _lastDate(lastDate), _screen(screen) {}
 
-    /// Whether another machine has saved since this one has last read or written the saved game.
+    /// Whether another device has saved the game since this device last read or wrote it.
     bool IsNewerSaveFound() const;
     void ShowRestoreWindow(std::function<void()> onClose) {
         _wasShown = true;
@@ -139,7 +140,7 @@ private:
     bool _wasShown = false;
 };
 
-/// A step of the menu's start: asks once whether to go on with what was played elsewhere.
+/// A step of the menu's startup: asks once whether to continue with newer progress from another device.
 class CloudSavesServicesStartupController final : public core::Implements<IStartupController, core::IDisposable> {
 public:
     CloudSavesServicesStartupController(CloudSavesService& saves, ProgressRestoreController& restore,

@@ -6,14 +6,14 @@ namespace shell {
 
 namespace {
 
-/// "2026-12-24T18:00:00Z"
+/// Formats a time like "2026-12-24T18:00:00Z".
 std::string UtcText(core::UtcTime time) {
     std::string text = core::DateText(core::LocalTime(time.time_since_epoch()));
     std::ranges::replace(text, ' ', 'T');
     return text + "Z";
 }
 
-/// Visits each record with the key under which it is kept.
+/// Calls `visit` with each record and its storage key.
 template <class Data, class F>
 void ForEachRecord(Data& data, F visit) {
     const auto add = [&](auto& record) { visit(record, std::remove_cvref_t<decltype(*record)>::StoreKey); };
@@ -66,12 +66,12 @@ std::string PlayerData::ToText() const {
 }
 
 PlayerData PlayerDataSynchronizer::GetPlayerData() {
-    _settings.Save(); // others are saved with each change
+    _settings.Save(); // the other records are saved on every change
     PlayerData data{.DateTime = UtcText(_clock.UtcNow())};
     ForEachRecord(data, [&]<class T>(std::optional<T>& record, const char* key) {
         record = storage::GetObject<T>(_store, key).value_or(T());
     });
-    data.Weapons = _weapons.Data(); // a new player has some
+    data.Weapons = _weapons.Data(); // includes a new player's starting weapons, which aren't stored yet
     data.Inventory = ToDictionary(
         storage::GetObject<meta::InventoryData>(_store, meta::InventoryData::StoreKey).value_or(meta::InventoryData()));
     data.Wins = storage::GetPlayerWins(_statistics);

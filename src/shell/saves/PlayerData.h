@@ -16,7 +16,7 @@
 #include "shell/settings/Settings.h"
 #include "storage/Statistics.h"
 
-// All that a player has reached, as one whole.
+// The complete progress of a player.
 
 namespace shell {
 
@@ -26,7 +26,7 @@ struct LimitedOfferData {
 };
 BOOST_DESCRIBE_STRUCT(LimitedOfferData, (), (Id, ExpiredDate))
 
-/// What was offered to this player for a time. Nothing offers so now, and what is stored goes along.
+/// Limited-time offers for this player. The game no longer makes any, but keeps stored ones in its snapshots.
 struct PlayerLimitedOffersData {
     static constexpr const char* StoreKey = "LimitedOffersModel";
 
@@ -39,9 +39,9 @@ struct PlayerInventoryData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerInventoryData, (), (Dictionary))
 
-/// What is absent was not there when it was made, or not known to the version that made it.
+/// A snapshot of a player's progress. Fields are null if the snapshot was written by a version that didn't have them.
 struct PlayerData {
-    /// The folder of the players that tests, pictures and testers begin with.
+    /// The folder with sample players, for tests, screenshots and testers.
     static constexpr const char* ConfigKindFolder = "Players";
 
     std::string DateTime; // UTC
@@ -63,11 +63,11 @@ struct PlayerData {
     std::optional<GameSettingsData> GameSettings;
     std::optional<PlayerInventoryData> Inventory;
     std::optional<meta::PremiumAccountPlayerData> Premium;
-    std::optional<meta::SeenTimeData> SeenTime; // by the clock that all these dates are of
+    std::optional<meta::SeenTimeData> SeenTime; // state of the clock that all these dates refer to
     std::optional<int32_t> Wins;
     std::optional<int32_t> Rounds;
 
-    /// "Ada [12]. 340": who it is, the level and its experience.
+    /// Returns the name, level and experience: "Ada [12]. 340".
     std::string GetDescription() const;
     std::string ToText() const;
 };
@@ -76,7 +76,7 @@ BOOST_DESCRIBE_STRUCT(PlayerData, (),
                        LooBoxAccProgress, Tutorial, Tooltips, NewContent, Profile, LoadoutSettings, GameModeSettings,
                        LimitedOffers, GameSettings, Inventory, Premium, SeenTime, Wins, Rounds))
 
-/// Takes what is kept on this device, and puts it back.
+/// Reads the player's progress from this device's storage, and writes it back.
 class PlayerDataSynchronizer final {
 public:
     PlayerDataSynchronizer(storage::IDataService& store, storage::IStatistics& statistics,
@@ -84,9 +84,11 @@ public:
                            const core::IDateTimeProvider& clock)
         : _store(store), _statistics(statistics), _settings(settings), _weapons(weapons), _clock(clock) {}
 
-    /// Collects also what was never changed and so isn't stored yet: nothing of another player's may stay in its place.
+    /// Creates a snapshot. Records that were never stored are included with their default values, so that restoring the
+    /// snapshot also overwrites another player's records.
     PlayerData GetPlayerData();
-    /// What is absent stays as it is. All is saved at once, and nothing after it: the game must start anew.
+    /// Overwrites the stored progress, except for records that are null in the snapshot. Nothing can be stored
+    /// afterwards, so the game must restart.
     void Set(const PlayerData& data);
 
 private:

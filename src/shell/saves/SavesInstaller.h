@@ -4,7 +4,7 @@
 
 namespace shell {
 
-/// Binds the saved games in the project. Needs a screen that asks (IRestoreProgressScreenPresenter).
+/// Binds the services for saved games. Needs an IRestoreProgressScreenPresenter.
 class SavesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

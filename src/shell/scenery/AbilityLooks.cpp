@@ -10,7 +10,7 @@ namespace shell {
 using platform::Material;
 using platform::SceneObject;
 
-/// A part of a cylinder's wall before the body, to be seen from both sides.
+/// Builds a section of a cylinder wall in front of the body, visible from both sides.
 static std::shared_ptr<const platform::Mesh> Wall(float low, float high) {
     constexpr int Steps = 14;
     constexpr float Radius = 0.95f;
@@ -32,7 +32,7 @@ static std::shared_ptr<const platform::Mesh> Wall(float low, float high) {
 }
 
 void AddShield(SceneObject& object) {
-    constexpr float Low = -0.85f; // from the chest
+    constexpr float Low = -0.85f; // relative to the chest
     constexpr float High = 0.95f;
     constexpr float Rim = 0.035f;
     const platform::Color color{0.35f, 0.78f, 1, 0.08f};

@@ -2,15 +2,15 @@
 
 #include "platform/drawing/DrawList.h"
 
-// What abilities let one see on who uses them, in matches as on the menu's cards.
+// The visible effects of abilities on players, in matches and on the menu's cards.
 
 namespace shell {
 
-/// Adds a shield before somebody whose chest is the object's place.
+/// Adds an energy shield in front of a player. The object's origin must be at the player's chest.
 void AddShield(platform::SceneObject& object);
-/// Adds glowing eyes on a head.
+/// Adds glowing eyes to a head.
 void AddHuntEyes(platform::SceneObject& head);
-/// A coat over all that somebody wears.
+/// A translucent coat over the player's whole body.
 inline const platform::Material BerserkCoat{{1, 0.32f, 0.06f, 0.17f}, platform::Pattern::Film, 0.9f};
 
 } // namespace shell

@@ -8,40 +8,40 @@
 #include <string>
 #include <vector>
 
-// How a map looks, as a person writes it down: data/Configs/Scenery/*.json. Metres and degrees. Paints and stencils go
-// by their names in the kit (props/), patterns by those of platform::Pattern.
+// The appearance of a map, as written by hand in data/Configs/Scenery/*.json. Units are metres and degrees. Paints and
+// stencils are named in props/, patterns in platform::Pattern.
 
 namespace shell {
 
 using Triple = std::array<float, 3>;
 
-/// A room or a part of the open: all that looks into it is painted alike. The first that holds a place counts.
+/// A room or an outdoor area. All surfaces that face it share its paints. If areas overlap, the first one applies.
 struct SceneryArea {
     std::string Name;
-    Triple From{-1000, -1000, -1000}; // its y is the height of the floor
+    Triple From{-1000, -1000, -1000}; // y is the floor's height
     Triple To{1000, 1000, 1000};
     std::string Wall = "Cream";
-    std::string Dado; // below, as high as a table; empty: as the wall
+    std::string Dado; // lower part of the walls, up to table height; empty: painted like the rest
     std::string Floor = "Stone";
     std::string Ceiling = "Slate";
-    std::string Accent = "Ochre"; // of caps, steps and edges
-    std::string Goods = "Teal";   // of what stands about
+    std::string Accent = "Ochre"; // for caps, steps and edges
+    std::string Goods = "Teal";   // for props
     std::string WallPattern = "Blocks";
     std::string FloorPattern = "Slabs";
-    std::string Ground;            // what the floor is made of; empty: what its pattern looks like
-    Triple Lamps{1, 0.84f, 0.62f}; // the light of the map's own lamps
+    std::string Ground;            // material of the floor; empty: follows from FloorPattern
+    Triple Lamps{1, 0.84f, 0.62f}; // light colour of the map's own lamps
 };
 BOOST_DESCRIBE_STRUCT(SceneryArea, (),
                       (Name, From, To, Wall, Dado, Floor, Ceiling, Accent, Goods, WallPattern, FloorPattern, Ground,
                        Lamps))
 
-/// A thing of the kit, or several in a row.
+/// A prop, or a row of equal props.
 struct PropPlacement {
     std::string Kind;
     Triple At{};
-    float Turn = 0;    // to the right
-    Triple Size{};     // 0: as large as its kind
-    std::string Paint; // empty: as its area's goods
+    float Turn = 0;    // clockwise, seen from above
+    Triple Size{};     // 0: the default size of its kind
+    std::string Paint; // empty: the area's Goods colour
     std::string Accent;
     std::string Text;
     int Count = 1;
@@ -52,11 +52,12 @@ BOOST_DESCRIBE_STRUCT(PropPlacement, (), (Kind, At, Turn, Size, Paint, Accent, T
 struct Scenery {
     static constexpr const char* ConfigKindFolder = "Scenery";
 
-    std::array<float, 2> Sun{42, 40}; // how high it stands, and where its light goes
-    std::string ViewFilter = "Day";   // the colours of its light, of the sky and of what lies in the air
-    float Sea = 0;                    // how high it lies around all that stands; 0: there is none
+    std::array<float, 2> Sun{42, 40}; // pitch and yaw of the sunlight
+    std::string ViewFilter = "Day";   // colours of light, sky and haze
+    float Sea = 0;                    // height of the sea around the map; 0: no sea
     std::vector<SceneryArea> Areas;
-    core::Dictionary<std::string, PropPlacement> Solids; // what pieces of the map look like, by their names
+    // Props shown for solid pieces of the map, by the pieces' names.
+    core::Dictionary<std::string, PropPlacement> Solids;
     std::vector<PropPlacement> Things;
 };
 BOOST_DESCRIBE_STRUCT(Scenery, (), (Sun, ViewFilter, Sea, Areas, Solids, Things))

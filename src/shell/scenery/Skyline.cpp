@@ -13,7 +13,7 @@ using namespace platform;
 
 namespace {
 
-/// What surrounds the foot of a tower that is 1 wide: streets, low houses and trees.
+/// Builds the surroundings of a tower with a width of 1: streets, low houses and trees.
 std::shared_ptr<const Mesh> MakeQuarter() {
     constexpr float Ground = 0.02f;
     constexpr Color Street{0.36f, 0.38f, 0.40f}, Pavement{0.66f, 0.62f, 0.54f}, Roof{0.52f, 0.30f, 0.24f};
@@ -50,7 +50,7 @@ std::shared_ptr<const Mesh> MakeQuarter() {
 
 void AddSkyline(SceneObject& parent, float nearest) {
     constexpr int Houses = 44;
-    constexpr float Golden = 0.618034f; // the golden share, whose multiples never fall into step
+    constexpr float Golden = 0.618034f; // the golden ratio spreads values evenly, without visible repetition
     constexpr Color Colors[] = {
         {0.50f, 0.53f, 0.55f}, {0.56f, 0.48f, 0.43f}, {0.44f, 0.51f, 0.55f}, {0.60f, 0.55f, 0.44f}};
     const auto spread = [](int index, float step) { return std::fmod(static_cast<float>(index) * step, 1.0f); };
@@ -74,7 +74,8 @@ void AddSkyline(SceneObject& parent, float nearest) {
         add(house, height / 2, {width, height, width}, color);
         add(house, height + 1.5f, {width * 0.45f, 3, width * 0.45f}, color);
         SceneObject& around = house.AddChild("Quarter");
-        around.SetLocalPosition({0, 0.15f * static_cast<float>(i % 4), 0}); // where two meet, one lies above the other
+        // Different heights, so that overlapping ground doesn't flicker.
+        around.SetLocalPosition({0, 0.15f * static_cast<float>(i % 4), 0});
         around.SetLocalScale({width, width, width});
         around.Add<MeshView>(quarter, Material{});
     }

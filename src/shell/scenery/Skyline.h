@@ -4,7 +4,7 @@
 
 namespace shell {
 
-/// Adds the town that stands far away around whatever is played or shown, from this many metres on.
+/// Adds a distant town around the scene. The closest buildings are `nearest` metres away.
 void AddSkyline(platform::SceneObject& parent, float nearest);
 
 } // namespace shell

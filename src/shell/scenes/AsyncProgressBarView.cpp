@@ -13,7 +13,7 @@ void AsyncProgressBarView::SetProgress(float progress) {
     _loading = nullptr;
     _progress = std::clamp(progress, 0.0f, 1.0f);
     if (_progress < _bar.fill.amount) {
-        _bar.fill.amount = _progress; // a new start
+        _bar.fill.amount = _progress; // a new operation has started
     }
 }
 

@@ -7,7 +7,7 @@
 
 namespace shell {
 
-/// Shows how far a start or a switch has come. Scenes are loaded in two parts, each of which has its share of the bar.
+/// The progress of a scene switch or restart. Scenes are loaded in two parts, and each part fills its share of the bar.
 class AsyncProgressBarView final : public platform::Component {
 public:
     explicit AsyncProgressBarView(platform::Image& bar) : _bar(bar) {}
@@ -22,7 +22,7 @@ private:
     platform::Image& _bar;
     std::shared_ptr<const platform::SceneLoading> _loading;
     int _part = 0;
-    float _progress = 0; // where the bar is heading
+    float _progress = 0; // the value that the bar moves towards
 };
 
 AsyncProgressBarView& AddProgressBar(platform::Parent parent, const platform::Placement& place);

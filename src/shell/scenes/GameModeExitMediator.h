@@ -8,7 +8,7 @@ namespace shell {
 class IGameModeExitMediator {
 public:
     virtual ~IGameModeExitMediator() = default;
-    /// The player gives the match up, and is led to where the game starts.
+    /// Abandons the match and switches to the game's starting scene.
     virtual void Exit() = 0;
 };
 

@@ -9,11 +9,11 @@ struct GameModeSettingsData {
     static constexpr const char* StoreKey = "GameModeSettings.DataV2";
 
     game::EGameMode GameMode = game::EGameMode::Deathmatch;
-    int32_t GameSubMode = static_cast<int32_t>(game::EGameSubMode::DeathmatchCore); // older games have stored 0
+    int32_t GameSubMode = static_cast<int32_t>(game::EGameSubMode::DeathmatchCore); // older versions stored 0
 };
 BOOST_DESCRIBE_STRUCT(GameModeSettingsData, (), (GameMode, GameSubMode))
 
-/// Keeps which mode the player has chosen.
+/// Stores the game mode that the player has selected.
 class GameModeSettingsStorage final
     : public core::Extends<storage::APlayerDataStorage<GameModeSettingsData>, game::IGameModeSettingsStorage> {
 public:

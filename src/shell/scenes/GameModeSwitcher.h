@@ -11,7 +11,8 @@
 
 namespace shell {
 
-/// The one way between the menu and matches. Remembers where the player is, from the request on.
+/// Switches between the menu and matches. The current mode and scene change as soon as a switch is accepted, not when
+/// it is complete.
 class GameModeSwitcher final : public core::Implements<game::IGameModeSwitcher, IMatchStarter, match::INetworkStarter> {
 public:
     GameModeSwitcher(const game::IGameModeInfoDatabase& modes, const game::IGameModeSettingsStorage& choice,
@@ -24,7 +25,7 @@ public:
     game::EGameplayType GameplayType() const override { return _current.GameplayType; }
 
     void SwitchTo(const players::MatchInfo& match) override;
-    /// Chooses never the map of the last drawn match, if the mode has another one.
+    /// Never chooses the previous random map again, if the mode has another one.
     void SwitchForLocalRandomScene(game::EGameMode gameMode) override;
     void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override;
     void SwitchForLocalForced(game::EGameMode gameMode, game::EScene scene) override;
@@ -40,7 +41,7 @@ private:
                                                  std::function<void()>);
 
     std::optional<game::EScene> DrawScene(game::EGameMode gameMode) const;
-    /// False when the request was refused.
+    /// Returns false if the request was refused.
     bool SwitchBy(Switch way, const players::MatchInfo& match);
     players::MatchInfo MatchOf(game::EGameMode gameMode, game::EScene scene) const;
     void Report(const players::MatchInfo& destination);

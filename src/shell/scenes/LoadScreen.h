@@ -9,21 +9,22 @@
 
 namespace shell {
 
-/// Covers every change of scenes. Whoever finishes the start of the next one hides it.
+/// Covers every scene switch. The code that completes the next scene's startup must hide it.
 class ILoadScreenPresenter {
 public:
     virtual ~ILoadScreenPresenter() = default;
     virtual void StartLoad(const players::MatchInfo& destination) = 0;
-    /// The progress goes from 0 to 1.
+    /// Sets the progress, from 0 to 1.
     virtual void SetProgress(float progress) = 0;
-    /// The bar follows the loading of a scene: each of the two has its part.
+    /// Makes the bar follow the loading of a scene. Each of the two parts of a scene switch has its own share of the
+    /// bar.
     virtual void SetOperation(std::shared_ptr<const platform::SceneLoading> loading) = 0;
-    /// Lets the bar follow a new start of the game: the screen outlives all else, and leaves a moment later.
+    /// Makes the bar follow a restart of the game. The screen survives the restart and removes itself a moment later.
     virtual void SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) = 0;
-    /// Says what went wrong, and offers the way back.
+    /// Shows an error message and a button that calls `onWayBack`.
     virtual void ShowFailure(const std::string& reason, std::function<void()> onWayBack) = 0;
     virtual void Hide() = 0;
-    /// Whether the screen has yet to be hidden.
+    /// Whether the screen is visible and not yet fading out.
     virtual bool IsShown() const = 0;
 };
 

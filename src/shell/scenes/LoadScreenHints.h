@@ -4,11 +4,11 @@
 #include "inventory/Abilities.h"
 #include "meta/loadout/LoadoutSettings.h"
 
-// What one reads while something is loaded: each hint gets its turn.
+// Hints on the load screen. They take turns.
 
 namespace shell {
 
-/// What hints are about.
+/// Topics of hints.
 enum class ELoadingHint {
     FireMode = 10,
     Shooting = 20,
@@ -26,7 +26,7 @@ enum class ELoadingHint {
 BOOST_DESCRIBE_ENUM(ELoadingHint, FireMode, Shooting, Meta, Gunfight, ProcureOnSite, SprintAbility, JetpackAbility,
                     ActiveAbility, HuntAbility, DischargeAbility, GrenadeAbility, ShieldAbility)
 
-/// Each is the end of a text's key, "Tutorial/Hints.FireMode1". The numbers are stored.
+/// Hint texts. Each name completes a text key: "Tutorial/Hints.FireMode1". The numbers are stored.
 enum class ELoadingHintTemplateKind {
     FireMode1 = 1,
     FireMode2,
@@ -66,7 +66,7 @@ BOOST_DESCRIBE_ENUM(ELoadingHintTemplateKind, FireMode1, FireMode2, FireMode3, S
                     DischargeAbility1, DischargeAbility2, DischargeAbility3, GrenadeAbility1, GrenadeAbility2,
                     ShieldAbility1, ShieldAbility2, ShieldAbility3)
 
-/// The record "LoadScreenHints", written by hand: the texts of each topic.
+/// The record "LoadScreenHints": the texts for each topic. It is written by hand.
 struct LoadScreenHintsBindingConfig {
     static constexpr const char* ConfigName = "LoadScreenHints";
     static constexpr const char* ConfigKindFolder = "Hints";
@@ -79,12 +79,12 @@ struct LoadScreenHintsBindingConfig {
 
     std::vector<Binding> list;
 
-    /// The kinds of texts for a topic; none for one without texts.
+    /// Returns the texts for a topic. The list is empty if there are none.
     std::vector<ELoadingHintTemplateKind> GetTemplateKinds(ELoadingHint hint) const;
 };
 BOOST_DESCRIBE_STRUCT(LoadScreenHintsBindingConfig, (), (list))
 
-/// The topics that fit where one is going.
+/// Selects the topics that suit the next scene and the player's ability.
 class LoadScreenHintSelector {
 public:
     LoadScreenHintSelector(const meta::ILoadoutSettingsProvider& loadout,
@@ -98,13 +98,13 @@ private:
     const inventory::IAbilityItemsDatabase& _abilities;
 };
 
-/// Chooses the hint that was seen least often on this device.
+/// Chooses the hint that has been shown least often on this device.
 class LoadScreenHintsController {
 public:
     LoadScreenHintsController(const LoadScreenHintSelector& selector, const LoadScreenHintsBindingConfig& config,
                               storage::IDataService& dataService);
 
-    /// Chooses a hint, which then counts as seen.
+    /// Returns the next hint and counts it as shown.
     ELoadingHintTemplateKind GetHintKind(game::EGameMode gameMode);
 
 private:

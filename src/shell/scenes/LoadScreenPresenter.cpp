@@ -20,8 +20,9 @@ LocalisedText LoadScreenPresenter::HintOf(game::EGameMode gameMode) const {
 void LoadScreenPresenter::StartLoad(const players::MatchInfo& destination) {
     const game::EGameMode gameMode = destination.GameMode;
     const game::EGameSubMode subMode = destination.GameSubMode;
-    const LocalisedText next = HintOf(gameMode);                   // its turn is over, whether it is read or not
-    const bool isTutorial = gameMode == game::EGameMode::Tutorial; // which explains itself
+    // Always requested, so that it counts as shown even if another text replaces it.
+    const LocalisedText next = HintOf(gameMode);
+    const bool isTutorial = gameMode == game::EGameMode::Tutorial; // the tutorial needs no hints
     const LocalisedText hint = isTutorial ? LocalisedText()
                                : match::GameModeHelper::IsVariant(gameMode, subMode)
                                    ? TranslatorExtensions::GetMatchGoal(gameMode, subMode)

@@ -34,7 +34,7 @@ private:
 
     platform::Host& _host;
     LoadScreenHintsController& _hints;
-    LoadScreenView& _view; // survives every scene
+    LoadScreenView& _view; // survives scene switches
     const IIconsDatabase& _icons;
     const game::ISceneLoadingInfoDatabase& _scenes;
 };

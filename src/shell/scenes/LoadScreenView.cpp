@@ -63,7 +63,7 @@ void LoadScreenView::OnUpdate(float deltaSeconds) {
         float& alpha = Object().Get<Rectangle>().alpha;
         alpha -= deltaSeconds / FadeSeconds;
         if (alpha <= 0) {
-            ShowPlace(nullptr); // the picture needs no memory meanwhile
+            ShowPlace(nullptr); // frees the picture's memory
             Object().SetActive(false);
         }
     }
@@ -83,7 +83,7 @@ void LoadScreenView::ShowTexts(const Sprite& icon, const LocalisedText& mode, co
 
 void LoadScreenView::ShowProgress(bool isShown) const {
     _loading->Object().SetActive(isShown);
-    _progress->Object().Parent()->SetActive(isShown); // with its track
+    _progress->Object().Parent()->SetActive(isShown); // includes the bar's background
 }
 
 void LoadScreenView::ShowPlace(std::shared_ptr<const Texture> picture) {
@@ -97,7 +97,7 @@ void LoadScreenView::ShowFailure(const std::string& reason, std::function<void()
     _hint->color = Style::Bad;
     _onWayBack = std::move(onWayBack);
     _back->Object().SetActive(true);
-    ShowProgress(false); // nothing goes on any more
+    ShowProgress(false); // loading has stopped
     _input->CaptureMouse(false);
 }
 

@@ -9,24 +9,24 @@
 
 namespace shell {
 
-/// Lies over all that a scene may show.
+/// Sorting order of the load screen, above everything in a scene.
 inline constexpr int LoadScreenOrder = 900;
 
-/// Shows where one is going, a hint, and how far the way has come.
+/// Shows the destination, a hint and the progress of a scene switch.
 class LoadScreenView final : public platform::Component {
 public:
     void OnUpdate(float deltaSeconds) override;
 
     void Show();
-    /// Fades away.
+    /// Starts to fade out.
     void Hide() { _isFading = true; }
     bool IsShown() const { return Object().IsSelfActive() && !_isFading; }
-    /// Leaves for good, a moment later.
+    /// Destroys the screen a moment later.
     void Leave() { _secondsLeft = 1; }
-    /// Shows the texts, without an icon for what is no mode.
+    /// Sets the texts. The icon is hidden if `icon` is empty, for destinations that aren't game modes.
     void ShowTexts(const platform::Sprite& icon, const platform::LocalisedText& mode,
                    const platform::LocalisedText& map, const platform::LocalisedText& hint);
-    /// Fills the screen behind the words, in place of the icon; null for none.
+    /// Shows a picture behind the texts, which replaces the icon. Null shows no picture.
     void ShowPlace(std::shared_ptr<const platform::Texture> picture);
     void ShowFailure(const std::string& reason, std::function<void()> onWayBack);
     void GoBack();
@@ -38,7 +38,7 @@ private:
     void ShowProgress(bool isShown) const;
 
     platform::Input* _input = nullptr;
-    platform::Rectangle* _place = nullptr; // the place's picture, and what keeps the words readable over it
+    platform::Rectangle* _place = nullptr; // holds the map's picture, and gradients that keep the text readable
     platform::Photo* _picture = nullptr;
     platform::Image* _icon = nullptr;
     platform::Text* _mode = nullptr;
@@ -52,7 +52,7 @@ private:
     float _secondsLeft = std::numeric_limits<float>::infinity();
 };
 
-/// Hidden at first. Survives every scene.
+/// Creates the load screen, hidden at first. It survives scene switches.
 LoadScreenView& AddLoadScreen(platform::Host& host, const std::string& version);
 
 } // namespace shell

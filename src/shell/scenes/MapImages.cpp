@@ -26,7 +26,7 @@ MapImage ImageOf(const std::string& place) {
         }
         return std::make_shared<const platform::Texture>(std::move(texture));
     } catch (const std::exception& error) {
-        core::Logger::LogException(error); // one can play without it
+        core::Logger::LogException(error); // the game works without the image
         return nullptr;
     }
 }
@@ -37,7 +37,7 @@ MapImage ImageOfMap(const game::ISceneLoadingInfoDatabase& scenes, game::EScene 
 }
 
 static MapImage OutOfFocus(const MapImage& picture) {
-    constexpr int Block = 4; // pixels that become one
+    constexpr int Block = 4; // every 4 x 4 pixels become one
     if (!picture) {
         return nullptr;
     }

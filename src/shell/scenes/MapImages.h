@@ -8,15 +8,16 @@
 
 namespace shell {
 
-/// Null where there is none.
+/// An image of a map or mode; null if there is none.
 using MapImage = std::shared_ptr<const platform::Texture>;
 
-/// A picture by its name in data/Places, unpacked now.
+/// Loads an image from data/Places, by name. Decodes it immediately.
 MapImage ImageOf(const std::string& place);
-/// What one sees of a scene's place while it isn't there yet, unpacked now.
+/// Loads the load screen's picture of a scene. Decodes it immediately.
 MapImage ImageOfMap(const game::ISceneLoadingInfoDatabase& scenes, game::EScene scene);
 
-/// What windows show of modes and places. It is unpacked behind the load screen, for it would take some frames' time.
+/// Images of modes and maps for the menu's windows. They are decoded while the load screen is visible, because that
+/// would take several frames.
 class MapImages final {
 public:
     MapImages(AssetCatalog& catalog, ResourcesProvider& resources, const game::ISceneLoadingInfoDatabase& scenes);
@@ -24,9 +25,9 @@ public:
     core::Routine PreloadMode(game::EGameMode mode);
     core::Routine PreloadBackground(game::EScene scene);
 
-    /// A mode at its best moment.
+    /// Returns a picture of a typical moment in this mode.
     MapImage OfMode(game::EGameMode mode) const;
-    /// A scene's place as a ground for words and figures: out of focus, so that nothing there draws the eye.
+    /// Returns a blurred picture of a map, as a calm background for text.
     MapImage BackgroundOf(game::EScene scene) const;
 
 private:

@@ -5,7 +5,7 @@
 
 namespace shell {
 
-/// The starter of matches as a match has it, which hears that it is left.
+/// Starts other matches from within a match, and notifies the current match that the player is leaving it.
 class MatchStarterBattleDecorator final : public core::Implements<IMatchStarter> {
 public:
     MatchStarterBattleDecorator(IMatchStarter& decorated, match::IGameplayBus& bus,

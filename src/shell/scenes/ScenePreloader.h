@@ -4,8 +4,8 @@
 
 namespace shell {
 
-/// A scene may bring one: it makes what will be seen at once, while the load screen stands, or the first frames would
-/// take as long as several others.
+/// Prepares a scene's objects while the load screen is visible. Otherwise the first frames would take much longer than
+/// usual. Scenes may bind one.
 class IScenePreloader {
 public:
     virtual ~IScenePreloader() = default;

@@ -7,28 +7,29 @@
 
 namespace shell {
 
-/// Loads the menu or a match in place of what is there. One at a time; meanwhile nothing is updated.
+/// Replaces the current scene with the menu or a match. Only one switch can run at a time, and no game objects are
+/// updated during a switch.
 class ISceneSwitchService {
 public:
     virtual ~ISceneSwitchService() = default;
-    /// False when another one is being loaded, or when there is no such scene: then nothing changes, and nobody is
-    /// called. If the loading fails, `onWayBack` is called when the player asks to be led away.
+    /// Returns false if another switch is running or the scene doesn't exist. Then nothing changes, and neither
+    /// callback is called. If loading fails, `onWayBack` is called when the player chooses to leave.
     virtual bool Switch(const players::MatchInfo& match, std::function<void()> onLoaded,
                         std::function<void()> onWayBack) = 0;
-    /// Gives up what is being loaded.
+    /// Like Switch, but cancels a running switch first.
     virtual bool SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
                               std::function<void()> onWayBack) = 0;
 };
 
-/// Leads to exactly this match.
+/// Starts exactly the given match.
 class IMatchStarter {
 public:
     virtual ~IMatchStarter() = default;
     virtual void SwitchTo(const players::MatchInfo& match) = 0;
 };
 
-/// Adds to a match what depends on who runs it: this device, a recording or a server. Among it is who takes part. What
-/// is played, the match says itself (players::MatchInfo).
+/// Adds the services that depend on the source of a match: local simulation, a recording or a server. They include the
+/// list of players. The mode and map are defined by players::MatchInfo.
 class IGameplayTypeInstaller {
 public:
     virtual ~IGameplayTypeInstaller() = default;

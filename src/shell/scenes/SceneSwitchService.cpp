@@ -38,7 +38,8 @@ bool SceneSwitchService::Switch(const players::MatchInfo& match, std::function<v
 }
 
 core::Routine SceneSwitchService::Run(Destination destination) {
-    const auto isGivenUp = [&] { return destination.number != _number; }; // by something that it has just loaded
+    // A loaded object may have started another switch.
+    const auto isGivenUp = [&] { return destination.number != _number; };
     try {
         co_await Load(destination);
         if (!isGivenUp()) {
@@ -54,13 +55,13 @@ core::Routine SceneSwitchService::Run(Destination destination) {
 }
 
 core::Routine SceneSwitchService::Load(const Destination& destination) {
-    co_await core::NextFrame(); // whoever asked may still be running in what ends now
+    co_await core::NextFrame(); // the caller may belong to the scene that is about to be unloaded
     UnloadCurrentScene();
     if (_loadScreen) {
         _loadScreen->SetProgress(0.3f);
     }
     co_await LoadScene(destination.info.SceneWithContext, LoadSceneMode::Single);
-    platform::Device::ReturnFreeMemory(); // of the scene before, which is gone from the screen's memory, too
+    platform::Device::ReturnFreeMemory(); // the previous scene's; by now its GPU resources are released too
 
     const bool isGameplay = _logic.CreateSceneContainer(destination.match);
     _containers.OnSceneLoadedNotify(_logic.SceneContainer());
@@ -83,12 +84,12 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
     if (auto* preloader = _logic.SceneContainer().Find<IScenePreloader>()) {
         co_await preloader->Run();
     }
-    platform::Device::ReturnFreeMemory(); // building took a lot of it
+    platform::Device::ReturnFreeMemory(); // building the scene needed a lot of temporary memory
 }
 
 void SceneSwitchService::UnloadCurrentScene() {
     _containers.SceneClear();
-    _tree.UnloadAll(); // what shows it must not outlive its services, however long the next one takes
+    _tree.UnloadAll(); // views must not outlive the services they use, however long the next scene takes to load
     _logic.Dispose();
 }
 
@@ -108,7 +109,7 @@ core::Routine SceneSwitchService::LoadScene(const std::string& name, LoadSceneMo
 void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms) {
     auto* sync = _logic.SceneContainer().Find<physics::IPhysViewSync>();
     if (!sync) {
-        return; // nobody sees this match
+        return; // this match isn't displayed
     }
     for (const auto& root : _tree.ActiveScene().Roots()) {
         if (const auto* map = root->FindInChildren<physics::PhysSerializedSceneBehaviour>()) {
@@ -125,12 +126,12 @@ void SceneSwitchService::OnEngineEventsFailed(const std::exception& error) {
 }
 
 core::Routine SceneSwitchService::GiveUp(std::string reason) {
-    co_await core::NextFrame(); // the switch is still running
+    co_await core::NextFrame(); // the failed update pass is still running
     Fail(reason);
 }
 
 void SceneSwitchService::Fail(const std::string& reason) {
-    UnloadCurrentScene(); // or what there is of it
+    UnloadCurrentScene(); // the scene may be incomplete
     _isSwitching = false;
     if (_loadScreen) {
         _loadScreen->ShowFailure(reason, _onWayBack);

@@ -12,7 +12,7 @@ namespace shell {
 
 class SceneSwitchService final : public core::Implements<ISceneSwitchService, core::IEngineEventBlocker> {
 public:
-    /// The load screen tells of failures; without one they are only logged.
+    /// Without a load screen, failures are only logged.
     SceneSwitchService(core::IRoutineProjectManager& routines, ILoadScreenPresenter* loadScreen,
                        ContainerController& containers, const game::ISceneLoadingInfoDatabase& scenes,
                        IGameplayTypeInstaller& gameplayTypes, match::SharedGameLogic& logic, platform::SceneTree& tree)
@@ -29,9 +29,10 @@ public:
     bool SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
                       std::function<void()> onWayBack) override;
 
-    /// Blocks the engine's events from the request until everything is there.
+    /// Whether a switch is in progress. The engine's events are blocked from the request until the new scene is
+    /// complete.
     bool IsEngineEventsBlocked() const override { return _isSwitching; }
-    /// What fails before the load screen is lifted would leave it there for ever.
+    /// Shows errors on the load screen if it is still visible. Otherwise it would never disappear.
     void OnEngineEventsFailed(const std::exception& error) override;
 
 private:
@@ -58,7 +59,7 @@ private:
     match::SharedGameLogic& _logic;
     platform::SceneTree& _tree;
     bool _isSwitching = false;
-    int _number = 0; // of the latest switch
+    int _number = 0; // number of the latest switch
     std::function<void()> _onWayBack;
     core::RoutineId _routine;
 };

@@ -15,10 +15,10 @@ using platform::Key;
 
 namespace {
 
-/// A row of keys that all do the same. Neighbours with the same meaning are one line of the settings.
+/// An action and its alternative keys. Consecutive rows with the same meaning share a line in the settings.
 struct KeyRow {
     KeyAction use;
-    const char* meaning; // a text's key
+    const char* meaning; // text key
     std::initializer_list<Key> keys;
     std::initializer_list<Key> padKeys;
 
@@ -28,7 +28,7 @@ struct KeyRow {
 };
 
 constexpr KeyRow Rows[] = {
-    {KeyAction::Ahead, "Windows/Keys.Walk", {Key::W}, {}}, // on a pad by its left stick
+    {KeyAction::Ahead, "Windows/Keys.Walk", {Key::W}, {}}, // on a gamepad, the left stick
     {KeyAction::Left, "Windows/Keys.Walk", {Key::A}, {}},
     {KeyAction::Back, "Windows/Keys.Walk", {Key::S}, {}},
     {KeyAction::Right, "Windows/Keys.Walk", {Key::D}, {}},
@@ -67,7 +67,7 @@ bool Any(const platform::Input& input, KeyAction use, std::optional<InputDevice>
            (device != InputDevice::Keys && std::ranges::any_of(row.padKeys, counts));
 }
 
-/// What has a slash is the key of a text; the rest is the same in every language.
+/// Names of keys. Those with a slash are text keys, the others are the same in every language.
 constexpr std::pair<Key, const char*> Names[] = {{Key::MouseLeft, "Windows/Keys.LeftClick"},
                                                  {Key::MouseRight, "Windows/Keys.RightClick"},
                                                  {Key::Space, "Windows/Keys.Space"},
@@ -102,7 +102,7 @@ core::LocalisedText TextFor(Key key) {
     return isWord ? core::LocalisedText(row->second) : core::Plain(row->second);
 }
 
-/// The words of the first key, where several do the same.
+/// Returns the name of the first key if there are several.
 core::LocalisedText TextFor(const KeyRow& row, InputDevice device) {
     if (row.use == KeyAction::Ahead && device == InputDevice::Pad) {
         return "Windows/Pad.LeftStick";

@@ -9,7 +9,7 @@
 
 namespace shell {
 
-/// What one presses keys for in a match. Which ones, says the table in Keys.cpp to all who ask.
+/// Actions in a match that have keys. The table in Keys.cpp assigns the keys.
 enum class KeyAction {
     Ahead,
     Left,
@@ -36,23 +36,23 @@ enum class KeyAction {
     Count
 };
 
-/// Whether any key for that use is down, or any of one device. A mouse that shows its pointer presses what it points
-/// at, and no keys.
+/// Whether a key for this action is held down, on one device or on any. Mouse buttons only count while the mouse is
+/// captured; otherwise they click on the UI.
 bool IsDown(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});
-/// Whether any key for that use went down since the last frame, by the rules of IsDown.
+/// Whether a key for this action was pressed since the last frame. Devices and mouse buttons are treated as in IsDown.
 bool WasPressed(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});
 
-/// The key's name as it is read beside what it does; empty for fingers, and where the device has no key for it.
+/// Returns the key's name for display. It is empty for touch control, and if the device has no key for the action.
 std::string GetKeyName(KeyAction use, platform::InputDevice device);
-/// The key's name before what it does, in one line.
+/// Returns the key's name followed by spaces, to be put in front of an action's name. It is empty if there is no key.
 std::string GetKeyPrefix(KeyAction use, platform::InputDevice device);
 
-/// One thing to do, and what is pressed for it.
+/// An action and its keys, for display.
 struct KeyLine {
     core::LocalisedText keys;
-    const char* meaning; // a text's key
+    const char* meaning; // text key
 };
-/// All that can be done with a device, for who learns it.
+/// Returns all actions available on a device, for the list of controls.
 std::vector<KeyLine> KeyLines(platform::InputDevice device);
 
 } // namespace shell

@@ -6,14 +6,14 @@
 
 namespace shell {
 
-/// The record "RateUsSettings": whom the game may ask for a rating, and how often.
+/// The record "RateUsSettings": which players the game asks for a rating, and how often.
 struct RateUsSettings {
     static constexpr const char* ConfigName = "RateUsSettings";
 
-    // A player is asked once either of the two is exceeded
+    // The game asks once a player exceeds either limit
     int32_t MinPlayerRank = 3;
     int32_t MinPlayerBattles = 5;
-    int32_t WindowsRespawnRate = 72; // hours between two questions
+    int32_t WindowsRespawnRate = 72; // minimum hours between two requests
 };
 BOOST_DESCRIBE_STRUCT(RateUsSettings, (), (MinPlayerRank, MinPlayerBattles, WindowsRespawnRate))
 

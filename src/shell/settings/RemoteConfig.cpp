@@ -11,7 +11,8 @@ namespace shell {
 
 namespace {
 
-/// The device's id is drawn at the first start, and tells nothing of the machine or its user.
+/// Returns the device's id. It is a random number created at the first start, and says nothing about the device or its
+/// user.
 std::string DeviceId(storage::IDataService& dataService) {
     constexpr const char* Key = "DeviceId";
     if (!dataService.Has(Key)) {
@@ -60,7 +61,7 @@ ConfigResponse WebConfigService::Take(const WebResponse& answer) {
             throw core::Error(answer.error.empty() ? core::Format("status {0}", answer.status) : answer.error);
         }
         core::JsonValue delivered = core::ParseJson(answer.body, "the remote settings");
-        core::JsonNode(delivered, "the remote settings").MemberCount(); // an error when it is no object
+        core::JsonNode(delivered, "the remote settings").MemberCount(); // throws if it isn't an object
         _delivered = std::move(delivered);
         return {EConfigOrigin::Remote, EConfigRequestStatus::Success};
     } catch (const core::Error& error) {

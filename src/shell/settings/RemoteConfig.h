@@ -9,8 +9,8 @@
 #include "shell/web/WebClient.h"
 #include "storage/IDataService.h"
 
-// Settings that differ between groups of players. A service may deliver them at each start; without it the game's own
-// values hold.
+// Settings that differ between groups of players, for A/B tests. A web service can supply them at each start; without
+// it, the game's own values apply.
 
 namespace shell {
 
@@ -22,7 +22,7 @@ struct ConfigResponse {
     EConfigRequestStatus Status = EConfigRequestStatus::None;
 };
 
-/// What the service is told of who asks.
+/// Data sent to the service, to identify the player's device.
 struct UserAttributes {
     std::string DeviceId;
 };
@@ -34,10 +34,10 @@ class IRemoteConfigService {
 public:
     virtual ~IRemoteConfigService() = default;
     virtual void SetCustomUserId(const std::string& id) = 0;
-    /// Ends with FetchCompleted, now or later.
+    /// Raises FetchCompleted when done, possibly before returning.
     virtual void FetchConfigs(const UserAttributes& user, const AppAttributes& application) = 0;
 
-    // What was delivered. The default answers for a missing key, and for a value of another kind.
+    // The getters return the default if a key is missing or its value has another type.
     virtual bool HasKey(const std::string& key) const = 0;
     virtual bool GetBool(const std::string& key, bool defaultValue) const = 0;
     virtual int32_t GetInt(const std::string& key, int32_t defaultValue) const = 0;
@@ -47,7 +47,8 @@ public:
     core::Event<const ConfigResponse&> FetchCompleted;
 };
 
-/// Reads the settings from the web, as one JSON object. Without an address there is nothing to fetch.
+/// Fetches the settings from the web, as a JSON object. Without an address, FetchConfigs reports at once that there are
+/// no settings.
 class WebConfigService final : public core::Implements<IRemoteConfigService> {
 public:
     WebConfigService(const ServerTimeoutsConfig& settings, IWebClient& web) : _settings(settings), _web(web) {}
@@ -83,12 +84,12 @@ public:
     RemoteConfigProvider(match::ABTestConfig& config, IRemoteConfigService& service, storage::IDataService& dataService)
         : _config(config), _service(service), _dataService(dataService) {}
 
-    /// Fetches until what the service has for this player is set, or there is nothing to wait for. The second of two
-    /// fetches counts: the first one makes the player known.
+    /// Fetches the settings for this player and applies them. Two requests are needed: the first one registers the
+    /// player, and the second one returns the player's settings. Gives up if the service takes too long.
     core::Routine FetchConfigs();
 
 private:
-    /// Answers nothing when the service takes too long.
+    /// Leaves `response` empty if the service takes too long.
     core::Routine Fetch(const UserAttributes& user, std::optional<ConfigResponse>& response);
     void CheckRemoteSettings(const ConfigResponse& response);
 

@@ -8,7 +8,7 @@
 
 #include <string>
 
-// What the player sets on this device, and who plays on it.
+// The player's settings on this device, and the player's profile.
 
 namespace shell {
 
@@ -19,7 +19,7 @@ BOOST_DESCRIBE_ENUM(EQuickMeleeAttackKind, Auto, Manual)
 enum class EMovementStickVisibilityKind { Always, Never, WhenInUse };
 BOOST_DESCRIBE_ENUM(EMovementStickVisibilityKind, Always, Never, WhenInUse)
 
-/// Degrees of look for each degree of what the device reports, by how one aims.
+/// How far the view turns for each degree reported by the input device, for each way of aiming.
 struct SensitivitySettingsData {
     float HipsSensitivity = 1;
     float AimingSensitivity = 1;
@@ -29,7 +29,7 @@ struct SensitivitySettingsData {
 };
 BOOST_DESCRIBE_STRUCT(SensitivitySettingsData, (), (HipsSensitivity, AimingSensitivity, SniperAimingSensitivity))
 
-/// An event of a record's value. Whoever copies the record gets no listeners with it.
+/// An event inside a record that can be copied. Copies don't get its listeners.
 template <class T>
 class ChangeEvent : public core::Event<T> {
 public:
@@ -51,7 +51,7 @@ public:
     ChangeEvent<weapons::EWeaponFireMode> WeaponFireModeChanged;
     ChangeEvent<bool> AimingAssistChanged;
 
-    // The next two are of who plays by keys, mouse or pad; all else here is for fingers.
+    // Used instead of the touch settings: the first with a mouse, the second with keys or a gamepad.
     weapons::EWeaponFireMode MouseShootingKind = weapons::EWeaponFireMode::Manual;
     EQuickMeleeAttackKind KeysQuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
 
@@ -82,11 +82,11 @@ struct GameSettingsData {
 
     int CountShowCustomVideo = 0;
     bool TeammateOutlines = false;
-    int QualitySettings = 0; // one of platform::Graphics
+    int QualitySettings = 0; // quality level, see platform::Graphics
     bool MotionBlur = false;
     bool StepsMoveView = true;
-    int FpsRate = 30;      // frames a second
-    float RenderScale = 1; // of the world's picture: what is smaller is drawn quicker
+    int FpsRate = 30;      // frames per second
+    float RenderScale = 1; // resolution of the 3D scene, relative to the screen; lower values are faster
     bool FullScreen = false;
     std::string SystemLanguage;
     bool Notifications = true;
@@ -103,17 +103,17 @@ BOOST_DESCRIBE_STRUCT(GameSettingsData, (),
 class IGameSettingsProvider {
 public:
     virtual ~IGameSettingsProvider() = default;
-    /// The one record, as long as the program runs. Who reads it in every frame sees each change at once; the engine's
-    /// quality and frame rate (platform::Host::Graphics) are set by whoever changes them here.
+    /// Returns the settings, a single record for the whole program. Code that reads it every frame sees changes at
+    /// once. Code that changes the quality or frame rate must also update platform::Host::Graphics.
     virtual GameSettingsData& Data() = 0;
-    /// Keeps the settings for the next start.
+    /// Stores the settings for the next start.
     virtual void Save() = 0;
 };
 
 class ICameraSettings {
 public:
     virtual ~ICameraSettings() = default;
-    /// The id of the camera that a match begins with.
+    /// Returns the id of the camera used when a match starts.
     virtual std::string DefaultCamera() const = 0;
     virtual void SetDefaultCamera(const std::string& id) = 0;
 };
@@ -127,7 +127,7 @@ struct PlayerProfileData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerProfileData, (), (PlayerNickname, SkinName, SkinRarity))
 
-/// Who plays on this device. What is set is saved at once.
+/// The profile of the player on this device. Changes are saved at once.
 class ILocalPlayerProfileStorage {
 public:
     virtual ~ILocalPlayerProfileStorage() = default;
@@ -137,10 +137,10 @@ public:
     virtual void SetSkinName(const std::string& name) = 0;
     virtual inventory::ERarity SkinRarity() const = 0;
     virtual void SetSkinRarity(inventory::ERarity rarity) = 0;
-    /// Bears the name that the build reserves for testers.
+    /// Whether the player has the nickname reserved for testers.
     virtual bool PlayerIsTester() const = 0;
 
-    /// The new skin's name.
+    /// Raised when the skin changes. The argument is the new skin's name.
     core::Event<const std::string&> OnChangeSkin;
 };
 

@@ -14,7 +14,7 @@ constexpr const char* CameraKey = "CameraSettingsController.Data";
 
 GameSettingsData DefaultSettings() {
     GameSettingsData settings;
-    settings.FpsRate = 60; // desktops have the power
+    settings.FpsRate = 60; // desktops are fast enough
     settings.QualitySettings = GameSettingsProvider::DefaultQualitySettings(platform::Device::SystemMemoryMegabytes());
     return settings;
 }

@@ -9,7 +9,7 @@
 
 namespace shell {
 
-/// Sets the engine's quality and frame rate when it is made.
+/// Provides the settings, and applies the graphics settings to the host when it is created.
 class GameSettingsProvider final : public core::Implements<IGameSettingsProvider, core::IDisposable> {
 public:
     GameSettingsProvider(storage::IDataService& dataService, platform::Host& host);
@@ -21,7 +21,7 @@ public:
         Save();
     }
 
-    /// The quality for a machine with so much memory.
+    /// Returns the default quality level for a device with this much memory.
     static int DefaultQualitySettings(int systemMemoryMegabytes) { return systemMemoryMegabytes < 2048 ? 0 : 2; }
 
 private:
@@ -56,8 +56,8 @@ BOOST_DESCRIBE_ENUM(EDebugType, Disabled, EnabledInDebugBuild, EnabledAlways)
 struct TesterSettings {
     static constexpr const char* ConfigName = "TesterSettings";
 
-    EDebugType DebugMenuState = EDebugType::Disabled; // who has the testers' tools without being one
-    std::string Nickname;                             // whatever the case of its letters; empty: nobody is a tester
+    EDebugType DebugMenuState = EDebugType::Disabled; // which builds give the debug tools to everyone
+    std::string Nickname; // the nickname of testers, ignoring case; empty: there are no testers
 
     bool IsTester(const std::string& nickname) const;
 };
@@ -65,8 +65,8 @@ BOOST_DESCRIBE_STRUCT(TesterSettings, (), (DebugMenuState, Nickname))
 
 class LocalPlayerProfileStorage final : public core::Implements<ILocalPlayerProfileStorage> {
 public:
-    /// Whoever plays for the first time gets a name, and keeps it. Whoever wears what there isn't any more, and so
-    /// could not appear in a match, wears the first skin again.
+    /// Creates a profile with a random name at the first start. Replaces a skin that no longer exists by the default
+    /// one, because the player couldn't appear in a match with it.
     LocalPlayerProfileStorage(storage::IDataService& dataService, const meta::ITradeItemDatabase* items,
                               const TesterSettings* testers);
 
@@ -80,7 +80,7 @@ public:
 
 private:
     storage::APlayerDataStorage<PlayerProfileData> _storage;
-    const TesterSettings* _testers; // null where nobody tests
+    const TesterSettings* _testers; // null if there are no testers
 };
 
 } // namespace shell

@@ -10,7 +10,7 @@ namespace shell {
 using enum EAppVersionCheckResult;
 
 core::Routine AppVersionDownloader::GetVersion(std::string& version) {
-    std::array<std::optional<std::string>, 2> answers; // in the order in which they are preferred
+    std::array<std::optional<std::string>, 2> answers; // in order of preference
     core::Lifetime asking;
     Ask(asking, _settings.EU_CDN, answers[0]);
     Ask(asking, _settings.US_CDN, answers[1]);
@@ -29,7 +29,7 @@ core::Routine AppVersionDownloader::GetVersion(std::string& version) {
 }
 
 void AppVersionDownloader::Ask(core::Lifetime& owner, const std::string& server, std::optional<std::string>& version) {
-    constexpr size_t LongestVersion = 9; // letters
+    constexpr size_t LongestVersion = 9; // characters
     if (server.empty()) {
         version.emplace();
         return;

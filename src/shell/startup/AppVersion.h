@@ -7,20 +7,20 @@
 
 #include <optional>
 
-// Whether this version of the game is still the newest: the content servers tell.
+// Checks with the content servers whether this is the newest version of the game.
 
 namespace shell {
 
 class IAppVersionDownloader {
 public:
     virtual ~IAppVersionDownloader() = default;
-    /// False when there is no server to ask.
+    /// Whether a server is configured.
     virtual bool CanAsk() const = 0;
-    /// The newest version's number as a text, which stays empty when no server gives one.
+    /// Sets `version` to the newest version number. Leaves it empty if no server provides one.
     virtual core::Routine GetVersion(std::string& version) = 0;
 };
 
-/// Asks both servers at once and takes the first answer.
+/// Asks both servers at once and uses the first valid answer.
 class AppVersionDownloader final : public core::Implements<IAppVersionDownloader> {
 public:
     AppVersionDownloader(const ServerTimeoutsConfig& settings, IWebClient& web) : _settings(settings), _web(web) {}
@@ -35,7 +35,8 @@ private:
     IWebClient& _web;
 };
 
-/// Asks once in a while as long as the program runs, whatever the answer was. Meanwhile each start of the game goes on.
+/// Checks whether this version is outdated. Once a server has answered, all further checks succeed until
+/// `CDNRequestInterval` has passed, whatever the answer was.
 class AppVersionCheck final {
 public:
     AppVersionCheck(const ServerTimeoutsConfig& settings, const match::ABTestConfig& config,
@@ -45,14 +46,14 @@ public:
     core::Routine GetCheckResult(EAppVersionCheckResult& result);
 
 private:
-    /// Logs what is no number.
+    /// Logs an error and returns nullopt if the code isn't a number.
     static std::optional<int32_t> ParseCode(const std::string& code);
 
     const ServerTimeoutsConfig& _settings;
     const match::ABTestConfig& _config;
     IAppVersionDownloader& _downloader;
     const core::HostClock& _clock;
-    static inline double _nextCheck = 0; // in real seconds; the game may begin anew before it
+    static inline double _nextCheck = 0; // in real seconds; static, because it must survive a restart of the game
 };
 
 class AppVersionController final : public core::Implements<IStartupController, core::IDisposable> {

@@ -8,25 +8,26 @@
 
 namespace shell {
 
-/// Holds the project's container, which lives as long as the program, and below it that of the present scene. Who
-/// fills them is told by events.
+/// Holds the project's container, which lives as long as the program, and the current scene's container below it.
+/// Listeners of its events fill the containers.
 class ContainerController {
 public:
     core::Event<> OnGlobalLoaded;
     core::Event<> OnSceneLoaded;
 
-    /// Composes the project's container, once.
+    /// Creates the project's container. Call this only once.
     void CreateGlobal(core::IConfigReader& reader);
-    /// A container for the scene that the program starts with.
+    /// Creates a container for the program's first scene.
     void CreateScene();
-    /// Lets the loaded scene fill a container that was made elsewhere. Who made it builds it.
+    /// Adds the loaded scene's services to a container created elsewhere. The caller must build the container
+    /// afterwards.
     void OnSceneLoadedNotify(core::Container& container);
 
     /// Ends the scene's container.
     void SceneClear();
-    /// Silences the scene's objects; they can still be found.
+    /// Disposes of the scene's services. They can still be looked up.
     void Dispose();
-    /// Ends both.
+    /// Ends both containers.
     void Clear();
 
     core::Container& GlobalContainer() { return _globalContainer; }

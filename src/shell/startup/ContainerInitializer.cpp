@@ -51,7 +51,7 @@ void ContainerInitializer::OnDestroyed() {
         _controller->OnGlobalLoaded.Clear();
         _controller->OnSceneLoaded.Clear();
         _controller->Clear();
-        _controller.reset(); // while all that its objects know still stands
+        _controller.reset(); // before the objects that its services refer to are destroyed
     }
 }
 

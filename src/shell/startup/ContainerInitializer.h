@@ -9,8 +9,8 @@
 
 namespace shell {
 
-/// Composes the project when its scene is loaded, and then the services of each scene that follows. Survives every
-/// scene; all containers end with it.
+/// Creates the project's container, and adds the services of each scene that is loaded later. Survives scene switches.
+/// All containers end when it is destroyed.
 class ContainerInitializer final : public platform::Component {
 public:
     static constexpr const char* ObjectName = "ContainerInitializer";
@@ -25,9 +25,10 @@ public:
     void OnCreated() override;
     void OnDestroyed() override;
 
-    /// Null when the project could not be composed.
+    /// Null if the project's container could not be created.
     ContainerController* Controller() { return _controller ? &*_controller : nullptr; }
-    /// The reason why the project could not be composed: the program ends then.
+    /// The error that prevented the project's container from being created; null if there was none. After an error, the
+    /// program quits.
     std::exception_ptr Failure() const { return _failure; }
 
 private:

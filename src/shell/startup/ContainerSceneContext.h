@@ -8,18 +8,18 @@
 
 namespace shell {
 
-/// Fills a container: `&core::RawInstaller::Install<MediatorsInstaller>`.
+/// Fills a container, e.g. `&core::RawInstaller::Install<MediatorsInstaller>`.
 using InstallFunction = std::function<void(core::Container&)>;
 using InstallFunctions = std::vector<InstallFunction>;
 
-/// Says which services of its own a scene has, on one of its root objects. Records go first, because what behaves is
-/// made from them.
+/// Lists the services of a scene. It is a component of one of the scene's root objects. Data installers run first,
+/// because the services need their records.
 class ContainerSceneContext final : public platform::Component {
 public:
     explicit ContainerSceneContext(InstallFunctions behaviourInstallers, InstallFunctions dataAssetInstallers = {})
         : DataAssetInstallers(std::move(dataAssetInstallers)), BehaviourInstallers(std::move(behaviourInstallers)) {}
 
-    /// What is empty is logged and left out.
+    /// Runs all installers. Logs an error for each empty one.
     void Install(core::Container& container) const;
 
     InstallFunctions DataAssetInstallers;

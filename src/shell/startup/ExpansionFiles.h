@@ -9,23 +9,23 @@
 #include <filesystem>
 #include <optional>
 
-// Some stores deliver the large files of a game beside it.
+// Some app stores deliver the large files of a game separately.
 
 namespace shell {
 
-/// The store's own way to fetch the large files. Devices without such a store have none.
+/// Downloads the large files through the app store. Not available on devices without such a store.
 class IExpansionFileDownloader {
 public:
     virtual ~IExpansionFileDownloader() = default;
-    /// The folder for the files; nothing where there is no room for them.
+    /// Returns the folder for the files, or nullopt if there is no storage for them.
     virtual std::optional<std::filesystem::path> Folder() const = 0;
-    /// The main file; nothing until it is there.
+    /// Returns the main file, or nullopt if it hasn't been downloaded yet.
     virtual std::optional<std::filesystem::path> MainFile() const = 0;
-    /// Called again in each frame, until the main file is there.
+    /// Continues the download. Called every frame until the main file is complete.
     virtual void Fetch() = 0;
 };
 
-/// Sees to it at the start that the game's large files are there. Nothing waits for it.
+/// Downloads missing large files at startup, in the background.
 class ObbDownloadController final : public core::Implements<core::IContainerInitializable> {
 public:
     ObbDownloadController(const match::ABTestConfig& config, core::Scheduler& scheduler,

@@ -5,7 +5,7 @@ namespace shell {
 class IGameRestartService {
 public:
     virtual ~IGameRestartService() = default;
-    /// Ends all that outlives scenes, and begins as the program's start does.
+    /// Ends all scenes and services, and starts the game from the beginning.
     virtual void Restart() = 0;
 };
 

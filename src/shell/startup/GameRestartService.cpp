@@ -13,10 +13,10 @@ void GameRestartService::Restart() {
 
 void GameRestartService::RestartNow() {
     platform::SceneTree& tree = _host.Tree();
-    _containers.Clear(); // while what its services have shown still stands
+    _containers.Clear(); // before the objects that its services refer to are destroyed
     tree.UnloadAll();
     for (const auto& object : tree.Kept()) {
-        if (!object->Find<LoadScreenView>()) { // the load screen covers all of this, and leaves by itself
+        if (!object->Find<LoadScreenView>()) { // the load screen hides the restart, and removes itself
             object->Destroy();
         }
     }

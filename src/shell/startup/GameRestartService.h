@@ -12,7 +12,7 @@ public:
     GameRestartService(platform::Host& host, ContainerController& containers, ILoadScreenPresenter& loadScreen)
         : _host(host), _containers(containers), _loadScreen(loadScreen) {}
 
-    /// Restarts with the next frame, as whoever asks may be running in what ends.
+    /// Restarts in the next frame, because the caller may belong to an object that is about to be destroyed.
     void Restart() override;
 
 private:

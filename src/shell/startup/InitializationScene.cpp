@@ -9,7 +9,7 @@
 namespace shell {
 
 core::Routine InitializationSceneController::Run() {
-    co_await core::NextFrame(); // the splash shows that the project stands
+    co_await core::NextFrame(); // redraws the splash screen after the long setup
     reports::AddSystemInfoAnalytics(_analytics.Create("splash_screen").SetParameter("state", "begin")).Flush(true);
     co_await core::NextFrame();
     if (_remoteConfig) {
@@ -27,7 +27,7 @@ core::Routine InitializationSceneController::Run() {
         _tutorial.Set({.IsPutOff = hasCompany});
     }
     if (const auto match = _firstMatch ? std::exchange(_firstMatch->Match, {}) : std::nullopt) {
-        _matches.SwitchTo(*match); // once: a new start leads to the menu
+        _matches.SwitchTo(*match); // only once: after a restart, the game begins in the menu
     } else if (hasToLearn && !hasCompany) {
         _matches.SwitchTo(match::GameModeHelper::GetFirstMatch(game::EGameMode::Tutorial, game::EScene::Tutorial01));
     } else {
@@ -38,7 +38,8 @@ core::Routine InitializationSceneController::Run() {
 bool InitializationSceneController::HasOtherItems() const {
     using inventory::InventoryDatabase;
     const std::string& model = _tests.Settings.InventoryModelId.Value;
-    if (model.empty() || !InventoryDatabase::PlayedModelId().empty()) { // testers choose for themselves
+    // The item tables may have been chosen already, by a tester or before a restart.
+    if (model.empty() || !InventoryDatabase::PlayedModelId().empty()) {
         return false;
     }
     const auto names = _records.Names();

@@ -19,17 +19,17 @@
 
 namespace shell {
 
-/// The scene whose objects compose the project.
+/// The scene that creates the project's container.
 inline constexpr const char* InitializationSceneName = "Initialization";
 
-/// What whoever started the program wants to play at once.
+/// The player's choice for the start of the program, e.g. from the command line.
 struct FirstMatch {
-    std::optional<players::MatchInfo> Match; // without one the game begins where its settings say
-    bool TeachesNewPlayers = false;          // before anything else
-    bool HasCompany = false;                 // who don't wait for a lesson: the menu offers it later
+    std::optional<players::MatchInfo> Match; // nullopt: the game starts with the mode from its settings
+    bool TeachesNewPlayers = false;          // starts the tutorial first, unless `Match` is set
+    bool HasCompany = false;                 // the player joins others online; the menu offers the tutorial later
 };
 
-/// Takes the splash away once the project stands, and leads to the first destination.
+/// Removes the splash screen when the project is ready, and starts the first match, the tutorial or the menu.
 class InitializationSceneController final : public core::Implements<core::IContainerInitializable> {
 public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
@@ -58,9 +58,9 @@ public:
 private:
     core::Routine Run();
     void CheckSplashScreen();
-    /// True when this player's group has other tables of items than those that are read.
+    /// Whether this player's test group uses different item tables from those that are loaded.
     bool HasOtherItems() const;
-    /// Whether somebody is here for the first time, or has left in the middle of the lesson.
+    /// Whether the player still needs the tutorial.
     bool HasToLearn() const;
 
     core::Scheduler& _scheduler;

@@ -8,12 +8,12 @@ namespace shell {
 
 namespace {
 
-/// A host alone is asked over a secure connection.
+/// Returns the URL for a host. Uses HTTPS unless the host includes a protocol.
 std::string AddressOf(const std::string& host) {
     return host.find("://") == std::string::npos ? "https://" + host : host;
 }
 
-/// Reads a date as answers write it: "Thu, 24 Dec 2026 18:00:00 GMT".
+/// Parses the date header of a response: "Thu, 24 Dec 2026 18:00:00 GMT". Returns nullopt if it is invalid.
 std::optional<UtcTime> ParseHeader(const std::string& date) {
     const time_t seconds = date.empty() ? -1 : curl_getdate(date.c_str(), nullptr);
     return seconds < 0 ? std::nullopt : std::optional(UtcTime(std::chrono::seconds(seconds)));

@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-// The time by which rewards and offers go: a server's, which nobody can turn forward.
+// The clock for rewards and offers. It is set by a server, so that players can't change it.
 
 namespace shell {
 
@@ -19,11 +19,12 @@ using core::UtcTime;
 class IServerTimeRequester {
 public:
     virtual ~IServerTimeRequester() = default;
-    /// Asks for the time; nothing when no server tells it.
+    /// Sets `time` to the current time. Leaves it empty if no server provides the time.
     virtual core::Routine RequestTime(std::optional<UtcTime>& time) = 0;
 };
 
-/// Asks one server after the other for the date of any answer. Without servers the device's own time holds.
+/// Asks one server after another, and reads the time from the date of the first valid response. Uses the device's clock
+/// if no servers are configured.
 class ServerTimeRequester final : public core::Implements<IServerTimeRequester> {
 public:
     ServerTimeRequester(const ServerTimeoutsConfig& settings, IWebClient& web) : _settings(settings), _web(web) {}
@@ -46,7 +47,7 @@ public:
         }
     }
 
-    /// Adds somebody who is told after all who are bound as such.
+    /// Adds a listener. It is notified after those bound in the container.
     void AddServerTimeInitializable(IServerTimeInitializable& waiting) { _waiting.push_back(&waiting); }
 
     void Run() override { _scheduler.Start(_lifetime, Request()); }

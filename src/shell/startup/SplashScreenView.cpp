@@ -11,7 +11,7 @@ void SplashScreenView::OnCreated() {
     _startTime = _host.Clock().RealSeconds();
     _host.Tree().KeepAcrossScenes(Object());
     Object().Add<Rectangle>();
-    Object().Add<Canvas>(_host.Interface(), LoadScreenOrder - 1); // the load screen takes its place
+    Object().Add<Canvas>(_host.Interface(), LoadScreenOrder - 1); // just below the load screen, which replaces it
     AddImage(*this, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop});
     if (const auto harbour = ImageOf("Showroom")) {
         AddPhoto(*this, Placement::Fill(), harbour);

@@ -5,7 +5,8 @@
 
 namespace shell {
 
-/// The game's name while the program starts: loads the scene that composes it, and stays until somebody destroys it.
+/// The title screen while the program starts. It loads the scene that creates the project's container, and stays until
+/// it is destroyed from outside.
 class SplashScreenView final : public platform::Component {
 public:
     static constexpr const char* ObjectName = "SplashScreen";

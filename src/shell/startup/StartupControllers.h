@@ -9,18 +9,18 @@
 
 #include <functional>
 
-// What must be settled before the player can use the menu: its steps run one after the other, each time it is entered.
+// Steps that must be complete before the player can use the menu. They run one after another, each time the menu opens.
 
 namespace shell {
 
-/// A step of the start. If it can't go on, it shows why and stays incomplete; then no other follows.
+/// A startup step. If it can't be completed, it shows the reason, and the following steps don't run.
 class IStartupController {
 public:
     virtual ~IStartupController() = default;
     virtual void Run() = 0;
-    /// Whether the step is done: from Run on, or later.
+    /// Whether the step is complete. This can already be the case when Run returns.
     virtual bool StartupIsComplete() const = 0;
-    /// Called once, at the earliest a frame after Run.
+    /// Called once when the step is complete, but not in the same frame as Run.
     virtual void OnFinish() {}
 };
 
@@ -30,7 +30,7 @@ public:
     virtual void Start() = 0;
 };
 
-/// Runs the steps in the order in which they are bound.
+/// Runs the startup steps in the order of their bindings.
 class StartupControllersChain final : public core::Implements<IStartupControllersChain, core::IDisposable> {
 public:
     StartupControllersChain(core::Scheduler& scheduler, const core::List<IStartupController>& steps)
@@ -47,7 +47,7 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Asks once for each device whether the player accepts the policy and the terms, if there are any.
+/// Asks the player to accept the privacy policy and the terms, once per device. Skipped if the game has neither.
 class PrivacyPolicyController final : public core::Implements<IStartupController> {
 public:
     PrivacyPolicyController(reports::PrivacyConsent& consent, IPrivacyPolicyScreenPresenter& screen)

@@ -34,7 +34,7 @@ std::string FormBody(std::initializer_list<std::pair<std::string_view, std::stri
     return body;
 }
 
-/// What the main thread keeps of a request. The worker holds it too, but looks only at whether it is still wanted.
+/// The main thread's side of a request. The worker thread keeps it alive, but only calls IsWanted.
 class WebClient::Call final : public core::Lifetime::Member {
 public:
     Call(core::Lifetime& owner, std::function<void(const WebResponse&)> onAnswer) : _onAnswer(std::move(onAnswer)) {
@@ -60,7 +60,7 @@ private:
     std::atomic<bool> _isWanted = true;
 };
 
-/// A request on its way.
+/// A request in progress.
 class WebClient::Transfer final {
 public:
     Transfer(const WebRequest& request, std::shared_ptr<Call> call)
@@ -78,7 +78,7 @@ public:
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.longestSeconds * 1000));
         Set(CURLOPT_NOSIGNAL, 1L);
-        Set(CURLOPT_QUICK_EXIT, 1L); // nobody waits for a name server that doesn't answer
+        Set(CURLOPT_QUICK_EXIT, 1L); // don't wait for name servers that don't respond
         Set(CURLOPT_ERRORBUFFER, _error);
         Set(CURLOPT_WRITEFUNCTION, &Transfer::OnBody);
         Set(CURLOPT_WRITEDATA, this);
@@ -95,7 +95,7 @@ public:
     void SetBody(const std::string& body) {
         Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
         Set(CURLOPT_COPYPOSTFIELDS, body.data());
-        AddHeader("Expect:"); // no server needs to be asked whether it wants a long body
+        AddHeader("Expect:"); // sends the body without asking the server for permission first
         Set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
     }
 
@@ -141,7 +141,7 @@ private:
         auto& transfer = *static_cast<Transfer*>(self);
         if (transfer._answer.body.size() + count > transfer._longestBody) {
             transfer._answer.error = "the answer is too long";
-            return 0; // ends the transfer
+            return 0; // aborts the transfer
         }
         transfer._answer.body.append(bytes, count);
         return count;
@@ -155,7 +155,7 @@ private:
     curl_slist* _headers = nullptr;
 };
 
-/// The thread on which all requests go their ways at the same time.
+/// The thread that processes all requests in parallel.
 class WebClient::Worker final {
 public:
     explicit Worker(core::Scheduler& scheduler) : _scheduler(scheduler) {
@@ -191,7 +191,7 @@ public:
 
 private:
     void Run() {
-        constexpr int LongestWaitMilliseconds = 1000; // until what nobody wants any more is dropped
+        constexpr int LongestWaitMilliseconds = 1000; // cancelled requests are removed after this time at the latest
         while (TakeAsked()) {
             std::erase_if(_running, [this](const auto& transfer) {
                 return !transfer->IsWanted() && curl_multi_remove_handle(_multi, transfer->Easy()) == CURLM_OK;
@@ -206,7 +206,7 @@ private:
         }
     }
 
-    /// False when it is time to end.
+    /// Starts the waiting requests. Returns false if the thread should end.
     bool TakeAsked() {
         const std::lock_guard lock(_mutex);
         for (auto& transfer : _asked) {
@@ -225,8 +225,8 @@ private:
 
     core::Scheduler& _scheduler;
     CURLM* _multi = nullptr;
-    std::vector<std::unique_ptr<Transfer>> _running; // the thread's own
-    std::mutex _mutex;                               // guards what follows
+    std::vector<std::unique_ptr<Transfer>> _running; // only used by the thread
+    std::mutex _mutex;                               // guards the next two members
     std::vector<std::unique_ptr<Transfer>> _asked;
     bool _isEnding = false;
     std::thread _thread;

@@ -14,38 +14,38 @@ struct WebRequest {
     std::string address;
     std::vector<std::string> headers; // "Name: value"
     float longestSeconds = 10;
-    size_t longestBody = 64 * 1024; // bytes; what is longer is an error
+    size_t longestBody = 64 * 1024; // bytes; the request fails if the response is longer
 };
 
 struct WebResponse {
-    int status = 0;    // 0: no server has answered
-    std::string body;  // as far as it came
-    std::string date;  // the server's own, as it wrote it
-    std::string error; // what has gone wrong on the way; empty when the answer is whole
-    float seconds = 0; // from the request to its answer
+    int status = 0;    // HTTP status; 0 if no server has answered
+    std::string body;  // may be incomplete after an error
+    std::string date;  // the response's date header
+    std::string error; // describes a failed transfer; empty if the response is complete
+    float seconds = 0; // duration of the request
 
     bool IsSuccess() const { return error.empty() && status >= 200 && status < 300; }
 };
 
-/// Writes a text for a part of an address, or of a form.
+/// Percent-encodes a text for use in a URL or a form.
 std::string UrlEncoded(std::string_view text);
-/// The body of a request that posts a form: its fields, in their order.
+/// Returns the body of a form request. The fields keep their order.
 std::string FormBody(std::initializer_list<std::pair<std::string_view, std::string_view>> fields);
 
 class IWebClient {
 public:
     virtual ~IWebClient() = default;
-    /// Calls back once, in a later frame, unless the owner ends before. Every failure is an answer.
+    /// Sends a GET request. Calls back once in a later frame, even if the request fails, unless `owner` ends first.
     virtual void Get(core::Lifetime& owner, const WebRequest& request,
                      std::function<void(const WebResponse&)> onAnswer) = 0;
-    /// Sends a body, and asks like Get: the body is that of a form, unless a header says otherwise. It is led on to
-    /// secure addresses only.
+    /// Sends a POST request; otherwise like Get. The body is a URL-encoded form, unless a header says otherwise. Only
+    /// redirects to HTTPS addresses are followed.
     virtual void Post(core::Lifetime& owner, const WebRequest& request, const std::string& body,
                       std::function<void(const WebResponse&)> onAnswer) = 0;
 };
 
-/// Asks beside the main thread. A secure address leads only to other secure ones, and only to servers that prove who
-/// they are.
+/// Sends requests on its own thread. Checks the certificates of HTTPS servers, and doesn't follow redirects from HTTPS
+/// to HTTP.
 class WebClient final : public core::Implements<IWebClient> {
 public:
     explicit WebClient(core::Scheduler& scheduler);
@@ -61,12 +61,12 @@ private:
     class Transfer;
     class Worker;
 
-    /// Sends a request, which without a body only asks.
+    /// Sends a POST request if there is a body, otherwise a GET request.
     void Send(core::Lifetime& owner, const WebRequest& request, const std::string* body,
               std::function<void(const WebResponse&)> onAnswer);
 
     core::Scheduler& _scheduler;
-    std::unique_ptr<Worker> _worker; // from the first request on
+    std::unique_ptr<Worker> _worker; // created by the first request
 };
 
 } // namespace shell

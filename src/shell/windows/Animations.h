@@ -6,23 +6,23 @@
 
 #include <vector>
 
-// Small movements that objects make by themselves. Each is a component, and plays for as long as that is enabled and
-// its object in sight; what only plays at times then leaves all as it was before. Times are seconds.
+// Small animations for objects. Each is a component, and plays while the component is enabled and its object is active.
+// Animations that repeat with pauses restore the original state when they stop. Times are in seconds.
 
 namespace shell {
 
-/// Turns what is on show, and what turns by itself.
+/// Rotates its object continuously, e.g. an item on display.
 class ObjectRotator final : public platform::Component {
 public:
     explicit ObjectRotator(float speed = 25, const core::Vector3& axis = {0, 1, 0}) : speed(speed), axis(axis) {}
 
     void OnAnimate(float deltaSeconds) override;
 
-    float speed;        // degrees a second
-    core::Vector3 axis; // of the object itself
+    float speed;        // degrees per second
+    core::Vector3 axis; // in the object's local space
 };
 
-/// Fades its mesh from colour to colour, round and round.
+/// Fades its mesh from colour to colour, in a loop.
 class ColorSwitcherAnimation final : public platform::Component {
 public:
     explicit ColorSwitcherAnimation(std::vector<platform::Color> colors, float step = 1)
@@ -30,11 +30,11 @@ public:
 
     void OnStarted() override { Next(); }
     void OnAnimate(float deltaSeconds) override;
-    /// Goes on to the next pair of colours.
+    /// Continues with the next pair of colours.
     void Next();
 
     std::vector<platform::Color> colors; // at least one
-    float step;                          // from one colour to the next
+    float step;                          // time from one colour to the next
 
 private:
     float _time = 0;
@@ -42,7 +42,7 @@ private:
     size_t _to = 0;
 };
 
-/// Lets its image come and go along a curve, there and back.
+/// Changes the opacity of its image along a curve, forwards and backwards.
 class ImageFlicker final : public platform::Component {
 public:
     explicit ImageFlicker(core::CustomCurve curve = core::CustomCurve::EaseInOut(0, 0, 1, 1))
@@ -54,10 +54,10 @@ public:
     core::CustomCurve curve;
 
 private:
-    float _time = 0; // of this way there and back
+    float _time = 0; // since the start of the current cycle
 };
 
-/// What plays again and again, with pauses.
+/// Base class for animations that repeat with pauses.
 class ARepeatedAnimation : public platform::Component {
 public:
     void OnEnabled() override;
@@ -74,10 +74,10 @@ protected:
     virtual void ShowEnd() = 0;
 
 private:
-    float _time = 0; // less than 0 in a pause
+    float _time = 0; // negative during a pause
 };
 
-/// Lets its image light up in a colour, and fade back.
+/// Makes its image flash in a colour and fade back.
 class FlashingColorAnimation final : public ARepeatedAnimation {
 public:
     explicit FlashingColorAnimation(const platform::Color& flash = {1, 0, 0},
@@ -92,13 +92,13 @@ protected:
     void ShowEnd() override { Object().Get<platform::Image>().tint = colorDefault; }
 };
 
-/// Lets its object swing out, in size, in place, or both.
+/// Makes its object shake, by changing its size, its position or both. The movement dies down.
 class OscillationAnimation final : public ARepeatedAnimation {
 public:
     OscillationAnimation() { duration = 1.5f; }
 
     float attenuation = 5;
-    float frequency = 40; // radians a second
+    float frequency = 40; // radians per second
     core::Vector3 scaleChange{1, 1, 1};
     core::Vector3 positionChange{0, 0, 0};
 

@@ -8,17 +8,17 @@
 
 namespace shell {
 
-/// The place of a scene's windows and panels. Goes with the scene's container.
+/// The canvas for a scene's windows and panels. It is destroyed with the scene's container.
 class CanvasProvider final : public core::Implements<core::IDisposable> {
 public:
     explicit CanvasProvider(platform::Host& host);
 
-    /// The whole screen. It can keep all pointers out.
+    /// Returns the rectangle that covers the whole screen. It can block all pointer input.
     platform::Rectangle& Canvas() { return *_canvas; }
-    /// Units of the canvas in a pixel.
+    /// Returns the number of canvas units per pixel.
     float GetCanvasToScreenRatio() const { return 1 / _canvas->Object().Get<platform::Canvas>().Scale(); }
 
-    /// A new view, out of sight until it is shown.
+    /// Creates a view that is hidden until it is shown.
     template <class View>
     View& Add() {
         platform::Rectangle& area = AddHidden(core::ShortTypeName<View>());
@@ -33,7 +33,8 @@ private:
     platform::Handle<platform::Rectangle> _canvas;
 };
 
-/// Keeps a rectangle to the part of the screen that no edge, hole or round corner covers, as it was when it was made.
+/// Keeps a rectangle within the safe area of the screen, away from notches and rounded corners. The area is only read
+/// once.
 class SafeAreaRestrictor final : public platform::Component {
 public:
     void OnCreated() override;

@@ -10,7 +10,7 @@ namespace shell {
 
 namespace {
 
-/// Holds while a window is being shown, also when that fails.
+/// Sets a flag while a window is being shown, and resets it even after an error.
 class Mark {
 public:
     explicit Mark(bool& flag) : _flag(flag) { _flag = true; }
@@ -24,8 +24,8 @@ bool IsPopUp(const IWindowPresenter& window) {
     return dynamic_cast<const IPopUp*>(&window);
 }
 
-/// Silences a window: it answers no more, but stays in sight. One that fails at that vanishes, which ends all it
-/// listens to.
+/// Makes a window stop responding, but leaves it visible. If that fails, hides the window, which ends all its
+/// subscriptions.
 void Silence(IWindowPresenter& window) {
     try {
         window.Unsubscribe();
@@ -35,7 +35,7 @@ void Silence(IWindowPresenter& window) {
     }
 }
 
-/// Returns to a window. It was in sight below a pop-up, unless that pop-up was open twice.
+/// Makes a window respond again. It is usually still visible below a pop-up; otherwise it is shown again.
 void Return(IWindowPresenter& window) {
     window.IsOpened() ? window.Subscribe() : window.Show();
 }
@@ -58,7 +58,8 @@ void NavigationStack::Push(IWindowPresenter& window, std::function<void()> setAr
             if (before) {
                 IsPopUp(window) && before != &window ? Silence(*before) : before->Hide();
             }
-            _places.push_back({&window, std::move(setArguments)}); // first, so that it may ask what is on top
+            // Before showing the window, because it may query the top of the stack.
+            _places.push_back({&window, std::move(setArguments)});
             try {
                 if (_places.back().setArguments) {
                     _places.back().setArguments();
@@ -82,9 +83,9 @@ void NavigationStack::Pop() {
     }
 }
 
-/// What lies below the top one answers again, or is closed too when it fails at that.
+/// Closes the top window and returns to the one below. If returning fails, closes that one too, unless it is the last.
 void NavigationStack::Close() {
-    if (_places.empty()) { // the scene has gone meanwhile
+    if (_places.empty()) { // the scene has ended in the meantime
         return;
     }
     IWindowPresenter& closed = *Top();
@@ -102,7 +103,7 @@ void NavigationStack::Close() {
             if (_places.size() == 1) {
                 throw;
             }
-            core::Logger::LogException(error); // the window would lie there without a way out
+            core::Logger::LogException(error); // the player would be stuck in a window that doesn't respond
             Close();
         }
     }

@@ -7,26 +7,28 @@
 
 namespace shell {
 
-/// The open windows. Only the top one answers; below it, only what lies under pop-ups is in sight. The first window
-/// stays for good.
+/// The stack of open windows. Only the top window responds to input. Windows below it are hidden, unless only pop-ups
+/// are above them. The first window can't be closed.
 class NavigationStack {
 public:
-    /// What a window is told belongs to its place: when that is on top again, the window has been told the same.
+    /// An entry of the stack. The window's arguments are part of it, and are set again when the entry returns to the
+    /// top.
     struct Place {
         IWindowPresenter* window;
-        std::function<void()> setArguments; // absent when there was nothing to tell
+        std::function<void()> setArguments; // empty if the window was opened without arguments
     };
 
-    /// Null before the first window.
+    /// Null before the first window is opened.
     IWindowPresenter* Top() const { return _places.empty() ? nullptr : _places.back().window; }
-    /// The windows from the first to the top one. One may be there more than once.
+    /// Returns all entries, from the first window to the top one. A window can have several entries.
     const std::vector<Place>& Places() const { return _places; }
 
-    /// Opens a window; only an error in the log while another one is being shown. What is on top already begins anew,
-    /// in a place of its own when it is told something. When the window can't be shown, all is as before.
+    /// Opens a window. If it is already on top, it is only refreshed, or gets another entry if there are arguments.
+    /// Logs an error and does nothing if another window is just being shown. If the window can't be shown, restores the
+    /// previous state and rethrows the error.
     void Push(IWindowPresenter& window, std::function<void()> setArguments = {});
     void Pop();
-    /// The windows go with their scene; nothing answers any more.
+    /// Empties the stack when the scene ends. The windows stop responding.
     void Unload();
 
 private:

@@ -62,7 +62,7 @@ void PressButton::OnPointerUp(const PointerEvent& event) {
     Press(false);
 }
 
-/// A button that can't be used tells of the finger too, but stays as it was.
+/// Also calls back if the button is disabled, but its state doesn't change then.
 void PressButton::Press(bool isPressed) {
     if (CanBeUsed()) {
         _isHeld = isPressed;

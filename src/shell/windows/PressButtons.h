@@ -4,12 +4,12 @@
 
 #include <functional>
 
-// Buttons of the touch controls: they answer when they are pressed, not when they are let go. Neither keys nor the
-// sounds of windows know them.
+// Buttons for touch control. They react when pressed, not when released. They can't be selected with keys, and make no
+// click sounds.
 
 namespace shell {
 
-/// Hands what a finger does on one button on to others that lie in its way.
+/// Passes touches on a button on to other controls, so that the same finger can fire and turn the view.
 class IPassThroughMediator {
 public:
     virtual ~IPassThroughMediator() = default;
@@ -28,7 +28,7 @@ public:
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
 
-    IPassThroughMediator* mediator = nullptr; // absent when nothing lies in its way
+    IPassThroughMediator* mediator = nullptr; // null if no other control needs the touches
 
 private:
     std::function<void()> _action;
@@ -36,7 +36,8 @@ private:
 
 class PressButton : public platform::Button {
 public:
-    /// Tells when it is pressed and when it is let go, or repeating, in each frame whether it is pressed.
+    /// Sets the callback. It is called on press and release, or, if `isRepeating` is set, every frame with the current
+    /// state.
     void Subscribe(std::function<void(bool isPressed)> onPressed, bool isRepeating = false);
     void Unsubscribe();
 

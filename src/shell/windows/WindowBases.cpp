@@ -9,7 +9,7 @@ using namespace platform;
 
 namespace {
 
-constexpr float RiseUnits = 14; // how far a window comes up
+constexpr float RiseUnits = 14; // distance that a window moves up while it fades in
 
 } // namespace
 

@@ -5,15 +5,15 @@
 #include "shell/windows/CanvasProvider.h"
 #include "shell/windows/Windows.h"
 
-// What every window and panel begins with. A view's fields are its layout, a presenter subscribes to them.
+// Base classes for windows and panels. A view's fields are its layout, and its presenter subscribes to them.
 
 namespace shell {
 
-/// What is seen of a window. Comes into sight softly, and takes presses once it stands: the second half of a double
-/// click was meant for what lay there before.
+/// The view of a window. It fades in and ignores clicks until it is fully visible, because the second half of a double
+/// click was meant for the previous window.
 class AWindowView : public platform::Component {
 public:
-    /// All other fields come later, so they can be added to `window`.
+    /// Initialises `window` before the fields of derived classes, so that they can be added to it.
     explicit AWindowView(platform::Rectangle& window) : window(window) {}
 
     virtual void Show();
@@ -26,10 +26,11 @@ public:
     platform::Rectangle& window;
 
 private:
-    float _seconds = 0; // in sight
+    float _seconds = 0; // since the window was shown
 };
 
-/// The base of all windows' logic: `class SkinsPresenter final : public core::Extends<AWindowPresenter<SkinsView>>`.
+/// Base class for the logic of windows:
+/// `class SkinsPresenter final : public core::Extends<AWindowPresenter<SkinsView>>`.
 template <class View>
 class AWindowPresenter : public core::Implements<IWindowPresenter> {
 public:
@@ -50,11 +51,11 @@ public:
     View& view;
 
 protected:
-    /// The lifetime of what Subscribe begins.
+    /// For subscriptions made in Subscribe. Ends when the window stops responding.
     core::Lifetime subscribed;
 };
 
-/// What is seen of a panel.
+/// The view of a panel.
 class APanelView : public platform::Component {
 public:
     explicit APanelView(platform::Rectangle& panel) : panel(panel) {}
@@ -63,10 +64,10 @@ public:
     void Detach();
 
     platform::Rectangle& panel;
-    bool isAlwaysVisible = false; // detaching doesn't hide it
+    bool isAlwaysVisible = false; // stays visible when the panel is detached
 };
 
-/// The base of all panels' logic. An owner that asks more of its panels has an interface of its own for them.
+/// Base class for the logic of panels. Owners that need more functions can define their own interface for `Panel`.
 template <class View, class Panel = IPanelPresenter>
 class APanelPresenter : public core::Implements<Panel> {
 public:
@@ -74,7 +75,7 @@ public:
 
     void Attach(platform::Parent parent, int index = -1) override { view->Attach(parent, index); }
     void Detach() override {
-        if (view) { // the view may have gone with the window that it was in
+        if (view) { // null if the panel was in a window that has been destroyed
             view->Detach();
         }
     }

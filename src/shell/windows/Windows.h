@@ -3,7 +3,7 @@
 #include "core/container/Implements.h"
 #include "platform/ui/Build.h"
 
-// What others know of windows and panels.
+// The interfaces of windows and panels that other code uses.
 
 namespace meta {
 struct BattleFinishModel;
@@ -16,33 +16,33 @@ namespace shell {
 class IWindowPresenter {
 public:
     virtual ~IWindowPresenter() = default;
-    /// Comes into sight before all others, and subscribes.
+    /// Shows the window in front of all others, and subscribes.
     virtual void Show() = 0;
-    /// Unsubscribes, and vanishes, even when something fails.
+    /// Unsubscribes and hides the window, even if unsubscribing fails.
     virtual void Hide() = 0;
-    /// Begins to answer its controls and the game.
+    /// Starts responding to the window's controls and to the game.
     virtual void Subscribe() = 0;
-    /// Answers no more, but stays in sight.
+    /// Stops responding, but leaves the window visible.
     virtual void Unsubscribe() = 0;
-    /// Whether the window is in sight.
+    /// Whether the window is visible.
     virtual bool IsOpened() const = 0;
-    /// The place to open another window from: while this one is being shown, none can be opened.
+    /// Called when the window is open. Other windows can be opened here, but not while this one is being shown.
     virtual void OnAfterOpen() {}
 };
 
-/// Marks windows that leave the one below them in sight.
+/// Marks windows that leave the window below them visible.
 class IPopUp {
 public:
     virtual ~IPopUp() = default;
 };
 
-/// The window that a match leads to when the player wants out of it.
+/// The menu that players can open during a match. It offers settings and the way out.
 class IMatchMenu {
 public:
     virtual ~IMatchMenu() = default;
 };
 
-/// A window that is told something when it is opened, right before it is shown.
+/// A window that needs an argument. Open is called right before the window is shown.
 template <class T>
 class IOpen {
 public:
@@ -50,20 +50,20 @@ public:
     virtual void Open(const T& value) = 0;
 };
 
-/// The window that a match leads to when it is over. It says how the match went, and leads on.
+/// The window that shows the result when a match is over.
 class IMatchResult : public core::Implements<IOpen<meta::BattleFinishModel>> {};
 
-/// The window that says what one has earned by a match, and leads on.
+/// The window that shows the player's rewards for a match.
 class IMatchEarnings : public core::Implements<IOpen<meta::GameResultModel>> {};
 
-/// The logic of a panel: a part of a window that its owner puts there and takes out again.
+/// The logic of a panel, a part of a window that its owner can attach and detach.
 class IPanelPresenter {
 public:
     virtual ~IPanelPresenter() = default;
-    /// Comes into sight below that parent, as its last child or at that place among the children.
+    /// Shows the panel as the last child of `parent`, or at `index` among its children.
     virtual void Attach(platform::Parent parent, int index = -1) = 0;
     virtual void Detach() = 0;
-    /// Begins to answer its controls and the game. Attaching it doesn't.
+    /// Starts responding to the panel's controls and to the game. Attach doesn't do this.
     virtual void Subscribe() = 0;
     virtual void Unsubscribe() = 0;
 };

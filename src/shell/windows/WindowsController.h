@@ -11,8 +11,8 @@
 
 namespace shell {
 
-/// Opens one window, with what it is told. Does nothing when the window was on top already, or once all windows are
-/// gone.
+/// Opens a window with its arguments. Does nothing if the window was on top when the opener was created, or if the
+/// scene has ended.
 template <class... Args>
 class Opener {
 public:
@@ -25,7 +25,8 @@ public:
             _open(args...);
         }
     }
-    /// Opens the window later: `play.OnClick.Subscribe(shown, windows.Window<Modes>().OpenDeferred())`.
+    /// Returns a callback that opens the window:
+    /// `play.OnClick.Subscribe(shown, windows.Window<Modes>().OpenDeferred())`.
     std::function<void()> OpenDeferred(Args... args) const {
         return [opener = *this, ... args = std::move(args)] { opener.Open(args...); };
     }
@@ -34,17 +35,18 @@ private:
     Listener _open;
 };
 
-/// Leads from window to window. A window is named by its presenter's class, or by an interface of it, and made by the
-/// container when it is first opened.
+/// Opens and closes a scene's windows. A window is identified by its presenter's class or by one of its interfaces. The
+/// container creates the presenter when the window is first opened.
 class WindowsController final : public platform::HandleTarget, public core::Implements<core::IDisposable> {
 public:
     explicit WindowsController(core::Container& container) : _container(container) {}
 
-    // Called around every opening and every way back
+    // Raised before and after every attempt to open a window or go back
     core::Event<> OnBeforeWindowOpen;
     core::Event<> OnWindowOpened;
 
-    /// `Window<SkinsPresenter>().Open()`, or with what it is told, `Window<SkinsPresenter, SkinId>().Open(id)`.
+    /// Returns an opener for a window: `Window<SkinsPresenter>().Open()`, or with an argument,
+    /// `Window<SkinsPresenter, SkinId>().Open(id)`.
     template <class T, class... Args>
     Opener<Args...> Window() {
         static_assert((... && std::is_convertible_v<T*, IOpen<Args>*>), "This window does not take these arguments.");
@@ -58,12 +60,12 @@ public:
         });
     }
 
-    /// Opens a window for who has it, and what tells it something.
+    /// Opens a given window. `setArguments` is called right before the window is shown.
     void Open(IWindowPresenter& window, std::function<void()> setArguments = {});
-    /// Goes back to the window below; the first one stays.
+    /// Closes the top window. The first window stays open.
     void Back();
 
-    /// Whether that kind of window is in sight.
+    /// Whether a window of this class is visible.
     template <class T>
     bool WindowIsOpened() const {
         return IsOpened(typeid(T));
@@ -73,7 +75,7 @@ public:
         const IWindowPresenter* top = _stack.Top();
         return top && typeid(*top) == typeid(T);
     }
-    /// Null before the first one.
+    /// Null before the first window is opened.
     const IWindowPresenter* Top() const { return _stack.Top(); }
     bool IsOnTop(const IWindowPresenter& window) const { return _stack.Top() == &window; }
 
@@ -96,7 +98,7 @@ private:
     NavigationStack _stack;
 };
 
-/// Opens a window when its container starts: `Bind<BeginWindow<MainWindowPresenter>>()`.
+/// Opens a window when the scene starts: `Bind<BeginWindow<MainWindowPresenter>>()`.
 template <class T>
 class BeginWindow final : public core::Implements<core::IInitializable> {
 public:

@@ -6,7 +6,7 @@
 
 namespace shell {
 
-/// A scene's canvas and its navigation. The scene's windows are bound beside them, each by a line:
+/// Binds a scene's canvas and the navigation between its windows. Each window needs a binding of its own:
 /// `Container().Bind<SkinsPresenter>().AndSelf()`.
 class WindowsInstaller final : public core::PlainInstaller {
 public:

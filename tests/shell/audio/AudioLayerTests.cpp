@@ -24,7 +24,7 @@ AudioSettings SomeSounds() {
     return settings;
 }
 
-/// The audio layer without a device.
+/// The audio layer without a sound device.
 struct Studio {
     Studio() {
         volumes.InitializeContainer();
@@ -36,7 +36,7 @@ struct Studio {
             host.Advance(0.05f);
         }
     }
-    /// What plays in the place that was taken so many sounds after the first.
+    /// Returns the parameters of a playing sound. Sounds are numbered from 0, in the order in which they started.
     const platform::SoundParameters* Playing(uint32_t place) { return host.AudioMixer().Find({place, 1}); }
 
     platform::Host host;
@@ -57,7 +57,7 @@ private:
 
 } // namespace
 
-TEST(AudioLayer, ASoundHasVariantsAndReachesAsFarAsItsEntrySays) {
+TEST(AudioLayer, PlaysVariantsWithTheRangeOfTheirEntry) {
     Studio studio;
     std::set<std::string> variants;
     for (int i = 0; i < 50; ++i) {
@@ -68,7 +68,7 @@ TEST(AudioLayer, ASoundHasVariantsAndReachesAsFarAsItsEntrySays) {
     }
     EXPECT_EQ(variants.size(), 3);
     studio.sounds.Play(SoundId("Step"), {.Position = core::Vector3(), .DistanceMultiplier = 0.5f});
-    EXPECT_EQ(studio.heard.back().MaxDistance, 6) << "who treads softly isn't heard from so far";
+    EXPECT_EQ(studio.heard.back().MaxDistance, 6) << "quiet steps have a shorter range";
 
     studio.sounds.Play(AudioClipEntry{"Click"}, {.Position = core::Vector3(), .DistanceMultiplier = 0.33f});
     EXPECT_EQ(studio.heard.back().MaxDistance, 6);
@@ -77,7 +77,7 @@ TEST(AudioLayer, ASoundHasVariantsAndReachesAsFarAsItsEntrySays) {
     EXPECT_EQ(studio.sounds.Play(SoundId("Nothing")).generation, 0);
 }
 
-TEST(AudioLayer, SoundsBeyondTheRoomThatThereIsAreNotHeard) {
+TEST(AudioLayer, DropsSoundsWhenAllSlotsAreInUse) {
     Studio studio;
     const auto play = [&](bool loops) {
         return studio.sounds.Play(AudioClipEntry{"Tick"}, {.Position = core::Vector3(), .Loop = loops});
@@ -86,7 +86,8 @@ TEST(AudioLayer, SoundsBeyondTheRoomThatThereIsAreNotHeard) {
     play(false);
     play(false);
     EXPECT_EQ(play(false).generation, 0);
-    EXPECT_NE(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0) << "without a place there is other room";
+    EXPECT_NE(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0)
+        << "sounds without a position have slots of their own";
     studio.Pass(1);
     EXPECT_TRUE(studio.host.AudioMixer().IsPlaying(loop));
     EXPECT_NE(play(false).generation, 0);
@@ -94,7 +95,7 @@ TEST(AudioLayer, SoundsBeyondTheRoomThatThereIsAreNotHeard) {
     EXPECT_FALSE(studio.host.AudioMixer().IsPlaying(loop));
 }
 
-TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
+TEST(AudioLayer, ConvertsThePlayersVolumesToDecibels) {
     Studio studio;
     EXPECT_NEAR(studio.groups.Sound->decibels, 0, 0.01f);
     studio.volumes.SetMusicVolume(0.8f);
@@ -103,7 +104,8 @@ TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
     EXPECT_EQ(studio.groups.Music->decibels, environment);
 
     float louder = 0;
-    for (const float volume : {1.0f, 0.75f, 0.5f, 0.25f, 0.1f, 0.05f, 0.0f}) { // nowhere a leap or a way back
+    // Gets steadily quieter, without large steps.
+    for (const float volume : {1.0f, 0.75f, 0.5f, 0.25f, 0.1f, 0.05f, 0.0f}) {
         studio.volumes.SetSoundVolume(volume);
         EXPECT_LE(studio.groups.Sound->decibels, louder) << volume;
         EXPECT_GT(studio.groups.Sound->decibels, louder - 41) << volume;
@@ -117,7 +119,7 @@ TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
     EXPECT_NE(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0);
 }
 
-TEST(AudioLayer, ThePlayersVolumesAreKept) {
+TEST(AudioLayer, RestoresSavedVolumes) {
     Studio studio;
     const auto atNextStart = [&] {
         DefaultAudioSettingsController volumes(studio.settings, studio.groups, studio.store, studio.host.AudioMixer());
@@ -133,10 +135,10 @@ TEST(AudioLayer, ThePlayersVolumesAreKept) {
     EXPECT_EQ(atNextStart(), std::tuple(0.4f, 0.0f, On));
     studio.store.SetFloat("Settings.SoundVolume", 1e9f);
     studio.store.SetInt("Settings.Headphones", 77);
-    EXPECT_EQ(atNextStart(), std::tuple(1.0f, 0.0f, AsPlugged)) << "a damaged value must not deafen";
+    EXPECT_EQ(atNextStart(), std::tuple(1.0f, 0.0f, AsPlugged)) << "damaged values must not make the game too loud";
 }
 
-TEST(AudioLayer, MusicFadesTogetherAndComesBackAsItWas) {
+TEST(AudioLayer, FadesAllMusicAndRestoresTheVolumes) {
     Studio studio;
     studio.music.PlayMusic(SoundId("Theme"), true);
     studio.music.PlayMusic(SoundId("Choir"), true);
@@ -155,7 +157,7 @@ TEST(AudioLayer, MusicFadesTogetherAndComesBackAsItWas) {
     EXPECT_FALSE(studio.Playing(0) || studio.Playing(1));
 }
 
-TEST(AudioLayer, APartOfTheMusicComesAndGoesBesideTheOthersAlsoWhileAllIsHushed) {
+TEST(AudioLayer, FadesSinglePiecesEvenWhileAllMusicIsLowered) {
     Studio studio;
     studio.music.PlayMusic(SoundId("Theme"), true);
     studio.music.PlayMusic(SoundId("Choir"), true, 0);
@@ -166,10 +168,11 @@ TEST(AudioLayer, APartOfTheMusicComesAndGoesBesideTheOthersAlsoWhileAllIsHushed)
         float choir;
     };
     for (const Step& step :
-         {Step{"begins without it", [] {}, 0.8f, 0}, Step{"a hunt", [&] { studio.music.Fade(0.2f, 0.5f); }, 0.2f, 0},
-          Step{"it comes", [&] { studio.music.SetPart(SoundId("Choir"), 1, 0.5f); }, 0.2f, 0.2f},
-          Step{"the hunt is over", [&] { studio.music.FadeBack(0.5f); }, 0.8f, 0.4f},
-          Step{"it goes", [&] { studio.music.SetPart(SoundId("Choir"), 0, 0.5f); }, 0.8f, 0}}) {
+         {Step{"the choir is silent at first", [] {}, 0.8f, 0},
+          Step{"all music is lowered", [&] { studio.music.Fade(0.2f, 0.5f); }, 0.2f, 0},
+          Step{"the choir fades in", [&] { studio.music.SetPart(SoundId("Choir"), 1, 0.5f); }, 0.2f, 0.2f},
+          Step{"the volume is restored", [&] { studio.music.FadeBack(0.5f); }, 0.8f, 0.4f},
+          Step{"the choir fades out", [&] { studio.music.SetPart(SoundId("Choir"), 0, 0.5f); }, 0.8f, 0}}) {
         SCOPED_TRACE(step.what);
         step.happens();
         studio.Pass(0.6f);
@@ -178,7 +181,7 @@ TEST(AudioLayer, APartOfTheMusicComesAndGoesBesideTheOthersAlsoWhileAllIsHushed)
     }
 }
 
-TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {
+TEST(AudioLayer, LowersAllOtherSoundsForAnAbility) {
     Studio studio;
     SoundPlayerWithFade player(studio.host.AudioMixer(), studio.settings, studio.groups, studio.host.Scheduler(),
                                studio.ducking);
@@ -188,7 +191,7 @@ TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {
     studio.Pass(1.1f);
     EXPECT_FLOAT_EQ(studio.Playing(0)->volume, 0.2f);
     EXPECT_FLOAT_EQ(studio.Playing(1)->volume, 0.9f);
-    EXPECT_TRUE(studio.Playing(1)->restsWithGame) << "it isn't heard behind a pause";
+    EXPECT_TRUE(studio.Playing(1)->restsWithGame) << "the sound is silent while the game is paused";
     studio.sounds.Play(AudioClipEntry{"Tick"});
     EXPECT_FLOAT_EQ(studio.Playing(2)->volume, 0.2f);
 
@@ -199,7 +202,7 @@ TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {
     EXPECT_FLOAT_EQ(studio.Playing(0)->volume, 0.8f);
 }
 
-TEST(AudioLayer, OfAllThatHushesTheWorldTheLowestHolds) {
+TEST(AudioLayer, UsesTheLowestVolumeOfAllDuckingCauses) {
     Studio studio;
     studio.music.PlayMusic(SoundId("Theme"), true);
     struct Step {
@@ -210,13 +213,13 @@ TEST(AudioLayer, OfAllThatHushesTheWorldTheLowestHolds) {
     };
     using enum EDuckingCause;
     for (const Step& step :
-         {Step{"a hunt", [&] { studio.ducking.Lower(Ability, 0.2f, 0.3f, 0.5f); }, 0.2f, 0.3f},
-          Step{"nearly dead", [&] { studio.ducking.Lower(NearDeath, 0.6f, 0.2f, 0.5f); }, 0.2f, 0.2f},
-          Step{"well again", [&] { studio.ducking.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
-          Step{"still well", [&] { studio.ducking.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
-          Step{"the match is over", [&] { studio.ducking.Lower(MatchEnd, 1, 0, 0.5f); }, 0.2f, 0},
-          Step{"and with it the hunt", [&] { studio.ducking.Raise(Ability, 0.5f); }, 1, 0},
-          Step{"the result", [&] { studio.ducking.Raise(MatchEnd, 0.5f); }, 1, 0.8f}}) {
+         {Step{"an ability starts", [&] { studio.ducking.Lower(Ability, 0.2f, 0.3f, 0.5f); }, 0.2f, 0.3f},
+          Step{"the player is nearly dead", [&] { studio.ducking.Lower(NearDeath, 0.6f, 0.2f, 0.5f); }, 0.2f, 0.2f},
+          Step{"the player recovers", [&] { studio.ducking.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
+          Step{"recovering again changes nothing", [&] { studio.ducking.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
+          Step{"the match ends", [&] { studio.ducking.Lower(MatchEnd, 1, 0, 0.5f); }, 0.2f, 0},
+          Step{"the ability ends", [&] { studio.ducking.Raise(Ability, 0.5f); }, 1, 0},
+          Step{"the results appear", [&] { studio.ducking.Raise(MatchEnd, 0.5f); }, 1, 0.8f}}) {
         SCOPED_TRACE(step.what);
         step.happens();
         studio.Pass(0.6f);
@@ -227,7 +230,7 @@ TEST(AudioLayer, OfAllThatHushesTheWorldTheLowestHolds) {
     }
 }
 
-TEST(AudioLayer, WhatRepeatsIsNeverQuiteTheSame) {
+TEST(AudioLayer, VariesPitchAndVolumeOfRepeatedSounds) {
     Studio studio;
     std::set<float> pitches;
     std::set<float> volumes;
@@ -246,7 +249,7 @@ TEST(AudioLayer, WhatRepeatsIsNeverQuiteTheSame) {
     EXPECT_LT(*volumes.rbegin(), 1.2f);
 }
 
-TEST(AudioLayer, TheLaterSoundOfAButtonHolds) {
+TEST(AudioLayer, UsesTheLaterOfTwoBindingsForAButton) {
     Studio studio;
     UiSoundController ui(studio.sounds, studio.settings);
     for (const auto kind : {EUiAudioClipKind::Close, EUiAudioClipKind::NoSound, EUiAudioClipKind::NewRank}) {

@@ -15,7 +15,7 @@ using game::EScene;
 
 namespace {
 
-/// Takes every request, unless it is busy.
+/// Accepts every request unless it is busy.
 struct Scenes final : ISceneSwitchService {
     bool Switch(const players::MatchInfo& match, std::function<void()>, std::function<void()>) override {
         if (!isBusy) {
@@ -52,24 +52,25 @@ struct Ways {
 
 } // namespace
 
-TEST(GameModeSwitcher, DrawsNoMapTwiceInARowIfThereIsAnother) {
+TEST(GameModeSwitcher, DoesNotRepeatRandomMapsIfThereAreOthers) {
     Ways ways;
     for (int draws = 0; draws < 50; ++draws) {
         const EScene last = ways.switcher.CurrentScene();
         ways.switcher.SwitchForLocalRandomScene(EGameMode::Menu2D);
         ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
-        EXPECT_NE(ways.switcher.CurrentScene(), last) << "the menu between them changes nothing";
+        EXPECT_NE(ways.switcher.CurrentScene(), last) << "a visit to the menu in between makes no difference";
     }
     ways.scenes.switches.clear();
     ways.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
     ways.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
-    EXPECT_EQ(ways.scenes.switches, (std::vector{EScene::GunfightDay, EScene::GunfightDay})) << "the only one";
+    EXPECT_EQ(ways.scenes.switches, (std::vector{EScene::GunfightDay, EScene::GunfightDay}))
+        << "the mode has only one map";
     ways.switcher.SwitchForLocalRandomScene(EGameMode::Camp);
     ways.switcher.SwitchForLocalRandomScene(EGameMode::BattleRoyale);
-    EXPECT_EQ(ways.scenes.switches.size(), 2u) << "none at all";
+    EXPECT_EQ(ways.scenes.switches.size(), 2u) << "these modes have no maps";
 }
 
-TEST(GameModeSwitcher, ARefusedRequestChangesNothing) {
+TEST(GameModeSwitcher, KeepsItsStateIfARequestIsRefused) {
     Ways ways;
     ways.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
     ways.scenes.isBusy = true;
@@ -84,11 +85,11 @@ TEST(GameModeSwitcher, ARefusedRequestChangesNothing) {
         ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
         ways.scenes.isBusy = false;
         ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
-        EXPECT_NE(ways.switcher.CurrentScene(), last) << "only a map that was played counts";
+        EXPECT_NE(ways.switcher.CurrentScene(), last) << "only accepted requests count";
     }
 }
 
-TEST(GameModeSettings, ReadWhatOlderGamesHaveStored) {
+TEST(GameModeSettings, ReadDataFromOlderVersions) {
     struct Row {
         EGameMode stored;
         int storedSub;
@@ -107,7 +108,7 @@ TEST(GameModeSettings, ReadWhatOlderGamesHaveStored) {
     storage::MemoryDataService data;
     GameModeSettingsStorage choice(data);
     choice.SetGameMode(EGameMode::Camp, EGameSubMode::DeathmatchChaos, 3);
-    EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Deathmatch) << "no mode to be chosen";
+    EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Deathmatch) << "this mode can't be selected";
 }
 
 } // namespace shell

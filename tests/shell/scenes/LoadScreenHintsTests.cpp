@@ -10,7 +10,7 @@
 
 namespace shell {
 
-TEST(LoadScreenHints, FitWhereOneGoesAndTakeTurns) {
+TEST(LoadScreenHints, SuitTheNextModeAndTakeTurns) {
     struct Loadout final : core::Implements<meta::ILoadoutSettingsProvider> {
         const meta::LoadoutSettingsData& Get() const override { return data; }
         void Set(const meta::LoadoutSettingsData&) override {}
@@ -40,14 +40,14 @@ TEST(LoadScreenHints, FitWhereOneGoesAndTakeTurns) {
                 {"Hunt", game::EGameMode::Domination, {ActiveAbility, HuntAbility, SprintAbility, FireMode, Shooting}},
                 {"Shield", game::EGameMode::Domination, {SprintAbility, FireMode, Shooting}},
                 {"Berserk", game::EGameMode::Domination, {ActiveAbility, SprintAbility, FireMode, Shooting}}};
-    Hints asked{DischargeAbility, ShieldAbility}; // topics that some match asks for
+    Hints asked{DischargeAbility, ShieldAbility}; // ability topics that the rows below don't cover
     for (const auto& row : rows) {
         loadout.data.ActiveAbility = inventory::AbilityId(row.ability);
         EXPECT_EQ(selector.GetHints(row.mode), row.hints) << row.ability;
         asked.insert(asked.end(), row.hints.begin(), row.hints.end());
     }
     for (const auto& binding : config.list) {
-        EXPECT_GT(std::ranges::count(asked, binding.Hint), 0) << core::ToText(binding.Hint) << " is never read";
+        EXPECT_GT(std::ranges::count(asked, binding.Hint), 0) << core::ToText(binding.Hint) << " is never shown";
     }
 
     storage::MemoryDataService store;
@@ -59,7 +59,7 @@ TEST(LoadScreenHints, FitWhereOneGoesAndTakeTurns) {
     }
     LoadScreenHintsController controller(selector, config, store);
     for (const ELoadingHintTemplateKind next : {Meta3, Meta4, Meta5, Meta6, Meta1}) {
-        EXPECT_EQ(controller.GetHintKind(game::EGameMode::Menu2D), next) << "also after a new start";
+        EXPECT_EQ(controller.GetHintKind(game::EGameMode::Menu2D), next) << "the turns continue after a restart";
     }
 }
 

@@ -37,10 +37,10 @@ struct WaitingForTime final : core::Implements<IServerTimeInitializable> {
     int received = 0;
 };
 
-/// What lasts as long as the program.
+/// Services that live as long as the program.
 struct Project {
     Project() {
-        static double now = 0; // each begins later than the last one's answer on the version holds
+        static double now = 0; // each project starts a day later, when earlier version checks have expired
         host.Clock().AdvancePaused(now += 86'400);
         core::RawInstaller::Install<ConnectionInstaller>(container);
         container.BindInstance(host.Scheduler());
@@ -69,7 +69,7 @@ struct Project {
     core::Container container;
 };
 
-/// One visit of the menu.
+/// A visit to the menu.
 struct Visit {
     explicit Visit(Project& project) : project(project), scene(&project.container) {
         scene.BindInstance(waiting);
@@ -106,7 +106,7 @@ struct Visit {
 
 } // namespace
 
-TEST(MenuStartup, WithoutAddressesNobodyIsKeptFromPlaying) {
+TEST(MenuStartup, CompletesWithoutServerAddresses) {
     Project project;
     Visit visit(project);
     for (int frame = 0; frame < 4; ++frame) {
@@ -118,7 +118,7 @@ TEST(MenuStartup, WithoutAddressesNobodyIsKeptFromPlaying) {
     EXPECT_EQ(project.disconnected.shown + project.update.shown, 0);
 }
 
-TEST(MenuStartup, GoesOnOnlyWithAVersionThatIsNewEnough) {
+TEST(MenuStartup, ContinuesOnlyIfTheVersionIsUpToDate) {
     const struct {
         TestServer::Page europe;
         TestServer::Page america;
@@ -128,7 +128,8 @@ TEST(MenuStartup, GoesOnOnlyWithAVersionThatIsNewEnough) {
         {{.body = "103"}, {.hangs = true}, EAppVersionCheckResult::Ok},
         {{.body = "105\n"}, {.hangs = true}, EAppVersionCheckResult::OldVersion},
         {{.hangs = true}, {.body = "105"}, EAppVersionCheckResult::OldVersion},
-        {{.body = "0000000104"}, {.body = "105"}, EAppVersionCheckResult::OldVersion}, // too long to be one
+        // The first response is too long for a version number.
+        {{.body = "0000000104"}, {.body = "105"}, EAppVersionCheckResult::OldVersion},
         {{.status = 500, .body = "1"}, {.status = 404, .body = "2"}, EAppVersionCheckResult::NoConnection},
         {{.body = "new"}, {.body = ""}, EAppVersionCheckResult::NoConnection},
     };
@@ -155,7 +156,7 @@ TEST(MenuStartup, GoesOnOnlyWithAVersionThatIsNewEnough) {
     }
 }
 
-TEST(MenuStartup, AsksForTheVersionOnceAnHourWhateverTheAnswer) {
+TEST(MenuStartup, ChecksTheVersionOnceAnHour) {
     Project project;
     project.settings.EU_CDN = project.server.Address();
     int asked = 0;
@@ -170,7 +171,7 @@ TEST(MenuStartup, AsksForTheVersionOnceAnHourWhateverTheAnswer) {
     }
 }
 
-TEST(MenuStartup, TakesTheTimeOfTheFirstServerThatTellsIt) {
+TEST(MenuStartup, UsesTheFirstServerThatSendsTheTime) {
     Project project;
     project.server.Set("/time", {.status = 503, .headers = "Date: Thu, 24 Dec 2026 18:00:00 GMT\r\n"});
     project.settings.TimeServers = {"http://127.0.0.1:1", project.server.Address() + "/other",
@@ -193,7 +194,7 @@ TEST(MenuStartup, TakesTheTimeOfTheFirstServerThatTellsIt) {
     EXPECT_EQ(clock.NearestMidNight() - clock.Today(), hours(24));
 }
 
-TEST(MenuStartup, StopsWithoutATime) {
+TEST(MenuStartup, StopsIfNoServerSendsTheTime) {
     Project project;
     project.settings.TimeServers = {"http://127.0.0.1:1"};
     Visit visit(project);

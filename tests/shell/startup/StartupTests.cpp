@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 namespace {
 
-/// Notes when it ends.
+/// Records when its container is disposed of.
 struct Ending final : core::Implements<core::IDisposable> {
     Ending(std::vector<std::string>& notes, std::string name) : notes(notes), name(std::move(name)) {}
     void Dispose() override { notes.push_back(name + " ends"); }
@@ -57,7 +57,7 @@ struct Startup {
 
 } // namespace
 
-TEST(Startup, RecordsGoFirstAndTheSceneEndsBeforeTheProject) {
+TEST(Startup, InstallsRecordsFirstAndEndsTheSceneBeforeTheProject) {
     Startup startup;
     LogCapture log;
     ContainerInitializer& initializer = startup.Load();
@@ -66,7 +66,7 @@ TEST(Startup, RecordsGoFirstAndTheSceneEndsBeforeTheProject) {
 
     core::Container& scene = *initializer.Controller()->SceneContainer();
     EXPECT_TRUE(scene.Find<physics::PhysEngine>());
-    EXPECT_FALSE(scene.Find<core::IRandomProvider>()) << "nothing is played here";
+    EXPECT_FALSE(scene.Find<core::IRandomProvider>()) << "no match is played in this scene";
 
     startup.notes.clear();
     initializer.Object().Destroy();
@@ -74,7 +74,7 @@ TEST(Startup, RecordsGoFirstAndTheSceneEndsBeforeTheProject) {
     EXPECT_THAT(startup.notes, ElementsAre("scene ends", "scene's records ends", "project ends", "records ends"));
 }
 
-TEST(Startup, ASceneWithoutServicesOfItsOwnIsTold) {
+TEST(Startup, LogsAnErrorForScenesWithoutServices) {
     Startup startup;
     ContainerController& containers = *startup.Load().Controller();
     startup.host.Tree().Load("Bare");
@@ -85,11 +85,11 @@ TEST(Startup, ASceneWithoutServicesOfItsOwnIsTold) {
     containers.OnSceneLoadedNotify(scene);
     EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("No scene context found at scene: Bare")));
     EXPECT_EQ(containers.SceneContainer(), &scene);
-    EXPECT_THAT(startup.notes, ElementsAre("scene ends", "scene's records ends")) << "of the scene before";
+    EXPECT_THAT(startup.notes, ElementsAre("scene ends", "scene's records ends")) << "the previous scene's services";
     containers.SceneClear();
 }
 
-TEST(Startup, WhatKeepsTheProjectFromStandingEndsTheProgram) {
+TEST(Startup, QuitsIfTheProjectCannotBeCreated) {
     const std::string folder = testing::TempDir() + "fracas-no-records";
     std::filesystem::create_directory(folder);
     core::ConsoleConfigReader reader(folder);
@@ -99,7 +99,7 @@ TEST(Startup, WhatKeepsTheProjectFromStandingEndsTheProgram) {
     EXPECT_TRUE(host.Tree().Find("Start")->Get<ContainerInitializer>().Failure());
 }
 
-TEST(ExpansionFiles, AreFetchedWhereAStoreDeliversThem) {
+TEST(ExpansionFiles, AreDownloadedOnlyIfAStoreDeliversThem) {
     struct Downloader final : IExpansionFileDownloader {
         std::optional<std::filesystem::path> Folder() const override {
             return hasRoom ? std::optional("/large") : std::nullopt;
@@ -118,10 +118,10 @@ TEST(ExpansionFiles, AreFetchedWhereAStoreDeliversThem) {
         bool hasRoom;
         int fetches;
         std::vector<std::string> logged;
-    } cases[] = {{"not delivered", false, true, true, 0, {}},
-                 {"no such store", true, false, true, 0, {"only on an Android device"}},
-                 {"no room", true, true, false, 0, {"External storage is not available!"}},
-                 {"in the second frame", true, true, true, 2, {}}};
+    } cases[] = {{"delivered with the game", false, true, true, 0, {}},
+                 {"no app store", true, false, true, 0, {"only on an Android device"}},
+                 {"no storage", true, true, false, 0, {"External storage is not available!"}},
+                 {"complete after two frames", true, true, true, 2, {}}};
     for (const auto& row : cases) {
         LogCapture log;
         match::ABTestConfig config;

@@ -14,40 +14,40 @@
 #include <thread>
 #include <unistd.h>
 
-/// A web server of this machine alone. Its plug can be pulled and put in again.
+/// A web server that only this machine can reach. It can be unplugged to simulate an outage.
 class TestServer {
 public:
     struct Page {
         int status = 200;
         std::string body;
-        std::string headers; // each with its line end
-        bool hangs = false;  // the request is taken, and never answered
+        std::string headers; // each must end with a line break
+        bool hangs = false;  // accepts the request but never responds
     };
 
     TestServer() { PlugIn(); }
     ~TestServer() { Unplug(); }
     TestServer(const TestServer&) = delete;
 
-    /// "http://127.0.0.1:1234"
+    /// Returns the server's URL, e.g. "http://127.0.0.1:1234".
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(_port); }
 
     void Set(const std::string& path, const Page& page) {
         const std::lock_guard lock(_mutex);
         _pages[path] = page;
     }
-    /// How often a path was asked for.
+    /// Returns how often a path was requested.
     int Asked(const std::string& path) {
         const std::lock_guard lock(_mutex);
         return _asked[path];
     }
 
-    /// The last request for that, as it came.
+    /// Returns the last request for a path, with its headers.
     std::string Request(const std::string& path) {
         const std::lock_guard lock(_mutex);
         return _requests[path];
     }
 
-    /// Plugs the server in again at the same address as before.
+    /// Starts the server. It keeps its address after an outage.
     void PlugIn() {
         _socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
         const int yes = 1;
@@ -137,7 +137,7 @@ private:
     uint16_t _port = 0;
     std::atomic<bool> _isPlugged = false;
     std::thread _thread;
-    std::mutex _mutex; // guards what follows
+    std::mutex _mutex; // guards the maps below
     std::map<std::string, Page> _pages;
     std::map<std::string, int> _asked;
     std::map<std::string, std::string> _requests;

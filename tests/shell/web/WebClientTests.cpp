@@ -13,7 +13,7 @@ struct Web {
         std::optional<WebResponse> answer;
         core::Lifetime asking;
         client.Get(asking, request, [&](const WebResponse& arrived) { answer = arrived; });
-        EXPECT_FALSE(answer) << "it comes in a later frame";
+        EXPECT_FALSE(answer) << "the response must arrive in a later frame";
         EXPECT_TRUE(RunUntil([&] { scheduler.Advance(0); }, [&] { return answer.has_value(); }));
         return answer.value_or(WebResponse());
     }
@@ -25,7 +25,7 @@ struct Web {
 
 } // namespace
 
-TEST(WebClient, TellsWhatCameOfARequest) {
+TEST(WebClient, ReturnsResponsesAndErrors) {
     Web web;
     web.server.Set("/page", {.body = "hello", .headers = "Date: Thu, 24 Dec 2026 18:00:00 GMT\r\n"});
     web.server.Set("/moved", {.status = 302, .headers = "Location: /page\r\n"});
@@ -48,7 +48,7 @@ TEST(WebClient, TellsWhatCameOfARequest) {
     } failures[] = {
         {address + "/nothing", 404, false},     {address + "/circle", 302, true}, {address + "/file", 302, true},
         {address + "/long", 200, true},         {address + "/never", 0, true},    {"http://127.0.0.1:1", 0, true},
-        {"https" + address.substr(4), 0, true}, // the server can't prove who it is
+        {"https" + address.substr(4), 0, true}, // the server doesn't support HTTPS
         {"file:///etc/passwd", 0, true},        {"no address", 0, true},          {"", 0, true}};
     for (const auto& failure : failures) {
         const WebResponse answer = web.Get({.address = failure.address, .longestSeconds = 0.3f});
@@ -79,7 +79,7 @@ TEST(WebClient, PostsABodyAndSendsHeaders) {
                  core::ArgumentError);
 }
 
-TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
+TEST(WebClient, DropsRequestsWhenTheirOwnerEnds) {
     Web web;
     web.server.Set("/page", {.body = "hello"});
     const std::string address = web.server.Address() + "/page";
@@ -90,7 +90,7 @@ TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
         web.client.Get(brief, {.address = address}, [&](const WebResponse&) { ++answers; });
         RunUntil([] {}, [&] { return web.server.Asked("/page") == 1; });
     }
-    // A call that ends its own owner takes the others of it along.
+    // If a callback ends its own owner, the owner's other requests are dropped too.
     web.client.Get(lasting, {.address = address}, [&](const WebResponse&) {
         ++answers;
         lasting.End();
@@ -101,11 +101,11 @@ TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
     });
     EXPECT_TRUE(RunUntil([&] { web.scheduler.Advance(0); }, [&] { return answers > 0; }));
     RunUntil([&] { web.scheduler.Advance(0); }, [&] { return web.server.Asked("/page?2") == 1; });
-    web.Get({.address = address}); // whatever was under way is here as well
+    web.Get({.address = address}); // by now, all earlier responses have arrived too
     EXPECT_EQ(answers, 1);
 }
 
-TEST(WebClient, EndsWithoutWaitingForServers) {
+TEST(WebClient, ShutsDownWithoutWaitingForServers) {
     const auto start = std::chrono::steady_clock::now();
     core::Lifetime owner;
     {

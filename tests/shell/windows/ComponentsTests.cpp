@@ -21,7 +21,7 @@ protected:
             host.Input().BeginFrame();
         }
     }
-    /// Places are pixels from the screen's upper left corner.
+    /// Changes a touch. `x` is in pixels from the left edge of the screen.
     void Touch(PointerChange::Kind kind, float x, int finger = 0) {
         host.Input().SetPointer(kind, {finger, {x, 360}});
         Wait(0.05f);
@@ -33,7 +33,7 @@ protected:
 
 } // namespace
 
-TEST_F(ComponentsTest, ADragTurnsTheModelAndItGoesOnThatWay) {
+TEST_F(ComponentsTest, DraggingTurnsTheModelAndSetsItsDirection) {
     SceneObject& model = host.Tree().Add("Model");
     auto& turner = model.Add<DragTargetBehaviour>();
     Rectangle& area = AddRectangle(canvas, "Drag area", Placement::Fill());
@@ -50,14 +50,14 @@ TEST_F(ComponentsTest, ADragTurnsTheModelAndItGoesOnThatWay) {
     EXPECT_NEAR(yaw(), -50, 0.01f);
     Touch(PointerChange::Kind::Down, 100, 1);
     Touch(PointerChange::Kind::Move, 800);
-    EXPECT_NEAR(yaw(), -50, 0.01f) << "two fingers are no drag";
+    EXPECT_NEAR(yaw(), -50, 0.01f) << "two fingers don't turn the model";
     Touch(PointerChange::Kind::Up, 800);
     turner.autoRotationSpeed = 5;
     Wait(1);
     EXPECT_NEAR(yaw(), -55, 0.1f);
 }
 
-TEST_F(ComponentsTest, PressButtonsTellOfTheFinger) {
+TEST_F(ComponentsTest, PressButtonsReportPressAndRelease) {
     Rectangle& area = AddRectangle(canvas, "Fire", Placement::Fill());
     area.isTouchable = true;
     auto& fire = area.Object().Add<PressButton>();
@@ -77,10 +77,10 @@ TEST_F(ComponentsTest, PressButtonsTellOfTheFinger) {
     fire.Object().SetActive(true);
     received.clear();
     Wait(0.05f);
-    EXPECT_THAT(received, ElementsAre(false)) << "it was hidden meanwhile";
+    EXPECT_THAT(received, ElementsAre(false)) << "hiding the button releases it";
 }
 
-TEST_F(ComponentsTest, AnimationsPlayWhileEnabledAndLeaveNothing) {
+TEST_F(ComponentsTest, AnimationsRestoreTheOriginalStateWhenTheyStop) {
     Image& image = AddImage(canvas, Placement::Fill(), Sprite::Plain(), Color{});
     auto& flash = image.Object().Add<FlashingColorAnimation>();
     auto& swing = image.Object().Add<OscillationAnimation>();
@@ -95,7 +95,7 @@ TEST_F(ComponentsTest, AnimationsPlayWhileEnabledAndLeaveNothing) {
     Wait(2);
     EXPECT_TRUE(isAtRest());
     Wait(1.5f);
-    EXPECT_FALSE(isAtRest()) << "again";
+    EXPECT_FALSE(isAtRest()) << "the animations repeat";
     flash.SetEnabled(false);
     swing.SetEnabled(false);
     EXPECT_TRUE(isAtRest());

@@ -9,7 +9,7 @@ using namespace shell;
 
 namespace {
 
-/// A window that only says whether it answers.
+/// A window that records whether it is subscribed.
 template <char Name, class... Marks>
 class Window : public core::Extends<AWindowPresenter<AWindowView>, Marks...> {
 public:
@@ -32,7 +32,7 @@ using A = Window<'A'>;
 using B = Window<'B'>;
 using P = Window<'P', IPopUp>;
 
-/// A pop-up that others know by its interface.
+/// A pop-up that is opened through an interface.
 class Message final : public core::Extends<Window<'M', IPopUp>, IMessage> {
 public:
     using Extends::Extends;
@@ -54,7 +54,7 @@ public:
     void Subscribe() override { throw core::Error("no such thing"); }
 };
 
-/// Fails when it is left.
+/// A window that throws an error when it is closed.
 class Clinging final : public core::Extends<Window<'C'>> {
 public:
     using Extends::Extends;
@@ -65,7 +65,7 @@ public:
     }
 };
 
-/// Can be shown once.
+/// A window that throws an error when it is shown a second time.
 class Fading final : public core::Extends<Window<'F'>> {
 public:
     using Extends::Extends;
@@ -81,7 +81,7 @@ private:
     bool _wasShown = false;
 };
 
-/// Has a button to A, from wherever one has come.
+/// A window with a button that opens window A.
 class Door final : public core::Extends<Window<'D'>> {
 public:
     Door(CanvasProvider& canvas, WindowsController& windows) : Extends(canvas), _windows(windows) {}
@@ -97,7 +97,7 @@ private:
     WindowsController& _windows;
 };
 
-/// Tries to open another window, and to go back, while it is being shown; and opens one once it is.
+/// A window that tries to open another one and to go back while it is being shown, and opens a pop-up afterwards.
 class Hasty final : public core::Extends<Window<'H'>> {
 public:
     Hasty(CanvasProvider& canvas, WindowsController& windows) : Extends(canvas), _windows(windows) {}
@@ -113,7 +113,7 @@ private:
     WindowsController& _windows;
 };
 
-/// A scene with all these windows, none of them open.
+/// A scene with all these windows, initially closed.
 struct WindowsScene {
     void Do(char operation) {
         switch (operation) {
@@ -143,7 +143,7 @@ struct WindowsScene {
         }
     }
 
-    /// What is in sight, from back to front; a star marks what answers.
+    /// Returns the visible windows from back to front. A star marks windows that respond.
     std::string Seen() {
         std::string seen;
         for (const auto& child : scene.Get<CanvasProvider>().Canvas().Object().Children()) {
@@ -189,9 +189,9 @@ private:
 
 } // namespace
 
-TEST(Windows, LeadFromOneToAnother) {
+TEST(Windows, AreStackedAndReturnInOrder) {
     struct Walk {
-        const char* operations; // the windows that are opened, and < for the way back
+        const char* operations; // a letter opens a window, < goes back, > presses the button of window D
         const char* seen;
     };
     for (const Walk& walk : {
@@ -202,7 +202,7 @@ TEST(Windows, LeadFromOneToAnother) {
              {"AA<", "A*"},
              {"ABA<", "B*"},
              {"ABA<<", "A*"},
-             // pop-ups leave the others in sight
+             // pop-ups keep the windows below them visible
              {"AP", "AP*"},
              {"AP<", "A*"},
              {"APM", "APM*"},
@@ -210,7 +210,7 @@ TEST(Windows, LeadFromOneToAnother) {
              {"APB", "AB*"},
              {"APB<", "AP*"},
              {"APB<<", "A*"},
-             // opened twice: at once, or with another one between
+             // the same pop-up opened twice, directly or with another one in between
              {"AMM", "AM*"},
              {"AMM<", "AM*"},
              {"AMM<<", "A*"},
@@ -218,20 +218,20 @@ TEST(Windows, LeadFromOneToAnother) {
              {"APMP<", "AM*"},
              {"APMP<<", "AP*"},
              {"APMP<<<", "A*"},
-             // what can't be shown changes nothing
+             // windows that can't be shown change nothing
              {"AX", "A*"},
              {"AXB<", "A*"},
              {"APX", "AP*"},
-             // what fails while it is left is left
+             // windows that fail while closing are closed anyway
              {"AC<", "A*"},
              {"ACB<", "C*"},
              {"ACP<", "C*"},
-             // a window that fails when one comes back to it goes, too
+             // a window that can't be shown again is closed too
              {"AFB<", "A*"},
-             // two windows that lead to each other
+             // a window with a button that opens another window
              {"AD>", "A*"},
              {"AD><", "D*"},
-             // what opens others too early, and in time
+             // a window that opens others too early, and then at the right time
              {"BH", "HP*"},
              {"BH<", "H*"},
              {"BH<<", "B*"},
@@ -246,7 +246,7 @@ TEST(Windows, LeadFromOneToAnother) {
     }
 }
 
-TEST(Windows, EachMessageWaitsForItsTurn) {
+TEST(Windows, ShowTheirEarlierArgumentsAfterGoingBack) {
     WindowsScene it;
     it.Do('A');
     const auto later = it.windows.Window<IMessage, std::string>().OpenDeferred("Later");
@@ -269,7 +269,7 @@ TEST(Windows, EachMessageWaitsForItsTurn) {
     EXPECT_FALSE(it.scene.Get<A>().answers || it.scene.Get<Message>().answers) << "the windows are gone";
 }
 
-TEST(Windows, OthersHearOfEveryStep) {
+TEST(Windows, RaiseEventsForEveryStep) {
     WindowsScene it;
     int steps = 0;
     core::Lifetime lifetime;
@@ -277,11 +277,11 @@ TEST(Windows, OthersHearOfEveryStep) {
     it.windows.OnWindowOpened.Subscribe(lifetime, [&] { steps += 10; });
     it.Do('A');
     it.Do('A');
-    EXPECT_EQ(steps, 11) << "it was on top already";
+    EXPECT_EQ(steps, 11) << "opening the top window again does nothing";
     it.Do('P');
     EXPECT_TRUE(it.windows.WindowIsOpened<A>());
     EXPECT_FALSE(it.windows.WindowIsOnTop<A>());
     it.Do('<');
     it.Do('<');
-    EXPECT_EQ(steps, 44) << "also when there is no way back";
+    EXPECT_EQ(steps, 44) << "going back from the first window raises events too";
 }

@@ -4,9 +4,9 @@ namespace shell {
 
 namespace {
 
-struct Rib { // across a hull
+struct Rib { // cross-section of a hull
     float x;
-    float top; // half widths
+    float top; // half of the width, like `bottom`
     float bottom;
     float height;
     float keel;
@@ -101,7 +101,7 @@ void Ship(MeshBuilder& it, const PropSpec& spec) {
     it.AddBar({l * 0.4f, h * 0.5f, 0}, {l * 0.4f, h * 0.95f, 0}, 0.2f, 6);
 }
 
-/// A steamer for people: white storeys with lit windows above a broad deck, two funnels, and lights from mast to mast.
+/// A passenger steamer: white storeys with lit windows, two funnels, and strings of lights between the masts.
 void Steamer(MeshBuilder& it, const PropSpec& spec) {
     const float l = spec.size.x(), h = spec.size.y(), w = spec.size.z() / 2;
     const float deck = h * 0.36f, storey = h * 0.1f;
@@ -198,8 +198,8 @@ void Lighthouse(MeshBuilder& it, const PropSpec& spec) {
     it.AddRevolved({}, roof, 12);
 }
 
-/// A mast with a long arm along z, from whose end a rope hangs down: size y is the mast's height, z the arm's length,
-/// x how far the rope hangs.
+/// A tower crane whose arm points along z, with a rope hanging from its end. `size` holds the length of the rope (x),
+/// the height of the mast (y) and the length of the arm (z).
 void Crane(MeshBuilder& it, const PropSpec& spec) {
     const float h = spec.size.y(), reach = spec.size.z(), rope = spec.size.x();
     constexpr float Half = 0.9f;
@@ -249,7 +249,7 @@ void Silos(MeshBuilder& it, const PropSpec& spec) {
     it.AddBlock({spec.size.x() * 0.5f, h * 0.58f, 0}, {r * 0.9f, h * 1.16f, r * 0.9f}, 0.2f);
 }
 
-/// A house with a pointed roof along x, windows and a chimney.
+/// A house with windows, a chimney and a pitched roof along x.
 void House(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     const float wall = size.y() * 0.7f;
@@ -289,7 +289,7 @@ void Tree(MeshBuilder& it, const PropSpec& spec) {
     }
 }
 
-/// Paved land with a wall that ends in a bright edge; its top is where it stands.
+/// Paved ground by the water, with a bright edge. Its top is at the origin's height.
 void Quay(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     it.Paint(spec.paint, platform::Pattern::Slabs);
@@ -301,7 +301,7 @@ void Quay(MeshBuilder& it, const PropSpec& spec) {
     }
 }
 
-/// A beam on rails under a roof, with a trolley and a hook: along x.
+/// A crane beam that runs on rails below a roof, along x, with a trolley.
 void BridgeCrane(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     it.Paint(spec.paint);

@@ -14,7 +14,7 @@ void Sign(MeshBuilder& it, const PropSpec& spec) {
     AddStencil(it, spec.text, {0, size.y() / 2, size.z() + 0.025f}, size.y() * 0.68f, size.x() * 0.84f);
 }
 
-/// A picture on the wall itself.
+/// A picture painted directly on a wall.
 void Mural(MeshBuilder& it, const PropSpec& spec) {
     it.Paint(spec.paint);
     AddStencil(it, spec.text, {0, spec.size.y() / 2, 0.012f}, spec.size.y());
@@ -54,7 +54,7 @@ void Awning(MeshBuilder& it, const PropSpec& spec) {
     const int stripes = CountIn(size.x(), 0.55f);
     const float width = size.x() / stripes;
     const btTransform frame = it.Frame();
-    // The outline lies on z and y: it is drawn out along x.
+    // Outlines are drawn in x and y and extruded along z, so the frame is turned by 90 degrees.
     it.SetFrame(frame * btTransform(btQuaternion(btVector3(0, 1, 0), -SIMD_HALF_PI)));
     for (int i = 0; i < stripes; ++i) {
         it.Paint(i % 2 ? White : spec.paint, Pattern::Cloth);
@@ -118,7 +118,7 @@ void RollerDoor(MeshBuilder& it, const PropSpec& spec) {
     it.SetFrame(frame);
 }
 
-/// A lamp under a ceiling: its foot is where it hangs from.
+/// A ceiling lamp. Its origin is at the ceiling.
 void StripLamp(MeshBuilder& it, const PropSpec& spec) {
     it.Paint(Steel);
     it.AddBox({0, -0.02f, 0}, {spec.size.x() + 0.1f, 0.04f, spec.size.z() + 0.1f});
@@ -146,7 +146,7 @@ void WallLamp(MeshBuilder& it, const PropSpec& spec) {
     it.AddBlock({0, 0, 0.16f}, {0.18f, 0.24f, 0.1f}, 0.03f);
 }
 
-/// A lamp post on the ground or a wall's top, with its lamp high over the way: z points there.
+/// A lamp post on the ground or on a wall. The lamp is at the end of an arm along z.
 void LampPost(MeshBuilder& it, const PropSpec& spec) {
     const float h = spec.size.y(), reach = spec.size.z();
     it.Paint(spec.accent);
@@ -160,7 +160,7 @@ void LampPost(MeshBuilder& it, const PropSpec& spec) {
     it.AddRevolved({0, 0, reach}, light, 10);
 }
 
-/// Swims in a harbour.
+/// A buoy in the harbour.
 void Buoy(MeshBuilder& it, const PropSpec& spec) {
     const float h = spec.size.y(), r = spec.size.x() / 2;
     it.Paint(spec.paint);
@@ -170,7 +170,7 @@ void Buoy(MeshBuilder& it, const PropSpec& spec) {
     it.AddBlock({0, h * 0.9f, 0}, {r * 0.5f, h * 0.16f, r * 0.5f}, 0.06f);
 }
 
-/// A cable with bulbs between two high points.
+/// A cable with light bulbs, hanging between two points.
 void Festoon(MeshBuilder& it, const PropSpec& spec) {
     const int parts = CountIn(spec.size.x(), 1.2f);
     const auto at = [&](int i) {
@@ -188,7 +188,7 @@ void Festoon(MeshBuilder& it, const PropSpec& spec) {
     }
 }
 
-/// Pipes, several side by side along x.
+/// Horizontal pipes along x, one above the other.
 void Pipes(MeshBuilder& it, const PropSpec& spec) {
     const float length = spec.size.x();
     const int count = CountIn(spec.size.y(), 0.28f);
@@ -221,7 +221,7 @@ void Duct(MeshBuilder& it, const PropSpec& spec) {
     }
 }
 
-/// A round blower in a frame.
+/// A round fan in a frame.
 void Fan(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     it.Paint(spec.paint, Pattern::Steel);
@@ -260,7 +260,8 @@ void Ivy(MeshBuilder& it, const PropSpec& spec) {
     const int leaves = CountIn(size.x() * size.y(), 0.14f);
     for (int i = 0; i < leaves; ++i) {
         const float across = Chance(i) - 0.5f;
-        const float reach = 0.45f + 0.55f * Chance(static_cast<int>((across + 0.5f) * 7) + 31); // hangs in strands
+        // Leaves hang in strands of different lengths.
+        const float reach = 0.45f + 0.55f * Chance(static_cast<int>((across + 0.5f) * 7) + 31);
         const float height = size.y() * (1 - reach * Chance(i + 400));
         it.Paint(Shaded(spec.paint, 0.75f + 0.55f * Chance(i + 800)));
         const float width = 0.18f + 0.2f * Chance(i + 1200);
@@ -302,7 +303,7 @@ void Clock(MeshBuilder& it, const PropSpec& spec) {
     it.AddBox({-radius * 0.2f, 0, 0.12f}, {radius * 0.42f, radius * 0.09f, 0.02f});
 }
 
-/// A sail that gives shade, held at three corners.
+/// A sun sail stretched between corners of different heights.
 void ShadeSail(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     const float x = size.x() / 2, z = size.z() / 2;

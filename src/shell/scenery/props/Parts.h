@@ -23,22 +23,23 @@ constexpr Color Glow{1, 0.92f, 0.74f};
 constexpr Color Sunset{1, 0.78f, 0.45f};
 constexpr Color Pane{0.26f, 0.36f, 0.44f};
 
-/// What stands about and fills its size.
+/// Props that stand on the ground and fill their whole size, like crates.
 std::span<const PropKind> StandingKinds();
-/// What hangs on walls and under ceilings, or lies on the floor.
+/// Signs, lamps and other flat or hanging props, mostly on walls, ceilings and floors.
 std::span<const PropKind> HangingKinds();
-/// What stands beyond the walls, or high above.
+/// Large props, mostly for the background outside the playable area.
 std::span<const PropKind> FarKinds();
-/// What walls and floors get with the years.
+/// Signs of wear on walls and floors.
 std::span<const PropKind> WearKinds();
 
 Color Shaded(const Color& color, float share);
-/// A chance from 0 to 1, the same for the same number.
+/// Returns a pseudo-random value from 0 to 1, always the same for the same number.
 float Chance(int number);
-/// How many things of about this width fill a length.
+/// Returns how many things of roughly this width fit into a length.
 int CountIn(float length, float width);
 
-/// Calls for the middle of each cell that fills the size from the ground up.
+/// Divides a box into cells of roughly the size `about`, and calls `put` with each cell's bottom centre, size and
+/// number.
 template <class F>
 void Fill(const Vector3& size, const Vector3& about, const F& put) {
     const int n[] = {CountIn(size.x(), about.x()), CountIn(size.y(), about.y()), CountIn(size.z(), about.z())};
@@ -54,11 +55,11 @@ void Fill(const Vector3& size, const Vector3& about, const F& put) {
     }
 }
 
-/// The four upright edges of a box on the ground.
+/// Adds the four vertical edges of a box that stands on the ground.
 void AddPosts(MeshBuilder& it, const Vector3& size, float width);
-/// The four level edges at this height.
+/// Adds the four horizontal edges of a box at this height.
 void AddFrame(MeshBuilder& it, const Vector3& size, float height, float width);
-/// Stands on both long sides, as large as fits.
+/// Adds the stencil named in `spec` to both long sides. `share` is its height, relative to the prop's.
 void AddLongSideStencils(MeshBuilder& it, const PropSpec& spec, float share);
 
 } // namespace shell

@@ -9,35 +9,35 @@ namespace shell {
 
 using platform::Color;
 
-/// How one thing of a kind is wished for. Things stand on the middle of their foot and look along z; what hangs on a
-/// wall has it at its back.
+/// Size, colours and text of a single prop. Its origin is at the centre of its base, and its front faces along z.
+/// Wall-mounted props have the wall behind them.
 struct PropSpec {
     core::Vector3 size; // metres along x, y and z
     Color paint;
     Color accent;
-    std::string text; // the name of a stencil
+    std::string text; // name of a stencil
 };
 
-/// A kind of thing that maps are furnished with: a function, and a row at the end of its file.
+/// A kind of prop: a function that builds it, and default values. Each kind is a row at the end of its source file.
 struct PropKind {
     std::string_view name;
     void (*build)(platform::MeshBuilder& builder, const PropSpec& spec);
-    core::Vector3 size; // unless one asks for another
-    float shine = 0;    // how much it lights its surroundings, in the colour of its paint
+    core::Vector3 size; // default size
+    float shine = 0;    // how brightly it lights its surroundings, in the colour of its paint
     float lampHeight = 0;
-    bool isThin = false; // wires, whose shadows would look like cracks
+    bool isThin = false; // too thin to cast a shadow, e.g. wires, whose shadows would look like cracks
 };
 
-/// An error for a name that the kit doesn't know.
+/// Throws if the name is unknown.
 const PropKind& KindOf(std::string_view name);
-/// The few colours that places are painted with. Players wear the strong ones.
+/// Returns one of the muted colours for maps; strong colours are reserved for players. Throws if the name is unknown.
 const Color& PaintOf(std::string_view name);
 
-/// A picture or letter of squares on the x and y of the frame, as one reads it when one looks against z. It is lower
-/// than asked for where it would be too wide.
+/// Adds a picture or letter made of squares, in the x-y plane and facing along z. Its height is reduced if it would be
+/// wider than `mostWidth`.
 void AddStencil(platform::MeshBuilder& builder, std::string_view name, const core::Vector3& center, float height,
                 float mostWidth = std::numeric_limits<float>::infinity());
-/// Lets what looks along z look up, with its upper end towards z.
+/// Returns a rotation that makes a shape facing along z lie on the floor, facing up, with its top towards z.
 btTransform Lying();
 
 } // namespace shell

@@ -74,7 +74,7 @@ void Barrels(MeshBuilder& it, const PropSpec& spec) {
                               {height - 0.03f, 0}};
         it.AddRevolved(foot, rings, 12);
     });
-    it.Paint(Shaded(spec.paint, 0.45f)); // no gap that bullets would not go through
+    it.Paint(Shaded(spec.paint, 0.45f)); // fills the gaps, because bullets can't pass through them
     it.AddBox({0, spec.size.y() * 0.46f, 0}, {spec.size.x() * 0.8f, spec.size.y() * 0.92f, spec.size.z() * 0.8f});
 }
 
@@ -91,7 +91,7 @@ void Shelf(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     it.Paint(spec.accent, Pattern::Timber);
     AddPosts(it, size, 0.08f);
-    it.Paint(Shaded(spec.accent, 0.5f)); // a back between the goods of both sides
+    it.Paint(Shaded(spec.accent, 0.5f)); // back panel between the goods of the two sides
     const bool isAlongX = size.x() >= size.z();
     it.AddBox({0, size.y() / 2, 0}, isAlongX ? Vector3(size.x() - 0.1f, size.y() - 0.06f, size.z() * 0.5f)
                                              : Vector3(size.x() * 0.5f, size.y() - 0.06f, size.z() - 0.1f));
@@ -157,7 +157,7 @@ void Planter(MeshBuilder& it, const PropSpec& spec) {
     it.AddBlock({0, size.y() / 2, 0}, size, 0.05f);
     it.Paint(Shaded(spec.paint, 1.2f), Pattern::Timber);
     AddFrame(it, size + Vector3(0.03f, 0, 0.03f), size.y() - 0.05f, 0.1f);
-    // A low hedge: single bushes would look like heads behind cover.
+    // A low, continuous hedge: separate bushes would look like heads behind cover.
     Fill({size.x() - 0.1f, 0.3f, size.z() - 0.1f}, {0.45f, 1, 0.4f},
          [&](const Vector3& foot, const Vector3& cell, int number) {
              it.Paint(Shaded(Leaf, 0.8f + 0.45f * Chance(number)));
@@ -167,13 +167,13 @@ void Planter(MeshBuilder& it, const PropSpec& spec) {
          });
 }
 
-/// What one shoots over: a sheet of steel between posts, under a bright rail.
+/// A low wall to shoot over: a steel sheet between posts, with a bright rail on top.
 void Parapet(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     const bool isAlongX = size.x() >= size.z();
     const float length = isAlongX ? size.x() : size.z();
     const float thickness = isAlongX ? size.z() : size.x();
-    const auto along = [&](float place, float height, const Vector3& part) { // part: along, up, across
+    const auto along = [&](float place, float height, const Vector3& part) { // `part` is the size along, up and across
         it.AddBox(isAlongX ? Vector3(place, height, 0) : Vector3(0, height, place),
                   isAlongX ? part : Vector3(part.z(), part.y(), part.x()));
     };
@@ -215,7 +215,7 @@ void Forklift(MeshBuilder& it, const PropSpec& spec) {
         }
         it.AddBox({x * w * 0.42f, h * 0.74f, -l * 0.42f}, {0.07f, h * 0.52f, 0.07f});
         it.AddBox({x * w * 0.42f, h * 0.74f, l * 0.2f}, {0.07f, h * 0.52f, 0.07f});
-        it.AddBox({x * w * 0.25f, h / 2, l * 0.28f}, {0.1f, h, 0.12f}); // the mast
+        it.AddBox({x * w * 0.25f, h / 2, l * 0.28f}, {0.1f, h, 0.12f}); // mast
         it.AddBox({x * w * 0.25f, 0.12f, l * 0.4f}, {0.1f, 0.05f, l * 0.2f});
     }
     it.AddBox({0, h - 0.05f, -l * 0.1f}, {w * 0.92f, 0.08f, l * 0.7f});
@@ -241,7 +241,7 @@ void Van(MeshBuilder& it, const PropSpec& spec) {
     for (const float x : {-0.32f, 0.33f}) {
         it.AddBar({x * l, 0.34f, -w / 2 - 0.01f}, {x * l, 0.34f, w / 2 + 0.01f}, 0.34f, 12);
     }
-    for (const float side : {-1.0f, 1.0f}) { // doors at the back
+    for (const float side : {-1.0f, 1.0f}) { // rear doors, and lights at both ends
         it.Paint(Shaded(spec.paint, 0.86f), Pattern::Steel);
         it.AddBox({-l / 2, h * 0.56f, side * w * 0.23f}, {0.03f, h * 0.72f, w * 0.42f});
         it.Paint(Pane);
@@ -277,7 +277,7 @@ void Machine(MeshBuilder& it, const PropSpec& spec) {
     it.AddBar({size.x() * 0.2f, size.y() * 0.9f, 0}, {size.x() * 0.2f, size.y(), 0}, 0.18f);
 }
 
-/// A boiler with a fire behind its windows and pipes that go up.
+/// A boiler with pipes on top and a fire visible through its windows.
 void Boiler(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     it.Paint(spec.paint, Pattern::Steel);

@@ -6,7 +6,7 @@ namespace shell {
 
 struct Stencil {
     std::string_view name;
-    std::string_view rows[9]; // as many as are needed
+    std::string_view rows[9]; // as many as needed
 };
 
 inline constexpr Stencil AllStencils[] = {

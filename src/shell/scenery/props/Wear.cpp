@@ -1,18 +1,19 @@
 #include "shell/scenery/props/Parts.h"
 
-// What builders, plumbers and years leave on walls and floors, so that none of them is empty.
+// Small details on walls and floors: repairs, pipes, drains and signs of age. They keep large surfaces from looking
+// empty.
 
 namespace shell {
 
 namespace {
 
-/// The seed is another number for each place.
+/// Returns a seed that depends on the position, so that details vary from place to place.
 int SeedOf(const MeshBuilder& it) {
     const btVector3& place = it.Frame().getOrigin();
     return static_cast<int>(std::lround(std::abs(place.x() * 7 + place.y() * 3 + place.z() * 13)));
 }
 
-/// Adds only the face that looks away from the wall, since there are so many of them.
+/// Adds a single face instead of a box, because there are many of these details.
 void AddFace(MeshBuilder& it, const Vector3& center, float width, float height) {
     const float x = width / 2, y = height / 2;
     const Vector3 corners[] = {center + Vector3(-x, -y, 0), center + Vector3(x, -y, 0), center + Vector3(x, y, 0),
@@ -20,7 +21,7 @@ void AddFace(MeshBuilder& it, const Vector3& center, float width, float height) 
     it.AddSide(corners, {0, 0, 1});
 }
 
-/// Bricks that lie bare where the plaster has come off.
+/// Bare bricks where the plaster has come off.
 void Bricks(MeshBuilder& it, const PropSpec& spec) {
     constexpr float Length = 0.3f, Height = 0.11f, Joint = 0.018f;
     const int seed = SeedOf(it);
@@ -36,7 +37,7 @@ void Bricks(MeshBuilder& it, const PropSpec& spec) {
     }
 }
 
-/// A plate of steel that is bolted over a hole.
+/// A steel plate bolted over a hole.
 void Plate(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     it.Paint(spec.paint, Pattern::Steel);
@@ -49,7 +50,7 @@ void Plate(MeshBuilder& it, const PropSpec& spec) {
     }
 }
 
-/// Two boards with nails.
+/// Two nailed-on boards.
 void Batten(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     const int seed = SeedOf(it);
@@ -75,7 +76,7 @@ void Vent(MeshBuilder& it, const PropSpec& spec) {
     }
 }
 
-/// A box with switches, from which a pipe with wires goes up.
+/// A switch box with a vertical cable pipe above it.
 void Conduit(MeshBuilder& it, const PropSpec& spec) {
     constexpr float Box = 0.34f;
     const float height = spec.size.y();
@@ -93,7 +94,7 @@ void Conduit(MeshBuilder& it, const PropSpec& spec) {
     AddFace(it, {0, Box * 0.3f, 0.122f}, 0.05f, 0.07f);
 }
 
-/// A round lid in the ground.
+/// A round manhole cover.
 void Manhole(MeshBuilder& it, const PropSpec& spec) {
     constexpr int Sides = 14;
     const float radius = spec.size.x() / 2;
@@ -112,7 +113,7 @@ void Manhole(MeshBuilder& it, const PropSpec& spec) {
     it.SetFrame(frame);
 }
 
-/// A drain, where rain runs off.
+/// A drain for rainwater.
 void Drain(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     const btTransform frame = it.Frame();
