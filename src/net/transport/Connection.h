@@ -57,6 +57,9 @@ public:
     static constexpr const char* TimedOut = "Connection timed out";
     /// The reason why a line has ended whose other end has gone without a word.
     static constexpr const char* WasCut = "The line was cut";
+    /// The reason for the end of a connection whose other end was destroyed without leaving first, as when the player
+    /// closes the game's window.
+    static constexpr const char* ProgramEnded = "The program has ended";
 
     /// The line's id, the same at both ends.
     uint64_t Id() const { return _id; }

@@ -21,7 +21,7 @@ struct Participant {
     players::PlayerInfo brought;
     std::string address;                   // without the port
     std::shared_ptr<net::Session> session; // null while nobody is there
-    bool hasLeft = false;                  // and wasn't cut off
+    bool hasLeft = false;                  // on purpose
     float absentSeconds = 0;               // since the line has ended
     float silentSeconds = 0;               // since the last input
     bool isAway = false;     // silent for so long that a bot's mind leads the player, until the next input
