@@ -21,8 +21,8 @@ struct SearchFailure {
     int32_t MatchPort = 0; // of the match that was found but not reached; 0 when there was none
 };
 
-/// Asks a server for a match, and leads into it. Who isn't answered or let in is tried again a few times. Whose program
-/// was killed in a match is led back there first, or to its result.
+/// Asks a server for a match, and leads into it. Who isn't answered or let in is tried again a few times. Players who
+/// have lost the connection to a match, or closed the program in it, are first led back there or to its result.
 class MatchSearch final : public core::Implements<core::IDisposable> {
 public:
     MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& creator,
@@ -62,6 +62,8 @@ private:
         MatchDataDto kind;
     };
 
+    /// Calls the match in which the player has a stored place. False if there is none.
+    bool ComeBack();
     void Ask();
     void OnConnected();
     void EnterQueue();
@@ -75,8 +77,8 @@ private:
     NetworkGameCreator& _creator;
     MatchRequest _request;
     bool _isSearching = false;
-    bool _isComingBack = false; // into the match in which the program was killed
-    bool _mayCallBackAgain = false;
+    bool _isComingBack = false;     // to the stored place in a match
+    bool _hasQueueAnswered = false; // in this search, so the network works
     int32_t _triesLeft = 0;
     std::optional<Match> _match;
     bool _isMatchSilent = false;

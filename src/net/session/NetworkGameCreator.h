@@ -27,6 +27,8 @@ public:
     /// Leads back into the match, or to its result, in which the program was killed. False when that queue has found
     /// none for the player.
     bool ComeBack(const QueueAddress& queue);
+    /// Forgets the stored place in a match of that queue.
+    void ForgetPlace(const QueueAddress& queue);
     /// Leads into the room of the last match, after a rest.
     void Reconnect(float restSeconds = 0);
     void Disconnect();
@@ -55,6 +57,7 @@ private:
     /// How far the player has come in the room.
     enum class EStep { Joining, Loading, Loaded };
 
+    bool HasPlace(const QueueAddress& queue) const;
     void Connect(float restSeconds = 0);
     void OnConnected();
     void OnMatchInfo(const players::MatchInfo& match);

@@ -503,12 +503,15 @@ TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
 class Seeker final : private match::INetworkStarter, private ILocalPlayerIdentity {
 public:
     /// The program may have been killed in a match that a queue of that name had found.
-    explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true) {
+    explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true, bool isQueuePluggedIn = true) {
         if (!isPluggedIn) {
             link.Unplug();
         }
+        if (!isQueuePluggedIn) {
+            queueLine.Unplug();
+        }
         if (!formerQueue.empty()) {
-            _ticket.Set({formerQueue, _queue.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
+            _ticket.Set({formerQueue, queueLine.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
         }
         _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
@@ -530,8 +533,11 @@ public:
             });
         });
         search.Failed.Subscribe(_lifetime, [this](const SearchFailure& answer) { failure = answer; });
-        search.Start({.Address = "127.0.0.1", .Port = _queue.Port()});
+        Search();
     }
+
+    void Search() { search.Start({.Address = "127.0.0.1", .Port = queueLine.Port()}); }
+    bool HasPlace() { return !_ticket.Get().Proof.empty(); }
 
     template <class F>
     bool Until(F condition) {
@@ -559,6 +565,7 @@ private:
 public:
     MatchSearch search{_asking, _creator, _connection};
     LossyLink link{_match.Port(), {}};
+    LossyLink queueLine{_queue.Port(), {}};
     int asked = 0;
     std::shared_ptr<Session> queue; // the queue's line as it was asked last
     bool isHeard = false;
@@ -589,11 +596,23 @@ TEST(MatchSearch, FirstLooksAfterTheMatchInWhichTheProgramWasKilled) {
         ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "there is no such match any more";
         EXPECT_EQ(seeker.shown, isSameQueue ? "It is me" : "");
     }
-    Seeker unheard("127.0.0.1", false);
-    PassLongerThanACall(unheard);
-    unheard.link.PlugIn();
-    ASSERT_TRUE(unheard.Until([&] { return unheard.asked == 1; }));
-    EXPECT_EQ(unheard.shown, "It is me") << "a lost call costs nobody the place";
+}
+
+TEST(MatchSearch, KeepsAStoredPlaceUntilOnlyItsServerIsSilent) {
+    Seeker offline("127.0.0.1", false, false);
+    PassLongerThanACall(offline);
+    offline.link.PlugIn();
+    offline.queueLine.PlugIn();
+    ASSERT_TRUE(offline.Until([&] { return offline.asked == 1; }));
+    EXPECT_EQ(offline.shown, "It is me") << "only the player's own network was down";
+
+    Seeker seeker("127.0.0.1", false);
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
+    EXPECT_FALSE(seeker.HasPlace());
+    const auto start = std::chrono::steady_clock::now();
+    seeker.Search();
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2)) << "later searches aren't delayed";
 }
 
 TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
