@@ -13,14 +13,6 @@
 
 namespace menu {
 
-/// Leaves a match whose line is gone. What was earned in it is given.
-inline void LeaveLostMatch(game::IReconnectionController& connection, match::ReplicatedMatchAborter* match) {
-    if (match) {
-        match->End();
-    }
-    connection.Exit();
-}
-
 /// The window for when the server hangs up again and again, or doesn't speak the same language.
 class ReconnectWindowView final : public shell::AWindowView {
 public:
@@ -39,18 +31,16 @@ public:
 
 class ReconnectWindowPresenter final : public core::Extends<shell::AWindowPresenter<ReconnectWindowView>> {
 public:
-    ReconnectWindowPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection,
-                             match::ReplicatedMatchAborter* match)
-        : Extends(canvas), _connection(connection), _match(match) {}
+    ReconnectWindowPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection)
+        : Extends(canvas), _connection(connection) {}
 
     void Subscribe() override {
         view.retry.OnClick.Subscribe(subscribed, [this] { _connection.TryReconnect(); });
-        view.exit.OnClick.Subscribe(subscribed, [this] { LeaveLostMatch(_connection, _match); });
+        view.exit.OnClick.Subscribe(subscribed, [this] { _connection.Exit(); });
     }
 
 private:
     game::IReconnectionController& _connection;
-    match::ReplicatedMatchAborter* _match; // null where the match is played on this device
 };
 
 /// Stands until the line does again, which needs nobody's help. Escape does nothing here: pressed by habit, it must not
@@ -70,12 +60,11 @@ public:
 class ConnectionLostPresenter final : public core::Extends<shell::AWindowPresenter<ConnectionLostWindowView>,
                                                            shell::IConnectionLostPresenter, shell::IPopUp> {
 public:
-    ConnectionLostPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection,
-                            match::ReplicatedMatchAborter* match)
-        : Extends(canvas), _connection(connection), _match(match) {}
+    ConnectionLostPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection)
+        : Extends(canvas), _connection(connection) {}
 
     void Subscribe() override {
-        view.exit.OnClick.Subscribe(subscribed, [this] { LeaveLostMatch(_connection, _match); });
+        view.exit.OnClick.Subscribe(subscribed, [this] { _connection.Exit(); });
         _connection.ConnectionStatusChanged().Subscribe(subscribed, [this] { ShowWhy(); }); // told after each call
         ShowWhy();
     }
@@ -86,7 +75,6 @@ private:
     }
 
     game::IReconnectionController& _connection;
-    match::ReplicatedMatchAborter* _match; // null where the match is played on this device
 };
 
 /// Shows what becomes of the line, unless something is being loaded. A match that is gone ends at once; one that hadn't

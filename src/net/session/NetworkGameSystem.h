@@ -77,7 +77,8 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Hangs up when the match is over, or when the player leaves it. There is nothing to come back for then.
+/// Disconnects when the match is over or the player leaves it, and forgets the stored place. Players who leave while
+/// the connection is lost keep their place: the next search leads back to the match or to its result.
 class NetworkServiceGameOverHandler final
     : public core::Implements<match::IGameOverListener, match::IGameLeaveListener> {
 public:
@@ -85,13 +86,13 @@ public:
     NetworkServiceGameOverHandler(IGameNetworkService& server, StoredTicket* ticket)
         : _server(server), _ticket(ticket) {}
 
-    void OnGameOver(const match::GameOverSignal&) override { HangUp(); }
-    void OnGameLeave(const match::GameLeaveSignal&) override { HangUp(); }
+    void OnGameOver(const match::GameOverSignal&) override { HangUp(true); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { HangUp(_server.IsConnected()); }
 
 private:
-    void HangUp() {
+    void HangUp(bool forgetsPlace) {
         _server.Disconnect();
-        if (_ticket) { // in the frame in which the match pays, so that both are stored or neither
+        if (_ticket && forgetsPlace) { // in the frame in which the match pays, so that both are stored or neither
             _ticket->Set({});
         }
     }

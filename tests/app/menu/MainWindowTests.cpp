@@ -238,7 +238,7 @@ TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
     };
     MainMenu menu;
     Connection connection;
-    ReconnectWindowPresenter window(menu.Get<shell::CanvasProvider>(), connection, nullptr);
+    ReconnectWindowPresenter window(menu.Get<shell::CanvasProvider>(), connection);
     menu.windows.Open(window);
     menu.Play(0.5);
     menu.Tap(window.view.retry);
