@@ -28,6 +28,7 @@
 // A record may refuse what makes no sense in it:
 //     static constexpr double LeastValue = 0;                                 of all its own numbers
 //     static constexpr core::JsonRange Ranges[] = {{"Bots", 1, 40}};          of some of them
+//     static constexpr std::string_view Required[] = {"Bots"};                fields that every record must have
 //     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  begins with the place
 //     const std::string& RowId() const { return Name; }                       by which the rows of a list differ
 // A type with a `static constexpr bool IsDispensable` is left out of a list where it makes no sense. Names that other
@@ -58,6 +59,8 @@ void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const Jso
 /// Writes the members into an object that is open already.
 void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
+/// Fails if the record lacks one of the fields.
+void CheckJsonRequired(const JsonNode& record, std::span<const std::string_view> fields);
 /// Fails at the first number of the field that lies outside.
 void CheckJsonNumbers(const JsonNode& record, const JsonRange& range);
 
@@ -213,6 +216,10 @@ private:
             for (const std::string_view name : T::Unused) {
                 node.Find(name); // marks it as read, so that nobody is told of it
             }
+        }
+        if constexpr (requires { T::Required; }) {
+            static_assert(std::ranges::all_of(T::Required, detail::HasJsonField<T>), "a required field is unknown");
+            detail::CheckJsonRequired(node, T::Required);
         }
         if constexpr (requires { T::LeastValue; }) {
             for (const detail::JsonField& field : detail::JsonFieldsOf<T>()) {
