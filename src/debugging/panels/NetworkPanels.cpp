@@ -10,6 +10,7 @@
 #include "net/session/PredictedPlayer.h"
 #include "net/session/Statistics.h"
 #include "players/signals/PlayerListeners.h"
+#include "shell/scenes/GameModeSettingsStorage.h"
 #include "storage/StoredSettings.h"
 
 // Online matches: the way there, and the line.
@@ -113,7 +114,7 @@ public:
                     const net::IRoundtripTimeProvider& lag, net::ILocalPlayerPredictionController& prediction,
                     const net::PredictedPlayer& self, game::NetworkClientSettings& settings,
                     net::IInterpolationStatesController& between, game::IReconnectionController& connection,
-                    const players::IPlayersInfoDatabase& players) {
+                    const players::IPlayersInfoDatabase& players, const shell::GameModeSettingsStorage& match) {
         if (const auto session = server.GetSession()) {
             gui.Label(core::Format("Status: {0}", session->GetConnection().IsOpen() ? "Connected" : "Disconnected"));
             gui.Label(core::Format("Server: {0}", session->GetConnection().RemoteEndPoint()));
@@ -130,6 +131,7 @@ public:
         gui.Label(self.IsPredicted() ? core::Format("The server has it {0:F2} m from here", self.Error())
                                      : "It is where the server has it"); // or all below would move under the mouse
         LayOutInterpolation(gui, settings, between);
+        gui.Label(core::Format("Own player: id {0}", match.GetOwnerId()));
         LayOutTeams(gui, players.Values());
         if (gui.Button("Send disconnect", PanelWidth)) {
             connection.TestDisconnectCheat();
