@@ -40,6 +40,17 @@ public:
     /// Calls back with each text in a field of that name, wherever the record has one, and its place.
     void EachText(std::string_view name, std::string_view field,
                   const std::function<void(const std::string& text, const std::string& place)>& use) const;
+    /// Uses a row as the game does, and notes the exception that this throws, unless the row has a fault already.
+    template <class F>
+    void ExpectWorks(const std::string& place, F use) {
+        if (!HasFault(place)) {
+            try {
+                use();
+            } catch (const std::exception& error) {
+                Expect(false, place, error.what());
+            }
+        }
+    }
     /// What is thrown is a note.
     template <class F>
     void Try(F check) {
@@ -60,6 +71,8 @@ private:
     };
 
     const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
+    /// Whether a fault at that place or below it has been noted.
+    bool HasFault(const std::string& place) const;
     /// Adds a fault once, whoever finds it.
     void AddFault(const std::string& fault);
     /// Writes a note that names the line.

@@ -15,6 +15,8 @@ namespace game {
 
 /// The heights by which a character in the water is found and brought ashore.
 struct SceneInfo {
+    static constexpr std::string_view Required[] = {"Scene", "WaterLevel", "ShoreHeight", "HighestHeight"};
+
     EScene Scene = EScene::Camp;
     float WaterLevel = 1.5f;
     float ShoreHeight = 30;    // 0: the shore is looked for from the character's own place

@@ -31,6 +31,8 @@ bool IsGameMode(ELockedContentType type);
 std::optional<ELockedContentType> GetLockedContentType(game::EGameMode mode);
 
 struct LockedContentModel {
+    static constexpr std::string_view Required[] = {"ContentType", "UnlockLevel"};
+
     ELockedContentType ContentType = ELockedContentType::Weapon;
     std::string ItemId; // empty for a mode
     int32_t UnlockLevel = 0;

@@ -98,7 +98,10 @@ struct BuffedCharacter;
 
 /// Every rule of play reads a character's current model.
 struct CharacterModel : CharacterStats<float> {
-    static constexpr core::JsonRange Ranges[] = {{"DropMultiplier", 0, 100}};
+    static constexpr core::JsonRange Ranges[] = {{"DropMultiplier", 0, 100},
+                                                 {"MovementSpeed", 1, 1000},
+                                                 {"BackMovementSpeed", 1, 1000},
+                                                 {"AsideMovementSpeed", 1, 1000}};
 
     /// The damage multipliers are copied by value.
     void CopyTo(CharacterModel& other) const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/collections/Dictionary.h"
+#include "core/config/JsonRange.h"
 
 #include <boost/describe.hpp>
 
@@ -17,6 +18,8 @@ using Triple = std::array<float, 3>;
 
 /// A room or a part of the open: all that looks into it is painted alike. The first that holds a place counts.
 struct SceneryArea {
+    static constexpr core::JsonRange Ranges[] = {{"From", -10'000, 10'000}, {"To", -10'000, 10'000}, {"Lamps", 0, 100}};
+
     std::string Name;
     Triple From{-1000, -1000, -1000}; // its y is the height of the floor
     Triple To{1000, 1000, 1000};
@@ -37,6 +40,9 @@ BOOST_DESCRIBE_STRUCT(SceneryArea, (),
 
 /// A thing of the kit, or several in a row.
 struct PropPlacement {
+    static constexpr core::JsonRange Ranges[] = {
+        {"At", -10'000, 10'000}, {"Size", 0, 1000}, {"Count", 1, 1000}, {"Step", -1000, 1000}};
+
     std::string Kind;
     Triple At{};
     float Turn = 0;    // to the right
@@ -51,6 +57,7 @@ BOOST_DESCRIBE_STRUCT(PropPlacement, (), (Kind, At, Turn, Size, Paint, Accent, T
 
 struct Scenery {
     static constexpr const char* ConfigKindFolder = "Scenery";
+    static constexpr core::JsonRange Ranges[] = {{"Sun", -360, 360}, {"Sea", -1000, 1000}};
 
     std::array<float, 2> Sun{42, 40}; // how high it stands, and where its light goes
     std::string ViewFilter = "Day";   // the colours of its light, of the sky and of what lies in the air

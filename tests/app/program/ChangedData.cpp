@@ -20,9 +20,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Changes one value of the game's data at random, starts the game with it, opens all windows and plays some of a match,
-// again and again, each time in a process of its own. Tells what has become of each: it was played, the game named the
-// fault, or something is wrong with the game.
+// Changes one value of the game's data at random or removes a field, starts the game with it, opens all windows and
+// plays some of a match, again and again, each time in a process of its own. Tells what has become of each: it was
+// played, the game named the fault, or something is wrong with the game.
 
 namespace {
 
@@ -102,8 +102,11 @@ private:
         const std::vector<Piece> pieces = PiecesOf(change.content);
         Piece piece = OneOf(pieces);
         const auto isName = [&] { return change.content.substr(piece.end, 1) == ":"; };
-        if (isName() && Below(10) > 0) { // values matter more
+        if (isName() && Below(4) > 0) { // values matter more
             return false;
+        }
+        if (isName() && Below(4) > 0) {
+            return Remove(change, piece, pieces);
         }
         const std::string old = change.content.substr(piece.begin, piece.end - piece.begin);
         std::string value = Other(old, change.content, pieces);
@@ -111,6 +114,25 @@ private:
             return false;
         }
         return Replace(change, piece, old, value);
+    }
+
+    /// Removes a field: its name, its value and a comma beside them.
+    static bool Remove(Change& change, Piece name, const std::vector<Piece>& pieces) {
+        const auto isAfter = [&](const Piece& piece) { return piece.begin > name.end; };
+        Piece field = name;
+        for (const Piece& piece : pieces) {
+            if (isAfter(piece) && (!isAfter(field) || piece.begin < field.begin)) {
+                field = piece;
+            }
+        }
+        field.begin = name.begin;
+        if (change.content[field.end] == ',') {
+            ++field.end;
+        } else if (const size_t comma = change.content.find_last_not_of(" \n", field.begin - 1);
+                   change.content[comma] == ',') {
+            field.begin = comma;
+        }
+        return Replace(change, field, change.content.substr(field.begin, field.end - field.begin), "");
     }
 
     std::string Other(const std::string& old, const std::string& content, const std::vector<Piece>& pieces) {
