@@ -173,6 +173,7 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
         {"Installers/SceneInfoDatabase", "\"Scene\": ", "\"Camp\"",
          "SceneLoadingInfos[0].Scene: SceneInfos has no row for GunfightDay", false},
         {"GameScenes/Arena", "\"Id\": ", "\"Aren\"", "Id: expected 'Arena', the name of the file"},
+        {"Scenery/Depot", "\"Things\": [\n    {\"Kind\": ", "\"\"", "Things[0].Kind: expected a thing of the kit"},
         {"Installers/AiModelDatabase", "\"Bots\": ", "[\"Recruit\"], \"//\": [",
          "ModeSettings[0].Bots: none of them can be an enemy after 15 victories"},
     };

@@ -371,7 +371,10 @@ void CheckScenery(DataCheck& check) {
         for (const auto& [name, thing] : scenery->Solids) {
             tryThing(thing, source + "Solids." + name);
         }
-        EachRow(scenery->Things, source + "Things", tryThing);
+        EachRow(scenery->Things, source + "Things", [&](const shell::PropPlacement& thing, const std::string& at) {
+            check.Expect(!thing.Kind.empty(), at + ".Kind", "expected a thing of the kit");
+            tryThing(thing, at);
+        });
     }
 }
 
