@@ -12,7 +12,7 @@ namespace match {
 class IWeaponHitsStatisticPlayerTracker {
 public:
     virtual ~IWeaponHitsStatisticPlayerTracker() = default;
-    /// Whether the match's last attack was the local player's, with a weapon.
+    /// Whether the local player's last attack was with a weapon.
     virtual bool IsValidateLastHit() const = 0;
     /// All shots and then all blows, the oldest first: whether each has hit.
     virtual std::vector<bool> GetAllHistory() const = 0;

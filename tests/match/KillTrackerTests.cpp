@@ -116,9 +116,9 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
     EXPECT_THAT(log.Take(), ElementsAre(testing::EndsWith(
                                 "AimingHistory\nShoot in isHit:False\nShoot in isHit:True\nShoot in isHit:False")));
 
-    attack(self, inventory::ItemsConst::Fist, Melee);
-    EXPECT_FALSE(tracker.IsValidateLastHit());
     attack(other, rifle, Rifle);
+    EXPECT_TRUE(tracker.IsValidateLastHit()) << "others change nothing";
+    attack(self, inventory::ItemsConst::Fist, Melee);
     EXPECT_FALSE(tracker.IsValidateLastHit());
     EXPECT_EQ(tracker.GetAllHistory().size(), 4u);
 }
