@@ -148,9 +148,18 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
     return gunfight;
 }
 
+constexpr float SecondsForOneGoal = 240; // after which a gunfight that nobody has won is a tie
+
+GunfightSettings KillZone() {
+    GunfightSettings killZone = Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy);
+    killZone.CommonSettings.MatchDuration = SecondsForOneGoal;
+    return killZone;
+}
+
 /// The dead return, so whoever wants the flag must hold it for longer.
 GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
+    hill.CommonSettings.MatchDuration = SecondsForOneGoal;
     hill.CommonSettings.WaitForRespawn = 5;
     hill.CaptureTheFlagDuration = 15;
     hill.CommonSettings.RewardSettings = {.Win = 20, .Lose = 8, .Draw = 12, .Kill = 5};
@@ -160,12 +169,12 @@ GunfightSettings Hill() {
 } // namespace
 
 match::GameModesConfig GameModes() {
-    return {.DeathmatchSettingsList = {Teams(), Blitz(Teams(), EGameSubMode::DeathmatchBlitz), Chaos()},
-            .GunfightSettingsList = {Gunfight(EGameSubMode::GunfightCore, EVictoryCondition::Dominate),
-                                     Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy), Hill()},
-            .DominationSettingsList = {Domination(), DominationBlitz()},
-            .SoloDeathmatchSettingsList = {Solo(), Blitz(Solo(), EGameSubMode::SoloDeathmatchBlitz)},
-            .BattleRoyaleSettingsList = {Royale()}};
+    return {
+        .DeathmatchSettingsList = {Teams(), Blitz(Teams(), EGameSubMode::DeathmatchBlitz), Chaos()},
+        .GunfightSettingsList = {Gunfight(EGameSubMode::GunfightCore, EVictoryCondition::Dominate), KillZone(), Hill()},
+        .DominationSettingsList = {Domination(), DominationBlitz()},
+        .SoloDeathmatchSettingsList = {Solo(), Blitz(Solo(), EGameSubMode::SoloDeathmatchBlitz)},
+        .BattleRoyaleSettingsList = {Royale()}};
 }
 
 match::ConfigsSetting BattleRoyale() {

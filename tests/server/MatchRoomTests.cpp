@@ -685,7 +685,6 @@ TEST(MatchRoom, EndsAGunfightInWhichNobodyDoesAnything) {
     OnlineMatch fight(match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01), guests);
     constexpr float FrameSeconds = 0.1f;
     for (float seconds = 0; seconds < 200 && !fight.IsOver(); seconds += FrameSeconds) {
-        fight.EndIfStale();
         fight.Frame(FrameSeconds);
     }
     EXPECT_TRUE(fight.IsOver());

@@ -18,12 +18,13 @@ using IClientGameProcessCaptureFlagState = IClientState<EGameplayState::Custom1>
 using GameProcessCaptureFlagState = GameplayState<EGameplayState::Custom1, EGameplayState::GameOver>;
 
 /// The last team alive wins, or the one that takes the flag. On a device where a person plays, its death is the end.
+/// When the time is up, nobody has won.
 class GunfightGameOverController final
     : public core::Implements<players::IPlayerDeadListener, players::IPlayerRemovedListener, IFlagCaptureListener,
-                              IGameOverListener, IGameOverController> {
+                              IGameOverListener, IGameOverController, core::IDisposable> {
 public:
-    GunfightGameOverController(const players::ICharacterDatabase& characters, const IGunfightSettings& settings)
-        : _characters(characters), _settings(settings) {}
+    GunfightGameOverController(const players::ICharacterDatabase& characters, const IGunfightSettings& settings,
+                               IRoundTimeController& round);
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
@@ -34,6 +35,7 @@ public:
     void OnGameOver(const GameOverSignal&) override { _isClosed = true; }
     bool GameIsOver() const override { return _info.has_value(); }
     match::GameOverInfo GameOverInfo() const override { return _info.value_or(match::GameOverInfo()); }
+    void Dispose() override { _roundEnd.End(); }
 
 private:
     /// Ends the match when at most one team is left without the one who is out; answers whether it did.
@@ -44,23 +46,7 @@ private:
     const IGunfightSettings& _settings;
     std::optional<match::GameOverInfo> _info;
     bool _isClosed = false; // who dies later changes nothing
-};
-
-/// While nobody fights or takes the flag, a gunfight has no end of its own. A server, for which people wait elsewhere,
-/// ends it as a draw then.
-class GunfightStalemate final {
-public:
-    GunfightStalemate(const core::ITimeStampProvider& time, const IFlagCapturingController& flag,
-                      const IGunfightSettings& settings, IFlagCaptureListener& rules)
-        : _time(time), _flag(flag), _settings(settings), _rules(rules) {}
-
-    void EndIfStale();
-
-private:
-    const core::ITimeStampProvider& _time;
-    const IFlagCapturingController& _flag;
-    const IGunfightSettings& _settings;
-    IFlagCaptureListener& _rules;
+    core::Lifetime _roundEnd;
 };
 
 /// Only where nothing but the flag counts do the dead return.
@@ -120,9 +106,9 @@ private:
 class SharedGameProcessCaptureFlagState final : public core::Implements<ISharedGameProcessCaptureFlagState> {
 public:
     SharedGameProcessCaptureFlagState(IGunfightBombsManager& bombs, IFlagCapturingController& flag,
-                                      ICaptureTimeController& time, const IGunfightSettings& settings,
-                                      const IGameOverController& gameOver)
-        : _bombs(bombs), _flag(flag), _time(time), _settings(settings), _gameOver(gameOver) {}
+                                      ICaptureTimeController& time, const ICommonSettingsHelper& common,
+                                      const IGunfightSettings& settings, const IGameOverController& gameOver)
+        : _bombs(bombs), _flag(flag), _time(time), _common(common), _settings(settings), _gameOver(gameOver) {}
 
     void Enter(GameplayContext& context) override;
     bool Update(GameplayContext&, float) override { return _gameOver.GameIsOver(); }
@@ -132,6 +118,7 @@ private:
     IGunfightBombsManager& _bombs;
     IFlagCapturingController& _flag;
     ICaptureTimeController& _time;
+    const ICommonSettingsHelper& _common;
     const IGunfightSettings& _settings;
     const IGameOverController& _gameOver;
 };

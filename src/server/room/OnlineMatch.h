@@ -29,8 +29,6 @@ public:
         net::MatchStatusWriter all;
         return Status(all);
     }
-    /// Ends a match in which nothing more happens: others still wait for the end.
-    void EndIfStale();
     /// Whether who joins now would see no more of the match than its end.
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
