@@ -148,20 +148,18 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
     return gunfight;
 }
 
-constexpr float SecondsForOneGoal = 240; // after which a gunfight that nobody has won is a tie
-
 GunfightSettings KillZone() {
     GunfightSettings killZone = Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy);
-    killZone.CommonSettings.MatchDuration = SecondsForOneGoal;
+    killZone.CommonSettings.MatchDuration = 240; // then it's a tie
     return killZone;
 }
 
 /// The dead return, so whoever wants the flag must hold it for longer.
 GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
-    hill.CommonSettings.MatchDuration = SecondsForOneGoal;
     hill.CommonSettings.WaitForRespawn = 5;
     hill.CaptureTheFlagDuration = 15;
+    hill.CommonSettings.MatchDuration = 285; // then it's a tie: the last capture ends within five minutes
     hill.CommonSettings.RewardSettings = {.Win = 20, .Lose = 8, .Draw = 12, .Kill = 5};
     return hill;
 }

@@ -32,7 +32,7 @@ TEST(BattleFinishing, SaysOnceWhoHasWon) {
     EXPECT_TRUE(view.banner.Object().IsActive());
     EXPECT_EQ(view.result.Get(), "A draw");
     EXPECT_EQ(results, 1);
-    EXPECT_EQ(back.Get(), "Time is up, and nobody is ahead") << "nor does one return";
+    EXPECT_EQ(back.Get(), "Time's up: it's a tie") << "nor does one return";
 }
 
 TEST(FullscreenFade, GoesOnFromWhereItIsAndNeverTakesNoTime) {

@@ -131,17 +131,17 @@ TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
     screen.Get<match::ITimer>().SetTime(0.1f);
     screen.Play(0.5);
     EXPECT_TRUE(screen.View<View>().pulse.Object().IsActive());
-    EXPECT_THAT(screen.Read<View>(), ElementsAre("Take the flag!")) << "it waits for ever";
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("01", ":59", "Take the flag!")) << "or it's a tie";
     const auto& frames = screen.Get<reports::IFpsQualityProvider>();
     const float smooth = frames.AverageFps();
     screen.frameSeconds = 0.05;
     screen.Play(0.5);
     EXPECT_LT(frames.AverageFps(), smooth) << "the flag is a part of the match";
     screen.Kill(0, 7);
-    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "the dead can't";
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("01", ":59")) << "the dead can't";
     screen.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     screen.Play(0.1);
-    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "nothing is counted";
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("01", ":59")) << "it stays";
 }
 
 TEST(AnnouncementPanel, ShowsOneAfterTheOther) {

@@ -35,7 +35,7 @@ class GunfightGameInfoPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    /// Shows the time left. Below 0, no time runs, as while a flag waits for somebody.
+    /// Shows the time left: until a flag is taken, or until nobody can take it any more. Below 0, no time runs.
     void ShowTime(int32_t seconds, bool isFlag);
 
     Image& pulse = AddImage(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -37}, {140, 46}},

@@ -205,6 +205,15 @@ TEST(Announcements, TellOfADrawByPoints) {
     EXPECT_THAT(game.Said(), ElementsAre("Both teams have reached the goal"));
 }
 
+TEST(Announcements, TellWhyNobodyHasWonTheHill) {
+    AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
+    game.Said(2);
+    game.Get<match::ITimer>().SetTime(30.5f);
+    EXPECT_THAT(game.Said(1), ElementsAre("30 seconds left"));
+    game.Get<match::ITimer>().SetTime(0.5f);
+    EXPECT_THAT(game.Said(1), ElementsAre("Time's up: it's a tie"));
+}
+
 TEST(Announcements, CountNobodyWhereTheDeadComeBack) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     game.Said(10);
