@@ -171,7 +171,7 @@ std::vector<AnnouncementDefinition> FromThenOn() {
         With({"LastStanding", "shield", Red, "LastStanding"},
              {.ControllerKind = NumberPlayers, .IncludeGameModes = {EGameMode::Gunfight}, .FriendlyAliveCount = 1}),
 
-        Praise({"FirstBlood", "drop", Red, "FirstBlood"}, 60, Experience::None,
+        Praise({"FirstBlood", "drop", Red, "FirstBlood"}, 30, Experience::None,
                {.ControllerKind = PlayerKills, .FirstBlood = true}),
         Multi({"Kills.Double", "skull", Yellow, "KillsDouble"}, Experience::MultiKillsX2, 2, 2),
         Multi({"Kills.Triple", "skull", Yellow, "KillsTriple"}, Experience::MultiKillsX3, 3, 3),

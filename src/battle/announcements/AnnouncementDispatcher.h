@@ -32,8 +32,8 @@ public:
 };
 
 /// Gives each announcement a line and takes it away again. What matters to the match has the first one, and waits there
-/// for its turn; one's own deeds push each other down and out. The end of the match has the first line at once, and
-/// leaves only quests below it.
+/// for its turn; one's own deeds push each other down and out, and one that is better than the first of them takes its
+/// line. The end of the match has the first line at once, and leaves only quests below it.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:

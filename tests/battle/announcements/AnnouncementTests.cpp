@@ -77,6 +77,30 @@ TEST(Announcements, ShareThreeLines) {
     }
 }
 
+TEST(Announcements, PutTheBestDeedFirst) {
+    struct Speaker final : IAnnouncementService {};
+    Speaker speaker;
+    AnnouncementDispatcher dispatcher(speaker);
+    std::deque<AnnouncementDefinition> rows;
+    const auto praise = [&](const char* text, int32_t priority, int32_t kills = 0) {
+        rows.push_back({.ControllerKind = EAnnouncementControllerKind::PlayerKills,
+                        .TranslationKey = text,
+                        .Importance = EAnnouncementImportance::LocalPlayer,
+                        .DisplayPriority = priority,
+                        .MultiKillCountFrom = kills});
+        speaker.OnActivationAnnouncement({&rows.back(), core::LocalisedText(text), {}});
+        std::vector<std::string> lines;
+        for (const AnnouncementInfo& line : dispatcher.CurrentAnnouncementInfos()) {
+            lines.push_back(line.Announcement ? line.Announcement->Definition->TranslationKey : "");
+        }
+        return lines;
+    };
+    EXPECT_THAT(praise("one shot", 5), ElementsAre("one shot", "", ""));
+    EXPECT_THAT(praise("double", 42, 2), ElementsAre("double", "one shot", ""));
+    EXPECT_THAT(praise("precise", 8), ElementsAre("double", "one shot", "precise"));
+    EXPECT_THAT(praise("triple", 43, 3), ElementsAre("triple", "one shot", "precise")) << "no longer two";
+}
+
 namespace {
 
 /// A match that says what it announces. The first five are one team, with the local player at their head.
