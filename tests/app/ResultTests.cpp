@@ -399,10 +399,15 @@ TEST(Result, SaysWhatOneHasDone) {
     Play(*game, 4);
     const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
     const game::EPlayerTeam team = game->Match().Get<match::ILocalPlayerTeamProvider>().GetTeam();
+    const inventory::ItemInstanceId shotgun =
+        game->Match().Get<inventory::IItemsFactory>().Create(game::ItemId("Weapon.Strip"));
     int32_t kills = 0;
     for (const auto& [id, character] : game->Match().Get<core::EntitiesContext>().All<players::Character>()) {
         if (character.Team != team && ++kills <= 2) {
             character.DamageReceived.push_back({.Dealer = self, .Timestamp = 1000, .Amount = 500});
+        } else if (kills == 3) {
+            character.DamageReceived.assign(5,
+                                            {.Dealer = self, .DamageItemId = shotgun, .Timestamp = 1000, .Amount = 2});
         }
     }
     Play(*game, 0.1);
@@ -410,6 +415,7 @@ TEST(Result, SaysWhatOneHasDone) {
     const menu::LocalPlayerStats::Summary deeds = game->Match().Get<menu::LocalPlayerStats>().Get();
     EXPECT_EQ(deeds.Kills, 2);
     EXPECT_EQ(deeds.BestSeries, 2);
+    EXPECT_EQ(deeds.Headshots, 3) << "pellets of one shot are one";
     EXPECT_GE(deeds.Damage, 200);
     EXPECT_GT(deeds.FarthestKill, 10);
 }
