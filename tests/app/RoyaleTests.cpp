@@ -7,6 +7,8 @@
 #include "match/MatchStatus.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
+#include "menu/results/StatisticsWindow.h"
+#include "meta/results/BattleFinish.h"
 #include "meta/results/GameResult.h"
 #include "physics/PhysTransform.h"
 #include "players/damage/DamageServices.h"
@@ -259,6 +261,32 @@ TEST(Royale, IsWonByWhoOutlivesAllAndFallsAfterwards) {
     round.Frame();
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Win);
+}
+
+TEST(Royale, PutsAllWhoOutlastItsTimeOnTheFirstPlace) {
+    constexpr int Left = 3; // with oneself
+    Round round;
+    round.Jump();
+    ASSERT_TRUE(round.PlayUntilAllAreDown());
+    int spared = Left - 1;
+    for (players::CharacterContext& player : round.Players().Values()) {
+        if (&player != &round.Self() && spared-- <= 0) {
+            round.Get<players::IDamageController>().AddDamage(
+                player.Player->EntityId, {.Dealer = round.Self().Player->EntityId, .Amount = 1000});
+        }
+    }
+    round.Frame();
+    round.Get<match::ITimer>().SetTime(0.1f);
+    round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
+    for (const meta::BattleFinishPlayerData& player :
+         round.Get<meta::IBattleFinishDataBuilder>().CurrentModel()->BestPlayers) {
+        EXPECT_TRUE(player.IsTiedForFirst);
+        EXPECT_FALSE(player.IsMVP);
+    }
+    const std::vector<menu::PlayerTableRowRecord> rows = round.Get<menu::PlayerTable>().Rows();
+    for (int i = 0; i < 6; ++i) {
+        EXPECT_EQ(rows[i].Rank, i < Left ? 1 : i + 1);
+    }
 }
 
 TEST(Royale, CanBeLeftAtAnyMoment) {

@@ -17,6 +17,7 @@ struct BattleFinishPlayerData {
     bool IsFriend = false;                                     // the own player, and its team
     bool IsMVP = false;                                        // nobody has more
     bool HasWon = false;                                       // by itself, or with its team
+    bool IsTiedForFirst = false;                               // nobody has won: several share the first place
 };
 
 struct BattleFinishModel {
@@ -27,6 +28,9 @@ struct BattleFinishModel {
     bool SingleTable = false;                        // everybody fought alone
     bool IsFoughtOn = false;                         // by others, for the victory: there is no podium yet
 };
+
+/// Whether the player shares the first place: the time is up, and several are left where each is alone.
+bool IsTiedForFirst(const match::MatchStatus& matchStatus, const match::PlayerStatus& player);
 
 class IBattleFinishDataBuilder {
 public:
