@@ -57,6 +57,9 @@ public:
 
     /// The saved game; nothing until one could be opened.
     const std::optional<storage::SavedGame>& Game() const { return _game; }
+    /// Whether the last attempt to save has succeeded, since signing in.
+    bool IsSaved() const { return IsAuthenticated() && _isSaved; }
+    bool IsSaving() const { return _unanswered > 0; }
     /// Tells what the saved game holds, and when it was written.
     std::string GetSavedGameDescription() const;
 
@@ -74,6 +77,7 @@ private:
     const core::IDateTimeProvider& _clock;
     std::optional<storage::SavedGame> _game;
     bool _isAuthenticating = false;
+    bool _isSaved = false;
     int _unanswered = 0;      // saves
     core::UtcTime _savedDate; // of the last one known to be there, until all are answered
 };
@@ -83,8 +87,9 @@ class CurrencyChangeSaver final : public core::Implements<core::IDisposable> {
 public:
     CurrencyChangeSaver(CloudSavesService& saves, meta::IInventory& inventory, core::Scheduler& scheduler);
 
-    /// Starts saving. Nothing is saved before: the player may want the other progress.
-    void Start() { _isStarted = true; }
+    /// Saves at once, and from then on after each change. Nothing is saved before: the player may want the other
+    /// progress.
+    void Start();
     bool IsStarted() const { return _isStarted; }
     void Dispose() override { _lifetime.End(); }
 
