@@ -5,6 +5,8 @@
 #include "game/modes/GameModeEvents.h"
 #include "match/ReplicatedMatch.h"
 #include "match/states/GameplayStates.h"
+#include "menu/badges/NotificationSystem.h"
+#include "menu/modes/NewContent.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
 #include "menu/results/LocalPlayerStats.h"
@@ -329,7 +331,29 @@ TEST(Result, OfANewRankIsCelebrated) {
     game->Match().Get<menu::GameResultWindowPresenter>().view.next.OnClick();
     Play(*game, 10);
     ASSERT_TRUE(IsOnTop<menu::NewRankWindowPresenter>(*game)) << "in place of the way of ranks";
+    const auto& view = game->Match().Get<menu::NewRankWindowPresenter>().view;
+    EXPECT_EQ(view.level.Get(), "Level 6");
+    EXPECT_GT(level.PartOfLevel(), 0);
+    EXPECT_FLOAT_EQ(view.progress.fill.amount, level.PartOfLevel());
     EXPECT_LT(PressOn(*game), 5) << "seconds until the next match";
+}
+
+TEST(Result, OfAMatchBeforeTheFirstMenuBringsItsNewsThere) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 2);
+    auto& level = game->Match().Get<meta::IPlayerLevelController>();
+    while (level.Level() < 3) {
+        level.AddExp(level.Model().Exp - level.Exp());
+    }
+    Leave(*game);
+    Play(*game, 2);
+    core::Container& menu = *game->Containers()->SceneContainer();
+    EXPECT_TRUE(menu.Get<menu::NewContentUnlockedPanelPresenter>().IsOpened());
+    EXPECT_TRUE(menu.Get<menu::NotificationHierarchy>()
+                    .ContentOf(menu::Badges::ActiveAbilityButton)
+                    ->ExistIn(menu.Get<menu::NewContentProvider>()));
 }
 
 TEST(Result, PressingOnRatesNothing) {

@@ -22,9 +22,9 @@ class NewContentProvider final : public core::Implements<core::IDisposable> {
 public:
     NewContentProvider(meta::Stored<meta::PlayerNewContentData>& stored, const meta::IPlayerLevelController& level,
                        const meta::ILevelModelDatabase& levels, const meta::UnlockedAbilitiesProvider& abilities,
-                       const meta::UnlockedContentController& unlocked, meta::IPlayerWeaponsController& weapons,
-                       meta::IInventory& inventory, const meta::ITradeItemDatabase& tradeItems,
-                       const meta::IProductShelfDatabase& shelves);
+                       const meta::UnlockedContentController& unlocked, const meta::NewContent& news,
+                       meta::IPlayerWeaponsController& weapons, meta::IInventory& inventory,
+                       const meta::ITradeItemDatabase& tradeItems, const meta::IProductShelfDatabase& shelves);
 
     bool IsUnviewed(const Content& content);
     void MarkAsViewed(const Content& content);
@@ -35,8 +35,9 @@ public:
     core::Event<> OnChanged;
 
 private:
-    /// Begins to watch. For a player who had no badges before, nothing is new but the offers.
-    void Begin();
+    /// Begins to watch. For a player who had no badges before, only the offers are new, and what came with levels that
+    /// the player hasn't been told of.
+    void Begin(const meta::NewContent& news);
     /// Adds what came with levels since the last time.
     void AddNewContent();
     void OnWeaponAdded(const inventory::ItemId& weapon, bool isBought);

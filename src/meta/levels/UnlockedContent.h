@@ -101,14 +101,14 @@ private:
 /// Remembers which unlocked content the player was told of. Who plays for the first time is told nothing.
 class NewContent final {
 public:
-    NewContent(storage::IDataService& store, const IPlayerLevelController& level,
-               const UnlockedContentController& content)
-        : _store(store), _level(level), _content(content) {}
+    NewContent(storage::IDataService& store, IPlayerLevelController& level, const UnlockedContentController& content);
 
     /// The new content, in the order in which to tell it. It comes again until it is told.
     std::vector<LockedContentModel> Get();
     /// Notes that the first `count` pieces of the new content were told.
     void SetShown(size_t count);
+    /// The last level whose content the player was told of; the current one for a player who has seen no news yet.
+    int32_t ToldLevel() const;
 
 private:
     /// All new content, with what isn't worth a word.
@@ -118,6 +118,7 @@ private:
     storage::IDataService& _store;
     const IPlayerLevelController& _level;
     const UnlockedContentController& _content;
+    core::Lifetime _lifetime;
 };
 
 } // namespace meta
