@@ -14,6 +14,8 @@ public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnHover(bool isOver) override { _isHovered = isOver; }
+    bool CanBeUsed() const override { return isInteractable && Area().IsInteractable(); }
+    bool TakesSecondPress(bool tookFirst) const override { return tookFirst; }
     bool CanBeSelected() const override { return isSelectable && CanBeUsed(); }
     bool IsBackButton() const override { return isBackButton && CanBeUsed(); }
     bool IsDefaultButton() const override { return isDefaultButton && CanBeUsed(); }
@@ -31,7 +33,6 @@ public:
     bool isDefaultButton = false;
     /// Arrow keys begin with what there is to choose before a control that comes last.
     bool isSelectedLast = false;
-    bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
     bool IsPressed() const { return _presses > 0; }
 
 protected:
@@ -46,6 +47,12 @@ private:
 class Button : public Control {
 public:
     core::Event<> OnClick;
+
+    bool TakesSecondPress(bool tookFirst) const override { return tookFirst && isRepeatable; }
+
+    /// Each of several quick clicks counts, as on a button that takes a step. Any other button does its part once for a
+    /// double click.
+    bool isRepeatable = false;
 
 protected:
     void OnClicked() override { OnClick(); }

@@ -2,6 +2,7 @@
 
 #include "core/runtime/Event.h"
 #include "platform/ui/Canvas.h"
+#include "platform/ui/LastPress.h"
 #include "platform/ui/PointerTarget.h"
 #include "platform/ui/Selection.h"
 
@@ -24,8 +25,11 @@ public:
     /// What no edge, hole or round corner of the device covers.
     const Box& SafeArea() const { return _safeArea; }
 
-    /// Hands pointers, wheel and letters to their targets, and takes them from the game.
-    void TakeInput(Input& input);
+    /// Hands pointers, wheel and letters to their targets, and takes them from the game. The time is the program's own,
+    /// in seconds.
+    void TakeInput(Input& input, double now);
+    /// The time of the last input.
+    double Now() const { return _now; }
     /// Gives all rectangles their places. The host does it once a frame; a view that needs places at once may ask for
     /// it.
     void LayOut();
@@ -63,6 +67,7 @@ private:
         Handle<PointerTarget> target;
         Vector2 start;
         bool isDrag = false;
+        bool isSecondHalf = false; // of a double click: its target only hears of it once it becomes a drag
     };
 
     void Add(Canvas& canvas);
@@ -70,6 +75,8 @@ private:
 
     PointerEvent EventOf(const Pointer& pointer, Vector2 last) const;
     void Begin(const PointerEvent& event, Input& input);
+    void End(const Press& press, const PointerEvent& event);
+    bool IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const;
     void Drag(Press& press, const PointerEvent& event);
     void Hover(const Input& input);
     void TurnWheel(Input& input);
@@ -80,6 +87,9 @@ private:
     std::vector<Canvas*> _canvases; // the later ones lie on top
     std::vector<PointerEvent> _pointers;
     std::vector<Press> _presses;
+    LastPress _click;
+    Vector2 _clickPlace;
+    double _now = 0;
     Handle<PointerTarget> _hovered;
     Handle<TextTarget> _focused;
     Selection _selection{*this};

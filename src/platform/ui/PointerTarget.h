@@ -27,6 +27,11 @@ public:
         return event.object && (event.object == &Object() || event.object->IsDescendantOf(Object()));
     }
 
+    virtual bool CanBeUsed() const { return true; }
+    /// Whether the second half of a double click counts. The first half pressed this target, too, or something else
+    /// that was in its place until then.
+    virtual bool TakesSecondPress(bool /*tookFirst*/) const { return true; }
+
     /// Once a pointer has moved a little, the nearest target above the touched one that wants such a drag gets it, and
     /// the other's press ends without a click.
     virtual bool WantsDrag(Vector2 /*fromStart*/) const { return false; }

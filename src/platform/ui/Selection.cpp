@@ -86,7 +86,8 @@ float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) 
 
 } // namespace
 
-void Selection::TakeStrokes(Input& input) {
+void Selection::TakeStrokes(Input& input, double now) {
+    _accepted.BeginFrame(now);
     const bool isPointing = input.MouseMove().x != 0 || input.MouseMove().y != 0 || !input.PointerChanges().empty();
     if (input.IsMouseCaptured() || isPointing) {
         _isLeading = false;
@@ -142,11 +143,14 @@ PointerTarget* Selection::Successor() const {
 }
 
 bool Selection::Answer(Key key) {
+    if (std::exchange(_lastKey, key) != key) {
+        _accepted.Forget(); // only the same key again makes a double press
+    }
     if (key == Key::Escape || key == Key::PadBack) {
         return GoBack();
     }
     if (key == Key::PadMenu) { // PadMenu opens the menu of a match, so it leads on from there, too
-        return PressTopmost(&PointerTarget::IsDefaultButton);
+        return GoOn();
     }
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
         return TurnPage(key == Key::PadLeftShoulder ? -1 : 1);
@@ -159,7 +163,7 @@ bool Selection::Answer(Key key) {
         return true; // the key was meant for what lay there before
     }
     if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
-        if (!way && PressTopmost(&PointerTarget::IsDefaultButton)) {
+        if (!way && GoOn()) {
             return true;
         }
         Select(Start()); // the first stroke only shows where one is
@@ -170,14 +174,26 @@ bool Selection::Answer(Key key) {
     return true;
 }
 
-bool Selection::PressTopmost(bool (PointerTarget::*leads)() const) {
+PointerTarget* Selection::Topmost(bool (PointerTarget::*leads)() const) const {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     const auto topmost = std::ranges::find_if(reachable.rbegin(), reachable.rend(), leads);
-    if (topmost == reachable.rend()) {
-        return false;
+    return topmost == reachable.rend() ? nullptr : *topmost;
+}
+
+bool Selection::GoBack() {
+    PointerTarget* const target = Topmost(&PointerTarget::IsBackButton);
+    if (target) {
+        Use(*target);
     }
-    Use(**topmost);
-    return true;
+    return target;
+}
+
+bool Selection::GoOn() {
+    PointerTarget* const target = Topmost(&PointerTarget::IsDefaultButton);
+    if (target) {
+        Accept(*target);
+    }
+    return target;
 }
 
 /// Turns to the tab beside the chosen one.
@@ -197,6 +213,13 @@ bool Selection::TurnPage(int way) {
         }
     }
     return false;
+}
+
+void Selection::Accept(PointerTarget& target) {
+    if (!_accepted.IsRepeatedOn(target)) {
+        _accepted.Set(target);
+        Use(target);
+    }
 }
 
 void Selection::Press() {

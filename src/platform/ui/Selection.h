@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/ui/PointerTarget.h"
+#include "platform/ui/LastPress.h"
 
 #include <vector>
 
@@ -18,11 +18,11 @@ public:
     explicit Selection(Interface& interface) : _interface(interface) {}
 
     /// Takes the strokes that it answers from the game.
-    void TakeStrokes(Input& input);
+    void TakeStrokes(Input& input, double now);
     /// Goes on in a window that comes up, once that takes presses.
     void Enter(Rectangle& window);
     /// Presses the topmost control that leads back; false when there is none.
-    bool GoBack() { return PressTopmost(&PointerTarget::IsBackButton); }
+    bool GoBack();
 
     bool IsLeading() const { return _isLeading; }
     /// Null when there is nothing to select.
@@ -31,9 +31,12 @@ public:
 
 private:
     bool Answer(Key key);
-    bool PressTopmost(bool (PointerTarget::*leads)() const);
+    bool GoOn();
+    PointerTarget* Topmost(bool (PointerTarget::*leads)() const) const;
     bool TurnPage(int way);
     void Press();
+    /// Presses a target, unless that is the second half of a double press.
+    void Accept(PointerTarget& target);
     void Use(PointerTarget& target);
     void Move(Vector2 way);
     void Select(PointerTarget* target);
@@ -43,7 +46,9 @@ private:
     Interface& _interface;
     bool _isLeading = false;
     bool _isEntering = false;
-    bool _wentBack = false;    // rather than on, with the last press
+    bool _wentBack = false; // rather than on, with the last press
+    LastPress _accepted;
+    Key _lastKey = Key::Count;
     Handle<Rectangle> _window; // that one enters
     Handle<PointerTarget> _selected;
     Handle<SceneObject> _list;                   // the list that the selected one stands in

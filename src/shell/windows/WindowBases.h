@@ -26,7 +26,7 @@ public:
     platform::Rectangle& window;
 
 private:
-    float _seconds = 0; // in sight
+    double _since = 0; // when it came into sight, by the program's own time
 };
 
 /// The base of all windows' logic: `class SkinsPresenter final : public core::Extends<AWindowPresenter<SkinsView>>`.

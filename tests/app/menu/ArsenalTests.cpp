@@ -184,6 +184,24 @@ TEST(Arsenal, SellsToWhoAgreesAndCanPay) {
 }
 
 // The way from the menu to a match
+TEST(Arsenal, SellsOneUpgradeForADoubleClick) {
+    Arsenal arsenal;
+    arsenal.Own(10000);
+    arsenal.Open();
+    arsenal.view.upgrade.OnClick();
+    arsenal.Play(0.5);
+    const platform::Button& upgrade = arsenal.View<WeaponUpgradesWindowPresenter>().upgrade.button;
+    const auto level = [&] { return arsenal.Get<meta::IWeaponUpgradesController>().GetUpgradeLevel(Spearhead); };
+    const int32_t before = level();
+    arsenal.Tap(upgrade);
+    arsenal.Play(0.1);
+    arsenal.Tap(upgrade);
+    EXPECT_EQ(level(), before + 1);
+    arsenal.Play(0.4);
+    arsenal.Tap(upgrade);
+    EXPECT_EQ(level(), before + 2) << "this one has seen the price";
+}
+
 TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
     Arsenal arsenal;
     const AttachmentId drum("Stinger.Ammunition.Drum");

@@ -126,6 +126,7 @@ void Carousel::Follow() {
 void Carousel::OnStarted() {
     for (const auto& [button, step] : {std::pair{before, -1}, {behind, 1}}) {
         if (button) {
+            button->isRepeatable = true;
             button->OnClick.Subscribe(_listening, [this, step = step] { Turn(step); });
         }
     }
