@@ -34,6 +34,7 @@ public:
     /// Arrow keys begin with what there is to choose before a control that comes last.
     bool isSelectedLast = false;
     bool IsPressed() const { return _presses > 0; }
+    bool IsHovered() const { return _isHovered; }
 
 protected:
     /// A press that ended over it, with the last finger.

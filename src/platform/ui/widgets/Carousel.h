@@ -57,6 +57,7 @@ private:
     SceneObject* CardAt(int place) const;
     /// Turns to the next place in that way where there is something new to be seen.
     void Turn(int way);
+    void ShowArrow(Button& arrow, bool isOpen) const;
     /// -1 when it isn't there any more.
     int PlaceOf(const SceneObject& card) const;
     int Nearest(float offset) const;
@@ -73,6 +74,7 @@ private:
     float _rest = 0;      // of the card, when that was last seen
     float _dragStart = 0; // the offset
     bool _isDragged = false;
+    float _secondsSinceTurn = std::numeric_limits<float>::infinity(); // by an arrow
     float _notches = 0; // turns of the wheel that didn't make a whole notch yet
     core::Lifetime _listening;
 };
