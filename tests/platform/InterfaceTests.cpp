@@ -539,6 +539,34 @@ TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     EXPECT_EQ(opened, 2) << "one is back where one came from";
 }
 
+TEST_F(InterfaceTest, APadBeginsWithWhatIsChosenAndStaysWhereARewardWas) {
+    Button& play = AddButton(canvas, Placement::Middle({200, 50}, {-400, -300}), Plain("Play"));
+    play.isDefaultButton = true;
+    play.isSelectedLast = true;
+    Rectangle& quests = AddRectangle(canvas, "Quests", Placement::Middle({200, 300}, {400, 0}));
+    std::vector<Button*> rewards;
+    for (const float above : {100, 0, -100}) {
+        rewards.push_back(&AddButton(quests, Placement::Middle({200, 50}, {0, above}), Plain("Claim")));
+        rewards.back()->OnClick.Subscribe(lifetime, [last = rewards.back()] { last->Object().SetActive(false); });
+    }
+    rewards[1]->isChosen = true;
+    Frame();
+    std::vector<const PointerTarget*> pressed;
+    host.Interface().OnPress.Subscribe(lifetime, [&](const PointerTarget& target) { pressed.push_back(&target); });
+    Strike(Key::PadDown); // shows where one is
+    Frame();
+    for (int i = 0; i < 3; ++i) {
+        Strike(Key::PadAccept);
+        for (int frame = 0; frame < 30; ++frame) {
+            Frame();
+        }
+    }
+    ASSERT_EQ(pressed.size(), 3u);
+    EXPECT_EQ(pressed[0], rewards[1]);
+    EXPECT_THAT((std::vector{pressed[1], pressed[2]}), testing::UnorderedElementsAre(rewards[0], rewards[2]))
+        << "rather than Play";
+}
+
 TEST_F(InterfaceTest, KeysScrollToWhatTheySelect) {
     ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     for (int i = 0; i < 8; ++i) {

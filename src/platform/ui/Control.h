@@ -20,6 +20,7 @@ public:
     bool IsBackButton() const override { return isBackButton && CanBeUsed(); }
     bool IsDefaultButton() const override { return isDefaultButton && CanBeUsed(); }
     bool IsSelectedLast() const override { return isSelectedLast; }
+    bool IsChosen() const override { return isChosen; }
     void OnKeyPress() override { OnClicked(); }
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
@@ -33,6 +34,8 @@ public:
     bool isDefaultButton = false;
     /// Arrow keys begin with what there is to choose before a control that comes last.
     bool isSelectedLast = false;
+    /// Arrow keys begin with the chosen one of several things.
+    bool isChosen = false;
     bool IsPressed() const { return _presses > 0; }
     bool IsHovered() const { return _isHovered; }
 

@@ -50,6 +50,8 @@ public:
     /// A target comes last when one first does something else there: the selection doesn't begin with it, only comes
     /// back to it.
     virtual bool IsSelectedLast() const { return false; }
+    /// It stands for what is in use, of several things to choose from: the selection begins there.
+    virtual bool IsChosen() const { return false; }
     virtual void OnKeyPress() {}
     /// True when the arrow has changed it, and doesn't lead away.
     virtual bool OnStep(Vector2 /*way*/) { return false; }

@@ -223,12 +223,12 @@ void Selection::Accept(PointerTarget& target) {
 }
 
 void Selection::Press() {
-    std::erase(_pressed, _selected);
+    std::erase_if(_pressed, [this](const Pressed& pressed) { return pressed.target == _selected; });
     if (_pressed.size() == MostRemembered) {
         _pressed.erase(_pressed.begin());
     }
-    _pressed.push_back(_selected);
-    Use(*_selected);
+    _pressed.push_back({_selected, _list, OnScreen(*_selected).Middle()});
+    Accept(*_selected);
 }
 
 void Selection::Use(PointerTarget& target) {
@@ -285,18 +285,41 @@ void Selection::Select(PointerTarget* target) {
     }
 }
 
+/// Whether an object is in sight, and nothing else lies over it in that place.
+bool Selection::IsOnTop(const SceneObject& object, Vector2 place) const {
+    const Rectangle* found = _interface.Find(place);
+    return object.IsActive() && (!found || &found->Object() == &object || found->Object().IsDescendantOf(object) ||
+                                 object.IsDescendantOf(found->Object()));
+}
+
+/// The control that was pressed last of those in sight. When the press has used it up, as on a reward, what lies next
+/// to its place. Null when nothing was pressed here.
+PointerTarget* Selection::Remembered(const std::vector<PointerTarget*>& open) const {
+    for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
+        PointerTarget* const target = pressed->target.Get();
+        if (target && !target->IsBackButton() && std::ranges::find(open, target) != open.end() &&
+            (_wentBack || !target->IsSelectedLast())) {
+            return target;
+        }
+        if (pressed->list && !(target && target->IsRunning()) && IsOnTop(*pressed->list, pressed->place)) {
+            const auto distance = [&](const PointerTarget* other) {
+                return (OnScreen(*other).Middle() - pressed->place).Length();
+            };
+            const auto nearest = std::ranges::min_element(open, {}, distance);
+            return nearest == open.end() ? nullptr : *nearest;
+        }
+    }
+    return nullptr;
+}
+
 /// The selection starts where one went on from the last time, or else at what Enter would press, or at the first
 /// control that doesn't lead away again. What comes last counts only on the way back to it.
 PointerTarget* Selection::Start() {
     std::vector<PointerTarget*> open = _interface.Reachable();
     const bool isLedOn = std::ranges::any_of(open, &PointerTarget::IsDefaultButton);
     std::erase_if(open, [](const PointerTarget* target) { return !target->CanBeSelected(); });
-    for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
-        PointerTarget* target = pressed->Get();
-        if (target && !target->IsBackButton() && std::ranges::find(open, target) != open.end() &&
-            (_wentBack || !target->IsSelectedLast())) {
-            return target;
-        }
+    if (PointerTarget* remembered = Remembered(open)) {
+        return remembered;
     }
     const auto main = std::ranges::find_if(open, &PointerTarget::IsDefaultButton);
     if (isLedOn && main == open.end()) {
@@ -307,6 +330,10 @@ PointerTarget* Selection::Start() {
     }
     const auto first = std::ranges::find_if(
         open, [](const PointerTarget* target) { return !target->IsBackButton() && !target->IsSelectedLast(); });
+    const auto chosen = std::ranges::find_if(open, &PointerTarget::IsChosen);
+    if (chosen != open.end()) {
+        return *chosen;
+    }
     const auto back = std::ranges::find_if(open, &PointerTarget::IsBackButton);
     return first != open.end() ? *first : back != open.end() ? *back : open.empty() ? nullptr : open.front();
 }

@@ -42,6 +42,15 @@ private:
     void Select(PointerTarget* target);
     PointerTarget* Start();
     PointerTarget* Successor() const;
+    bool IsOnTop(const SceneObject& object, Vector2 place) const;
+    PointerTarget* Remembered(const std::vector<PointerTarget*>& open) const;
+
+    /// Where to go on when the window that a press has opened is gone.
+    struct Pressed {
+        Handle<PointerTarget> target;
+        Handle<SceneObject> list; // which it was in
+        Vector2 place;            // on the screen
+    };
 
     Interface& _interface;
     bool _isLeading = false;
@@ -51,9 +60,9 @@ private:
     Key _lastKey = Key::Count;
     Handle<Rectangle> _window; // that one enters
     Handle<PointerTarget> _selected;
-    Handle<SceneObject> _list;                   // the list that the selected one stands in
-    Box _place;                                  // where it was on the screen
-    std::vector<Handle<PointerTarget>> _pressed; // where to go on when the window that each opened is gone
+    Handle<SceneObject> _list; // the list that the selected one stands in
+    Box _place;                // where it was on the screen
+    std::vector<Pressed> _pressed;
 };
 
 } // namespace platform

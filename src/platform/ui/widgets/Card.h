@@ -41,10 +41,12 @@ public:
     /// Changes the size from the next Show on. A card that is much wider than high lies across: its words stand beside
     /// the picture.
     void SetSize(Vector2 size) { Area().place.size = size; }
-    void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
+    void SetChosen(bool isNow) {
+        isChosen = isNow;
+        _edge.Object().SetActive(isNow);
+    }
     /// Leaves room for what others write above the picture.
     void LeaveAbove(float height) { _picture.Area().place = PictureBelow(_above = height); }
-    bool IsChosen() const { return _edge.Object().IsSelfActive(); }
 
 private:
     friend Card& AddItemCard(Parent parent, const Placement& place);
