@@ -210,6 +210,28 @@ void Interface::End(const Press& press, const PointerEvent& event) {
     });
 }
 
+std::vector<PointerEvent> Interface::GiveBack(PointerTarget& target) {
+    LayOut(); // a newcomer has no place before
+    std::vector<PointerEvent> given;
+    for (PointerEvent pointer : std::vector(_pointers)) {
+        auto press = std::ranges::find(_presses, pointer.id, &Press::id);
+        if (press == _presses.end() && TargetOf(Find(pointer.position)) == &target) {
+            press = _presses.insert(press, {pointer.id, target, pointer.position});
+        }
+        if (press != _presses.end() && press->target.Get() == &target) {
+            pointer.move = {};
+            PointerEvent start = pointer;
+            start.position = press->start;
+            Dispatch(target, [&] {
+                target.OnPointerDown(start);
+                target.OnPointerDrag(pointer);
+            });
+            given.push_back(pointer);
+        }
+    }
+    return given;
+}
+
 void Interface::Drag(Press& press, const PointerEvent& event) {
     PointerTarget* target = press.target.Get();
     if (!target || !target->IsRunning()) {

@@ -39,6 +39,9 @@ public:
 
     /// What is down now, also where nothing is touched.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
+    /// Gives a target that comes into sight the pointers that are down on it already: the ones that it had before,
+    /// where they went down, and those that no other target has. Returns them.
+    std::vector<PointerEvent> GiveBack(PointerTarget& target);
     /// The topmost touchable rectangle there; null when there is none.
     Rectangle* Find(Vector2 screen) const;
 
