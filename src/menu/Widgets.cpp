@@ -37,6 +37,7 @@ private:
 /// Hears only of what touches itself, not of what lies over it.
 class Dimmer final : public PointerTarget {
 public:
+    bool TakesSecondPress(bool) const override { return false; }
     void OnPointerDown(const PointerEvent& event) override { _isMeant = event.object == &Object(); }
     void OnPointerUp(const PointerEvent& event) override {
         if (std::exchange(_isMeant, false) && event.object == &Object()) {

@@ -301,7 +301,8 @@ PointerTarget* Selection::Remembered(const std::vector<PointerTarget*>& open) co
             (_wentBack || !target->IsSelectedLast())) {
             return target;
         }
-        if (pressed->list && !(target && target->IsRunning()) && IsOnTop(*pressed->list, pressed->place)) {
+        const bool isUsedUp = !target || (!target->IsRunning() && !target->IsSelectedLast());
+        if (pressed->list && isUsedUp && IsOnTop(*pressed->list, pressed->place)) {
             const auto distance = [&](const PointerTarget* other) {
                 return (OnScreen(*other).Middle() - pressed->place).Length();
             };

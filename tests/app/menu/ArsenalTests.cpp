@@ -123,10 +123,11 @@ TEST(Arsenal, KeepsWhatOneTakesInSightAndSelected) {
         arsenal.Strike(Key::Enter);
         return pressed;
     };
-    EXPECT_EQ(press({Key::Down}), "Weapon.Spearhead");
-    EXPECT_EQ(press({Key::Right, Key::Right, Key::Right}), "Weapon.Cavalier");
+    EXPECT_EQ(press({Key::Down}), "Weapon.FX200") << "one begins with what is carried there";
+    EXPECT_EQ(press({Key::Right, Key::Right}), "Weapon.Cavalier");
     EXPECT_EQ(press({Key::Right, Key::Down, Key::Down}), "Windows/Arsenal.Equip");
     EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier") << "beside the other one that is carried";
+    arsenal.Play(0.4); // no double press
     EXPECT_EQ(press({}), "Weapon.Cavalier");
 }
 

@@ -67,6 +67,7 @@ TEST(Modes, AreAllOpenWithOthersAndChosenForOneMatch) {
     EXPECT_EQ(choice(), EGameMode::Unknown) << "who names nothing goes along";
     for (const EGameMode named : {EGameMode::Gunfight, EGameMode::Unknown, EGameMode::Gunfight}) {
         newcomer.Tap(newcomer.Card(EGameMode::Gunfight).button);
+        newcomer.Play(0.4); // no double click
         EXPECT_EQ(choice(), named);
         EXPECT_EQ(newcomer.Card(EGameMode::Gunfight).IsChosen(), named == EGameMode::Gunfight);
     }
