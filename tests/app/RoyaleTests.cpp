@@ -160,6 +160,25 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     EXPECT_EQ(last.Score, 1) << "not by kills";
 }
 
+TEST(Royale, JumpsOutWithoutLookingUpOrThroughTheFloor) {
+    Round round;
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
+    round.Play(1);
+    round.input.MoveMouse({}, {0, 600}); // down at the island
+    round.Play(0.1);
+    const platform::SceneObject& view = round.Get<battle::IMainCameraProvider>().Get().Object();
+    const auto& flight = round.Get<match::Flight>();
+    ASSERT_LT(view.Forward().y(), -0.7f);
+    round.input.SetKey(Key::Space, true);
+    for (int frame = 0; frame < 30; ++frame) {
+        round.Frame();
+        const float aboveFloor = view.Position().y() - flight.Position().y();
+        EXPECT_LT(view.Forward().y(), -0.5f) << frame;
+        EXPECT_TRUE(aboveFloor > 1 || aboveFloor < -1.5f) << frame << " " << aboveFloor;
+    }
+    EXPECT_EQ(round.State(), EGameplayState::Airdrop);
+}
+
 TEST(Royale, PutsOutWhoeverStaysAboard) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
