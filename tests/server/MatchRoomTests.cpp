@@ -16,7 +16,7 @@
 #include <random>
 #include <thread>
 
-// What players can expect from a match on a server, and what they can't do to each other.
+// Tests matches on a server with simulated clients: joining, reconnecting, leaving and cheating.
 
 namespace server {
 
