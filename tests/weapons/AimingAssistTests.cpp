@@ -78,7 +78,7 @@ TEST(AimingAssist, KeepsItsTargetForAWhile) {
     person.Look(3);
     EXPECT_EQ(person.zones->MainTarget, core::EntityId(Person::TargetId));
 
-    person.Put(Person::Id, {0.1f, 0, 0}); // the look follows the target while the player moves
+    person.Put(Person::Id, {0.1f, 0, 0}); // the view follows the target while the player moves
     EXPECT_NEAR(person.Help().CorrectLook(Person::Id, {}).x, -0.19f, 0.02f);
     EXPECT_EQ(person.Help().CorrectLook(Person::Id, {}).x, 0);
 
