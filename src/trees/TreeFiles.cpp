@@ -18,8 +18,8 @@ std::optional<std::string> detail::VariableName(const JsonNode& value) {
 
 namespace {
 
-/// Reads a file and all files that it includes. Without a container it only checks them, and creates no nodes. A tree
-/// that is only a part of others may have a place for them to fill.
+/// Reads a file and all files that it includes. Without a container, only checks them and creates no nodes. A tree that
+/// is meant to be included in others may contain a "Place", which they fill.
 class Reader {
 public:
     Reader(const core::IConfigReader& records, TreeFiles::Texts& texts, const NodeTable& nodes,
@@ -50,8 +50,8 @@ public:
 
 private:
     struct Guest {
-        JsonNode host;                // names the file with the place
-        std::optional<JsonNode> node; // that fills it
+        JsonNode host;                // names the included file, which contains the place
+        std::optional<JsonNode> node; // the node that fills the place
     };
 
     std::unique_ptr<ANode> ReadNode(const JsonNode& text) {

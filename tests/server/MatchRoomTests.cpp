@@ -16,7 +16,7 @@
 #include <random>
 #include <thread>
 
-// What players can expect from a match on a server, and what they can't do to each other.
+// Tests matches on a server with simulated clients: joining, reconnecting, leaving and cheating.
 
 namespace server {
 
@@ -367,7 +367,7 @@ TEST(MatchRoom, KeepsSlotOfPlayersWhoCloseTheGame) {
     EXPECT_EQ(again.id, place);
 }
 
-TEST(MatchRoom, ReturnsThePlaceToPlayersWhoRejoinRightAfterLeaving) {
+TEST(MatchRoom, ReturnsSlotToPlayersWhoRejoinRightAfterLeaving) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& leaver = *hall.players[0];
@@ -393,7 +393,7 @@ TEST(MatchRoom, ReturnsThePlaceToPlayersWhoRejoinRightAfterLeaving) {
     ASSERT_TRUE(hall.room.TryToAdd());
     const FakeClient& anew = hall.Add(*leaver.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return anew.match.has_value(); })) << anew.end;
-    EXPECT_NE(anew.id, place) << "without the secret, this may be another player, or one who has been paid already";
+    EXPECT_NE(anew.id, place) << "without the secret, this may be another player, or one who already has the rewards";
 }
 
 TEST(MatchRoom, ReadmitsCrashedPlayerWhenNobodyElseCanJoin) {

@@ -196,7 +196,7 @@ public:
         std::shared_ptr<net::Session> session;
         std::vector<std::string> heard;
         int32_t secondsLeft = -1;
-        std::string others; // who else is in the group ("here: ...") or plays something else ("Domination: ...")
+        std::string others; // names of players in the group ("here: ...") or in other modes ("Domination: ...")
     };
 
     /// Connects a player who requests this match.

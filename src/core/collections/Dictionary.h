@@ -242,7 +242,7 @@ private:
         std::swap(_buckets, other._buckets);
         std::swap(_firstFree, other._firstFree);
         std::swap(_count, other._count);
-        // Invalidates all iterators of both.
+        // Invalidates the iterators of both dictionaries.
         _version = other._version = std::max(_version, other._version) + 1;
     }
 

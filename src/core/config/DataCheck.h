@@ -42,7 +42,8 @@ public:
     /// Calls `use` with the value and location of every string field of this name, at any depth of the record.
     void EachText(std::string_view name, std::string_view field,
                   const std::function<void(const std::string& text, const std::string& place)>& use) const;
-    /// Uses a row as the game does, and notes the exception that this throws, unless the row has a fault already.
+    /// Calls `use`, which treats a row as the game would, and records any exception as a mistake at this location. Does
+    /// nothing if the row already has a mistake.
     template <class F>
     void ExpectWorks(const std::string& place, F use) {
         if (!HasFault(place)) {
@@ -74,7 +75,7 @@ private:
     };
 
     const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
-    /// Whether a fault at that place or below it has been noted.
+    /// Whether a mistake has already been recorded at this location or below it.
     bool HasFault(const std::string& place) const;
     /// Records a mistake, unless it is already in the list.
     void AddFault(const std::string& fault);

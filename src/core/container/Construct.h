@@ -37,7 +37,7 @@ constexpr bool IsInterfaceList<Implements<I...>> = true;
 template <class Base, class... I>
 constexpr bool IsInterfaceList<Extends<Base, I...>> = true;
 
-/// Only g++ can list a class's bases. That is enough, because all builds use it.
+/// Only g++ can list a class's bases, so builds with other compilers skip this check.
 template <class T>
 constexpr bool ListsItsInterfaces() {
 #if defined(__GNUC__) && !defined(__clang__)

@@ -75,7 +75,7 @@ public:
 
     /// Creates the object when the container is built, even if nothing needs it.
     Binder& Eager() { return SetEager(), *this; }
-    /// Creates a new object for each consumer, which takes it as std::unique_ptr. Such objects are in no list.
+    /// Creates a new object for each consumer, which takes it as std::unique_ptr. Lists don't contain such objects.
     Binder& Transient() { return SetTransient(), *this; }
 
     /// Restricts the binding to one consumer class, or to all classes with an interface. It overrides unrestricted

@@ -9,9 +9,8 @@
 
 namespace core {
 
-/// All texts of the game in every language, and the current language. Each language is a file in data/Languages with
-/// lines like "key = text"; the file's name is the language's. Write "
-/// " for a line break, and start comments with "#".
+/// All texts of the game in every language, and the current language. Each language is a file in data/Languages, named
+/// after the language, with lines like "key = text". Write "\n" for a line break, and start comments with "#".
 class Languages {
 public:
     static constexpr const char* English = "English";
@@ -29,7 +28,7 @@ public:
     const std::string& Current() const { return _current->first; }
     /// Changes the language; falls back to English if it is unknown.
     void SetLanguage(const std::string& language);
-    /// Changes with every change of language, so that others can notice it.
+    /// A number that changes whenever the language is set, so that callers can detect the change.
     int Version() const { return _version; }
 
     /// Whether the current language or English has a text with this key.

@@ -25,7 +25,7 @@ void HealthRegenerationAura::OnRefresh(float deltaTime) {
 
 void StaminaRegenerationAura::OnRefresh(float deltaTime) {
     constexpr float OverdriveSeconds = 4;
-    // Scales with the frame time, so that jetpack use counts in short frames.
+    // A jetpack uses little stamina in a short frame, so the threshold scales with the frame time.
     const float spent = std::min(0.1f, 6 * deltaTime);
     constexpr float Empty = 0.05f;
 

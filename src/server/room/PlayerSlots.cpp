@@ -123,7 +123,7 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
     }
     // A returning client would have sent its secret.
     const bool knowsPlace = former && former->progress >= EProgress::Loaded;
-    // Without the secret, a player who was disconnected gets a new slot: the old one may have been paid already.
+    // Without the secret, a player who was disconnected gets a new slot: they may already have been rewarded.
     if (knowsPlace && !former->hasLeft) {
         former = nullptr;
     }
