@@ -62,7 +62,7 @@ TEST(BotDifficulty, BuffsReplaceEarlierOnesAndAffectTreeAndCharacter) {
     EXPECT_NEAR(damage(), 0.8f * usual, 0.001f);
 }
 
-/// A real match, which one unarmed bot of each model has joined.
+/// A match that one unarmed bot of each model has joined.
 struct MatchOfAllKinds : HeadlessMatch {
     explicit MatchOfAllKinds(game::EGameMode mode)
         : HeadlessMatch(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay)) {

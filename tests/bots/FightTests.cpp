@@ -215,7 +215,7 @@ TEST(BotSteps, DodgeToAlternatingSides) {
 
 TEST(BotSteps, GoOnlyWhereThereIsRoom) {
     BotMatch match;
-    // With a wall to its left.
+    // The bot has a wall to its left.
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {-21, 0, -33}, {});
     match.Play(0.1f);
     const char* step = R"({"CustomStrafe": {"RelativeDirection": "%s", "StepDistance": 2.3}})";

@@ -188,7 +188,7 @@ TEST(BotRoles, LetNoSniperHideAmongTheLastOfABattleRoyale) {
     };
     EXPECT_TRUE(isAnybodyHiding(30)) << "one more than a few";
     match.Of<players::Character>(Few).Health = 0;
-    match.Play(4); // to leave
+    match.Play(4); // time to leave their positions
     EXPECT_FALSE(isAnybodyHiding(30));
 }
 
