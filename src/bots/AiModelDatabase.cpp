@@ -55,7 +55,8 @@ std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, g
     std::vector<const AiModel*> models;
     for (const AiModel& model : database.Models()) {
         const auto& [enemy, ally] = model.Availability;
-        if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) { // as often as the mode lists it
+        // A model that the mode lists more than once is more likely.
+        if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) {
             models.insert(models.end(), static_cast<size_t>(std::ranges::count(allowed, model.Id)), &model);
         }
     }

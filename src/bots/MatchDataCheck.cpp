@@ -166,9 +166,9 @@ void CheckCharacters(DataCheck& check) {
     }
 }
 
-/// Expects an enemy, and in teams an ally, after any number of victories.
+/// Checks that every mode has an enemy bot, and in team modes an ally, for any number of wins.
 void CheckBotsForWins(DataCheck& check, const AiModelDatabaseAssets& models, const std::string& modes) {
-    std::set<int32_t> milestones{0}; // at which other bots become available
+    std::set<int32_t> milestones{0}; // numbers of wins at which the available bots change
     for (const AiModel& model : models.Models) {
         for (const BotRoundsAvailability& range : {model.Availability.Enemy, model.Availability.Ally}) {
             milestones.insert({range.AvailableAfter, range.AvailableBefore});

@@ -54,7 +54,7 @@ CommonSettings* GameModesConfig::GetGameSubModeSettings(EGameMode gameMode, EGam
     case EGameMode::SoloDeathmatch:
         return commonOf(GetSoloDeathmatchSettings(subMode));
     default:
-        return commonOf(GetDeathmatchSettings(subMode)); // which knows the battle royale, too
+        return commonOf(GetDeathmatchSettings(subMode)); // also finds battle royale
     }
 }
 

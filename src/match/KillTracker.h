@@ -20,11 +20,11 @@ struct PlayerKillsEventArgs {
     std::string ToText() const;
 };
 
-/// A player has damaged a victim shortly before its death, but wasn't the killer.
+/// A player other than the killer damaged the victim shortly before the victim's death.
 struct PlayerAssistsEventArgs {
     core::EntityId PlayerId; // the assisting player
     int32_t TotalAssists = 0;
-    float PercentDamageToLastAssists = 0; // from 0 to 1: share of the damage that the victim took in its last seconds
+    float PercentDamageToLastAssists = 0; // from 0 to 1: share of the damage that the victim took in the last seconds
 
     std::string ToText() const;
 };

@@ -137,7 +137,7 @@ private:
     core::Event<> _onStart;
 };
 
-/// Blows up the bombs for players who have seen the round before the flag. For players who join later, removes them.
+/// Blows up the bombs if this device has seen the round before the flag phase. Otherwise removes them silently.
 class ReplicatedClearedMapState final
     : public core::Implements<ISharedState<EGameplayState::Custom1>, core::IUpdatable> {
 public:

@@ -163,7 +163,7 @@ TEST(BotRoles, SnipersTakeAPositionAndLeaveItWhenAnEnemyIsNear) {
     EXPECT_GT(bot.Transform->Position().distance(post), 0.5f);
 }
 
-TEST(BotRoles, LetNoSniperHideAmongTheLastOfABattleRoyale) {
+TEST(BotRoles, SnipersStopHidingWhenFewPlayersAreLeft) {
     PointsMatch match;
     match.SwitchTo(match::GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale));
     match.Play(30); // until all have landed
@@ -186,9 +186,9 @@ TEST(BotRoles, LetNoSniperHideAmongTheLastOfABattleRoyale) {
         });
         return isHiding;
     };
-    EXPECT_TRUE(isAnybodyHiding(30)) << "one more than a few";
+    EXPECT_TRUE(isAnybodyHiding(30)) << "with six players left, snipers may still hide";
     match.Of<players::Character>(Few).Health = 0;
-    match.Play(4); // to leave
+    match.Play(4); // time to leave their positions
     EXPECT_FALSE(isAnybodyHiding(30));
 }
 

@@ -111,7 +111,7 @@ TEST(Domination, OwnersScoreOnlyWhileNoEnemyIsOnTheirPoint) {
     EXPECT_EQ(score.GetTeamScore(Bravo), 0);
 }
 
-TEST(Domination, PaysTheSameAtAnyFrameRate) {
+TEST(Domination, ScoresTheSameAtAnyFrameRate) {
     for (const int framesPerSecond : {15, 30, 60, 144}) {
         PointsGame game;
         game.Points().front()->CurrentTeam = Alpha;

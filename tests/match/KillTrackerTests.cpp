@@ -86,7 +86,7 @@ TEST(Statistics, KillCountsForKillerVictimAndAssistingPlayers) {
     EXPECT_EQ(kills[2].MultiKills, 2) << "the first kill was too long ago";
 }
 
-TEST(Statistics, CountTheDamageOfOneShotAsOneHit) {
+TEST(Statistics, RecogniseDamageFromASingleAttack) {
     using players::DamageEntry;
     const core::EntityId killer(1), helper(2);
     inventory::WeaponInstancesDatabase weapons;
@@ -158,7 +158,7 @@ TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
                                 "AimingHistory\nShoot in isHit:False\nShoot in isHit:True\nShoot in isHit:False")));
 
     attack(other, rifle, Rifle);
-    EXPECT_TRUE(tracker.IsValidateLastHit()) << "others change nothing";
+    EXPECT_TRUE(tracker.IsValidateLastHit()) << "other players' attacks don't count";
     attack(self, inventory::ItemsConst::Fist, Melee);
     EXPECT_FALSE(tracker.IsValidateLastHit());
     EXPECT_EQ(tracker.GetAllHistory().size(), 4u);

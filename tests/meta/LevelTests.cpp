@@ -157,7 +157,7 @@ TEST(UnlockedContent, FollowsThePlayersLevelAndIsNewUntilShown) {
     EXPECT_EQ(news.Get(), std::vector(later.begin() + 2, later.end()));
 }
 
-TEST(UnlockedContent, IsNewWhenItsLevelCameBeforeTheFirstVisit) {
+TEST(UnlockedContent, IsNewIfUnlockedBeforeTheFirstVisitToTheMenu) {
     Player player;
     player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 1) + ExpOf(player, 2));
     player.EndFrame();

@@ -6,7 +6,7 @@
 
 namespace meta {
 
-TEST(ConsumableGameEnd, RemovesEachUsedConsumableOnce) {
+TEST(UsedConsumables, AreRemovedFromTheInventoryOnlyOnce) {
     struct Stock final : IInventory {
         int32_t GetAmount(const TradeItemId&) const override { return amount; }
         void Add(const TradeItemId&, int32_t) override {}

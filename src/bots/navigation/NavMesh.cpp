@@ -141,7 +141,7 @@ std::vector<NavMesh::Edge> NavMesh::Edges() const {
         for (int side = 0; side < polygon.vertCount; ++side) {
             const int neighbour = polygon.neis[side]; // 1-based; 0 at a border
             if (neighbour <= i + 1 && neighbour != 0) {
-                continue; // the neighbour adds this edge
+                continue; // the neighbour has already added this edge
             }
             edges.push_back(
                 {corner(side), corner((side + 1) % polygon.vertCount), neighbour == 0 ? EEdge::Border : EEdge::Inner});

@@ -72,7 +72,7 @@ struct IsPlayerNull {
 };
 BOOST_DESCRIBE_STRUCT(IsPlayerNull, (), (Player))
 
-/// Writes the value to the variable, if there is one. Returns whether there is one.
+/// Writes the value to the variable and returns true. Returns false if there is no value.
 template <class T>
 bool Answer(const Out<T>& output, const std::optional<T>& value) {
     if (value) {
@@ -228,7 +228,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(GetPlayersCount, (), (Output, Friends, Enemies, Radius))
 
-/// Whether no more players than that are alive in the match.
+/// Whether at most `Most` players are alive in the match.
 struct AreFewLeft {
     In<int32_t> Most;
 

@@ -19,8 +19,7 @@ using IClientGameProcessCaptureFlagState = IClientState<EGameplayState::Custom1>
 using GameProcessCaptureFlagState = GameplayState<EGameplayState::Custom1, EGameplayState::GameOver>;
 
 /// The last team alive wins, or the team that captures the flag. On a device with a local player, that player's death
-/// also ends the match, unless only the flag counts.
-/// When the time is up, nobody has won.
+/// also ends the match, unless only the flag counts. If the time runs out first, nobody wins.
 class GunfightGameOverController final
     : public core::Implements<players::IPlayerDeadListener, players::IPlayerRemovedListener, IFlagCaptureListener,
                               IGameOverListener, IGameOverController, core::IDisposable> {
@@ -47,7 +46,7 @@ private:
     const players::ICharacterDatabase& _characters;
     const IGunfightSettings& _settings;
     std::optional<match::GameOverInfo> _info;
-    bool _isClosed = false; // later deaths change nothing
+    bool _isClosed = false; // the result is final: later deaths don't change it
     core::Lifetime _roundEnd;
 };
 

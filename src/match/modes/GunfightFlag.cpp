@@ -49,7 +49,7 @@ void FlagCapturingController::Update(float deltaTime) {
     }
     _time.Reset();
     if (dominance.Team == game::EPlayerTeam::None || _secondsLeft == 0) {
-        _timer.Start(_secondsLeft); // then the flag counts as captured by no team
+        _timer.Start(_secondsLeft); // when it runs out, the flag counts as captured by no team
     } else {
         _time.Capture(dominance.Team, dominance.CaptureSpeed);
     }

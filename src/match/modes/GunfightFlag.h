@@ -29,7 +29,7 @@ public:
     virtual ~IFlagCapturingController() = default;
     virtual const core::Event<>& OnStart() const = 0;
     virtual game::EPlayerTeam CurrentCaptureTeam() const = 0;
-    /// Puts up the flag. After that many seconds, no team can begin to capture it any more.
+    /// Creates the flag. Teams can only begin to capture it within the first `seconds`.
     virtual void Start(float seconds) = 0;
     virtual Dominance GetDominantTeamOnFlag() const = 0;
 };
@@ -85,7 +85,7 @@ private:
     ICaptureTimeController& _time;
     ITimer& _timer;
     std::optional<game::EPlayerTeam> _currentCaptureTeam; // nullopt until the first update with a flag
-    float _secondsLeft = 0;                               // to begin a capture
+    float _secondsLeft = 0;                               // time left to begin a capture
     core::Event<> _onStart;
 };
 

@@ -108,7 +108,7 @@ public:
     std::vector<LockedContentModel> Get();
     /// Marks the first `count` items of the new content as announced.
     void SetShown(size_t count);
-    /// The last level whose content the player was told of; the current one for a player who has seen no news yet.
+    /// Returns the last level whose content has been announced, or the current level if none has been recorded.
     int32_t ToldLevel() const;
 
 private:

@@ -31,8 +31,8 @@ Candidates Shifted(Candidates candidates, int32_t shifts) {
     return candidates;
 }
 
-/// Sums the positive chances. A negative one would cut the range that is drawn from, and with it the last, rarest
-/// items.
+/// Sums the positive chances. A negative chance would shorten the range of random numbers, and so exclude the last,
+/// rarest items.
 float TotalChance(const Candidates& candidates) {
     return std::accumulate(candidates.begin(), candidates.end(), 0.0f,
                            [](float sum, const LootBoxItemModel& item) { return sum + std::max(item.Chance, 0.0f); });

@@ -112,7 +112,7 @@ public:
 
     /// Returns the percentage to display.
     int32_t Percent() const;
-    /// Returns the price to pay. Even applies discounts that are too small to be displayed.
+    /// Returns the price to pay. Applies even discounts that are too small to be displayed.
     int32_t Evaluate(int32_t amount) const;
 
 private:

@@ -60,7 +60,8 @@ void GameReplayer::ApplyFirst() {
     if (!all->Standing.empty()) {
         _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
     }
-    _matchStatus.State = match::EGameplayState::GameProcess; // also set if only movement was recorded
+    // Set here, because a recording may contain nothing but movement.
+    _matchStatus.State = match::EGameplayState::GameProcess;
     _record.Ticks->Next();
 }
 

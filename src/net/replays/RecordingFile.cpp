@@ -42,7 +42,7 @@ public:
         }
         _out.close();
         std::error_code error;
-        if (!_fault.empty()) { // replaces an incomplete tick by the end of the file
+        if (!_fault.empty()) { // replace an incomplete tick with the end of the file
             std::filesystem::resize_file(_unfinished, _size, error);
             std::ofstream(_unfinished, std::ios::binary | std::ios::app) << GameRecordEnd;
         }

@@ -30,7 +30,7 @@ void MatchSearch::Start(const MatchRequest& request) {
 }
 
 bool MatchSearch::ComeBack() {
-    _isComingBack = true; // already while it calls, which may fail at once
+    _isComingBack = true; // set first, because the connection may fail immediately
     const bool hasPlace = _creator.ComeBack({_request.Address, _request.Port});
     _isComingBack &= hasPlace;
     return hasPlace;
@@ -82,7 +82,7 @@ void MatchSearch::ClearPreferences() {
 
 void MatchSearch::OnConnected() {
     _hasQueueAnswered = true;
-    if (!ComeBack()) { // the first call may have failed because the network was down
+    if (!ComeBack()) { // the first attempt may have failed because the network was down
         _queue.Introduce(_creator.Company());
         EnterQueue();
     }

@@ -65,7 +65,7 @@ private:
         MatchDataDto kind;
     };
 
-    /// Calls the match in which the player has a stored place. False if there is none.
+    /// Reconnects to the match in which the player has a stored slot. Returns false if there is none.
     bool ComeBack();
     void Ask();
     void OnConnected();

@@ -58,7 +58,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         Apply(id, *record.SharedDebugInfo);
     }
     auto* character = _entities.TryGet<players::Character>(id);
-    // After a received hit; the next frame announces the death.
+    // The player was just killed by a received hit, and the next frame announces the death.
     const bool isDying = character && character->Health <= 0;
     if (isFirst) {
         if (record.Inventory) {
@@ -252,7 +252,7 @@ void MatchStateApplicator::SetTimer(float seconds) {
     } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {
         _timer.SetTime(seconds);
     }
-    // The time also runs on the server.
+    // The timer only runs while the server's timer does.
     _timer.SetEnable(seconds < std::exchange(_receivedSeconds, seconds) && seconds > 0);
 }
 

@@ -57,8 +57,8 @@ public:
     static constexpr const char* TimedOut = "Connection timed out";
     /// The reason for the end if the other end disconnected without giving one.
     static constexpr const char* WasCut = "The line was cut";
-    /// The reason for the end of a connection whose other end was destroyed without leaving first, as when the player
-    /// closes the game's window.
+    /// The reason for the end of a connection whose other end was destroyed without leaving first, e.g. because the
+    /// player closed the game's window.
     static constexpr const char* ProgramEnded = "The program has ended";
 
     /// Returns the connection's id, which is the same at both ends.

@@ -310,7 +310,7 @@ TEST(OnlineMatch, ReconnectsWheneverConnectionIsCut) {
     }
 }
 
-/// A server with one player, who receives some messages with a few changed bits.
+/// A server that changes a few bits in some of the messages to its only player.
 class GarblingServer {
 public:
     GarblingServer(Transport& transport, std::mt19937& random, bool isDamaging = true)

@@ -466,7 +466,7 @@ TEST(Sessions, DeliverMessagesAsPromisedOverBadConnection) {
     std::iota(all.begin(), all.end(), 0);
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
-    // Of the unreliable messages, only newer ones arrive, and at least half of all
+    // No unreliable message arrives after a newer one, and more than half of them arrive
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
     EXPECT_GT(received[0].size(), static_cast<size_t>(Count) / 2);
     EXPECT_TRUE(pair.errors.empty());
