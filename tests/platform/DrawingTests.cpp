@@ -61,7 +61,7 @@ TEST_F(DrawingTest, ScalesWorldUpButKeepsInterfaceSharp) {
     Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the upper to the lower edge of the picture
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
              Color{1, 1, 1, 1});
-    // Returns the width in pixels of two blurred edges: that of the red wall in a row, and that of the white bar in a
+    // Returns the widths in pixels of two blurred edges: one of the red wall in a row, and one of the white bar in a
     // column.
     const auto softness = [&](float scale) {
         host.Graphics().worldScale = scale;
@@ -459,7 +459,7 @@ TEST(Window, HearsOnlyThePadInHands) {
     EXPECT_TRUE(input.IsDown(Key::PadWest));
     EXPECT_GT(input.Stick(PadStick::Left).y, 0.9f);
 
-    // The match ends while the player still runs and turns back.
+    // The match ends while the player is still running. Then the player turns round.
     input.CaptureMouse(false);
     size_t strokes = 0;
     const auto readFor = [&](Uint32 milliseconds) {

@@ -337,7 +337,7 @@ TEST_F(InterfaceTest, AllowsControlsToDestroyThemselves) {
 
 namespace {
 
-/// Clicks at given times, while the game draws its frames as slowly as it likes.
+/// Simulates clicks at given times, at any frame rate.
 class DoubleClickTest : public InterfaceTest {
 protected:
     struct Click {
@@ -440,7 +440,7 @@ TEST_F(InterfaceTest, AKeyThatIsPressedTwicePressesAButtonOnce) {
         }
     };
     Frame();
-    Strike(Key::PadDown); // shows where one is
+    Strike(Key::PadDown); // only shows the selection
     for (const double pause : {0.1, 0.5, 0.5}) {
         Strike(Key::PadAccept);
         wait(pause);
@@ -501,7 +501,7 @@ TEST_F(InterfaceTest, UsesReachableControlsWithKeys) {
 TEST_F(InterfaceTest, MovesPadSelectionIntoOpenedWindow) {
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
     plus.isSelectedLast = true;
-    // Below a panel that stays visible.
+    // The window is below the button, which stays visible.
     Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0));
     Tabs& tabs = AddTabs(window, Placement::Top(50));
     tabs.Add(Plain("Keys"));
@@ -554,7 +554,7 @@ TEST_F(InterfaceTest, APadBeginsWithWhatIsChosenAndStaysWhereARewardWas) {
     Frame();
     std::vector<const PointerTarget*> pressed;
     host.Interface().OnPress.Subscribe(lifetime, [&](const PointerTarget& target) { pressed.push_back(&target); });
-    Strike(Key::PadDown); // shows where one is
+    Strike(Key::PadDown); // only shows the selection
     Frame();
     for (int i = 0; i < 3; ++i) {
         Strike(Key::PadAccept);
