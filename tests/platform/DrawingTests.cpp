@@ -423,7 +423,7 @@ TEST(Window, PassesOnGamePadInput) {
     SDL_JoystickDetachVirtual(device);
 }
 
-TEST(Window, HearsOnlyThePadInHands) {
+TEST(Window, IgnoresUnusedGamePadsAndSticksStillPushedAfterAMatch) {
     const DriverLeaks driver;
     Host host;
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
@@ -455,7 +455,7 @@ TEST(Window, HearsOnlyThePadInHands) {
     input.CaptureMouse(true);
     read();
     pull(ids[1]);
-    EXPECT_TRUE(input.IsMouseCaptured()) << "the match goes on";
+    EXPECT_TRUE(input.IsMouseCaptured()) << "the match continues when an unused pad is disconnected";
     EXPECT_TRUE(input.IsDown(Key::PadWest));
     EXPECT_GT(input.Stick(PadStick::Left).y, 0.9f);
 
@@ -471,7 +471,7 @@ TEST(Window, HearsOnlyThePadInHands) {
     readFor(600);
     SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 32000);
     readFor(100);
-    EXPECT_EQ(strokes, 0u) << "that was no way through the results";
+    EXPECT_EQ(strokes, 0u) << "a stick that has been pushed since the match must not navigate the results";
     SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 0);
     readFor(200);
     SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 32000);
@@ -480,7 +480,7 @@ TEST(Window, HearsOnlyThePadInHands) {
     pull(ids[0]);
 }
 
-TEST(Bitmap, ReadsWhatItHasWritten) {
+TEST(Bitmap, LoadsSavedImageAndRejectsTruncatedFile) {
     const std::string file = testing::TempDir() + "picture.png";
     const Bitmap written{2, 1, {1, 2, 3, 250, 128, 0}};
     written.SavePng(file);
