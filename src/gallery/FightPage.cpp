@@ -354,7 +354,7 @@ void AddGoalsRow(Rectangle& screen) {
 
 void AddTexts(Rectangle& screen, InputDevice device) {
     auto& announcements = AddPanelView<AnnouncementPanelView>(screen);
-    announcements.animationSettings.ShowAnimationDuration = 0; // all three at once
+    announcements.animationSettings.ShowAnimationDuration = 0; // shows all three texts at once
     announcements.UpdateText(0, {"Windows/Announcement.Time.Bombs", "time", ColorOf(battle::EDisplayColor::Red)});
     announcements.UpdateText(1,
                              {"Windows/Announcement.Kills.Quadruple", "skull", ColorOf(battle::EDisplayColor::Yellow)});

@@ -13,7 +13,8 @@ namespace {
 
 constexpr int ShownLayer = 20; // visible only to the cameras that render to textures
 
-/// Draws all kinds of wireframe shapes, again in each frame, as debug drawings do.
+/// Draws all kinds of wireframe shapes. Like all debug drawings, they only last one frame and are drawn again in the
+/// next.
 class Wires final : public Component {
 public:
     explicit Wires(DebugLines& lines) : _lines(lines) {}

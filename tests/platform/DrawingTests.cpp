@@ -61,7 +61,7 @@ TEST_F(DrawingTest, ScalesWorldUpButKeepsInterfaceSharp) {
     Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the upper to the lower edge of the picture
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
              Color{1, 1, 1, 1});
-    // Returns the width in pixels of two blurred edges: that of the red wall in a row, and that of the white bar in a
+    // Returns the widths in pixels of two blurred edges: one of the red wall in a row, and one of the white bar in a
     // column.
     const auto softness = [&](float scale) {
         host.Graphics().worldScale = scale;
@@ -423,7 +423,7 @@ TEST(Window, PassesOnGamePadInput) {
     SDL_JoystickDetachVirtual(device);
 }
 
-TEST(Window, HearsOnlyThePadInHands) {
+TEST(Window, IgnoresUnusedGamePadsAndSticksStillPushedAfterAMatch) {
     const DriverLeaks driver;
     Host host;
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
@@ -455,11 +455,11 @@ TEST(Window, HearsOnlyThePadInHands) {
     input.CaptureMouse(true);
     read();
     pull(ids[1]);
-    EXPECT_TRUE(input.IsMouseCaptured()) << "the match goes on";
+    EXPECT_TRUE(input.IsMouseCaptured()) << "the match continues when an unused pad is disconnected";
     EXPECT_TRUE(input.IsDown(Key::PadWest));
     EXPECT_GT(input.Stick(PadStick::Left).y, 0.9f);
 
-    // The match ends while the player still runs and turns back.
+    // The match ends while the player is still running. Then the player turns round.
     input.CaptureMouse(false);
     size_t strokes = 0;
     const auto readFor = [&](Uint32 milliseconds) {
@@ -471,7 +471,7 @@ TEST(Window, HearsOnlyThePadInHands) {
     readFor(600);
     SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 32000);
     readFor(100);
-    EXPECT_EQ(strokes, 0u) << "that was no way through the results";
+    EXPECT_EQ(strokes, 0u) << "a stick that has been pushed since the match must not navigate the results";
     SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 0);
     readFor(200);
     SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 32000);
@@ -480,7 +480,7 @@ TEST(Window, HearsOnlyThePadInHands) {
     pull(ids[0]);
 }
 
-TEST(Bitmap, ReadsWhatItHasWritten) {
+TEST(Bitmap, LoadsSavedImageAndRejectsTruncatedFile) {
     const std::string file = testing::TempDir() + "picture.png";
     const Bitmap written{2, 1, {1, 2, 3, 250, 128, 0}};
     written.SavePng(file);

@@ -15,7 +15,8 @@ protected:
         host.Advance(1.0 / 60);
         host.Input().BeginFrame();
     }
-    /// Until a player has seen what the last press has done: another one right after it would make a double click.
+    /// Waits until a player could have seen the effect of the last press. Another press before that would count as a
+    /// double click.
     void Wait() {
         Frame();
         Frame();

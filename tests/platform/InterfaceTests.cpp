@@ -337,7 +337,7 @@ TEST_F(InterfaceTest, AllowsControlsToDestroyThemselves) {
 
 namespace {
 
-/// Clicks at given times, while the game draws its frames as slowly as it likes.
+/// Simulates clicks at given times, at any frame rate.
 class DoubleClickTest : public InterfaceTest {
 protected:
     struct Click {
@@ -370,7 +370,7 @@ constexpr double FrameRates[] = {144, 60, 20, 8, 3};
 
 } // namespace
 
-TEST_F(DoubleClickTest, PressesAButtonOnceUnlessItTakesSteps) {
+TEST_F(DoubleClickTest, CountsDoubleClickOnceUnlessButtonIsRepeatable) {
     Button& upgrade = AddButton(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 100}), "", "plus");
     plus.isRepeatable = true;
@@ -385,13 +385,13 @@ TEST_F(DoubleClickTest, PressesAButtonOnceUnlessItTakesSteps) {
         EXPECT_EQ(upgrades, 1);
         const double seen = 2 * frameSeconds; // the first click has been drawn by then
         Play({{0, MiddleOf(upgrade)}, {seen + 0.31, MiddleOf(upgrade)}}, 2);
-        EXPECT_EQ(upgrades, 3) << "both are meant";
+        EXPECT_EQ(upgrades, 3) << "two separate clicks both count";
         Play({{0, MiddleOf(plus)}, {0.1, MiddleOf(plus)}, {0.2, MiddleOf(plus)}}, 2);
         EXPECT_EQ(steps, 3);
     }
 }
 
-TEST_F(DoubleClickTest, DoesNotReachWhatLiesBelowAClosedPopUp) {
+TEST_F(DoubleClickTest, IgnoresSecondHalfOfDoubleClickBelowClosedPopUp) {
     Toggle& below = AddSwitch(canvas, Placement::Middle({400, 50}), Plain("Reminders"));
     Button& beside = AddButton(canvas, Placement::Middle({200, 50}, {0, 200}), Plain("Play"));
     Button& popUp = AddTouchArea(canvas, Placement::Middle({400, 100}));
@@ -410,16 +410,16 @@ TEST_F(DoubleClickTest, DoesNotReachWhatLiesBelowAClosedPopUp) {
         EXPECT_FALSE(popUp.Object().IsActive());
         EXPECT_TRUE(below.IsOn());
         Play({{0, place}, {0.1, place}, {0.2, place}}, 2);
-        EXPECT_FALSE(below.IsOn()) << "a switch turns with every click";
+        EXPECT_FALSE(below.IsOn()) << "a switch reacts to every click";
 
         popUp.Object().SetActive(true);
         Frame();
         Play({{0, place}, {0.05, MiddleOf(beside)}}, 2);
-        EXPECT_EQ(plays, 1) << "nothing has changed there";
+        EXPECT_EQ(plays, 1) << "the pop-up didn't cover this button";
     }
 }
 
-TEST_F(DoubleClickTest, StillScrollsByItsSecondHalf) {
+TEST_F(DoubleClickTest, ScrollsListWithSecondHalfOfDoubleClick) {
     ScrollView& list = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     for (int i = 0; i < 9; ++i) {
         AddButton(*list.content, Placement::Middle({0, 100}), Plain("Item"));
@@ -431,7 +431,7 @@ TEST_F(DoubleClickTest, StillScrollsByItsSecondHalf) {
     EXPECT_GT(list.Offset(), 50);
 }
 
-TEST_F(InterfaceTest, AKeyThatIsPressedTwicePressesAButtonOnce) {
+TEST_F(InterfaceTest, CountsQuickDoubleKeyPressOnce) {
     Button& upgrade = AddButton(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
     const int& upgrades = ClicksOn(upgrade);
     const auto wait = [&](double seconds) {
@@ -440,7 +440,7 @@ TEST_F(InterfaceTest, AKeyThatIsPressedTwicePressesAButtonOnce) {
         }
     };
     Frame();
-    Strike(Key::PadDown); // shows where one is
+    Strike(Key::PadDown); // only shows the selection
     for (const double pause : {0.1, 0.5, 0.5}) {
         Strike(Key::PadAccept);
         wait(pause);
@@ -448,7 +448,7 @@ TEST_F(InterfaceTest, AKeyThatIsPressedTwicePressesAButtonOnce) {
     EXPECT_EQ(upgrades, 2);
 }
 
-TEST_F(InterfaceTest, UsesReachableControlsWithKeys) {
+TEST_F(InterfaceTest, PressesOnlyReachableControlsWithKeys) {
     Button& play = AddButton(canvas, Placement::Middle({200, 50}, {0, 100}), Plain("Play"));
     Slider& volume = AddSlider(canvas, Placement::Middle({200, 50}), 0, 100, 50);
     Button& back = AddButton(canvas, Placement::Middle({200, 50}, {300, 0}), Plain("Back"));
@@ -501,7 +501,7 @@ TEST_F(InterfaceTest, UsesReachableControlsWithKeys) {
 TEST_F(InterfaceTest, MovesPadSelectionIntoOpenedWindow) {
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
     plus.isSelectedLast = true;
-    // Below a panel that stays visible.
+    // The window is below the button, which stays visible.
     Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0));
     Tabs& tabs = AddTabs(window, Placement::Top(50));
     tabs.Add(Plain("Keys"));
@@ -540,7 +540,7 @@ TEST_F(InterfaceTest, MovesPadSelectionIntoOpenedWindow) {
     EXPECT_EQ(opened, 2) << "the selection returns to the button that opened the window";
 }
 
-TEST_F(InterfaceTest, APadBeginsWithWhatIsChosenAndStaysWhereARewardWas) {
+TEST_F(InterfaceTest, StartsPadSelectionAtChosenControlAndStaysNearClaimedRewards) {
     Button& play = AddButton(canvas, Placement::Middle({200, 50}, {-400, -300}), Plain("Play"));
     play.isDefaultButton = true;
     play.isSelectedLast = true;
@@ -554,7 +554,7 @@ TEST_F(InterfaceTest, APadBeginsWithWhatIsChosenAndStaysWhereARewardWas) {
     Frame();
     std::vector<const PointerTarget*> pressed;
     host.Interface().OnPress.Subscribe(lifetime, [&](const PointerTarget& target) { pressed.push_back(&target); });
-    Strike(Key::PadDown); // shows where one is
+    Strike(Key::PadDown); // only shows the selection
     Frame();
     for (int i = 0; i < 3; ++i) {
         Strike(Key::PadAccept);
@@ -565,7 +565,7 @@ TEST_F(InterfaceTest, APadBeginsWithWhatIsChosenAndStaysWhereARewardWas) {
     ASSERT_EQ(pressed.size(), 3u);
     EXPECT_EQ(pressed[0], rewards[1]);
     EXPECT_THAT((std::vector{pressed[1], pressed[2]}), testing::UnorderedElementsAre(rewards[0], rewards[2]))
-        << "rather than Play";
+        << "not the Play button";
 }
 
 TEST_F(InterfaceTest, ScrollsToControlsThatKeysSelect) {

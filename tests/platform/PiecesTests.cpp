@@ -172,7 +172,7 @@ TEST_F(CarouselTest, LeavesNoEmptySpaceIfItStartsAtTheEdge) {
     EXPECT_FALSE(carousel.behind->Object().IsActive());
 }
 
-TEST_F(CarouselTest, KeepsAnArrowBelowThePointerThatPressesIt) {
+TEST_F(CarouselTest, KeepsArrowAtEndOfRowUntilPointerLeavesIt) {
     carousel.startsAtEdge = true;
     AddCards(6);
     int clicks = 0;

@@ -150,12 +150,12 @@ TEST_F(SavedProgress, ArrivesUnchangedOnAnotherDevice) {
     EXPECT_EQ(again.Progress(), first.Progress());
 }
 
-TEST_F(SavedProgress, IsThereForAnotherMachineOnceSignedIn) {
+TEST_F(SavedProgress, IsSavedRightAfterSigningIn) {
     {
         Machine first(folder);
         EXPECT_TRUE(first.Until([&] { return first.Saves().IsSaved(); }));
     }
-    EXPECT_TRUE(Machine(folder, {}, 10s).question.close) << "though nothing was bought or earned";
+    EXPECT_TRUE(Machine(folder, {}, 10s).question.close) << "even if nothing was bought or earned";
 }
 
 TEST_F(SavedProgress, RestoresNoMorePremiumTimeThanWasLeft) {
@@ -236,7 +236,7 @@ TEST_F(SavedProgress, IsNotOverwrittenBeforeThePlayerChoosesOrAfterSigningOut) {
     EXPECT_EQ(Read(), saved);
 }
 
-TEST_F(SavedProgress, KeepsItsLastDateIfTheFolderIsMissing) {
+TEST_F(SavedProgress, KeepsDateOfLastSaveIfTheFolderIsMissing) {
     Machine machine(folder);
     machine.Save();
     const core::UtcTime saved = machine.Of<LastSavedGameDateStorage>().GetDate();
@@ -245,7 +245,7 @@ TEST_F(SavedProgress, KeepsItsLastDateIfTheFolderIsMissing) {
         machine.Pass(10s);
         machine.Saves().SaveGame();
     }
-    EXPECT_FALSE(machine.Restore()) << "restoring fails too, after both saves";
+    EXPECT_FALSE(machine.Restore()) << "there is nothing to restore, and both saves have failed by now";
     EXPECT_EQ(machine.Of<LastSavedGameDateStorage>().GetDate(), saved);
 }
 

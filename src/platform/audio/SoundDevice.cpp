@@ -124,7 +124,7 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
     for (State::Source& source : _state->sources) {
         alGenSources(1, &source.name);
         alSourcei(source.name, AL_SOURCE_RELATIVE, AL_TRUE);
-        alSourcef(source.name, AL_MAX_GAIN, 2);         // random volumes may exceed that of the recording
+        alSourcef(source.name, AL_MAX_GAIN, 2);         // allows gains above 1, because volumes vary randomly
         alSourcef(source.name, AL_SOURCE_RADIUS, 0.5f); // a sound passing the head doesn't jump from ear to ear
     }
     if (alGetError() != AL_NO_ERROR) {

@@ -9,8 +9,8 @@
 
 namespace platform {
 
-/// Reads the pixels of an image after libpng has read its header. Throws if `isBegun` is false, because that has
-/// failed.
+/// Reads the pixels of an image after libpng has read its header. Throws if `isBegun` is false, which means that the
+/// header couldn't be read.
 static Bitmap Read(png_image& image, bool isBegun, const std::string& name) {
     constexpr png_uint_32 LongestSide = 8192; // GPUs may not support larger textures
     const auto fail = [&](const char* why) {

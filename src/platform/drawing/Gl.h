@@ -142,7 +142,7 @@ inline void PointAt(GLuint attribute, GLint count, size_t stride, size_t offset,
 /// Indices that split quads into two triangles each.
 class QuadIndices {
 public:
-    /// Binds the indices to the bound vertex array. There are enough for this number of quads.
+    /// Binds enough indices for this number of quads to the bound vertex array.
     void Bind(size_t quads);
 
 private:

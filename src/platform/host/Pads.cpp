@@ -5,7 +5,7 @@
 
 namespace platform {
 
-static constexpr int NearMiddle = 12000; // of 32767: a stick that was let go
+static constexpr int NearMiddle = 12000; // of 32767; below this, a stick counts as released
 
 static std::optional<Key> KeyOfPad(int button) {
     static constexpr std::pair<int, Key> Keys[] = {{SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
@@ -74,7 +74,7 @@ void Pads::Remove(SDL_JoystickID id, Input& input) {
     _inHands = -1;
     ReleaseAll(input);
     if (input.Device() == InputDevice::Pad) {
-        input.CaptureMouse(false); // as if the window had lost the keyboard: nobody can play now
+        input.CaptureMouse(false); // as if the window had lost focus: without the pad, nobody controls the character
     }
 }
 

@@ -34,8 +34,8 @@ private:
     void MoveAxis(int axis, int value, Input& input);
     void Hold(Key key, bool isHeld);
     void UpdateSticks(Input& input) const;
-    /// Navigates menus with the left stick, as with the arrow keys. If the stick was pushed for the game, it has to be
-    /// released first.
+    /// Navigates menus with the left stick, as with the arrow keys. If the stick is still pushed from playing, it has
+    /// to be released first.
     void LeadBy(int axis, int value, Input& input);
 
     std::vector<SDL_GameController*> _pads;

@@ -32,15 +32,15 @@ public:
     bool isBackButton = false;
     /// Enter presses the topmost default button while nothing is selected.
     bool isDefaultButton = false;
-    /// The selection of arrow keys only starts at this control if there is no other.
+    /// The selection only starts at this control if there is no other.
     bool isSelectedLast = false;
-    /// Arrow keys begin with the chosen one of several things.
+    /// Whether this is the chosen one of several options. The selection then starts here.
     bool isChosen = false;
     bool IsPressed() const { return _presses > 0; }
     bool IsHovered() const { return _isHovered; }
 
 protected:
-    /// Called when the last finger is lifted from the control while it is over it, or when a key presses the control.
+    /// Called when the last finger on the control is lifted above it, or when a key presses the control.
     virtual void OnClicked() {}
 
 private:
@@ -54,8 +54,8 @@ public:
 
     bool TakesSecondPress(bool tookFirst) const override { return tookFirst && isRepeatable; }
 
-    /// Each of several quick clicks counts, as on a button that takes a step. Any other button does its part once for a
-    /// double click.
+    /// Whether each of several quick clicks counts, e.g. on a button that changes a value step by step. Other buttons
+    /// treat a double click as a single one.
     bool isRepeatable = false;
 
 protected:
@@ -90,7 +90,7 @@ private:
 
 class ToggleGroup final : public Component {};
 
-/// A control for choosing a number with a finger, between its left and right ends.
+/// A control for choosing a number between two limits, by dragging or with the arrow keys.
 class Slider : public Control {
 public:
     core::Event<float> OnChanged;

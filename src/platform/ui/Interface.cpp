@@ -182,7 +182,8 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
     }
 }
 
-/// Whether a press was meant for what the last click has hit there. What lies beside that can be pressed at once.
+/// Whether a press is the second half of a double click, and therefore meant for the target of the first half. Other
+/// targets next to that one can be pressed immediately.
 bool Interface::IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const {
     constexpr float FingerWidth = 4; // drag thresholds; a finger doesn't hit the same pixel twice
     const bool isSamePlace =
@@ -211,7 +212,7 @@ void Interface::End(const Press& press, const PointerEvent& event) {
 }
 
 std::vector<PointerEvent> Interface::GiveBack(PointerTarget& target) {
-    LayOut(); // a newcomer has no place before
+    LayOut(); // a target that has just appeared has no position before this
     std::vector<PointerEvent> given;
     for (PointerEvent pointer : std::vector(_pointers)) {
         auto press = std::ranges::find(_presses, pointer.id, &Press::id);

@@ -29,7 +29,7 @@ public:
     /// Passes pointers, wheel and key strokes to their targets, and hides them from the game. `now` is the program's
     /// own time in seconds.
     void TakeInput(Input& input, double now);
-    /// The time of the last input.
+    /// Returns the time that was last passed to TakeInput.
     double Now() const { return _now; }
     /// Updates the positions of all rectangles. The host does this once per frame. A view can call it if it needs
     /// current positions sooner.
@@ -40,8 +40,9 @@ public:
 
     /// Returns all pointers that are down, even those that don't touch anything.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
-    /// Gives a target that comes into sight the pointers that are down on it already: the ones that it had before,
-    /// where they went down, and those that no other target has. Returns them.
+    /// Passes pointers that are already down to a target that has just appeared: those that it had before, and those
+    /// over it that no other target has. The target receives the position where each pointer went down, and then the
+    /// current one. Returns these pointers.
     std::vector<PointerEvent> GiveBack(PointerTarget& target);
     /// Returns the topmost touchable rectangle at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;
@@ -72,7 +73,7 @@ private:
         Handle<PointerTarget> target;
         Vector2 start;
         bool isDrag = false;
-        bool isSecondHalf = false; // of a double click: its target only hears of it once it becomes a drag
+        bool isSecondHalf = false; // of a double click; its target is only notified if it becomes a drag
     };
 
     void Add(Canvas& canvas);

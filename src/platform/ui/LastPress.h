@@ -5,12 +5,13 @@
 
 namespace platform {
 
-/// The last press, for telling the second half of a double press from a press that is meant. Its effect becomes visible
-/// with the next frame, and nobody reacts to that within `ReactionSeconds`: until then, another press in the same place
-/// is still meant for what the first one has hit. Slow frames only prolong that by the time in which nothing was shown.
+/// The last press. It helps to distinguish the second half of a double press from a separate press. A press takes
+/// visible effect in the next frame, and players can't react to that within `ReactionSeconds`. Until then, another
+/// press in the same place is still meant for the first target. Slow frames only prolong this by the time in which
+/// nothing was shown.
 class LastPress {
 public:
-    /// To be called once a frame, before its presses: seconds of the program's own time.
+    /// Must be called once per frame, before its presses are handled. `now` is the program's own time in seconds.
     void BeginFrame(double now) {
         _now = now;
         if (std::exchange(_isNew, false)) {
@@ -23,9 +24,9 @@ public:
     }
     void Forget() { _isSet = false; }
 
-    /// Null when it is gone.
+    /// Returns the target of the last press; null if it no longer exists.
     const PointerTarget* Target() const { return _target.Get(); }
-    /// Whether a press on that target, in the place of the last one, comes too early to be meant for it.
+    /// Whether a press on this target, in the same place as the last press, comes too early to be meant for it.
     bool IsRepeatedOn(const PointerTarget& target) const {
         constexpr double ReactionSeconds = 0.3;
         const bool isEarly = _isSet && (_isNew || _now - _seenSince < ReactionSeconds);
@@ -37,7 +38,7 @@ private:
     double _now = 0;
     double _seenSince = 0;
     bool _isSet = false;
-    bool _isNew = false; // in this frame
+    bool _isNew = false; // the last press was in this frame
 };
 
 } // namespace platform

@@ -28,8 +28,8 @@ public:
     }
 
     virtual bool CanBeUsed() const { return true; }
-    /// Whether the second half of a double click counts. The first half pressed this target, too, or something else
-    /// that was in its place until then.
+    /// Whether the second half of a double click counts as a press. `tookFirst` is true if the first half pressed this
+    /// target as well, and false if it pressed something else that was in its place.
     virtual bool TakesSecondPress(bool /*tookFirst*/) const { return true; }
 
     /// Whether this target takes over such a drag. Once a pointer has moved a little, the drag goes to the nearest
@@ -51,7 +51,7 @@ public:
     /// Whether players usually do something else in this view first. The selection then doesn't start here, and only
     /// returns here.
     virtual bool IsSelectedLast() const { return false; }
-    /// It stands for what is in use, of several things to choose from: the selection begins there.
+    /// Whether this is the chosen one of several options. The selection then starts here.
     virtual bool IsChosen() const { return false; }
     virtual void OnKeyPress() {}
     /// Handles an arrow key. Returns true if that has changed the target, so that the selection doesn't move on.

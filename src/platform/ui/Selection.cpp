@@ -287,15 +287,15 @@ void Selection::Select(PointerTarget* target) {
     }
 }
 
-/// Whether an object is in sight, and nothing else lies over it in that place.
+/// Whether an object is active and nothing covers it at this position.
 bool Selection::IsOnTop(const SceneObject& object, Vector2 place) const {
     const Rectangle* found = _interface.Find(place);
     return object.IsActive() && (!found || &found->Object() == &object || found->Object().IsDescendantOf(object) ||
                                  object.IsDescendantOf(found->Object()));
 }
 
-/// The control that was pressed last of those in sight. When the press has used it up, as on a reward, what lies next
-/// to its place. Null when nothing was pressed here.
+/// Returns the reachable control that was pressed last. If it has disappeared since, like a reward that was claimed,
+/// returns the control nearest to its position. Returns null if nothing was pressed in this view.
 PointerTarget* Selection::Remembered(const std::vector<PointerTarget*>& open) const {
     for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
         PointerTarget* const target = pressed->target.Get();
@@ -315,9 +315,10 @@ PointerTarget* Selection::Remembered(const std::vector<PointerTarget*>& open) co
     return nullptr;
 }
 
-/// Returns the control at which the selection starts. That is the one that was last pressed here, otherwise the default
-/// button, otherwise the first that isn't a back button. Controls with IsSelectedLast only count when the player goes
-/// back.
+/// Returns the control at which the selection starts: the one that was last pressed here, otherwise the default button,
+/// the chosen one of several options, or the first control that isn't a back button. Controls with IsSelectedLast are
+/// avoided unless the player goes back to them. Returns null if there is no control, or if the default button can't be
+/// selected.
 PointerTarget* Selection::Start() {
     std::vector<PointerTarget*> open = _interface.Reachable();
     const bool isLedOn = std::ranges::any_of(open, &PointerTarget::IsDefaultButton);

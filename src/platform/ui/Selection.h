@@ -45,11 +45,11 @@ private:
     bool IsOnTop(const SceneObject& object, Vector2 place) const;
     PointerTarget* Remembered(const std::vector<PointerTarget*>& open) const;
 
-    /// Where to go on when the window that a press has opened is gone.
+    /// A control that was pressed. The selection returns to it when the window that it has opened is closed.
     struct Pressed {
         Handle<PointerTarget> target;
-        Handle<SceneObject> list; // which it was in
-        Vector2 place;            // on the screen
+        Handle<SceneObject> list; // parent of the control
+        Vector2 place;            // position on the screen
     };
 
     Interface& _interface;

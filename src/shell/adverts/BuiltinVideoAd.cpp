@@ -53,7 +53,7 @@ void BuiltinVideoAdController::OnClose(bool download) {
     if (onComplete) {
         onComplete(download);
     }
-    _settings.Save(); // after the reward: a crash must not use up the video without paying for it
+    _settings.Save(); // after the reward: a crash must not use up the video without granting it
 }
 
 std::string BuiltinVideoAdController::Address() const {

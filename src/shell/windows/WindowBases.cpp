@@ -31,7 +31,8 @@ void AWindowView::OnUpdate(float) {
     if (window.alpha == 1) {
         return;
     }
-    // The player's time, not that of the frames: long frames count less than they last, and presses would be lost.
+    // Uses the program's own time instead of frame times. Those are capped in long frames, so the window would ignore
+    // presses for longer.
     const Canvas* canvas = window.Object().FindInParents<Canvas>();
     const float part = canvas ? static_cast<float>(canvas->Owner().Now() - _since) / Style::WindowSeconds : 1;
     window.alpha = core::Eased(core::Ease::OutSine, std::min(part, 1.0f));

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// How players get an item: an icon, and a price or a place.
+/// How players get an item: an icon, and a price, a required level or a source.
 struct CardTerms {
     std::string_view icon;
     LocalisedText text;
@@ -20,11 +20,11 @@ struct CardLook {
 /// The content of an item's card. Parts that are left out aren't shown.
 struct CardContent {
     Sprite picture{.isSymbol = true};
-    Color ink = Style::TextColor; // of the picture
+    Color ink = Style::TextColor; // colour of the picture
     std::optional<Sprite> symbol; // in a corner, for items with similar pictures
     LocalisedText name;
     LocalisedText text;                  // a description, shown only on wide cards
-    Color color = Style::FaintTextColor; // of the item's rarity
+    Color color = Style::FaintTextColor; // colour of the item's rarity
     CardLook look;
     LocalisedText amount;
     CardTerms terms;

@@ -178,8 +178,8 @@ void Carousel::OnUpdate(float deltaSeconds) {
     }
 }
 
-/// An arrow that leads nowhere stays until the pointer has left it, or a finger has had time to notice: the next press
-/// there would hit the card below it.
+/// At the end of the row, an arrow stays visible until the pointer has left it, or until players with a touch screen
+/// have had time to notice. Otherwise, their next press would hit the card below the arrow.
 void Carousel::ShowArrow(Button& arrow, bool isOpen) const {
     constexpr float NoticedSeconds = 1;
     const bool isInUse = arrow.IsHovered() || arrow.IsPressed() || _secondsSinceTurn < NoticedSeconds;

@@ -74,7 +74,7 @@ private:
     float _rest = 0;      // offset at which the view last rested on the card
     float _dragStart = 0; // offset at the start of the drag
     bool _isDragged = false;
-    float _secondsSinceTurn = std::numeric_limits<float>::infinity(); // by an arrow
+    float _secondsSinceTurn = std::numeric_limits<float>::infinity(); // since an arrow last scrolled the row
     float _notches = 0; // fraction of a notch that the wheel has turned so far
     core::Lifetime _listening;
 };
