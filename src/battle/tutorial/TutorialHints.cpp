@@ -188,7 +188,7 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
     case ETutorialStep::MoveStep:
         return Movement;
     case ETutorialStep::KillEnemyWithKatana:
-        return Strike; // touch players see no hint, because looking at an enemy attacks
+        return Strike; // no hint for touch input, because weapons attack automatically there
     case ETutorialStep::ChangeWeaponStep:
         return SwitchWeapon;
     default:
