@@ -431,7 +431,7 @@ TEST(Controls, IgnoreInputBehindMenuAndApplyItsSettingsAfterwards) {
     EXPECT_EQ(hands.FireModeModel.FireMode, weapons::EWeaponFireMode::Auto);
 }
 
-TEST(Controls, AThumbCanFly) {
+TEST(Controls, FlyWhileThumbHoldsJetpackButton) {
     PlayedMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
@@ -452,7 +452,7 @@ TEST(Controls, AThumbCanFly) {
     EXPECT_FALSE(fly.Object().IsActive());
 }
 
-TEST(Controls, ThumbsThatStayOnTheGlassSteerTheNextLife) {
+TEST(Controls, KeepSteeringWithThumbsHeldThroughRespawn) {
     PlayedMatch match;
     const auto& controls = match.Get<PlayerControls>();
     auto& panels = match.Get<IPanelsFsm>();
@@ -479,7 +479,7 @@ TEST(Controls, ThumbsThatStayOnTheGlassSteerTheNextLife) {
     EXPECT_EQ(controls.Move.AsVector2(), core::Vector2());
 }
 
-TEST(Controls, FollowTheirSettingsAtOnce) {
+TEST(Controls, ApplyTouchSettingsImmediately) {
     PlayedMatch match;
     match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the buttons
     match.Touch(PointerChange::Kind::Up, 9, {640, 600});

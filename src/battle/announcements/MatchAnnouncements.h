@@ -12,7 +12,7 @@
 
 namespace battle {
 
-/// The details of an event that has none.
+/// A placeholder for events without details.
 struct NoDetails {};
 
 class AnnouncementControllerGameStart final
@@ -75,11 +75,12 @@ public:
     void Dispose() override { _seconds.End(); }
 
 private:
-    /// What the time is for: until the flag is up, what the variant is about.
+    /// Returns the current victory condition: capturing the flag once it has been raised, and the variant's own before
+    /// that.
     match::EVictoryCondition Condition() const;
 
     const match::IGunfightSettings& _gunfight;
-    // Null where there is no flag:
+    // Null in modes without a flag
     const match::IGunfightFlagController* _flag;
     const match::IFlagCapturingController* _capturing;
     core::Lifetime _seconds;

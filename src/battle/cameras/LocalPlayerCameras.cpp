@@ -54,7 +54,7 @@ void LocalPlayerCameraSwitcher::Update(float deltaTime) {
         if (!IsCurrent(CameraIds::Airdrop)) {
             _followTheCamera = true;
             _pause = LandedSeconds;
-            // Whoever begins by gliding has left the airplane: a blend would lead through its floor.
+            // Players who appear gliding have just left the airplane. A blend would move the camera through its floor.
             _cameras.SetCamera(CameraIds::Airdrop, hasJustCome);
         }
     } else if (_followTheCamera) {
@@ -73,7 +73,7 @@ void LocalPlayerCameraRotationController::Update(float deltaTime) {
     if (!camera) {
         return;
     }
-    if (camera->Id() == CameraIds::Airplane) { // whoever jumps out keeps looking there
+    if (camera->Id() == CameraIds::Airplane) { // after jumping out, the view starts at the same pitch
         const float up = std::clamp(camera->GetAim().Direction.y(), -1.0f, 1.0f);
         _lookLerped.y = core::trig::Asin(up) * core::DegreesPerRadian;
     } else if (body) {

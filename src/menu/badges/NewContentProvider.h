@@ -35,8 +35,8 @@ public:
     core::Event<> OnChanged;
 
 private:
-    /// Prepares the stored data. For a player who has never had badges, only the current offers are new, and unlocked
-    /// content that the player hasn't been shown yet.
+    /// Prepares the stored data. For a player who has never had badges, the only new items are the current offers, and
+    /// unlocked content that the player hasn't been shown yet.
     void Begin(const meta::NewContent& news);
     /// Adds the content unlocked by levels gained since the last call.
     void AddNewContent();

@@ -125,7 +125,7 @@ private:
     void SubscribeGeneral();
     void SubscribeSavedGames();
     core::Routine SignIn();
-    /// Keeps the button up to date: signing in and saving are answered later.
+    /// Keeps the sign-in button up to date, because signing in and saving take a while.
     core::Routine ShowSignIn();
     void SubscribeGraphics();
     void SubscribeControls();

@@ -123,11 +123,11 @@ TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
         arsenal.Strike(Key::Enter);
         return pressed;
     };
-    EXPECT_EQ(press({Key::Down}), "Weapon.FX200") << "one begins with what is carried there";
+    EXPECT_EQ(press({Key::Down}), "Weapon.FX200") << "the selection starts at the weapon in this slot";
     EXPECT_EQ(press({Key::Right, Key::Right}), "Weapon.Cavalier");
     EXPECT_EQ(press({Key::Right, Key::Down, Key::Down}), "Windows/Arsenal.Equip");
     EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier") << "next to the other equipped weapon";
-    arsenal.Play(0.4); // no double press
+    arsenal.Play(0.4); // long enough that the next press doesn't count as a double click
     EXPECT_EQ(press({}), "Weapon.Cavalier");
 }
 
@@ -184,7 +184,6 @@ TEST(Arsenal, SellsOnlyAfterConfirmationAndForEnoughMoney) {
     }
 }
 
-// From the menu to a match
 TEST(Arsenal, SellsOneUpgradeForADoubleClick) {
     Arsenal arsenal;
     arsenal.Own(10000);

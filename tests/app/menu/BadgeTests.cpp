@@ -208,8 +208,8 @@ TEST(Badges, IgnoreItemsThatWereBoughtOrOwnedFromTheStart) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// Starts with the stored data of a game without badges, with that of a saved game, and with what a player of a higher
-/// level has left behind.
+/// Starts at level 20 without stored data, with data that has no level, and with data from a higher level, as after
+/// restoring an older saved game.
 TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {

@@ -105,7 +105,7 @@ TEST(Selection, IsSavedForTheNextStart) {
     EXPECT_EQ(stored.Consumable, Battery);
 }
 
-TEST(Selection, AsksAgainAfterAVisitToTheShop) {
+TEST(Selection, ResumesAPurchaseAfterAVisitToTheShop) {
     Soldier soldier(10);
     soldier.Own("currency.Cores", 0);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
@@ -178,7 +178,7 @@ TEST(Skins, CanBeEquippedWhetherWonOrBought) {
     EXPECT_EQ(profile.SkinName(), "Player");
 }
 
-TEST(Skins, ArePaidWithVideosOnlyWhileEnoughAreAvailable) {
+TEST(Skins, CanBePaidWithAdvertsOnlyWhileEnoughAreAvailable) {
     Soldier soldier;
     const meta::Product* plainest =
         soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("character.skin.Recruit"));

@@ -205,7 +205,8 @@ TEST(MainMenu, SavesOnSigningInAndOffersProgressFromAnotherDevice) {
     lastDate.SetDate({}); // as if another device had saved the game
     const auto written = std::filesystem::last_write_time(file);
     signIn([&] { return question.isAsked; });
-    EXPECT_EQ(std::filesystem::last_write_time(file), written) << "the player may want it";
+    EXPECT_EQ(std::filesystem::last_write_time(file), written)
+        << "the player may want the progress from the other device";
     menu.windows.Back();
 
     ReportCapture heard;
@@ -297,7 +298,7 @@ struct QueueForDomination {
     net::Transport transport{scheduler};
     net::Server server{transport,
                        {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .maxConnections = 9}};
-    int refusals = 0; // requests to refuse before that
+    int refusals = 0; // requests to refuse before accepting one
     core::Lifetime lifetime;
 };
 

@@ -123,7 +123,7 @@ TEST(Purchases, AreNotAskedForByTheSecondHalfOfADoubleClick) {
     EXPECT_TRUE(game.IsOnTop<BankShopWindowPresenter>());
     game.Play(0.4);
     game.Tap(question.no);
-    EXPECT_TRUE(game.IsOnTop<PurchasePopUpWindowPresenter>()) << "that was meant for the card";
+    EXPECT_TRUE(game.IsOnTop<PurchasePopUpWindowPresenter>()) << "the press hits the card behind the closed question";
 }
 
 TEST(Purchases, ListEverythingInAPack) {
@@ -146,7 +146,7 @@ TEST(Purchases, ListEverythingInAPack) {
     EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
 }
 
-TEST(Purchases, WaitForASlowShopAndSurviveTheMenu) {
+TEST(Purchases, RunOneAtATimeAndIgnoreResultsAfterTheMenuCloses) {
     struct SlowStore final : core::Implements<meta::IStore> {
         void Buy(const meta::ProductId&, const meta::PurchaseCallback& callback) override {
             finish.push_back(callback);
@@ -251,7 +251,7 @@ TEST(LootBoxes, CanAllBeOpenedByPressingEnter) {
     }
 }
 
-TEST(LootBoxes, LeaveNothingBehindWheneverTheWindowIsClosed) {
+TEST(LootBoxes, StopSoundsAndEffectsWheneverTheirWindowCloses) {
     ShopGame game;
     game.Play(1);
     const std::vector<float> music = Heard(game);

@@ -78,7 +78,7 @@ TEST(Announcements, ShareThreeLinesByImportance) {
     }
 }
 
-TEST(Announcements, PutTheBestDeedFirst) {
+TEST(Announcements, PutBestAchievementFirst) {
     struct Speaker final : IAnnouncementService {};
     Speaker speaker;
     AnnouncementDispatcher dispatcher(speaker);
@@ -99,7 +99,8 @@ TEST(Announcements, PutTheBestDeedFirst) {
     EXPECT_THAT(praise("one shot", 5), ElementsAre("one shot", "", ""));
     EXPECT_THAT(praise("double", 42, 2), ElementsAre("double", "one shot", ""));
     EXPECT_THAT(praise("precise", 8), ElementsAre("double", "one shot", "precise"));
-    EXPECT_THAT(praise("triple", 43, 3), ElementsAre("triple", "one shot", "precise")) << "no longer two";
+    EXPECT_THAT(praise("triple", 43, 3), ElementsAre("triple", "one shot", "precise"))
+        << "the double kill has become a triple kill";
 }
 
 namespace {
@@ -230,7 +231,7 @@ TEST(Announcements, ReportDrawWhenBothTeamsReachScoreLimit) {
     EXPECT_THAT(game.Said(), ElementsAre("Both teams have reached the goal"));
 }
 
-TEST(Announcements, TellWhyNobodyHasWonTheHill) {
+TEST(Announcements, ReportTieWhenTimeRunsOutOnTheHill) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     game.Said(2);
     game.Get<match::ITimer>().SetTime(30.5f);

@@ -170,7 +170,7 @@ void WeaponButtonsPanelPresenter::Subscribe() {
     view->SetQuickAttackButtonEnabled(false);
     ShowFireButtons();
     for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
-        _host.Interface().GiveBack(*button); // whoever holds the trigger on through a death goes on shooting
+        _host.Interface().GiveBack(*button); // players who hold the trigger through death and respawn keep shooting
     }
 }
 
