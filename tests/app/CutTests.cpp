@@ -14,7 +14,7 @@ static std::string ReachedInStore() {
     return Reached(storage::SecuredDataService(settings, scheduler));
 }
 
-/// To test more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
+/// To test more moments than these: --gtest_filter='KilledProgram.*' --gtest_repeat=25
 TEST(Cut, KeepsConsistentDataWheneverTheProgramIsKilled) {
     constexpr int Cuts = 4;
     static std::mt19937 random(1);

@@ -285,7 +285,7 @@ TEST(Royale, IsWonByTheLastSurvivorEvenIfTheyDieAfterwards) {
 }
 
 TEST(Royale, PutsAllWhoOutlastItsTimeOnTheFirstPlace) {
-    constexpr int Left = 3; // with oneself
+    constexpr int Left = 3; // including the local player
     Round round;
     round.Jump();
     ASSERT_TRUE(round.PlayUntilAllAreDown());

@@ -184,7 +184,6 @@ TEST(Arsenal, SellsOnlyAfterConfirmationAndForEnoughMoney) {
     }
 }
 
-// From the menu to a match
 TEST(Arsenal, SellsOneUpgradeForADoubleClick) {
     Arsenal arsenal;
     arsenal.Own(10000);
