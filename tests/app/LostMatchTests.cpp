@@ -118,7 +118,7 @@ private:
 
 } // namespace
 
-TEST(LostMatch, KeepsThePlaceAndPaysOnce) {
+TEST(LostConnection, KeepsThePlaceInTheMatchAndPaysOnce) {
     using enum match::EGameplayState;
     const Device device;
     OnlineEvening evening;
@@ -159,7 +159,7 @@ TEST(LostMatch, KeepsThePlaceAndPaysOnce) {
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameOver); }));
     EXPECT_GT(evening.Cores(), cores);
     EXPECT_FALSE(evening.HasPlace());
-    EXPECT_EQ(evening.searches, 1) << "PLAY led back each time";
+    EXPECT_EQ(evening.searches, 1) << "the play button returned to the same match each time";
 }
 
 } // namespace app

@@ -123,7 +123,7 @@ TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
         arsenal.Strike(Key::Enter);
         return pressed;
     };
-    EXPECT_EQ(press({Key::Down}), "Weapon.FX200") << "one begins with what is carried there";
+    EXPECT_EQ(press({Key::Down}), "Weapon.FX200") << "the selection starts at the weapon in this slot";
     EXPECT_EQ(press({Key::Right, Key::Right}), "Weapon.Cavalier");
     EXPECT_EQ(press({Key::Right, Key::Down, Key::Down}), "Windows/Arsenal.Equip");
     EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier") << "next to the other equipped weapon";
@@ -131,7 +131,7 @@ TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
     EXPECT_EQ(press({}), "Weapon.Cavalier");
 }
 
-TEST(Arsenal, SortsItsCardsWhateverTheOrderOfTheTable) {
+TEST(Arsenal, SortsCardsRegardlessOfTheOrderInTheData) {
     struct Shuffled : inventory::IWeaponItemsDatabase {
         const std::vector<inventory::WeaponItem>& GetItems() const override { return items; }
         const inventory::WeaponItem* TryGet(const ItemId& id) const override {
