@@ -106,7 +106,8 @@ void Prepare(bool isPlayed) {
     platform::EffectTextures::Sheet();
 }
 
-/// Creates the game. If that fails, throws the error of the data check first, because it explains the failure.
+/// Creates the game. If that fails, throws the error of the data check instead, if there is one, because it explains
+/// the failure.
 static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
     try {
         return Game(settings);

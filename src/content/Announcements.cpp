@@ -94,7 +94,8 @@ AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector ro
     return row;
 }
 
-/// Announces how long a match still lasts. The round before the bombs isn't the end of a gunfight.
+/// Announces how much time a match has left. Excludes standard gunfights, in which the bombs appear when the time is
+/// up.
 std::vector<AnnouncementDefinition> TimeLeft(const Look& look, int32_t seconds) {
     AnnouncementDefinition row = With(look, {.ControllerKind = Timer,
                                              .GameModesSelector = battle::EGameModesSelector::Exclude,

@@ -91,7 +91,7 @@ std::string BytesOf(const Map& map) {
     return core::Format("PhysScenes/{0}.bytes", map.Name);
 }
 
-/// Returns the solid scene of a map, either from the source code or as edited by hand.
+/// Returns the walls of a map, either from the source code or as edited by hand.
 std::string WallsOf(const Map& map, const std::string& path, const Files& stored) {
     const std::string made = ToWalls(map.Pieces);
     const auto found = stored.find(path);

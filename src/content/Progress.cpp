@@ -238,7 +238,7 @@ private:
         return wishes;
     }
 
-    /// Buys the cheapest possible purchase. Returns false if there is too little money, or nothing left to buy.
+    /// Makes the cheapest possible purchase. Returns false if there is too little money, or nothing left to buy.
     bool Spend() {
         const std::vector<PossiblePurchase> wishes = PossiblePurchases(true);
         const auto cheapest = std::ranges::min_element(wishes, {}, &PossiblePurchase::price);

@@ -22,12 +22,12 @@ struct Reward {
 };
 
 struct RookieQuest {
-    const char* id; // stored with the player's progress, so it stays the same if the order changes
+    const char* id; // stored with the player's progress, so it must stay the same even if the order changes
     Reward reward;
     QuestModel task;
 };
 
-/// Each quest introduces another part of the game, and its reward pays for what the next quest asks. Things that
+/// Each quest introduces another part of the game, and its reward pays for what the next quest asks for. Things that
 /// players do anyway come early.
 const std::vector<RookieQuest>& RookieQuests() {
     using enum ERewardType;

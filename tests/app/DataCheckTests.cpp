@@ -193,7 +193,7 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
     }
 }
 
-TEST(Data, AcceptsWhatDesignersMayWant) {
+TEST(DataCheck, AcceptsUnusualButValidChanges) {
     const Slip changes[] = {
         {"Installers/Products", "\"Currency\": ", "\"Ads\""},
         {"Installers/SharedData", "\"UpgradePriceType\": ", "\"SilverKey\""},

@@ -11,7 +11,7 @@
 #include "server/room/MatchRoom.h"
 #include "weapons/Consumables.h"
 
-// Players who lose an online match keep their place in it, and are paid for it once.
+// Players who lose the connection to an online match keep their place in it, and are paid for it once.
 
 namespace app {
 
@@ -57,7 +57,7 @@ public:
         }
         return true;
     }
-    /// Lets the server's match go on for a while.
+    /// Runs the server's match for a while.
     void Pass(float seconds) {
         for (float passed = 0; passed < seconds; passed += match::StandaloneMatch::FrameSeconds) {
             Step(match::StandaloneMatch::FrameSeconds);
@@ -109,7 +109,7 @@ private:
 
 public:
     LossyLink line{_room.Port(), {}};
-    int searches = 0; // for another match
+    int searches = 0; // number of requests for a match
     std::unique_ptr<Game> game;
 
 private:
@@ -118,7 +118,7 @@ private:
 
 } // namespace
 
-TEST(LostMatch, KeepsThePlaceAndPaysOnce) {
+TEST(LostConnection, KeepsThePlaceInTheMatchAndPaysOnce) {
     using enum match::EGameplayState;
     const Device device;
     OnlineEvening evening;
@@ -148,7 +148,7 @@ TEST(LostMatch, KeepsThePlaceAndPaysOnce) {
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
     EXPECT_EQ(evening.Self(), self);
 
-    constexpr float LongAfterLeaving = 8; // seconds: a bot replaces players who leave on purpose after five
+    constexpr float LongAfterLeaving = 8; // seconds; players who leave on purpose are replaced by a bot after five
     evening.game.reset();
     evening.Pass(LongAfterLeaving);
     evening.StartGame();
@@ -159,7 +159,7 @@ TEST(LostMatch, KeepsThePlaceAndPaysOnce) {
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameOver); }));
     EXPECT_GT(evening.Cores(), cores);
     EXPECT_FALSE(evening.HasPlace());
-    EXPECT_EQ(evening.searches, 1) << "PLAY led back each time";
+    EXPECT_EQ(evening.searches, 1) << "the play button returned to the same match each time";
 }
 
 } // namespace app

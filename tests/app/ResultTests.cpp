@@ -202,7 +202,7 @@ TEST(Result, IsALossIfThePlayerLeavesBeforeTheEnd) {
     EXPECT_EQ(Records(*game), earned);
 }
 
-TEST(Result, ContinuesByItselfOnlyFromThePodium) {
+TEST(Result, PodiumContinuesByItselfButTheResultWindowWaits) {
     const Device device;
     for (const bool isPressedAtTheEnd : {false, true}) {
         const auto game = device.Start(EGameMode::Deathmatch);
@@ -341,7 +341,7 @@ TEST(Result, CelebratesANewRank) {
     EXPECT_LT(PressOn(*game), 5) << "seconds until the next match";
 }
 
-TEST(Result, OfAMatchBeforeTheFirstMenuBringsItsNewsThere) {
+TEST(Result, NewsFromAMatchBeforeTheFirstMenuAppearsInTheMenu) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -359,7 +359,7 @@ TEST(Result, OfAMatchBeforeTheFirstMenuBringsItsNewsThere) {
                     ->ExistIn(menu.Get<menu::NewContentProvider>()));
 }
 
-TEST(Result, IsNotRatedByPressingTheDefaultKey) {
+TEST(Result, PressingTheDefaultKeyGivesNoRating) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -442,7 +442,7 @@ TEST(Result, SummarisesWhatThePlayerHasDone) {
     const menu::LocalPlayerStats::Summary deeds = game->Match().Get<menu::LocalPlayerStats>().Get();
     EXPECT_EQ(deeds.Kills, 2);
     EXPECT_EQ(deeds.BestSeries, 2);
-    EXPECT_EQ(deeds.Headshots, 3) << "pellets of one shot are one";
+    EXPECT_EQ(deeds.Headshots, 3) << "pellets of one shot count once";
     EXPECT_GE(deeds.Damage, 200);
     EXPECT_GT(deeds.FarthestKill, 10);
 }

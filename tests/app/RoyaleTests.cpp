@@ -139,7 +139,7 @@ TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     round.input.MoveMouse({}, {500, 0});
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
     EXPECT_NEAR(std::remainder(round.Self().Body->Look.x - yaw, 360), 45, 8)
-        << "as far as on foot, and the direction stays";
+        << "gliding players turn as far as on foot, and keep the direction";
     ASSERT_TRUE(round.PlayUntilAllAreDown());
     EXPECT_EQ(round.Get<battle::ICameraSwitchController>().Current()->Id(), battle::CameraIds::Fps);
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
@@ -157,11 +157,11 @@ TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
     const match::PlayerStatus last = round.Get<match::MatchStatus>().Players.at(alive - 1);
-    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id)) << "ranked by survival time,";
-    EXPECT_EQ(last.Score, 1) << "not by kills";
+    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id)) << "ranked by survival time, not by kills";
+    EXPECT_EQ(last.Score, 1) << "one kill, which doesn't improve the rank";
 }
 
-TEST(Royale, JumpsOutWithoutLookingUpOrThroughTheFloor) {
+TEST(Royale, JumpingOutNeitherRaisesTheViewNorMovesItThroughTheFloor) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
     round.Play(1);
@@ -284,8 +284,8 @@ TEST(Royale, IsWonByTheLastSurvivorEvenIfTheyDieAfterwards) {
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Win);
 }
 
-TEST(Royale, PutsAllWhoOutlastItsTimeOnTheFirstPlace) {
-    constexpr int Left = 3; // with oneself
+TEST(Royale, RanksAllSurvivorsFirstWhenTimeRunsOut) {
+    constexpr int Left = 3; // including the local player
     Round round;
     round.Jump();
     ASSERT_TRUE(round.PlayUntilAllAreDown());

@@ -266,7 +266,7 @@ TEST(ReplayPanel, ReplaysATutorialThatWasCutShort) {
     ExpectTheSameAgain({.GameMode = game::EGameMode::Tutorial, .Scene = game::EScene::Tutorial01}, &LeadThroughLesson);
 }
 
-TEST(ReplayPanel, PlaysASharedReplay) {
+TEST(ReplayPanel, DownloadsAndPlaysASharedReplay) {
     const InFolder folder;
     TestServer server;
     Tester tester;

@@ -108,7 +108,7 @@ void CheckUpgradePrices(DataCheck& check, const Rows& rows, const std::string& p
     });
 }
 
-/// Whether the weapon has this skin, or a place for this attachment.
+/// Whether the weapon can show this skin or attachment.
 bool IsSeen(const inventory::AttachmentItem& part) {
     if (part.Template.empty()) {
         return true;
@@ -269,7 +269,7 @@ void CheckRewards(DataCheck& check, const Goods& goods) {
 }
 
 void CheckLevels(DataCheck& check, const Goods& goods) {
-    std::map<std::string, int32_t, std::less<>> opening; // the levels that unlock each item
+    std::map<std::string, int32_t, std::less<>> opening; // player level that unlocks each item
     if (const auto* levels = check.Read<meta::LevelModelsDatabaseAsset>()) {
         const std::string place = "Installers/LevelModels: LevelModels";
         check.ExpectNoNegatives(meta::LevelModelsDatabaseAsset::ConfigName);
@@ -566,7 +566,7 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Checks that every text exists.
+/// Checks the translations, and that every text exists.
 void CheckTexts(DataCheck& check) {
     const core::Languages languages(core::DataPath("Languages"));
     for (const std::string& language : languages.Names()) {

@@ -41,7 +41,7 @@ public:
         Get<bots::IAiController>().SetLocalIsEnabled(false);
         auto& tester = Get<match::IDebugCommandHandler>();
         tester.Do(match::SetTimerStateCommand{false});
-        // Against the player's own rockets.
+        // Protects the player from their own rockets.
         tester.Do(match::ProtectPlayerCommand{.PlayerId = _self, .IsInvulnerable = true});
         core::Vector3 corner(-20, 0.1f, 31);
         for (const auto& [id, character] : Get<core::EntitiesContext>().All<players::Character>()) {

@@ -39,7 +39,7 @@ struct Arguments {
     bool hasFingers = false;
 };
 
-/// A person in front of the game.
+/// A running game, with a person at the controls.
 struct Seat {
     Seat(const Arguments& arguments, const app::GameSettings& settings)
         : game(settings),
@@ -221,7 +221,7 @@ Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
             last.pop_front();
         }
         if (ending.mode == EGameMode::Tutorial && second == Calm + 5) {
-            break; // the main window stays open behind its last window
+            break; // in the tutorial, the main window stays open behind the final one
         }
     }
     return platform::Sheet(std::vector(last.begin(), last.end()), Columns);

@@ -149,7 +149,7 @@ static void Run(const app::Arguments& arguments) {
         if (arguments.seed != 0) {
             core::SeedProcess(arguments.seed);
         }
-        const bool isPlayed = IsPlayed(arguments); // and therefore starts in the menu
+        const bool isPlayed = IsPlayed(arguments); // and therefore starts in the menu by default
         if (isPlayed) {
             core::HandleShutdownSignals();
         }

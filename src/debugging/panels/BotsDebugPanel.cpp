@@ -102,7 +102,7 @@ void BotsDebugPanel::LayOutSpawning(Gui& gui) {
     const Gui::Group disabled = gui.Disabled(_aiIds.empty() || _aiSkins.empty());
     {
         const Gui::Group lesson =
-            gui.Disabled(_info.GameMode == game::EGameMode::Tutorial); // its map has no spawn points
+            gui.Disabled(_info.GameMode == game::EGameMode::Tutorial); // its map has no free spawn points
         if (gui.Button("Spawn (SP)")) {
             Spawn(std::nullopt);
         }

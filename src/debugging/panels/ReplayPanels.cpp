@@ -79,7 +79,7 @@ private:
     float _secondsToFetch = 0;
     std::string _replayId;
     int32_t _tickRate;
-    float _second = 60; // to jump to
+    float _second = 60; // match time to jump to, in seconds
     std::string _message;
     Reading _reading;
     core::Lifetime _download;

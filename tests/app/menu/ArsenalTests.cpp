@@ -131,7 +131,7 @@ TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
     EXPECT_EQ(press({}), "Weapon.Cavalier");
 }
 
-TEST(Arsenal, SortsItsCardsWhateverTheOrderOfTheTable) {
+TEST(Arsenal, SortsCardsRegardlessOfTheOrderInTheData) {
     struct Shuffled : inventory::IWeaponItemsDatabase {
         const std::vector<inventory::WeaponItem>& GetItems() const override { return items; }
         const inventory::WeaponItem* TryGet(const ItemId& id) const override {

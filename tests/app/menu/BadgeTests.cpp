@@ -208,8 +208,8 @@ TEST(Badges, IgnoreItemsThatWereBoughtOrOwnedFromTheStart) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// Starts at level 20 without stored data, with data that has no level, and with data from a higher level, as after
-/// restoring an older saved game.
+/// Starts without stored data, with default data, and with the data of a higher level, which remains after an older
+/// saved game was restored.
 TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {

@@ -100,7 +100,7 @@ TEST(Purchases, TakeMoneyGiveItemsAndReturnToTheShop) {
     }
 }
 
-TEST(Purchases, AreNotAskedForByTheSecondHalfOfADoubleClick) {
+TEST(Purchases, IgnoreTheSecondHalfOfADoubleClick) {
     ShopGame game;
     game.Own(ECurrencyType::Cores, 10000);
     game.windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({EProductShelf::Keys});
@@ -146,7 +146,7 @@ TEST(Purchases, ListEverythingInAPack) {
     EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
 }
 
-TEST(Purchases, RunOneAtATimeAndIgnoreResultsAfterTheMenuCloses) {
+TEST(Purchases, WaitForASlowStoreAndIgnoreItsAnswerAfterTheMenuCloses) {
     struct SlowStore final : core::Implements<meta::IStore> {
         void Buy(const meta::ProductId&, const meta::PurchaseCallback& callback) override {
             finish.push_back(callback);

@@ -116,7 +116,7 @@ private:
         return Replace(change, piece, old, value);
     }
 
-    /// Removes a field: its name, its value and a comma beside them.
+    /// Removes a field: its name, its value and a comma next to them.
     static bool Remove(Change& change, Piece name, const std::vector<Piece>& pieces) {
         const auto isAfter = [&](const Piece& piece) { return piece.begin > name.end; };
         Piece field = name;
