@@ -56,7 +56,7 @@ public:
     /// The reason for the end if nothing was received for too long.
     static constexpr const char* TimedOut = "Connection timed out";
     /// The reason for the end if the other end disconnected without giving one.
-    static constexpr const char* WasCut = "The line was cut";
+    static constexpr const char* WasCut = "Connection closed by the other end";
 
     /// Returns the connection's id, which is the same at both ends.
     uint64_t Id() const { return _id; }
