@@ -49,7 +49,7 @@ private:
         }
         const auto children = text.Find("Do");
         if (text.MemberCount() != (children ? 2 : 1) || text.MemberKey(0) == "Do") {
-            text.Fail("a node is its name with its parameters, and then its children under \"Do\"");
+            text.Fail("expected a node's name with its parameters, optionally followed by its children under \"Do\"");
         }
         const std::string& name = text.MemberKey(0);
         const JsonNode content = text.Member(0);
@@ -66,7 +66,7 @@ private:
     std::unique_ptr<ANode> ReadPlace(const JsonNode& text) {
         if (_guests.empty() || !_guests.back()) {
             if (_collaborators) {
-                text.Fail("nobody fills this place");
+                text.Fail("the placeholder has no subtree");
             }
             return nullptr;
         }
@@ -79,10 +79,10 @@ private:
 
     std::unique_ptr<ANode> ReadSubTree(const JsonNode& name, const std::optional<JsonNode>& children) {
         if (children && children->ItemCount() != 1) {
-            name.Fail("there is one place to fill");
+            name.Fail("expected exactly one child");
         }
         if (std::ranges::find(_open, name.Text()) != _open.end()) {
-            name.Fail("the tree would contain itself");
+            name.Fail("the tree contains itself");
         }
         try {
             _records.GetRawData(name.Text(), "Trees");
@@ -100,7 +100,7 @@ private:
                                     const std::optional<JsonNode>& children) {
         const NodeKind* kind = _nodes.Find(name);
         if (!kind) {
-            text.Fail("there is no node '" + name + "'");
+            text.Fail("unknown node '" + name + "'");
         }
         NodeKind::Made made = _collaborators ? kind->make(*_collaborators) : NodeKind::Made{};
         if (parameters) {

@@ -141,7 +141,7 @@ bool ProgressRestoreController::IsNewerSaveFound() const {
         return false;
     }
     const auto difference = game->LastModified - _lastDate.GetDate();
-    core::Logger::LogWarning("The saved game is {0} seconds newer than what this device knows of it.",
+    core::Logger::LogWarning("The saved game is {0} seconds newer than the last one seen on this device.",
                              std::chrono::floor<std::chrono::seconds>(difference).count());
     return difference > std::chrono::seconds(5);
 }
