@@ -3,6 +3,7 @@
 #include "core/logging/Logger.h"
 #include "server/room/MatchProgram.h"
 
+#include <cerrno>
 #include <csignal>
 #include <cstring>
 #include <netinet/in.h>

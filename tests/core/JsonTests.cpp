@@ -138,7 +138,7 @@ TEST(Json, ErrorsContainSourceFieldAndReason) {
         {R"({"Owner": "Zulu"})", "Owner: 'Zulu' is unknown"},
         {R"({"Hits": 8})", "Hits: the number 8 is not a valid value"},
         {R"({"Points": {"Alpha": [{"Position": {"x": true}}]}})",
-         "Arenas/Pit: Points.Alpha[0].Position.x: expected a number, found a flag"},
+         "Arenas/Pit: Points.Alpha[0].Position.x: expected a number, found a boolean"},
         {R"({"Points": {"Zulu": []}})", "Arenas/Pit: Points: the key 'Zulu' is unknown"},
         {R"({"_gravity": 1e39})", "_gravity: the number is too large"},
         {R"({"Bytes": "AB=C"})", "Bytes: expected bytes as Base64"},
