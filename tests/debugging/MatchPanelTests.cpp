@@ -366,7 +366,7 @@ TEST(MatchPanels, LogRandomDrawsWhileEnabled) {
 
 TEST(MatchPanels, ChangeTheObjectInViewOnApply) {
     Tester tester(game::EGameMode::Deathmatch);
-    tester.Open("Physics object");
+    tester.Open("Physical thing");
     tester.Press("Select the object under the crosshair");
     tester.Type("Friction", 90, "0.125");
     const auto countChanged = [&] {
@@ -387,7 +387,7 @@ TEST(MatchPanels, SaveAMovedPieceOfTheMap) {
                          [](const auto& piece) { return piece->Name == "Alpha Gallery Pillar"; });
     ASSERT_GT(pillars.size(), 1u);
     pillars[0]->Name = "Other"; // so that the panel finds the second pillar
-    tester.Open("Physics object");
+    tester.Open("Physical thing");
     tester.Type("Select by name", 190, "Alpha Gallery Pillar");
     tester.Press("Select by name");
     const core::EntityId id = pillars[1]->GetId();

@@ -93,7 +93,7 @@ TEST(MenuPanels, ChangeProgressPermanently) {
         {"Progress", "Unlock weapons", weapons, "True"},
         {"Progress", "Set max player level", level, "50 "},
         {"Progress", "Unlock ALL", weapons, "True"},
-        {"Equipment", "Armor.Rare (0)", armor, "1"},
+        {"Supplies", "Armor.Rare (0)", armor, "1"},
         {"Quests", "Пройти текущий квест", QuestsOf, "Rookie 1/1"},
         {"Quests", "Пройти все квесты новичка", QuestsOf, "Daily 0/"},
         {"Tooltips", "False", learned, "1"},

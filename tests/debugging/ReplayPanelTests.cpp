@@ -172,7 +172,7 @@ struct Presser {
 void UseEachPanel(Tester& tester) {
     const core::EntityId self = tester.Get<players::ILocalPlayerProvider>().EntityId();
     Presser presser{tester};
-    tester.Open("Physics object");
+    tester.Open("Physical thing");
     presser.Press("Select by name", 190, "Alpha Gallery Pillar");
     presser.Press("Enabled");
     presser.Press("Apply");

@@ -351,7 +351,7 @@ void AddProgressPanels(core::Container& menu) {
     menu.Bind<meta::AllItemsGranter>();
     AddPanel<Progress>(menu, "Progress", Hot);
     AddPanel<LootBoxes>(menu, "LootBoxes");
-    AddPanel<Supplies>(menu, "Equipment");
+    AddPanel<Supplies>(menu, "Supplies");
     AddPanel<Quests>(menu, "Quests");
     AddPanel<Tooltips>(menu, "Tooltips");
     AddPanel<WeaponUpgrades>(menu, "WeaponUpgr");

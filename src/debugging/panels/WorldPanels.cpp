@@ -344,7 +344,7 @@ void AddWorldPanels(core::Container& match) {
     match.Bind<GizmosDebugPanel>();
     AddPanel<Physics>(match, "Physics");
     match.Bind<core::ClientEntityIdGenerator>();
-    AddPanel<PhysicalThing>(match, "Physics object");
+    AddPanel<PhysicalThing>(match, "Physical thing");
 }
 
 } // namespace debugging

@@ -37,7 +37,7 @@ void LastSavedGameDateStorage::SetDate(core::UtcTime date) {
 void CloudSavesService::Authenticate(std::function<void()> onOpen) {
     _isAuthenticating = true;
     _games.SignIn([this, onOpen = std::move(onOpen)](bool isSignedIn) {
-        core::Logger::Log("Saved games are {0}.", isSignedIn ? "there" : "not used");
+        core::Logger::Log("Saved games are {0}.", isSignedIn ? "available" : "not used");
         _isAuthenticating = isSignedIn;
         if (isSignedIn) {
             _games.Open(FileName, [this, onOpen](const std::optional<SavedGame>& game) {
