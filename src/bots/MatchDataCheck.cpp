@@ -11,6 +11,7 @@
 #include "inventory/ItemsConst.h"
 #include "inventory/LootTables.h"
 #include "inventory/SharedData.h"
+#include "inventory/items/ItemBuilding.h"
 #include "inventory/items/ItemDatabases.h"
 #include "match/GameSettings.h"
 #include "physics/PhysSettings.h"
@@ -19,6 +20,7 @@
 #include "players/character/CharacterModelDatabase.h"
 #include "trees/NodeTable.h"
 #include "trees/TreeFiles.h"
+#include "weapons/bullets/BulletLife.h"
 
 #include <filesystem>
 
@@ -37,6 +39,29 @@ DataCheck::Names NamesIn(const DataCheck& check, std::string_view category) {
 DataCheck::Names BodiesOf(const physics::RawPhysSettings* settings) {
     return settings ? core::NamesOf(settings->_serializedTemplates, &physics::PhysSerializedTemplate::_name)
                     : DataCheck::Names();
+}
+
+/// Builds each weapon and each explosive as a match does.
+void CheckItemsInPlay(DataCheck& check, const inventory::InventoryDatabase& data, const std::string& source) {
+    using namespace inventory;
+    const InventoryItemsDatabase<WeaponItem> weaponRows(data.Weapons);
+    const InventoryItemsDatabase<AmmunitionItem> ammunitionRows(data.Ammunitions);
+    const InventoryItemsDatabase<ExplosiveItem> explosiveRows(data.Explosives);
+    const weapons::WeaponsSettings settings;
+    WeaponInstancesDatabase builtWeapons;
+    ExplosiveInstanceDatabase builtExplosives;
+    WeaponBuilder weaponBuilder(weaponRows, ammunitionRows, settings, builtWeapons);
+    ExplosiveBuilder explosiveBuilder(explosiveRows, builtExplosives);
+    core::EachRow(data.Weapons, source + "Weapons", [&](const WeaponItem& weapon, const std::string& at) {
+        check.Expect(weapons::BulletFactory::CanCreate(weapon.Projectile), at + ".Projectile",
+                     core::Format("no weapon can shoot {0}", weapon.Projectile));
+        check.Expect(std::ranges::count(data.Ammunitions, weapon.Ammunition, &AmmunitionItem::Type) > 0,
+                     at + ".Ammunition", core::Format("Ammunitions has no row for {0}", weapon.Ammunition));
+        check.ExpectWorks(at, [&] { weaponBuilder.Build({0, weapon.ParentId}); });
+    });
+    core::EachRow(data.Explosives, source + "Explosives", [&](const ExplosiveItem& explosive, const std::string& at) {
+        check.ExpectWorks(at, [&] { explosiveBuilder.Build({0, explosive.ParentId}); });
+    });
 }
 
 /// Checks the item tables. Returns the names of the weapons that are used in matches.
@@ -86,6 +111,7 @@ DataCheck::Names CheckItems(DataCheck& check) {
                               check.Expect(false, at, error.what());
                           }
                       });
+        CheckItemsInPlay(check, *data, core::Format("Installers/{0}: ", name));
         if (name == InventoryDatabase::Name()) {
             played = weapons;
         }
@@ -141,6 +167,30 @@ void CheckCharacters(DataCheck& check) {
     }
 }
 
+/// Expects an enemy, and in teams an ally, after any number of victories.
+void CheckBotsForWins(DataCheck& check, const AiModelDatabaseAssets& models, const std::string& modes) {
+    std::set<int32_t> milestones{0}; // at which other bots become available
+    for (const AiModel& model : models.Models) {
+        for (const BotRoundsAvailability& range : {model.Availability.Enemy, model.Availability.Ally}) {
+            milestones.insert({range.AvailableAfter, range.AvailableBefore});
+        }
+    }
+    const AiModelDatabase database(models);
+    core::EachRow(models.ModeSettings, modes, [&](const AiGameModeSettings& mode, const std::string& at) {
+        for (const bool isAlly : {false, true}) {
+            if (mode.Id == EGameMode::Tutorial || (isAlly && game::IsFreeForAll(mode.Id))) {
+                continue; // the tutorial chooses its bots itself
+            }
+            const auto lacking = std::ranges::find_if(
+                milestones, [&](int32_t wins) { return GetModelsForWins(database, mode.Id, isAlly, wins).empty(); });
+            if (lacking != milestones.end()) {
+                check.Expect(false, at + ".Bots",
+                             core::Format("no bot can be an {0} after {1} wins", isAlly ? "ally" : "enemy", *lacking));
+            }
+        }
+    });
+}
+
 void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataCheck::Names& abilities) {
     const auto* models = check.Read<AiModelDatabaseAssets>();
     const auto* arsenals = check.Read<BotArsenalDatabaseAssets>();
@@ -172,6 +222,7 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
             check.ExpectKnown(kind.TextId::ToText(), kinds, place);
         });
     });
+    CheckBotsForWins(check, *models, modes);
     for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         check.Expect(std::ranges::count(models->ModeSettings, mode.Mode, &AiGameModeSettings::Id) > 0, modes,
                      core::Format("{0} has no bots", mode.Mode));
@@ -330,6 +381,9 @@ void CheckModes(DataCheck& check) {
                       if (scene.SceneWithContext != "Battle") {
                           return; // a scene of the menu
                       }
+                      const auto heights = std::ranges::find(scenes->SceneInfos, scene.Scene, &game::SceneInfo::Scene);
+                      check.Expect(heights != scenes->SceneInfos.end(), at + ".Scene",
+                                   core::Format("SceneInfos has no row for {0}", scene.Scene));
                       for (const char* folder :
                            {game::GameSceneConfigData::ConfigKindFolder, "PhysScenes", NavMesh::ConfigKindFolder}) {
                           check.ExpectKnown(scene.SceneWithMap, NamesIn(check, folder), at + ".SceneWithMap");
@@ -340,6 +394,8 @@ void CheckModes(DataCheck& check) {
 void CheckLoot(DataCheck& check, const DataCheck::Names& weapons) {
     for (const std::string& map : check.Records().Names(game::GameSceneConfigData::ConfigKindFolder)) {
         const auto* points = check.Read<game::GameSceneConfigData>(map);
+        check.Expect(!points || points->Id == map, core::Format("GameScenes/{0}: Id", map),
+                     core::Format("expected '{0}', the name of the file", map));
         core::EachRow(points ? points->ItemLootPointDatas : std::vector<game::ItemLootPointData>(),
                       core::Format("GameScenes/{0}: ItemLootPointDatas", map),
                       [&](const game::ItemLootPointData& point, const std::string& at) {

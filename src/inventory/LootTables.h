@@ -36,6 +36,8 @@ enum class ELootBoxKeyConditionType { Win, Lose, Draw, MeleeKill, RangedKill };
 BOOST_DESCRIBE_ENUM(ELootBoxKeyConditionType, Win, Lose, Draw, MeleeKill, RangedKill)
 
 struct LootBoxKeysChancesModel {
+    static constexpr std::string_view Required[] = {"GameMode", "ConditionType", "KeyType", "Chance", "MaxAmount"};
+
     game::EGameMode GameMode = game::EGameMode::Unknown;
     ELootBoxKeyConditionType ConditionType = ELootBoxKeyConditionType::Win;
     ECurrencyType KeyType = ECurrencyType::BronzeKey;

@@ -123,7 +123,7 @@ public:
 
     const core::Event<>& OnStart() const override { return _onStart; }
     game::EPlayerTeam CurrentCaptureTeam() const override { return Place().Taker; }
-    void Start() override {}
+    void Start(float) override {}
     Dominance GetDominantTeamOnFlag() const override { return GetDominance(_entities, Players()); }
 
     void Update(float deltaTime) override;

@@ -15,8 +15,9 @@ namespace {
 struct Slip {
     const char* record;
     const char* before;
-    const char* value; // null duplicates the id of the next row
-    const char* field; // expected part of the message
+    const char* value;       // null duplicates the id of the next row; "" removes the field
+    const char* field;       // expected part of the message
+    bool isToldThere = true; // false: the message names the line of another row that needs the changed one
 };
 
 class ChangedRecords final : public core::Implements<core::IConfigReader> {
@@ -33,9 +34,15 @@ public:
         const auto [begin, end] = valueAfter(0);
         EXPECT_LT(begin, end) << slip.record << " has no " << slip.before;
         const auto [next, nextEnd] = valueAfter(end);
-        const size_t place = slip.value ? begin : _text.rfind('{', next - 1); // of the value, or of the second row
+        const bool isMissing = slip.value && !*slip.value;
+        const size_t place = isMissing    ? _text.rfind('{', begin) // of the row
+                             : slip.value ? begin
+                                          : _text.rfind('{', next - 1); // of the second row
         line = 1 + std::count(_text.begin(), _text.begin() + static_cast<ptrdiff_t>(place), '\n');
-        if (slip.value) {
+        if (isMissing) {
+            const size_t start = begin - std::strlen(slip.before);
+            _text.erase(start, end + 1 - start);
+        } else if (slip.value) {
             _text.replace(begin, end - begin, slip.value);
         } else {
             _text.replace(next, nextEnd - next, _text.substr(begin, end - begin));
@@ -134,6 +141,41 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
         {"Installers/CharacterModelDatabase", "\"HealthMinimum\": ", "1",
          "Characters[0].HealthMinimum: players with a minimum above 0 can't die"},
         {"Installers/GameSettings", "\"MatchDuration\": ", "\"long\"", ".MatchDuration: expected a number, found text"},
+        {"Installers/GameSettings", "\"GroundFriction\": ", "0",
+         "_playerRigidbodySettings.GroundFriction: expected 1e-06 to 0.99"},
+        {"Installers/CharacterModelDatabase", "\"MovementSpeed\": ", "0",
+         "Characters[0].MovementSpeed: expected 1 to 1000"},
+        {"Installers/WeaponUpgradesDatabase", "\"Rate2\": ", "-0.03", "Models[0].Rate2: expected more than 0"},
+        {"Scenery/Depot", "\"Size\": [", "1000000000", "].Size[0]: expected 0 to 1000"},
+        // Prices that nobody can pay
+        {"Installers/Products", "\"Currency\": ", "\"BronzeKey\"",
+         "ProductEntries[0].Price.Currency: expected Cores or Ads, found BronzeKey"},
+        {"Installers/SharedData", "\"UpgradePriceType\": ", "\"Ads\"", "].UpgradePriceType: players can't own Ads"},
+        {"Installers/WeaponUpgradesDatabase", "\"PriceType2\": ", "\"Paid\"",
+         "Models[0].PriceType2: players can't own Paid"},
+        {"Installers/InventoryDatabase_Deadly", "\"Compensation\": 30,\n      \"CompensationType\": ", "\"Links\"",
+         "Attachments[0].CompensationType: players can't own Links"},
+        {"Installers/AccumulativeRewards", "\"RewardType\": ", "\"Ads\"",
+         "Models[0].RewardType: players can't own Ads"},
+        {"Installers/LootBoxKeysChances", "\"KeyType\": ", "\"Cores\"", "Models[0].KeyType: Cores isn't a key"},
+        // Fields whose absence would change the game
+        {"Installers/InventoryDatabase_Default", "\"Price\": ", "", "Items[0]: the field 'Price' is missing"},
+        {"Installers/InventoryDatabase_Default", "\"Damage\": ", "", "Weapons[0]: the field 'Damage' is missing"},
+        {"Installers/InventoryDatabase_Default", "\"Compensation\": 30,\n      \"CompensationType\": ", "",
+         "Attachments[0]: the field 'Compensation' is missing"},
+        {"Installers/Quests", "\"RewardType\": ", "", "Models[0]: the field 'RewardType' is missing"},
+        {"Installers/DailyRewards", "\"Day\": ", "", "Models[0]: the field 'Day' is missing"},
+        // Matches in which nobody shoots, walks or stays out of the water, or which never begin
+        {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Bullet\"",
+         "Weapons[0].Projectile: no weapon can shoot Bullet"},
+        {"Installers/InventoryDatabase_Default", "\"ParentId\": \"Ammunition.Light\",\n      \"Type\": ", "\"Heavy\"",
+         "Weapons[0].Ammunition: Ammunitions has no row for Light", false},
+        {"Installers/SceneInfoDatabase", "\"Scene\": ", "\"Camp\"",
+         "SceneLoadingInfos[0].Scene: SceneInfos has no row for GunfightDay", false},
+        {"GameScenes/Arena", "\"Id\": ", "\"Aren\"", "Id: expected 'Arena', the name of the file"},
+        {"Scenery/Depot", "\"Things\": [\n    {\"Kind\": ", "\"\"", "Things[0].Kind: expected a prop"},
+        {"Installers/AiModelDatabase", "\"Bots\": ", "[\"Recruit\"], \"//\": [",
+         "ModeSettings[0].Bots: no bot can be an enemy after 15 wins"},
     };
     for (const Slip& slip : slips) {
         const ChangedRecords records(slip);
@@ -146,7 +188,26 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
         const size_t start = messages.rfind('\n', found) + 1;
         const std::string line = messages.substr(start, messages.find('\n', found) - start);
         EXPECT_THAT(line, testing::HasSubstr(std::string(slip.record) + ": "));
-        EXPECT_THAT(line, testing::EndsWith(" (line " + std::to_string(records.line) + ")"));
+        const std::string lineNumber = slip.isToldThere ? std::to_string(records.line) + ")" : "";
+        EXPECT_THAT(line, testing::HasSubstr(" (line " + lineNumber));
+    }
+}
+
+TEST(Data, AcceptsWhatDesignersMayWant) {
+    const Slip changes[] = {
+        {"Installers/Products", "\"Currency\": ", "\"Ads\""},
+        {"Installers/SharedData", "\"UpgradePriceType\": ", "\"SilverKey\""},
+        {"Installers/WeaponUpgradesDatabase", "\"Price5\": ", "0"},
+        {"Installers/WeaponUpgradesDatabase", "\"PriceType1\": ", ""},
+        {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Rocket\""},
+        {"Installers/InventoryDatabase_Default", "\"IsSingleFireMode\": ", ""},
+        {"Installers/AiModelDatabase", "\"Bots\": ", "[\"Soldier\"], \"//\": ["},
+        {"Installers/GameSettings", "\"GroundFriction\": ", "0.5"}, // ice
+        {"Installers/Quests", "\"KillStreak\": ", ""},
+        {"Scenery/Depot", "\"Size\": [", "0"},
+    };
+    for (const Slip& change : changes) {
+        EXPECT_EQ(MessagesOf(ChangedRecords(change)), "") << change.record << ", " << change.before << change.value;
     }
 }
 

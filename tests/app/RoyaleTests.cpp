@@ -7,6 +7,8 @@
 #include "match/MatchStatus.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
+#include "menu/results/StatisticsWindow.h"
+#include "meta/results/BattleFinish.h"
 #include "meta/results/GameResult.h"
 #include "physics/PhysTransform.h"
 #include "players/damage/DamageServices.h"
@@ -159,6 +161,25 @@ TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     EXPECT_EQ(last.Score, 1) << "not by kills";
 }
 
+TEST(Royale, JumpsOutWithoutLookingUpOrThroughTheFloor) {
+    Round round;
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
+    round.Play(1);
+    round.input.MoveMouse({}, {0, 600}); // down at the island
+    round.Play(0.1);
+    const platform::SceneObject& view = round.Get<battle::IMainCameraProvider>().Get().Object();
+    const auto& flight = round.Get<match::Flight>();
+    ASSERT_LT(view.Forward().y(), -0.7f);
+    round.input.SetKey(Key::Space, true);
+    for (int frame = 0; frame < 30; ++frame) {
+        round.Frame();
+        const float aboveFloor = view.Position().y() - flight.Position().y();
+        EXPECT_LT(view.Forward().y(), -0.5f) << frame;
+        EXPECT_TRUE(aboveFloor > 1 || aboveFloor < -1.5f) << frame << " " << aboveFloor;
+    }
+    EXPECT_EQ(round.State(), EGameplayState::Airdrop);
+}
+
 TEST(Royale, DropsPlayersWhoStayOnTheAirplane) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
@@ -261,6 +282,32 @@ TEST(Royale, IsWonByTheLastSurvivorEvenIfTheyDieAfterwards) {
     round.Frame();
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Win);
+}
+
+TEST(Royale, PutsAllWhoOutlastItsTimeOnTheFirstPlace) {
+    constexpr int Left = 3; // with oneself
+    Round round;
+    round.Jump();
+    ASSERT_TRUE(round.PlayUntilAllAreDown());
+    int spared = Left - 1;
+    for (players::CharacterContext& player : round.Players().Values()) {
+        if (&player != &round.Self() && spared-- <= 0) {
+            round.Get<players::IDamageController>().AddDamage(
+                player.Player->EntityId, {.Dealer = round.Self().Player->EntityId, .Amount = 1000});
+        }
+    }
+    round.Frame();
+    round.Get<match::ITimer>().SetTime(0.1f);
+    round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
+    for (const meta::BattleFinishPlayerData& player :
+         round.Get<meta::IBattleFinishDataBuilder>().CurrentModel()->BestPlayers) {
+        EXPECT_TRUE(player.IsTiedForFirst);
+        EXPECT_FALSE(player.IsMVP);
+    }
+    const std::vector<menu::PlayerTableRowRecord> rows = round.Get<menu::PlayerTable>().Rows();
+    for (int i = 0; i < 6; ++i) {
+        EXPECT_EQ(rows[i].Rank, i < Left ? 1 : i + 1);
+    }
 }
 
 TEST(Royale, CanBeLeftAtAnyMoment) {

@@ -32,7 +32,7 @@ TEST(BattleFinishing, ShowsResultOnceAfterDeathCamera) {
     EXPECT_TRUE(view.banner.Object().IsActive());
     EXPECT_EQ(view.result.Get(), "A draw");
     EXPECT_EQ(results, 1);
-    EXPECT_EQ(back.Get(), "Time is up, and nobody is ahead") << "the player won't respawn";
+    EXPECT_EQ(back.Get(), "Time's up: it's a tie") << "the player won't respawn";
 }
 
 TEST(FullscreenFade, ContinuesFromCurrentDarkness) {

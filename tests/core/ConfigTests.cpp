@@ -25,6 +25,7 @@ struct Turn {
 BOOST_DESCRIBE_STRUCT(Turn, (), (Degrees))
 
 struct Row {
+    static constexpr std::string_view Required[] = {"Name"};
     static constexpr std::string_view Unused[] = {"Age"};
 
     std::string Name;
@@ -100,6 +101,7 @@ TEST_F(Config, InvalidValuesThrowWithFieldAndLineNumber) {
         {"{\n\"Way\": {},\n\"Seconds\": 100}", "Installers/Steps: Seconds: nobody waits so long (line 3)"},
         {"{\"Rows\": [{\"Name\": \"a\"},\n{\"Name\": \"b\"},\n{\"Name\": \"a\"}]}",
          "Installers/Steps: Rows[2]: 'a' is listed twice (line 3)"},
+        {"{\"Rows\": [{\"Name\": \"a\"},\n{}]}", "Installers/Steps: Rows[1]: the field 'Name' is missing (line 2)"},
     };
     for (const auto& row : cases) {
         Write("Installers/Steps.json", row.record);

@@ -38,6 +38,9 @@ TEST(ConsumableGameEnd, RemovesEachUsedConsumableOnce) {
     consumable->UsedCount = 4;
     handler.OnApplicationQuit();
     EXPECT_EQ(stock.amount, 6);
+    consumable->UsedCount = 5;
+    handler.Dispose();
+    EXPECT_EQ(stock.amount, 5);
 }
 
 } // namespace meta

@@ -423,6 +423,63 @@ TEST(Window, PassesOnGamePadInput) {
     SDL_JoystickDetachVirtual(device);
 }
 
+TEST(Window, HearsOnlyThePadInHands) {
+    const DriverLeaks driver;
+    Host host;
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    Window window({.width = 64, .height = 64, .isOffscreen = true});
+    Input& input = host.Input();
+    const auto read = [&] {
+        SDL_JoystickUpdate();
+        window.ReadEvents(input);
+    };
+    std::array<SDL_JoystickID, 2> ids{};
+    for (SDL_JoystickID& id : ids) {
+        id = SDL_JoystickGetDeviceInstanceID(SDL_JoystickAttachVirtual(
+            SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
+        read();
+    }
+    const auto pull = [&](SDL_JoystickID id) {
+        for (int device = 0; device < SDL_NumJoysticks(); ++device) {
+            if (SDL_JoystickGetDeviceInstanceID(device) == id) {
+                SDL_JoystickDetachVirtual(device);
+                break;
+            }
+        }
+        read();
+    };
+    SDL_Joystick* used = SDL_JoystickFromInstanceID(ids[0]);
+    ASSERT_TRUE(used);
+    SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, -32000);
+    SDL_JoystickSetVirtualButton(used, SDL_CONTROLLER_BUTTON_X, 1);
+    input.CaptureMouse(true);
+    read();
+    pull(ids[1]);
+    EXPECT_TRUE(input.IsMouseCaptured()) << "the match goes on";
+    EXPECT_TRUE(input.IsDown(Key::PadWest));
+    EXPECT_GT(input.Stick(PadStick::Left).y, 0.9f);
+
+    // The match ends while the player still runs and turns back.
+    input.CaptureMouse(false);
+    size_t strokes = 0;
+    const auto readFor = [&](Uint32 milliseconds) {
+        for (const Uint32 end = SDL_GetTicks() + milliseconds; !SDL_TICKS_PASSED(SDL_GetTicks(), end); SDL_Delay(10)) {
+            read();
+            strokes += input.Strokes().size();
+        }
+    };
+    readFor(600);
+    SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 32000);
+    readFor(100);
+    EXPECT_EQ(strokes, 0u) << "that was no way through the results";
+    SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 0);
+    readFor(200);
+    SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 32000);
+    readFor(50);
+    EXPECT_EQ(strokes, 1u);
+    pull(ids[0]);
+}
+
 TEST(Bitmap, ReadsWhatItHasWritten) {
     const std::string file = testing::TempDir() + "picture.png";
     const Bitmap written{2, 1, {1, 2, 3, 250, 128, 0}};

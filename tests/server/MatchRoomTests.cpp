@@ -352,33 +352,48 @@ TEST(MatchRoom, ReplacesLeavingPlayerWithBot) {
     EXPECT_EQ(leaver.end, "You have no slot in this match");
 }
 
-TEST(MatchRoom, RecognisesPlayerAfterCrash) {
+TEST(MatchRoom, KeepsSlotOfPlayersWhoCloseTheGame) {
+    constexpr float LongAfterLeaving = 8; // seconds: a bot replaces players who leave on purpose after five
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
-    FakeClient& crashed = *hall.players[0];
-    const core::PlayerId place = crashed.id;
-    crashed.Disconnect();
+    FakeClient& closed = *hall.players[0];
+    const core::PlayerId place = closed.id;
+    closed.Disconnect(); // destroys the client, as the end of the program does
+    hall.Pass(LongAfterLeaving);
+    EXPECT_TRUE(hall.players[1]->newcomers.empty());
+    FakeClient& again = *hall.players.emplace_back(std::make_unique<FakeClient>(hall.transport, *closed.brings.Name));
+    again.JoinAgain(hall.link.Port(), RoomNumber, closed.proof);
+    ASSERT_TRUE(hall.Until([&] { return again.hasState; })) << again.end;
+    EXPECT_EQ(again.id, place);
+}
+
+TEST(MatchRoom, ReturnsThePlaceToPlayersWhoRejoinRightAfterLeaving) {
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    FakeClient& leaver = *hall.players[0];
+    const core::PlayerId place = leaver.id;
+    leaver.session->GetConnection().Close("I must go");
     hall.pace = std::chrono::milliseconds(16); // real time, which the room uses to notice lost connections
     hall.Pass(1);
     ASSERT_TRUE(hall.room.TryToAdd());
-    FakeClient& again = hall.Add(*crashed.brings.Name);
+    FakeClient& again = hall.Add(*leaver.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
     EXPECT_EQ(again.id, place);
     EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "the slot keeps its player";
-    crashed.Return(); // the first player is back: the other one only had the same name
-    ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && crashed.hasState; }));
+    leaver.Return(); // the first player is back: the other one only had the same name
+    ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && leaver.hasState; }));
     EXPECT_EQ(again.end, "You have joined from another connection");
     EXPECT_EQ(again.received[net::ErrorDtoS2C::ClassType], 1)
         << "after a plain disconnect, the client would reconnect forever";
 
     auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults());
-    crashed.JoinAgain(link->Port(), RoomNumber, crashed.proof);
-    ASSERT_TRUE(hall.Until([&] { return crashed.hasState; }));
+    leaver.JoinAgain(link->Port(), RoomNumber, leaver.proof);
+    ASSERT_TRUE(hall.Until([&] { return leaver.hasState; }));
     link.reset();
     ASSERT_TRUE(hall.room.TryToAdd());
-    const FakeClient& anew = hall.Add(*crashed.brings.Name);
+    const FakeClient& anew = hall.Add(*leaver.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return anew.match.has_value(); })) << anew.end;
-    EXPECT_NE(anew.id, place) << "the player may have given up and been rewarded for the old slot, so gets a new one";
+    EXPECT_NE(anew.id, place) << "without the secret, this may be another player, or one who has been paid already";
 }
 
 TEST(MatchRoom, ReadmitsCrashedPlayerWhenNobodyElseCanJoin) {
@@ -672,7 +687,6 @@ TEST(MatchRoom, EndsInactiveGunfightAsDraw) {
     OnlineMatch fight(match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01), guests);
     constexpr float FrameSeconds = 0.1f;
     for (float seconds = 0; seconds < 200 && !fight.IsOver(); seconds += FrameSeconds) {
-        fight.EndIfStale();
         fight.Frame(FrameSeconds);
     }
     EXPECT_TRUE(fight.IsOver());

@@ -150,6 +150,14 @@ TEST_F(SavedProgress, ArrivesUnchangedOnAnotherDevice) {
     EXPECT_EQ(again.Progress(), first.Progress());
 }
 
+TEST_F(SavedProgress, IsThereForAnotherMachineOnceSignedIn) {
+    {
+        Machine first(folder);
+        EXPECT_TRUE(first.Until([&] { return first.Saves().IsSaved(); }));
+    }
+    EXPECT_TRUE(Machine(folder, {}, 10s).question.close) << "though nothing was bought or earned";
+}
+
 TEST_F(SavedProgress, RestoresNoMorePremiumTimeThanWasLeft) {
     Machine first(folder, {}, std::chrono::days(365)); // its clock is a year ahead
     first.Get<meta::IPremiumAccountController>().AddDays(1);

@@ -191,6 +191,10 @@ TEST(Trees, SubTreesInsertTheChildPassedToThem) {
     test.texts.files["Inner"] = R"({"Sequence": [{"Say": {"Letter": "i"}}, "Place", {"Say": {"Letter": "e"}}]})";
     EXPECT_EQ(test.Run(1), "ioxe");
     EXPECT_THROW(TestTree("\"Place\"").Run(1), core::Error) << "only included files can contain a Place";
+    test.texts.files["Lacking"] = R"({"SubTree": "Inner"})";
+    const TreeFiles files(test.texts, test.nodes);
+    EXPECT_NO_THROW(files.Check("Inner"));
+    EXPECT_THROW(files.Check("Lacking"), core::Error);
 }
 
 TEST(Trees, ParametersReadTheCurrentValuesOfVariables) {

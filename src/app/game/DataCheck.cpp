@@ -17,11 +17,13 @@
 #include "core/text/Languages.h"
 #include "core/text/SimilarNames.h"
 #include "inventory/ItemsConst.h"
+#include "inventory/LootTables.h"
 #include "inventory/SharedData.h"
 #include "inventory/items/ItemDatabases.h"
 #include "meta/levels/LevelController.h"
 #include "meta/levels/UnlockedContent.h"
 #include "meta/quests/Quests.h"
+#include "meta/rewards/AccumulativeReward.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/trade/Products.h"
@@ -72,6 +74,40 @@ void CheckParameters(DataCheck& check, const Rows& rows, const std::string& plac
     });
 }
 
+/// Expects a currency that players can own; nothing else can be paid.
+void ExpectOwnable(DataCheck& check, inventory::ECurrencyType currency, const std::string& place) {
+    check.Expect(meta::IsOwnable(currency), place, core::Format("players can't own {0}", currency));
+}
+
+/// Checks what duplicates of weapons and their parts pay, in each variant of the items.
+void CheckCompensations(DataCheck& check) {
+    for (const std::string& name : check.Records().Names()) {
+        using inventory::InventoryDatabase;
+        const auto* data = name.starts_with(InventoryDatabase::RawName) ? check.Read<InventoryDatabase>(name) : nullptr;
+        if (!data) {
+            continue;
+        }
+        const std::string source = "Installers/" + name + ": ";
+        EachRow(data->Items, source + "Items", [&](const inventory::Item& item, const std::string& at) {
+            if (item.Type == inventory::EItemType::Weapon) { // nothing else is a reward
+                ExpectOwnable(check, item.CompensationType, at + ".CompensationType");
+            }
+        });
+        EachRow(data->Attachments, source + "Attachments",
+                [&](const inventory::AttachmentItem& part, const std::string& at) {
+                    ExpectOwnable(check, part.CompensationType, at + ".CompensationType");
+                });
+    }
+}
+
+/// Checks what the next level of an ability costs.
+template <class Rows>
+void CheckUpgradePrices(DataCheck& check, const Rows& rows, const std::string& place) {
+    EachRow(rows, place, [&](const auto& row, const std::string& at) {
+        ExpectOwnable(check, row.UpgradePriceType, at + ".UpgradePriceType");
+    });
+}
+
 /// Whether the weapon has this skin, or a place for this attachment.
 bool IsSeen(const inventory::AttachmentItem& part) {
     if (part.Template.empty()) {
@@ -102,12 +138,16 @@ Goods CheckGoods(DataCheck& check) {
         CheckParameters(check, data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items");
         CheckParameters(check, data->PassiveAbilityItemProvider.Items,
                         "Installers/SharedData: PassiveAbilityItemProvider.Items");
+        CheckUpgradePrices(check, data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items");
+        CheckUpgradePrices(check, data->PassiveAbilityItemProvider.Items,
+                           "Installers/SharedData: PassiveAbilityItemProvider.Items");
     }
     if (const auto* products = check.Read<meta::ProductsDatabaseAsset>()) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
         goods.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
         EachRow(products->TradeItemEntries, "Installers/Products: TradeItemEntries",
                 [&](const meta::TradeItemEntry& item, const std::string& at) { // otherwise players couldn't buy it
+                    ExpectOwnable(check, item.CompensationType, at + ".CompensationType");
                     if (item.Type == meta::ETradeItemType::Weapon) {
                         check.PreferKnown(item.Id.ToText(), goods.weapons, at + ".Id");
                     } else if (item.Type == meta::ETradeItemType::WeaponSkin) {
@@ -116,6 +156,7 @@ Goods CheckGoods(DataCheck& check) {
                 });
         Names offers = NamesOf(products->OfferTypeSettings, &meta::ProductOfferTypeSettings::Id);
         offers.insert({"", "None"});
+        const meta::TradeItemDatabase tradeItems(*products);
         EachRow(products->ProductEntries, "Installers/Products: ProductEntries",
                 [&](const meta::ProductEntry& product, const std::string& at) {
                     check.Expect(!product.Items.empty(), at + ".Items", "expected at least one item");
@@ -126,6 +167,10 @@ Goods CheckGoods(DataCheck& check) {
                             [&](const meta::ProductRecord& item, const std::string& place) {
                                 check.ExpectKnown(item.Id.ToText(), goods.tradeItems, place + ".Id");
                             });
+                    const auto currency = product.Price.Currency;
+                    check.Expect(currency == meta::ECurrencyType::Cores || currency == meta::ECurrencyType::Ads,
+                                 at + ".Price.Currency", core::Format("expected Cores or Ads, found {0}", currency));
+                    check.ExpectWorks(at, [&] { meta::ProductDatabase({.ProductEntries = {product}}, tradeItems); });
                 });
     }
     return goods;
@@ -206,6 +251,20 @@ void CheckRewards(DataCheck& check, const Goods& goods) {
             }
         });
     }
+    if (const auto* marks = check.Read<meta::AccLootBoxesDatabaseAsset>()) {
+        EachRow(marks->Models, "Installers/AccumulativeRewards: Models",
+                [&](const meta::AccRewardModel& mark, const std::string& at) {
+                    ExpectOwnable(check, mark.RewardType, at + ".RewardType");
+                });
+    }
+    if (const auto* keys = check.Read<inventory::LootBoxKeysChancesDatabaseAsset>()) {
+        EachRow(keys->Models, "Installers/LootBoxKeysChances: Models",
+                [&](const inventory::LootBoxKeysChancesModel& key, const std::string& at) {
+                    using enum inventory::ECurrencyType;
+                    const bool isKey = key.KeyType == BronzeKey || key.KeyType == SilverKey || key.KeyType == GoldKey;
+                    check.Expect(isKey, at + ".KeyType", core::Format("{0} isn't a key", key.KeyType));
+                });
+    }
     CheckLootBoxes(check, goods);
 }
 
@@ -251,9 +310,16 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
                 });
     }
     if (const auto* upgrades = check.Read<weapons::WeaponUpgradesDatabaseAsset>()) {
+        const weapons::WeaponUpgradesDatabase database(*upgrades);
         EachRow(upgrades->Models, "Installers/WeaponUpgradesDatabase: Models",
                 [&](const weapons::WeaponDamageUpgradesDatabaseModel& row, const std::string& at) {
                     check.ExpectKnown(row.WeaponId, goods.weapons, at + ".WeaponId");
+                    const inventory::ItemId weapon(row.WeaponId);
+                    for (const weapons::UpgradeModel& upgrade : database.Get(weapon)->Upgrades()) {
+                        ExpectOwnable(check, upgrade.PriceType, core::Format("{0}.PriceType{1}", at, upgrade.Level));
+                        check.Expect(upgrade.Rate > 0, core::Format("{0}.Rate{1}", at, upgrade.Level),
+                                     "expected more than 0, since the upgrade has a price");
+                    }
                 });
     }
 }
@@ -305,7 +371,10 @@ void CheckScenery(DataCheck& check) {
         for (const auto& [name, thing] : scenery->Solids) {
             tryThing(thing, source + "Solids." + name);
         }
-        EachRow(scenery->Things, source + "Things", tryThing);
+        EachRow(scenery->Things, source + "Things", [&](const shell::PropPlacement& thing, const std::string& at) {
+            check.Expect(!thing.Kind.empty(), at + ".Kind", "expected a prop");
+            tryThing(thing, at);
+        });
     }
 }
 
@@ -527,6 +596,7 @@ void CheckTexts(DataCheck& check) {
 bool CheckData(const core::IConfigReader& records) {
     DataCheck check(records);
     bots::CheckMatchData(check);
+    CheckCompensations(check);
     const Goods goods = CheckGoods(check);
     CheckRewards(check, goods);
     CheckLevels(check, goods);

@@ -32,8 +32,8 @@ public:
 };
 
 /// Assigns announcements to lines and removes them when they expire. Critical ones take turns in the first line. The
-/// player's own achievements push each other down and out. The end of the match gets the first line at once, and clears
-/// everything except completed quests.
+/// player's own achievements push each other down and out, and one that is better than the current first takes its
+/// line. The end of the match gets the first line at once, and clears everything except completed quests.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:

@@ -63,8 +63,10 @@ class AnnouncementControllerTimer final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::Timer, AnnouncementSignalTimer>,
                            core::IDisposable> {
 public:
-    AnnouncementControllerTimer(const match::ITimer& timer, const match::IGunfightSettings& gunfight)
-        : _gunfight(gunfight) {
+    AnnouncementControllerTimer(const match::ITimer& timer, const match::IGunfightSettings& gunfight,
+                                const match::IGunfightFlagController* flag,
+                                const match::IFlagCapturingController* capturing)
+        : _gunfight(gunfight), _flag(flag), _capturing(capturing) {
         timer.OnTimeChange().Subscribe(_seconds, [this](int32_t secondsLeft) { Signal({secondsLeft}); });
     }
 
@@ -73,7 +75,13 @@ public:
     void Dispose() override { _seconds.End(); }
 
 private:
+    /// What the time is for: until the flag is up, what the variant is about.
+    match::EVictoryCondition Condition() const;
+
     const match::IGunfightSettings& _gunfight;
+    // Null where there is no flag:
+    const match::IGunfightFlagController* _flag;
+    const match::IFlagCapturingController* _capturing;
     core::Lifetime _seconds;
 };
 

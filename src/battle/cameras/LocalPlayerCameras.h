@@ -74,6 +74,7 @@ private:
     shell::ICameraSettings& _settings;
     const match::IGameOverController& _gameOver;
     std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player has joined
+    bool _hasJustCome = false;                                    // since the last frame
     bool _followTheCamera = false;
     float _pause = 0; // seconds after landing until the default camera returns
     core::Lifetime _subscription;
@@ -100,11 +101,14 @@ public:
     void Update(float deltaTime) override;
 
 private:
+    float PitchAfter(float deltaTime, bool isGliding, float look);
+
     ICameraSwitchController& _cameras;
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     const players::CharacterInputSettings& _settings;
     std::optional<float> _pitch;
+    bool _isEased = false; // the glider's look changes by itself, from the jump until after the landing
     float _yaw = 0;
     float _turnSeconds = 0;
     core::Vector2 _lookLerped; // degrees

@@ -115,6 +115,10 @@ void DataCheck::Expect(bool isRight, const std::string& place, const std::string
     }
 }
 
+bool DataCheck::HasFault(const std::string& place) const {
+    return std::ranges::any_of(_faults, [&](const std::string& fault) { return fault.starts_with(place); });
+}
+
 void DataCheck::AddFault(const std::string& fault) {
     if (std::ranges::find(_faults, fault) == _faults.end()) {
         _faults.push_back(fault);

@@ -29,6 +29,7 @@
 // A record can reject invalid values:
 //     static constexpr double LeastValue = 0;                                 for all its own numbers
 //     static constexpr core::JsonRange Ranges[] = {{"Bots", 1, 40}};          for some of them
+//     static constexpr std::string_view Required[] = {"Bots"};                fields that every record must have
 //     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  starts with the field
 //     const std::string& RowId() const { return Name; }                       must be unique within a list
 // If a type has a `static constexpr bool IsDispensable`, lists skip its invalid items. Names in `static constexpr
@@ -59,6 +60,8 @@ void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const Jso
 /// Writes the fields into the currently open object.
 void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
+/// Fails if the record lacks one of the fields.
+void CheckJsonRequired(const JsonNode& record, std::span<const std::string_view> fields);
 /// Throws at the first number in the field that is out of range.
 void CheckJsonNumbers(const JsonNode& record, const JsonRange& range);
 
@@ -215,6 +218,10 @@ private:
             for (const std::string_view name : T::Unused) {
                 node.Find(name); // marks the field as read, to avoid a warning about an unknown field
             }
+        }
+        if constexpr (requires { T::Required; }) {
+            static_assert(std::ranges::all_of(T::Required, detail::HasJsonField<T>), "a required field does not exist");
+            detail::CheckJsonRequired(node, T::Required);
         }
         if constexpr (requires { T::LeastValue; }) {
             for (const detail::JsonField& field : detail::JsonFieldsOf<T>()) {

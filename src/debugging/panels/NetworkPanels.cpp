@@ -10,6 +10,7 @@
 #include "net/session/PredictedPlayer.h"
 #include "net/session/Statistics.h"
 #include "players/signals/PlayerListeners.h"
+#include "shell/scenes/GameModeSettingsStorage.h"
 #include "storage/StoredSettings.h"
 
 // Panels for finding online matches, for the connection, and for bots on the server.
@@ -114,7 +115,7 @@ public:
                     const net::IRoundtripTimeProvider& lag, net::ILocalPlayerPredictionController& prediction,
                     const net::PredictedPlayer& self, game::NetworkClientSettings& settings,
                     net::IInterpolationStatesController& between, game::IReconnectionController& connection,
-                    const players::IPlayersInfoDatabase& players) {
+                    const players::IPlayersInfoDatabase& players, const shell::GameModeSettingsStorage& match) {
         if (const auto session = server.GetSession()) {
             gui.Label(core::Format("Status: {0}", session->GetConnection().IsOpen() ? "Connected" : "Disconnected"));
             gui.Label(core::Format("Server: {0}", session->GetConnection().RemoteEndPoint()));
@@ -132,6 +133,7 @@ public:
                                      // Some text in either case, so that the controls below don't move.
                                      : "At its position on the server");
         LayOutInterpolation(gui, settings, between);
+        gui.Label(core::Format("Own player: id {0}", match.GetOwnerId()));
         LayOutTeams(gui, players.Values());
         if (gui.Button("Send disconnect", PanelWidth)) {
             connection.TestDisconnectCheat();

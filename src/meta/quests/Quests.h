@@ -39,6 +39,8 @@ enum class EQuestDifficulty { None, Difficulty1, Difficulty2, Difficulty3, Diffi
 BOOST_DESCRIBE_ENUM(EQuestDifficulty, None, Difficulty1, Difficulty2, Difficulty3, Difficulty4, Difficulty5)
 
 struct QuestModel {
+    static constexpr std::string_view Required[] = {"Goal",           "Difficulty",     "ResetPrice",
+                                                    "QuestGiverKind", "ControllerKind", "RewardType"};
     static constexpr core::JsonRange Ranges[] = {{"Goal", 1}, {"ResetPrice", 0}};
 
     std::string Id;

@@ -27,6 +27,8 @@ public:
     /// Returns to the match in which the program was killed, or to its result. Returns false if there is no such match
     /// from this queue.
     bool ComeBack(const QueueAddress& queue);
+    /// Forgets the stored place in a match of that queue.
+    void ForgetPlace(const QueueAddress& queue);
     /// Joins the room of the last match again, after a pause.
     void Reconnect(float restSeconds = 0);
     void Disconnect();
@@ -55,6 +57,7 @@ private:
     /// The player's progress in joining the room.
     enum class EStep { Joining, Loading, Loaded };
 
+    bool HasPlace(const QueueAddress& queue) const;
     void Connect(float restSeconds = 0);
     void OnConnected();
     void OnMatchInfo(const players::MatchInfo& match);

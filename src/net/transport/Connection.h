@@ -57,6 +57,9 @@ public:
     static constexpr const char* TimedOut = "Connection timed out";
     /// The reason for the end if the other end disconnected without giving one.
     static constexpr const char* WasCut = "Connection closed by the other end";
+    /// The reason for the end of a connection whose other end was destroyed without leaving first, as when the player
+    /// closes the game's window.
+    static constexpr const char* ProgramEnded = "The program has ended";
 
     /// Returns the connection's id, which is the same at both ends.
     uint64_t Id() const { return _id; }

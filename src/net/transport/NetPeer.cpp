@@ -23,7 +23,7 @@ AbstractNetPeer::AbstractNetPeer(Transport& transport, const EndpointSettings& s
       _errors(_scheduler, core::LogLevel::Error) {}
 
 AbstractNetPeer::~AbstractNetPeer() {
-    Disconnect();
+    Disconnect(Connection::ProgramEnded);
     _endpoint->Forget();
     for (const auto& [connection, session] : _sessions) {
         session->Disconnect(); // the session may be handling a message right now

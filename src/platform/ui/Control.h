@@ -14,10 +14,13 @@ public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnHover(bool isOver) override { _isHovered = isOver; }
+    bool CanBeUsed() const override { return isInteractable && Area().IsInteractable(); }
+    bool TakesSecondPress(bool tookFirst) const override { return tookFirst; }
     bool CanBeSelected() const override { return isSelectable && CanBeUsed(); }
     bool IsBackButton() const override { return isBackButton && CanBeUsed(); }
     bool IsDefaultButton() const override { return isDefaultButton && CanBeUsed(); }
     bool IsSelectedLast() const override { return isSelectedLast; }
+    bool IsChosen() const override { return isChosen; }
     void OnKeyPress() override { OnClicked(); }
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
@@ -31,8 +34,10 @@ public:
     bool isDefaultButton = false;
     /// The selection of arrow keys only starts at this control if there is no other.
     bool isSelectedLast = false;
-    bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
+    /// Arrow keys begin with the chosen one of several things.
+    bool isChosen = false;
     bool IsPressed() const { return _presses > 0; }
+    bool IsHovered() const { return _isHovered; }
 
 protected:
     /// Called when the last finger is lifted from the control while it is over it, or when a key presses the control.
@@ -46,6 +51,12 @@ private:
 class Button : public Control {
 public:
     core::Event<> OnClick;
+
+    bool TakesSecondPress(bool tookFirst) const override { return tookFirst && isRepeatable; }
+
+    /// Each of several quick clicks counts, as on a button that takes a step. Any other button does its part once for a
+    /// double click.
+    bool isRepeatable = false;
 
 protected:
     void OnClicked() override { OnClick(); }

@@ -229,7 +229,6 @@ void MatchRoom::Play(float stepSeconds) {
                                                      participant->input.PictureSeconds()
                                                : 0);
     }
-    _match->EndIfStale();
     _match->Frame(stepSeconds);
     if (_match->IsOver()) {
         return End();

@@ -3,9 +3,9 @@
 #include "bots/AiComponent.h"
 #include "bots/Autopilot.h"
 #include "game/online/NetworkHelper.h"
+#include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
 #include "match/MatchRules.h"
-#include "match/modes/Gunfight.h"
 #include "net/sync/SyncInstallers.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/PlayerSeparation.h"
@@ -92,12 +92,6 @@ net::TickRecordDtoS2C OnlineMatch::Status(net::MatchStatusWriter& writer) {
 bool OnlineMatch::HasOneLifeEach() {
     return Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight &&
            !Get<match::IGunfightSettings>().HasRespawn();
-}
-
-void OnlineMatch::EndIfStale() {
-    if (auto* draw = Container().Find<match::GunfightStalemate>()) {
-        draw->EndIfStale();
-    }
 }
 
 bool OnlineMatch::IsNearlyOver() {

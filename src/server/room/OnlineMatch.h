@@ -30,8 +30,6 @@ public:
         net::MatchStatusWriter all;
         return Status(all);
     }
-    /// Ends a gunfight as a draw if it has lasted for minutes and nobody is capturing the flag.
-    void EndIfStale();
     /// Whether a player joining now would only see the end of the match.
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }

@@ -21,6 +21,12 @@ void Participant::OnInput() {
     }
 }
 
+/// Whether the connection was lost. Only players who leave on purpose give up their place.
+static bool IsLoss(const std::string& reason) {
+    using net::Connection;
+    return reason == Connection::TimedOut || reason == Connection::WasCut || reason == Connection::ProgramEnded;
+}
+
 PlayerSlots::PlayerSlots(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
                          std::function<bool()> hasRoom)
     : _server(transport, end),
@@ -32,7 +38,7 @@ PlayerSlots::PlayerSlots(net::Transport& transport, const net::EndpointSettings&
     _server.Disconnected.Subscribe(_lifetime, [this](const auto& session, const std::string& reason) {
         _departures.Log(core::Format("{0} left the match on port {1}: {2}", session->GetConnection().RemoteEndPoint(),
                                      Port(), reason));
-        OnDisconnected(*session, reason != net::Connection::TimedOut && reason != net::Connection::WasCut);
+        OnDisconnected(*session, !IsLoss(reason));
     });
 }
 
@@ -117,8 +123,7 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
     }
     // A returning client would have sent its secret.
     const bool knowsPlace = former && former->progress >= EProgress::Loaded;
-    // Players who gave up after losing the connection don't send it, but have already been rewarded for that slot, so
-    // they get a new one.
+    // Without the secret, a player who was disconnected gets a new slot: the old one may have been paid already.
     if (knowsPlace && !former->hasLeft) {
         former = nullptr;
     }

@@ -36,6 +36,7 @@ void LastSavedGameDateStorage::SetDate(core::UtcTime date) {
 
 void CloudSavesService::Authenticate(std::function<void()> onOpen) {
     _isAuthenticating = true;
+    _isSaved = false;
     _games.SignIn([this, onOpen = std::move(onOpen)](bool isSignedIn) {
         core::Logger::Log("Saved games are {0}.", isSignedIn ? "available" : "not used");
         _isAuthenticating = isSignedIn;
@@ -71,6 +72,7 @@ void CloudSavesService::SaveGame() {
     }
     _lastDate.SetDate(saved.LastModified); // before the response, because the program may end first
     _games.Commit(FileName, saved, storage::ToStoredText(data), [this](const std::optional<SavedGame>& game) {
+        _isSaved = game.has_value();
         if (game) {
             core::Logger::LogWarning("Game saving complete. {0}", game->Description);
             _game = game;
@@ -111,6 +113,11 @@ CurrencyChangeSaver::CurrencyChangeSaver(CloudSavesService& saves, meta::IInvent
                                          core::Scheduler& scheduler)
     : _saves(saves), _scheduler(scheduler) {
     inventory.OnCurrencyChange.Subscribe(_lifetime, [this] { CallSave(); });
+}
+
+void CurrencyChangeSaver::Start() {
+    _isStarted = true;
+    _saves.SaveGame();
 }
 
 void CurrencyChangeSaver::CallSave() {

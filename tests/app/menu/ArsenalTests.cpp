@@ -123,10 +123,11 @@ TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
         arsenal.Strike(Key::Enter);
         return pressed;
     };
-    EXPECT_EQ(press({Key::Down}), "Weapon.Spearhead");
-    EXPECT_EQ(press({Key::Right, Key::Right, Key::Right}), "Weapon.Cavalier");
+    EXPECT_EQ(press({Key::Down}), "Weapon.FX200") << "one begins with what is carried there";
+    EXPECT_EQ(press({Key::Right, Key::Right}), "Weapon.Cavalier");
     EXPECT_EQ(press({Key::Right, Key::Down, Key::Down}), "Windows/Arsenal.Equip");
     EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier") << "next to the other equipped weapon";
+    arsenal.Play(0.4); // no double press
     EXPECT_EQ(press({}), "Weapon.Cavalier");
 }
 
@@ -184,6 +185,24 @@ TEST(Arsenal, SellsOnlyAfterConfirmationAndForEnoughMoney) {
 }
 
 // From the menu to a match
+TEST(Arsenal, SellsOneUpgradeForADoubleClick) {
+    Arsenal arsenal;
+    arsenal.Own(10000);
+    arsenal.Open();
+    arsenal.view.upgrade.OnClick();
+    arsenal.Play(0.5);
+    const platform::Button& upgrade = arsenal.View<WeaponUpgradesWindowPresenter>().upgrade.button;
+    const auto level = [&] { return arsenal.Get<meta::IWeaponUpgradesController>().GetUpgradeLevel(Spearhead); };
+    const int32_t before = level();
+    arsenal.Tap(upgrade);
+    arsenal.Play(0.1);
+    arsenal.Tap(upgrade);
+    EXPECT_EQ(level(), before + 1);
+    arsenal.Play(0.4);
+    arsenal.Tap(upgrade);
+    EXPECT_EQ(level(), before + 2) << "by now the player has seen the new price";
+}
+
 TEST(Arsenal, AppliesWeaponsAttachmentsAndUpgradesInTheMatch) {
     Arsenal arsenal;
     const AttachmentId drum("Stinger.Ammunition.Drum");

@@ -100,6 +100,32 @@ TEST(Purchases, TakeMoneyGiveItemsAndReturnToTheShop) {
     }
 }
 
+TEST(Purchases, AreNotAskedForByTheSecondHalfOfADoubleClick) {
+    ShopGame game;
+    game.Own(ECurrencyType::Cores, 10000);
+    game.windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({EProductShelf::Keys});
+    game.Play(0.5);
+    const platform::Interface& screen = game.game.Host().Interface();
+    const auto cards = game.View<BankShopWindowPresenter>().row.content->Object().FindAllInChildren<platform::Card>();
+    PurchasePopUpWindowView& question = game.View<PurchasePopUpWindowPresenter>();
+    const auto isOverACard = [&](const platform::Control& button) {
+        return std::ranges::any_of(cards, [&](const platform::Card* card) {
+            return card->Area().Contains(button.Area().ToScreen(button.Area().LocalBox().Middle()));
+        });
+    };
+    game.Tap(*cards.front());
+    game.Play(0.5);
+    ASSERT_TRUE(game.IsOnTop<PurchasePopUpWindowPresenter>());
+    ASSERT_TRUE(isOverACard(question.no)) << screen.Screen().x;
+    game.Tap(question.no);
+    game.Play(0.1);
+    game.Tap(question.no);
+    EXPECT_TRUE(game.IsOnTop<BankShopWindowPresenter>());
+    game.Play(0.4);
+    game.Tap(question.no);
+    EXPECT_TRUE(game.IsOnTop<PurchasePopUpWindowPresenter>()) << "that was meant for the card";
+}
+
 TEST(Purchases, ListEverythingInAPack) {
     ShopGame game;
     auto& pack = const_cast<meta::Product&>(*game.Get<meta::IProductDatabase>().Get(BronzeKeys));

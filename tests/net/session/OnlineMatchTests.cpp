@@ -509,12 +509,15 @@ TEST(OnlineMatch, RetriesOnlyAfterErrorsThatMayPass) {
 class Seeker final : private match::INetworkStarter, private ILocalPlayerIdentity {
 public:
     /// `formerQueue` is the queue of the match in which the program was killed, if there was one.
-    explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true) {
+    explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true, bool isQueuePluggedIn = true) {
         if (!isPluggedIn) {
             link.Unplug();
         }
+        if (!isQueuePluggedIn) {
+            queueLine.Unplug();
+        }
         if (!formerQueue.empty()) {
-            _ticket.Set({formerQueue, _queue.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
+            _ticket.Set({formerQueue, queueLine.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
         }
         _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
@@ -536,8 +539,11 @@ public:
             });
         });
         search.Failed.Subscribe(_lifetime, [this](const SearchFailure& answer) { failure = answer; });
-        search.Start({.Address = "127.0.0.1", .Port = _queue.Port()});
+        Search();
     }
+
+    void Search() { search.Start({.Address = "127.0.0.1", .Port = queueLine.Port()}); }
+    bool HasPlace() { return !_ticket.Get().Proof.empty(); }
 
     template <class F>
     bool Until(F condition) {
@@ -565,6 +571,7 @@ private:
 public:
     MatchSearch search{_asking, _creator, _connection};
     LossyLink link{_match.Port(), {}};
+    LossyLink queueLine{_queue.Port(), {}};
     int asked = 0;
     std::shared_ptr<Session> queue; // the queue's session with the player, as of the latest request
     bool isHeard = false;
@@ -595,11 +602,23 @@ TEST(MatchSearch, FirstReturnsToMatchInWhichProgramWasKilled) {
         ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "the old match no longer exists";
         EXPECT_EQ(seeker.shown, isSameQueue ? "It is me" : "");
     }
-    Seeker unheard("127.0.0.1", false);
-    PassLongerThanACall(unheard);
-    unheard.link.PlugIn();
-    ASSERT_TRUE(unheard.Until([&] { return unheard.asked == 1; }));
-    EXPECT_EQ(unheard.shown, "It is me") << "a lost connection attempt must not cost the slot";
+}
+
+TEST(MatchSearch, KeepsTicketUntilOnlyItsServerIsSilent) {
+    Seeker offline("127.0.0.1", false, false);
+    PassLongerThanACall(offline);
+    offline.link.PlugIn();
+    offline.queueLine.PlugIn();
+    ASSERT_TRUE(offline.Until([&] { return offline.asked == 1; }));
+    EXPECT_EQ(offline.shown, "It is me") << "only the player's own network was down";
+
+    Seeker seeker("127.0.0.1", false);
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
+    EXPECT_FALSE(seeker.HasPlace());
+    const auto start = std::chrono::steady_clock::now();
+    seeker.Search();
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2)) << "later searches aren't delayed";
 }
 
 TEST(MatchSearch, AsksForAnotherMatchIfItsMatchIsGone) {

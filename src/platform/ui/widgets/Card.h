@@ -41,10 +41,12 @@ public:
     /// Changes the size. Takes effect with the next Show. On a card that is much wider than high, the text is next to
     /// the picture.
     void SetSize(Vector2 size) { Area().place.size = size; }
-    void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
+    void SetChosen(bool isNow) {
+        isChosen = isNow;
+        _edge.Object().SetActive(isNow);
+    }
     /// Leaves room for other content above the picture.
     void LeaveAbove(float height) { _picture.Area().place = PictureBelow(_above = height); }
-    bool IsChosen() const { return _edge.Object().IsSelfActive(); }
 
 private:
     friend Card& AddItemCard(Parent parent, const Placement& place);

@@ -62,6 +62,7 @@ public:
     SliderWithButtonsView(float least, float most)
         : slider(AddSlider(*this, Placement::Inside(Room, 0, Room, 0), least, most, least)) {
         minus.isSelectable = plus.isSelectable = false;
+        minus.isRepeatable = plus.isRepeatable = true;
     }
 
     Button& minus = AddButton(*this, Placement::Left(Style::ControlHeight), "", "minus");
