@@ -133,7 +133,7 @@ DataCheck::Names CheckAbilities(DataCheck& check) {
                           const std::string name = row.AbilityId.ToText();
                           abilities.insert(name);
                           check.Expect(row.Level >= 1 && row.Level <= counts.At(name), at + ".Level",
-                                       core::Format("'{0}' lacks a level below {1}", name, row.Level));
+                                       core::Format("'{0}' has no row for a level below {1}", name, row.Level));
                       });
     };
     if (data) {
@@ -161,7 +161,8 @@ void CheckCharacters(DataCheck& check) {
     if (const auto* models = check.Read<players::CharacterModelDatabaseAssets>()) {
         core::EachRow(models->Characters, "Installers/CharacterModelDatabase: Characters",
                       [&](const players::CharacterModel& row, const std::string& at) {
-                          check.Prefer(row.HealthMinimum <= 0, at + ".HealthMinimum", "nobody can die");
+                          check.Prefer(row.HealthMinimum <= 0, at + ".HealthMinimum",
+                                       "players with a minimum above 0 can't die");
                       });
     }
 }
@@ -184,8 +185,7 @@ void CheckBotsForWins(DataCheck& check, const AiModelDatabaseAssets& models, con
                 milestones, [&](int32_t wins) { return GetModelsForWins(database, mode.Id, isAlly, wins).empty(); });
             if (lacking != milestones.end()) {
                 check.Expect(false, at + ".Bots",
-                             core::Format("none of them can be an {0} after {1} victories", isAlly ? "ally" : "enemy",
-                                          *lacking));
+                             core::Format("no bot can be an {0} after {1} wins", isAlly ? "ally" : "enemy", *lacking));
             }
         }
     });
@@ -196,7 +196,7 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
     const auto* arsenals = check.Read<BotArsenalDatabaseAssets>();
     const auto* preferences = check.Read<AiPreferredWeaponsDatabaseAssets>();
     const auto* names = check.Read<AiNamesDatabaseAssets>();
-    check.Expect(!names || !names->Names.empty(), "Installers/AiNames: Names", "expected a name");
+    check.Expect(!names || !names->Names.empty(), "Installers/AiNames: Names", "expected at least one name");
     check.ExpectNoNegatives(AiModelDatabaseAssets::ConfigName, {"Id"});
     if (!models || !arsenals || !preferences) {
         return;
@@ -326,7 +326,7 @@ void CheckPoints(DataCheck& check, EGameMode mode, const match::CommonSettings& 
     }
     const auto expect = [&](bool isThere, const char* field) {
         check.Expect(isThere, core::Format("GameScenes/{0}: {1}", map, field),
-                     core::Format("it is empty, but {0} is played there", mode));
+                     core::Format("the list is empty, but {0} is played on this map", mode));
     };
     for (const game::EPlayerTeam team : settings.PlayersTeamSettings.Teams) {
         const auto* places = points->TeamSpawnPoints.Find(team);
@@ -347,7 +347,7 @@ void CheckModes(DataCheck& check) {
     match::GameModesConfig modes = settings->_gameModesConfig;
     core::EachRow(modes.DominationSettingsList, "Installers/GameSettings: _gameModesConfig.DominationSettingsList",
                   [&](const match::DominationSettings& row, const std::string& at) {
-                      check.Expect(row.ScoreLimit > 0, at + ".ScoreLimit", "the match would end at once");
+                      check.Expect(row.ScoreLimit > 0, at + ".ScoreLimit", "the match would end immediately");
                   });
     for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {

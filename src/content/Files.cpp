@@ -108,8 +108,8 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     if (old != made && bytes != stored.end() &&
         old != physics::SceneText::Write(physics::BinaryWriterEngineExt::ReadSceneInfo(bytes->second))) {
         throw core::Error(path +
-                          R"( was changed: begin it with a note to keep it, as {"//": "a wider door", or remove )"
-                          "it to have it made anew");
+                          R"( was edited. To keep the changes, begin it with a note, e.g. {"//": "a wider door", ...}. )"
+                          "To discard them, delete the file.");
     }
     return made;
 }

@@ -74,7 +74,7 @@ void BuildPictures(Host& host) {
     closeUp.layers = 1u << ShownLayer;
     closeUp.hasSky = false;
     closeUp.fieldOfView = 45;
-    addPicture("A thing on its own", {330, 340}, closeUp);
+    addPicture("A single object", {330, 340}, closeUp);
     addPicture("The yard from above", {460, 340}, AddCamera(host.Tree(), {0, 34, 14}, {90, 0, 0}));
 }
 

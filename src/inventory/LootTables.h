@@ -27,7 +27,7 @@ struct ItemLootTemplatesDatabase {
 
     std::vector<ItemLootTemplateInfo> Templates;
 
-    std::string Fault() const { return Templates.empty() ? "Templates: expected the one of all that has no own" : ""; }
+    std::string Fault() const { return Templates.empty() ? "Templates: expected a default template" : ""; }
 };
 BOOST_DESCRIBE_STRUCT(ItemLootTemplatesDatabase, (), (Templates))
 

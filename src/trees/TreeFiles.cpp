@@ -60,7 +60,7 @@ private:
         }
         const auto children = text.Find("Do");
         if (text.MemberCount() != (children ? 2 : 1) || text.MemberKey(0) == "Do") {
-            text.Fail("a node is its name with its parameters, and then its children under \"Do\"");
+            text.Fail("expected a node's name with its parameters, optionally followed by its children under \"Do\"");
         }
         const std::string& name = text.MemberKey(0);
         const JsonNode content = text.Member(0);
@@ -79,11 +79,11 @@ private:
             return nullptr;
         }
         if (_guests.empty()) {
-            text.Fail("nobody fills this place");
+            text.Fail("a \"Place\" can only be filled in an included tree");
         }
         const Guest guest = _guests.back();
         if (!guest.node) {
-            guest.host.Fail("'" + guest.host.Text() + "' has a place, which needs a node under \"Do\"");
+            guest.host.Fail("'" + guest.host.Text() + "' needs a node under \"Do\" to fill its \"Place\"");
         }
         _guests.pop_back();
         auto node = ReadNode(*guest.node);
@@ -93,10 +93,10 @@ private:
 
     std::unique_ptr<ANode> ReadSubTree(const JsonNode& name, const std::optional<JsonNode>& children) {
         if (children && children->ItemCount() != 1) {
-            name.Fail("there is one place to fill");
+            name.Fail("expected exactly one child");
         }
         if (std::ranges::find(_open, name.Text()) != _open.end()) {
-            name.Fail("the tree would contain itself");
+            name.Fail("the tree contains itself");
         }
         try {
             _records.GetRawData(name.Text(), "Trees");
@@ -114,7 +114,7 @@ private:
                                     const std::optional<JsonNode>& children) {
         const NodeKind* kind = _nodes.Find(name);
         if (!kind) {
-            text.Fail("there is no node '" + name + "'");
+            text.Fail("unknown node '" + name + "'");
         }
         NodeKind::Made made = _collaborators ? kind->make(*_collaborators) : NodeKind::Made{};
         if (parameters) {

@@ -177,10 +177,10 @@ TEST(MatchRoom, ReturnsSlotToReconnectingPlayer) {
     stranger.id = 7; // the id of a bot
     stranger.Join(hall.link.Port(), RoomNumber + 1);
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
-    EXPECT_EQ(stranger.end, "There is no such match");
+    EXPECT_EQ(stranger.end, "Match not found");
     stranger.Join(hall.link.Port(), RoomNumber);
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
-    EXPECT_EQ(stranger.end, "Nobody else is expected here");
+    EXPECT_EQ(stranger.end, "No more players are expected");
     stranger.Return();
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.returned, net::GameRoomState::Ended);
@@ -237,7 +237,7 @@ TEST(MatchRoom, ClosesWhenEveryStepFails) {
     }
     EXPECT_EQ(failures, 100);
     ASSERT_TRUE(hall.Until([&] { return !hall.players[0]->end.empty(); }));
-    EXPECT_EQ(hall.players[0]->end, "The match can't go on");
+    EXPECT_EQ(hall.players[0]->end, "Too many errors in the match");
 }
 
 TEST(MatchRoom, SendsClockImmediatelyAfterReset) {
@@ -349,7 +349,7 @@ TEST(MatchRoom, ReplacesLeavingPlayerWithBot) {
     EXPECT_EQ(other.latest->PlayersState->Count(), 10u);
     leaver.Return();
     ASSERT_TRUE(hall.Until([&] { return !leaver.end.empty(); }));
-    EXPECT_EQ(leaver.end, "You have no place in this match");
+    EXPECT_EQ(leaver.end, "You have no slot in this match");
 }
 
 TEST(MatchRoom, KeepsSlotOfPlayersWhoCloseTheGame) {
@@ -382,7 +382,7 @@ TEST(MatchRoom, ReturnsSlotToPlayersWhoRejoinRightAfterLeaving) {
     EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "the slot keeps its player";
     leaver.Return(); // the first player is back: the other one only had the same name
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && leaver.hasState; }));
-    EXPECT_EQ(again.end, "You are here by another line");
+    EXPECT_EQ(again.end, "You have joined from another connection");
     EXPECT_EQ(again.received[net::ErrorDtoS2C::ClassType], 1)
         << "after a plain disconnect, the client would reconnect forever";
 
@@ -474,11 +474,11 @@ TEST(MatchRoom, NamesakeCantTakeSlotOfLoadingPlayer) {
     ASSERT_TRUE(hall.Until([&] { return loading.match && hall.players[1]->match; }));
     FakeClient& namesake = hall.Add(*loading.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
-    EXPECT_EQ(namesake.end, "Somebody else has that place");
+    EXPECT_EQ(namesake.end, "No free slot in this match");
     namesake.id = loading.id;
     namesake.Return();
     ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
-    EXPECT_EQ(namesake.end, "You have no place in this match");
+    EXPECT_EQ(namesake.end, "You have no slot in this match");
     EXPECT_TRUE(loading.end.empty()) << loading.end;
 }
 
@@ -653,7 +653,7 @@ TEST(MatchRoom, PreventsCheating) {
         EXPECT_TRUE(hall.ComeToRest()) << "a player keeps moving";
         EXPECT_TRUE(hall.Until([&] { return victim.states > states + 45; }));
         EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.5f);
-        EXPECT_EQ(self.end, row.isShownOut ? "You don't play by the rules" : "");
+        EXPECT_EQ(self.end, row.isShownOut ? "Too many invalid messages" : "");
         EXPECT_LT(PlaceOf(victim, *self.player).length(), 1000);
     }
 }

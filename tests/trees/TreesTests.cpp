@@ -214,17 +214,17 @@ TEST(Trees, ErrorsInFilesContainFileAndLocation) {
     const struct {
         const char *tree, *error;
     } cases[] = {
-        {R"({"Sequence": ["ReturnSuccess", "Fly"]})", "Trees/Main: Sequence[1]: there is no node 'Fly'"},
+        {R"({"Sequence": ["ReturnSuccess", "Fly"]})", "Trees/Main: Sequence[1]: unknown node 'Fly'"},
         {R"({"Sequence": [{"Say": {"Word": "a"}}]})", "Trees/Main: Sequence[0].Say: 'Say' has no parameter 'Word'"},
         {R"({"WaitRandom": {"waitTimeMax": "long"}})", "Trees/Main: WaitRandom.waitTimeMax: expected a number"},
-        {R"({"WaitRandom": {"waitTimeMax": "$pause"}})", "waitTimeMax: nothing sets the variable 'pause'"},
+        {R"({"WaitRandom": {"waitTimeMax": "$pause"}})", "waitTimeMax: no node sets the variable 'pause'"},
         {R"({"IsTrue": {"Value": "$speed"}})", "Value: The variable 'speed' is of type float, not bool."},
         {R"({"SetFloatRandomComp": {"floatVariable": 3}})", "floatVariable: expected the name of a variable"},
         {R"({"SetFloatRandomComp": {"floatVariable": "$speed"}})", "the variable 'speed' can only be read"},
         {R"({"Invert": []})", "Trees/Main: 'Invert' can't have 0 children"},
         {R"({"ReturnSuccess": ["ReturnSuccess"]})", "'ReturnSuccess' can't have 1 children"},
-        {R"({"Invert": ["ReturnSuccess"], "Say": {}})", "a node is its name"},
-        {R"({"Invert": [{"SubTree": "Loop"}]})", "Trees/Loop: Invert[0].SubTree: the tree would contain itself"},
+        {R"({"Invert": ["ReturnSuccess"], "Say": {}})", "expected a node's name"},
+        {R"({"Invert": [{"SubTree": "Loop"}]})", "Trees/Loop: Invert[0].SubTree: the tree contains itself"},
         {R"({"Invert": [{"SubTree": "Sleep"}]})", "Trees/Main: Invert[0].SubTree: no such file"},
         {R"({"Sequence": [})", "Trees/Main: parse error at line 1"},
     };

@@ -70,7 +70,7 @@ template <class Rows>
 void CheckParameters(DataCheck& check, const Rows& rows, const std::string& place) {
     EachRow(rows, place, [&](const auto& row, const std::string& at) {
         check.Expect(row.Parameters.size() == row.ParameterValues.size(), at + ".ParameterValues",
-                     "expected as many as there are Parameters");
+                     "expected one value per entry in Parameters");
     });
 }
 
@@ -159,10 +159,10 @@ Goods CheckGoods(DataCheck& check) {
         const meta::TradeItemDatabase tradeItems(*products);
         EachRow(products->ProductEntries, "Installers/Products: ProductEntries",
                 [&](const meta::ProductEntry& product, const std::string& at) {
-                    check.Expect(!product.Items.empty(), at + ".Items", "expected what is sold");
+                    check.Expect(!product.Items.empty(), at + ".Items", "expected at least one item");
                     check.PreferKnown(product.OfferType, offers, at + ".OfferType");
                     check.Prefer(product.Shelf != meta::EProductShelf::Offers, at + ".Shelf",
-                                 "no window sells what lies on Offers");
+                                 "no window sells products on the shelf Offers");
                     EachRow(product.Items, at + ".Items",
                             [&](const meta::ProductRecord& item, const std::string& place) {
                                 check.ExpectKnown(item.Id.ToText(), goods.tradeItems, place + ".Id");
@@ -202,7 +202,7 @@ const Names& KnownFor(ERewardType type, const Goods& goods) {
 void CheckReward(DataCheck& check, const Goods& goods, ERewardType type, const std::string& id,
                  const std::string& place) {
     check.Expect(type != ERewardType::Ability && type != ERewardType::Consumables, place,
-                 core::Format("nobody can be given {0}", type));
+                 core::Format("players can't receive rewards of type {0}", type));
     check.ExpectKnown(id, KnownFor(type, goods), place);
 }
 
@@ -227,14 +227,14 @@ void CheckLootBoxes(DataCheck& check, const Goods& goods) {
             }
         });
         for (const auto column : {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
-            check.Expect(giving.contains(column), at, core::Format("the column {0} gives nothing", column));
+            check.Expect(giving.contains(column), at, core::Format("the column {0} contains no valid reward", column));
         }
     });
 }
 
 void CheckRewards(DataCheck& check, const Goods& goods) {
     if (const auto* days = check.Read<meta::DailyRewardDatabaseAsset>()) {
-        check.Expect(!days->Models.empty(), "Installers/DailyRewards: Models", "expected a reward");
+        check.Expect(!days->Models.empty(), "Installers/DailyRewards: Models", "expected at least one reward");
         EachRow(days->Models, "Installers/DailyRewards: Models",
                 [&](const meta::DailyRewardModel& day, const std::string& at) {
                     CheckReward(check, goods, day.RewardType, day.ItemId, at + ".ItemId");
@@ -276,7 +276,7 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
         for (int32_t level = 1; level <= meta::IPlayerLevelController::LevelLimit; ++level) {
             const auto found = std::ranges::find(levels->LevelModels, level, &meta::LevelModel::Level);
             check.Expect(found != levels->LevelModels.end() && found->Exp >= 1, place,
-                         core::Format("the level {0} needs Exp", level));
+                         core::Format("level {0} is missing or has no Exp", level));
         }
         EachRow(levels->LevelModels, place, [&](const meta::LevelModel& level, const std::string& at) {
             const auto open = [&](const std::vector<std::string>& names, const Names& known, const char* field) {
@@ -305,8 +305,8 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
                     const auto found = opening.find(row.ItemId);
                     const int32_t level = found == opening.end() ? row.UnlockLevel : found->second;
                     check.Prefer(level == row.UnlockLevel, at + ".UnlockLevel",
-                                 core::Format("'{0}' has the level {1} here, and {2} in LevelModels", row.ItemId,
-                                              row.UnlockLevel, level));
+                                 core::Format("'{0}' unlocks at level {1} here, but at level {2} in LevelModels",
+                                              row.ItemId, row.UnlockLevel, level));
                 });
     }
     if (const auto* upgrades = check.Read<weapons::WeaponUpgradesDatabaseAsset>()) {
@@ -333,7 +333,7 @@ void CheckWalls(DataCheck& check) {
         const physics::PhysSceneInfo walls = physics::SceneText::Read(core::ReadDataFile("Configs/" + name), name);
         const std::span<const uint8_t> scene = check.Records().GetRawData(file.path().stem().string(), "PhysScenes");
         check.Prefer(Write(walls) == Write(physics::BinaryWriterEngineExt::ReadSceneInfo(scene)), name,
-                     "the map is another one: build/release/fracas-content makes it of this file");
+                     "the map is out of date: run build/release/fracas-content to rebuild it from this file");
     }
 }
 
@@ -372,7 +372,7 @@ void CheckScenery(DataCheck& check) {
             tryThing(thing, source + "Solids." + name);
         }
         EachRow(scenery->Things, source + "Things", [&](const shell::PropPlacement& thing, const std::string& at) {
-            check.Expect(!thing.Kind.empty(), at + ".Kind", "expected a thing of the kit");
+            check.Expect(!thing.Kind.empty(), at + ".Kind", "expected a prop");
             tryThing(thing, at);
         });
     }
@@ -400,7 +400,7 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
         check.EachText(record, "AudioClip", [&](const std::string& clip, const std::string& place) {
             played.insert(clip);
             check.Prefer(clip.empty() || std::filesystem::exists(platform::Clip::PathOf(clip)), place,
-                         core::Format("there is no sound '{0}' in data/Sounds", clip));
+                         core::Format("data/Sounds has no sound '{0}'", clip));
         });
     }
     std::error_code isMissing;
@@ -408,7 +408,7 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
         const std::string name = file.path().stem();
         if (!played.contains(name)) {
             check.Prefer(false, "Sounds/" + file.path().filename().string(),
-                         "nobody plays it" + core::SuggestSimilarName(name, {played.begin(), played.end()}));
+                         "this sound is never played" + core::SuggestSimilarName(name, {played.begin(), played.end()}));
         }
     }
 }

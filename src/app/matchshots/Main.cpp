@@ -103,7 +103,7 @@ struct Player : Seat {
                 return id;
             }
         }
-        throw core::Error("Nobody of that side is alive");
+        throw core::Error("No player of that team is alive");
     }
     void Do(const match::DebugCommand& command) { Get<match::IDebugCommandHandler>().Do(command); }
 

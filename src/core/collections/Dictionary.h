@@ -39,7 +39,7 @@ public:
 
         BasicIterator& operator++() {
             if (_version != _owner->_version) [[unlikely]] {
-                throw InvalidOperationError("Collection was modified; the walk over it cannot go on.");
+                throw InvalidOperationError("The collection was modified during iteration.");
             }
             ++_pair;
             if (_link) {

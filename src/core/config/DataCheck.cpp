@@ -162,7 +162,7 @@ bool DataCheck::End() {
         Logger::Log(hint, LogLevel::Warning);
     }
     if (!_faults.empty()) {
-        std::string all = "the game can't be played with these mistakes in its data:";
+        std::string all = "the game can't start because of these errors in its data:";
         for (const std::string& fault : _faults) {
             all += "\n  " + fault;
         }

@@ -129,9 +129,9 @@ public:
         gui.Label(core::Format("Transport RTT: {0} ms", server.GetRoundtripTime()));
         gui.Space(10);
         prediction.SetPredictionEnabled(gui.Toggle("Local Player Prediction", prediction.PredictionEnabled()));
-        gui.Label(self.IsPredicted() ? core::Format("The server has it {0:F2} m from here", self.Error())
+        gui.Label(self.IsPredicted() ? core::Format("{0:F2} m from its position on the server", self.Error())
                                      // Some text in either case, so that the controls below don't move.
-                                     : "It is where the server has it");
+                                     : "At its position on the server");
         LayOutInterpolation(gui, settings, between);
         gui.Label(core::Format("Own player: id {0}", match.GetOwnerId()));
         LayOutTeams(gui, players.Values());
@@ -192,7 +192,7 @@ public:
         gui.Label("<b>Connection Stats:</b>");
         gui.Label(core::Format("Sent {0} bytes in {1} datagrams", now.sentBytes, now.sentDatagrams));
         gui.Label(core::Format("Received {0} bytes in {1} datagrams", now.receivedBytes, now.receivedDatagrams));
-        gui.Label(core::Format("Lost and sent again: {0:F1} %", session ? session->GetConnection().Loss() * 100 : 0));
+        gui.Label(core::Format("Lost and resent: {0:F1} %", session ? session->GetConnection().Loss() * 100 : 0));
         gui.Label("<b>Bandwidth Stats:</b>");
         if (!_sent) {
             _sent.emplace(clock);

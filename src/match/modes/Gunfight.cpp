@@ -11,7 +11,7 @@ static EPlayerTeam OtherTeam(EPlayerTeam team) {
     case EPlayerTeam::Bravo:
         return EPlayerTeam::Alpha;
     default:
-        throw core::ArgumentOutOfRangeError(core::Format("{0} has no other team.", team), "team");
+        throw core::ArgumentOutOfRangeError(core::Format("The team {0} has no opposing team.", team), "team");
     }
 }
 

@@ -107,7 +107,7 @@ struct DailyQuestSettings {
     std::string Fault() const {
         return _difficultiesBunches.size() <= Most
                    ? ""
-                   : core::Format("_difficultiesBunches: there is room for {0} quests a day", Most);
+                   : core::Format("_difficultiesBunches: expected at most {0} quests per day", Most);
     }
 };
 BOOST_DESCRIBE_STRUCT(DailyQuestSettings, (), (_difficultiesBunches))

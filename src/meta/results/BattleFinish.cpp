@@ -52,7 +52,7 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
         }
         const players::Profile* profile = player.Id.IsNull() ? nullptr : _profiles.TryGet(player.Id);
         if (!profile) {
-            core::Logger::LogError("Nobody has the score {0}!", player.Score);
+            core::Logger::LogError("No player profile for the score {0}!", player.Score);
             continue;
         }
         const weapons::Weapon* weapon = _weapons.TryGet(player.Id);

@@ -68,7 +68,7 @@ ECurrencyType LootBoxToCurrency(ELootBoxType type) {
     case ELootBoxType::Gold:
         return ECurrencyType::GoldLootBox;
     }
-    throw core::ArgumentOutOfRangeError("There is no such box.", "lootBoxType");
+    throw core::ArgumentOutOfRangeError("Unknown loot box type.", "lootBoxType");
 }
 
 ECurrencyType LootBoxToKeyCurrency(ELootBoxType type) {
@@ -100,7 +100,7 @@ LootBoxModelDatabase::LootBoxModelDatabase(const LootBoxesDatabaseAsset& asset, 
         std::erase_if(box.Items, std::not_fn(canBeGiven));
         for (const EColumnType column : ColumnsInOrder) {
             if (std::ranges::none_of(CandidatesOf(box, column), HasAnyChance)) {
-                throw core::ArgumentError(core::Format("The column {0} may be empty.", column),
+                throw core::ArgumentError(core::Format("The column {0} contains no possible reward.", column),
                                           core::ToText(box.LootBoxType));
             }
         }

@@ -102,7 +102,7 @@ void GameReplayer::ApplyDue(float deltaTime) {
     }
     const ReplayTick* next = Current();
     if (next && TimestampOf(*next) - int64_t(_clock.TimeStamp()) > LongestSilence) {
-        core::Logger::LogError("The recording is damaged: nothing happens in it for longer than a minute.");
+        core::Logger::LogError("The recording is damaged: it has a gap of more than a minute.");
         _record.Ticks = nullptr;
     }
 }

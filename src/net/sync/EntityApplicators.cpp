@@ -107,7 +107,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match
             _lootPickUp.PickUp_Network(playerId, loot->LootId);
         }
     } else {
-        throw core::ArgumentError("A player did something unknown.", "command");
+        throw core::ArgumentError("Unknown player command.", "command");
     }
 }
 
@@ -218,7 +218,7 @@ void ItemLootStateApplicator::Create(core::EntityId id, const LootStateDtoS2C& r
         return;
     }
     if (!record.Position || !record.MagazineMax || !record.CurrentMagazine || !record.CurrentStorage) {
-        throw core::ArgumentError("A weapon on the ground needs its place and its rounds.", "record");
+        throw core::ArgumentError("The state of a dropped weapon has no position or ammunition.", "record");
     }
     _loot.SpawnWeaponLoot(id, item, ToClient(*record.Position),
                           {.Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>())),

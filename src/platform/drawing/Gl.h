@@ -104,7 +104,7 @@ private:
         if (!isGood) {
             char log[2000] = "";
             getLog(name, sizeof log, nullptr, log);
-            throw core::Error(std::string("The graphics driver refuses a shader: ") + log);
+            throw core::Error(std::string("The graphics driver can't compile a shader: ") + log);
         }
     }
 

@@ -22,7 +22,7 @@ void Host::Advance(double seconds) {
     }
     _lines.Advance(frameSeconds);
     _interface.TakeInput(_input, _clock.RealSeconds());
-    RunGuarded([] { return "A routine"; }, [&] { _scheduler.Advance(frameSeconds); });
+    RunGuarded([] { return "A coroutine"; }, [&] { _scheduler.Advance(frameSeconds); });
     _clock.RunFixedSteps([this](float step) { _tree.FixedUpdate(step); });
     _tree.Update(frameSeconds);
     _tree.LateUpdate(_clock.DeltaTime());

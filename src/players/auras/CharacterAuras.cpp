@@ -57,7 +57,8 @@ InvulnerabilityOnSpawnAura::InvulnerabilityOnSpawnAura(IPlayerBus& bus, ICharact
     static const inventory::AbilityId Ability("Passive.InvulnerabilityOnSpawn");
     const inventory::PassiveAbilityItem* row = passiveAbilities.GetPassiveAbility(Ability, 1);
     if (!row) {
-        core::Logger::LogError("No passive ability {0} at level 1: nobody is protected after a spawn.", Ability);
+        core::Logger::LogError("There is no passive ability {0} at level 1: players won't be protected after spawning.",
+                               Ability);
     }
     _buff =
         std::make_shared<InvulnerabilityBuff>(row ? row->GetParameter(ECharacterParameter::InvulnerabilityTime) : 0);

@@ -163,7 +163,7 @@ PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
     const std::vector<PlayerInfo> players = Get<players::IPlayersInfoDatabase>().Values();
     const PlayerInfo* bot = FindBot(players);
     if (!bot) {
-        throw core::InvalidOperationError("Nobody can make room.");
+        throw core::InvalidOperationError("No bot can be replaced by another player.");
     }
     PlayerInfo player = Get<LoadoutValidator>().Validate(guest);
     player.Id = bot->Id;

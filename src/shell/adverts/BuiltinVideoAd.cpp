@@ -13,7 +13,7 @@ static std::shared_ptr<platform::Video> ReadFilm() {
     try {
         return std::make_shared<platform::Video>(platform::Video::PathOf(BuiltinVideoAdController::ClipName));
     } catch (const core::Error& error) {
-        core::Logger::LogWarning("No film is offered: {0}", std::string(error.what()));
+        core::Logger::LogWarning("Cannot offer a video for a reward: {0}", std::string(error.what()));
         return nullptr;
     }
 }

@@ -38,7 +38,7 @@ void CloudSavesService::Authenticate(std::function<void()> onOpen) {
     _isAuthenticating = true;
     _isSaved = false;
     _games.SignIn([this, onOpen = std::move(onOpen)](bool isSignedIn) {
-        core::Logger::Log("Saved games are {0}.", isSignedIn ? "there" : "not used");
+        core::Logger::Log("Saved games are {0}.", isSignedIn ? "available" : "not used");
         _isAuthenticating = isSignedIn;
         if (isSignedIn) {
             _games.Open(FileName, [this, onOpen](const std::optional<SavedGame>& game) {
@@ -148,7 +148,7 @@ bool ProgressRestoreController::IsNewerSaveFound() const {
         return false;
     }
     const auto difference = game->LastModified - _lastDate.GetDate();
-    core::Logger::LogWarning("The saved game is {0} seconds newer than what this device knows of it.",
+    core::Logger::LogWarning("The saved game is {0} seconds newer than the last one seen on this device.",
                              std::chrono::floor<std::chrono::seconds>(difference).count());
     return difference > std::chrono::seconds(5);
 }

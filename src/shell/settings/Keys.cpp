@@ -54,7 +54,7 @@ constexpr KeyRow Rows[] = {
 const KeyRow& RowOf(KeyAction use) {
     const auto* row = std::ranges::find(Rows, use, &KeyRow::use);
     if (row == std::end(Rows)) {
-        throw core::KeyNotFoundError("Something that one can press a key for is missing in the table of keys.");
+        throw core::KeyNotFoundError("An action is missing from the table of keys.");
     }
     return *row;
 }

@@ -534,8 +534,8 @@ public:
                 isHeard = true;
                 caller.lock()->SendReliableMessageOrdered(
                     asked == 0
-                        ? ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, "You have no place in this match"}
-                        : ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here"});
+                        ? ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, "You have no slot in this match"}
+                        : ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "No more players are expected"});
             });
         });
         search.Failed.Subscribe(_lifetime, [this](const SearchFailure& answer) { failure = answer; });
@@ -592,7 +592,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfRefused) {
     ASSERT_TRUE(seeker.Until([&] { return seeker.failure.has_value(); }));
     EXPECT_EQ(seeker.asked, 3);
     EXPECT_EQ(seeker.failure->Kind, MorvanthNetworkErrors::IllegalServerState);
-    EXPECT_EQ(seeker.failure->Reason, "Nobody else is expected here");
+    EXPECT_EQ(seeker.failure->Reason, "No more players are expected");
     EXPECT_EQ(seeker.failure->MatchPort, seeker.link.Port());
 }
 
@@ -626,7 +626,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfItsMatchIsGone) {
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
     seeker.queue->SendReliableMessageOrdered(
-        ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "The match is gone"});
+        ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "The match no longer exists"});
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
@@ -634,7 +634,7 @@ TEST(MatchSearch, AsksQueueAgainAfterServerRestart) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
-    seeker.queue->GetConnection().Close("The server ends");
+    seeker.queue->GetConnection().Close("The server is shutting down");
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
