@@ -106,7 +106,7 @@ const std::vector<DailyKind>& DailyKinds() {
          {ERewardType::LootBoxKey, ItemsConst::BronzeKey, 2},
          25,
          {{"KillStreak3", 2, 1, {.ControllerKind = Kills, .KillStreak = 3}},
-          {"KillStreak5", 2, 0.35f, {.ControllerKind = Kills, .KillStreak = 5}},
+          {"KillStreak4", 1, 0.2f, {.ControllerKind = Kills, .KillStreak = 4}},
           {"MultiKills2", 2, 0.8f, {.ControllerKind = Kills, .MultiKills = 2}},
           {"MatchAssists", 10, 7, {.IsCumulative = false, .ControllerKind = Assists}},
           {"Wins", 2, 0, {.ControllerKind = GameOver, .IsOnlyWin = true}},

@@ -1,5 +1,6 @@
 #include "content/Levels.h"
 #include "content/Progress.h"
+#include "content/Quests.h"
 #include "content/Shop.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
@@ -113,6 +114,14 @@ TEST(Levels, ReferOnlyToExistingItems) {
             for (const std::string& id : *list) {
                 EXPECT_TRUE(player.Get<inventory::IItemsDatabase>().Has(inventory::ItemId(id))) << id;
             }
+        }
+    }
+}
+
+TEST(Quests, TakeAnAveragePlayerFiveMatchesAtMost) {
+    for (const meta::QuestModel& quest : Quests().Models) {
+        if (const float inMatch = QuestProgressInMatch(quest.Id); inMatch > 0) {
+            EXPECT_LE(static_cast<float>(quest.Goal) / inMatch, 5) << quest.Id;
         }
     }
 }

@@ -181,6 +181,10 @@ TEST_F(SavedProgress, ChangesNothingIfTheFileIsDamaged) {
         Write(whole.substr(0, whole.size() * tenth / 10));
         Machine second(folder);
         const std::string before = second.Progress();
+        if (tenth == 0) {
+            EXPECT_FALSE(second.question.close) << "an empty file offers nothing, and is replaced";
+            continue;
+        }
         EXPECT_FALSE(second.Restore()) << tenth;
         EXPECT_EQ(second.Progress(), before) << tenth;
         if (second.question.close) {

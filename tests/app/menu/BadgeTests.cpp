@@ -213,7 +213,7 @@ TEST(Badges, IgnoreItemsThatWereBoughtOrOwnedFromTheStart) {
 TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {
-                                                RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
+                                                project.Get<meta::Stored<meta::PlayerLevelData>>().Set({.Level = 20});
                                                 if (rank) {
                                                     project.Get<meta::Stored<meta::PlayerNewContentData>>().Set(
                                                         {.PlayerRank = *rank});
