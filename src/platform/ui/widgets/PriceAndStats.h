@@ -8,9 +8,6 @@
 
 namespace platform {
 
-/// Returns a number with spaces between the thousands.
-std::string Grouped(int64_t number);
-
 /// Fixes the width of a text at that of its current words.
 void KeepWidth(Text& text);
 
