@@ -346,7 +346,7 @@ void AddGoalsRow(Rectangle& screen) {
     score.Sign(2).Show({.letter = 'C'}, Theirs, Theirs);
     score.progress.tint = Style::Faded(Style::Lighter(Theirs, -0.5f), 0.75f);
     score.progressHeader.Set({"Windows/Battle.Point", {{"letter", 'B'}}});
-    score.progressPercent.Show(40, " %");
+    score.progressPercent.ShowPercent(40);
     score.progressFill.fill.amount = 0.4f;
     score.rivalsName.Set(Plain("Konstantin12")); // shown in solo deathmatch
     Play(screen, 1, [&score](int count) { score.SetTime(LargeCountdown::StartsAt - count % 5); });

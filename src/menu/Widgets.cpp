@@ -1,5 +1,6 @@
 #include "menu/Widgets.h"
 
+#include "core/text/Languages.h"
 #include "platform/ui/Interface.h"
 #include "platform/ui/widgets/FormRow.h"
 #include "platform/ui/widgets/PriceAndStats.h"
@@ -22,16 +23,17 @@ public:
     SliderValue(Slider& slider, std::function<std::string(float)> say) : _slider(slider), _say(std::move(say)) {}
 
     void OnUpdate(float) override {
-        if (_known != _slider.Value()) {
-            _known = _slider.Value();
-            Object().Get<Text>().Set(Plain(_say(*_known)));
+        const std::pair now(_slider.Value(), core::Languages::Shared().Version());
+        if (_known != now) {
+            _known = now;
+            Object().Get<Text>().Set(Plain(_say(now.first)));
         }
     }
 
 private:
     Slider& _slider;
     std::function<std::string(float)> _say;
-    std::optional<float> _known;
+    std::optional<std::pair<float, int>> _known; // the value and the version of the language
 };
 
 /// Goes back when clicked. Ignores clicks on objects in front of it.

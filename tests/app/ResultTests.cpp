@@ -138,7 +138,7 @@ TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
     const auto textOf = [](Game& game) {
         return game.Match().Get<menu::BattleSettingsWindowPresenter>().view.matchStatus.Get();
     };
-    for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Still alive: 5 of yours, 5 of theirs"),
+    for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Alive: 5 of yours, 5 of theirs"),
                                       {EGameMode::BattleRoyale, "Still alive: 22"},
                                       {EGameMode::Deathmatch, ""}}) { // no team has a point yet
         const auto game = device.Start(mode);
@@ -249,7 +249,7 @@ TEST(Result, WindowsShowTheEarningsThatWereSaved) {
     ASSERT_EQ(after.level.Level, before.level.Level);
     EXPECT_FALSE(view.sequence.Object().FindInChildren("Deed")->IsActive()) << "no achievements";
     EXPECT_EQ(view.cores.Get(), std::to_string(after.cores - before.cores));
-    EXPECT_EQ(view.experience.Get(), core::Format("+ {0} EXP", after.level.Exp - before.level.Exp));
+    EXPECT_EQ(view.experience.Get(), core::Format("+{0} EXP", core::Grouped(after.level.Exp - before.level.Exp)));
     EXPECT_FLOAT_EQ(view.bar.fill.amount, game->Match().Get<meta::IPlayerLevelController>().PartOfLevel());
 
     Strike(*game, platform::Key::Escape);
@@ -277,7 +277,7 @@ TEST(Result, HasNoWinnerButPaysByScoreIfTheServerFails) {
     match.Get<match::ReplicatedMatchAborter>().End();
     EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores,
               match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
-    constexpr const char* Ending = "Cut short";
+    constexpr const char* Ending = "Interrupted";
     EXPECT_EQ(match.Get<battle::BattleFinishingPanelPresenter>().view->result.Get(), Ending);
     Play(game, 3);
     const auto says = [](const platform::Rectangle& area, const std::string& words) {
@@ -290,7 +290,7 @@ TEST(Result, HasNoWinnerButPaysByScoreIfTheServerFails) {
     Play(game, 8);
     const auto& result = match.Get<menu::GameResultWindowPresenter>().view;
     EXPECT_TRUE(says(result.window, Ending));
-    EXPECT_TRUE(says(result.window, "Domination fought") && !says(result.window, "Domination won"));
+    EXPECT_TRUE(says(result.window, "Domination played") && !says(result.window, "Domination won"));
 
     meta::GameResultModel rich = *match.Get<meta::IGameResult>().Get();
     rich.Cores = 170;

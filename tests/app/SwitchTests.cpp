@@ -159,7 +159,7 @@ TEST(Switch, GoesFromTheMenuIntoAMatchAndBack) {
     play(10);
     EXPECT_FALSE(host.Input().IsMouseCaptured()) << "no new match begins behind the pause menu";
 
-    strike({Key::Left, Key::Left, Key::Enter}); // selects "Resume", then moves on to "Leave the match"
+    strike({Key::Left, Key::Left, Key::Enter}); // selects "Resume", then moves on to "Leave match"
     play(0.5);
     strike({Key::Enter}); // confirms
     play(2);

@@ -1,4 +1,5 @@
 #include "battle/ReadMatch.h"
+#include "battle/announcements/Announcements.h"
 #include "battle/hud/MainWindow.h"
 #include "battle/hud/panels/AbilityButton.h"
 #include "battle/hud/panels/BottomPanel.h"
@@ -379,6 +380,16 @@ TEST(Controls, AdaptToLastUsedDevice) {
     EXPECT_EQ(mode(), weapons::EWeaponFireMode::Auto) << "the key changes it for keyboard and mouse";
     EXPECT_EQ(match.Controls().MouseShootingKind, weapons::EWeaponFireMode::Auto);
     EXPECT_FALSE(helps());
+}
+
+TEST(Controls, AnnounceAutoFireWithKeyThatEndsIt) {
+    PlayedMatch match;
+    std::string announced;
+    core::Lifetime listening;
+    match.Get<IAnnouncementService>().OnActivationAnnouncement.Subscribe(
+        listening, [&](const Announcement& announcement) { announced = announcement.Text.ToText(); });
+    match.Hold(Key::B, 0.1);
+    EXPECT_EQ(announced, "Auto-fire on: B turns it off");
 }
 
 TEST(Controls, FireOnClicksAndTapsShorterThanAFrame) {

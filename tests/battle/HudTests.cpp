@@ -21,7 +21,7 @@ TEST(BattleFinishing, ShowsResultOnceAfterDeathCamera) {
     shown.Get<players::ICharacterController>().SetHealth(shown.self, 0); // dead players must also see the result
     shown.Play(0.1);
     const platform::Text& back = shown.View<RespawnPanelView>().timer;
-    EXPECT_TRUE(back.Get().starts_with("Back in")) << back.Get();
+    EXPECT_TRUE(back.Get().starts_with("Respawning in")) << back.Get();
     shown.Get<match::ITimer>().SetTime(1);
     shown.Play(0.1);
     EXPECT_EQ(back.Get(), "") << "the match will end before the respawn";
@@ -30,7 +30,7 @@ TEST(BattleFinishing, ShowsResultOnceAfterDeathCamera) {
     EXPECT_FALSE(view.banner.Object().IsActive()) << "the killer is shown first";
     shown.Play(1);
     EXPECT_TRUE(view.banner.Object().IsActive());
-    EXPECT_EQ(view.result.Get(), "A draw");
+    EXPECT_EQ(view.result.Get(), "Draw");
     EXPECT_EQ(results, 1);
     EXPECT_EQ(back.Get(), "Time's up: it's a tie") << "the player won't respawn";
 }

@@ -97,7 +97,7 @@ TEST(ModePanels, NamePointBeingCaptured) {
     const core::Vector3 place = screen.Of<physics::PhysTransform>(id).Position();
     screen.Place(screen.self, place);
     screen.Play(3);
-    EXPECT_THAT(screen.Read<View>(), IsSupersetOf({core::Format("Point {0}", point->Name), std::string("29 %")}));
+    EXPECT_THAT(screen.Read<View>(), IsSupersetOf({core::Format("Point {0}", point->Name), std::string("29%")}));
     screen.Place(screen.match.Players().back(), place + core::Vector3(1, 0, 0));
     screen.Play(0.2);
     EXPECT_THAT(screen.Read<View>(), testing::Contains(std::string{point->Name, '!'}));

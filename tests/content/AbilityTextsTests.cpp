@@ -230,7 +230,7 @@ TEST(AbilityTexts, AgreeWithTheEffectsInAMatch) {
             const auto meaning = Meanings.find(words);
             ASSERT_NE(meaning, Meanings.end()) << words << " is missing in Meanings";
             AbilityOwner owner(data, {row.AbilityId, row.Level});
-            std::string number = shown.now; // "+ 20.0 %"
+            std::string number = shown.now; // "+ 20.0%"
             std::erase(number, ' ');
             EXPECT_NEAR(std::stof(number), meaning->second(owner), 0.06f) << words;
         }

@@ -65,9 +65,14 @@ TEST_F(LanguagesTest, TextsInsertNumbersPlainTextsAndTranslations) {
                                {"head", ""},
                                {"distance", LocalisedText("HUD.RespawnPanel.Cause.Distance", {{"metres", 3}})},
                                {"health", Plain("{head}")}});
-    EXPECT_EQ(cause.ToText(), "Bare hands, from 3 m{head}") << "inserted text isn't expanded again";
+    EXPECT_EQ(cause.ToText(), "Fists, from 3 m{head}") << "inserted text isn't expanded again";
+    const LocalisedText numbers("Windows/Search.NoWayIn", {{"server", 1234567}, {"port", Plain(3100)}});
+    EXPECT_THAT(numbers.ToText(), testing::AllOf(testing::HasSubstr("1,234,567"), testing::HasSubstr("3100")));
+    EXPECT_EQ(Percent(50).ToText(), "50%");
     Languages::Shared().SetLanguage("German");
-    EXPECT_EQ(cause.ToText(), "Bloße Hände, aus 3 m{head}");
+    EXPECT_THAT(numbers.ToText(), testing::HasSubstr("1.234.567"));
+    EXPECT_EQ(Percent(50).ToText(), "50 %");
+    EXPECT_EQ(cause.ToText(), "Fäuste, aus 3 m{head}");
 }
 
 } // namespace core

@@ -212,7 +212,7 @@ TEST_F(InterfaceTest, ShowsPageOfSelectedTab) {
 }
 
 TEST_F(InterfaceTest, AnimatesNumbersAndBars) {
-    EXPECT_EQ(Grouped(-1234567), "-1 234 567");
+    EXPECT_EQ(Grouped(-1234567), "-1,234,567");
     EXPECT_EQ(Grouped(-123), "-123");
 
     const auto play = [this](float seconds) {

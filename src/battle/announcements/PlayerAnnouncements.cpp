@@ -1,6 +1,8 @@
 #include "battle/announcements/PlayerAnnouncements.h"
 
 #include "shell/language/TranslatorExtensions.h"
+#include "shell/settings/Keys.h"
+
 #include <algorithm>
 
 namespace battle {
@@ -96,7 +98,8 @@ AnnouncementControllerFireMode::AnnouncementControllerFireMode(PlayerControls* c
 
 Result AnnouncementControllerFireMode::ActivationCheck(const AnnouncementDefinition& definition,
                                                        const weapons::EWeaponFireMode& mode) {
-    return definition.FireMode == mode ? Result::Say(definition) : Result();
+    const std::string key = shell::GetKeyName(shell::KeyAction::FireMode, platform::InputDevice::Keys);
+    return definition.FireMode == mode ? Result::Say(definition, {{"key", key}}) : Result();
 }
 
 } // namespace battle

@@ -37,4 +37,11 @@ void NumberText::Show(int32_t value, std::string_view after) {
     }
 }
 
+void NumberText::ShowPercent(int32_t value) {
+    if (_known != value) {
+        _known = value;
+        text.Set(core::Percent(value));
+    }
+}
+
 } // namespace battle

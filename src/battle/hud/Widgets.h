@@ -111,6 +111,7 @@ public:
     explicit NumberText(Text& text) : text(text) {}
 
     void Show(int32_t value, std::string_view after = {});
+    void ShowPercent(int32_t value);
 
     Text& text;
 

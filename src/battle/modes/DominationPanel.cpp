@@ -70,7 +70,7 @@ void DominationGameInfoPanelPresenter::ShowProgress() {
     if (isTaking) {
         view->progress.tint = Style::Faded(Style::Lighter(ColorOf(taken->owner), -0.5f), 0.75f);
         view->progressHeader.Set({"Windows/Battle.Point", {{"letter", taken->letter}}});
-        view->progressPercent.Show(static_cast<int32_t>(100 * taken->progress), " %");
+        view->progressPercent.ShowPercent(static_cast<int32_t>(100 * taken->progress));
         view->progressFill.fill.amount = taken->progress;
         view->progressFill.tint = Style::Lighter(ColorOf(taken->advancer), 0.35f);
     }

@@ -59,7 +59,7 @@ Languages::Languages(const std::filesystem::path& folder) {
     }
     Table& madeUp = _tables[MadeUp];
     for (const auto& [key, text] : _tables[English]) {
-        madeUp.emplace(key, Stretched(text));
+        madeUp.emplace(key, key.starts_with("Numbers/") ? text : Stretched(text));
     }
     _current = _tables.find(English);
 }

@@ -9,8 +9,9 @@
 
 namespace core {
 
-/// All texts of the game in every language, and the current language. Each language is a file in data/Languages, named
-/// after the language, with lines like "key = text". Write "\n" for a line break, and start comments with "#".
+/// All texts of the game in every language, and the current language. Each language is a file in data/Languages with
+/// lines like "key = text"; the file's name is the language's. Write "\n" for a line break, and start comments with
+/// "#".
 class Languages {
 public:
     static constexpr const char* English = "English";

@@ -13,6 +13,16 @@ std::string Localized(std::string number) {
     return number;
 }
 
+std::string Grouped(int64_t number) {
+    constexpr int64_t Group = 3;
+    std::string digits = std::to_string(number);
+    const int64_t first = number < 0 ? 1 : 0;
+    for (int64_t place = std::ssize(digits) - Group; place > first; place -= Group) {
+        digits.insert(static_cast<size_t>(place), Languages::Shared().Find("Numbers/Thousands"));
+    }
+    return digits;
+}
+
 std::string LocalisedText::ToText() const {
     if (_isPlain || IsEmpty()) {
         return _own;
@@ -24,7 +34,8 @@ std::string LocalisedText::ToText() const {
         const size_t close = std::min(pattern.find('}', open), pattern.size());
         const auto insert = std::ranges::find(_inserts, pattern.substr(open + 1, close - open - 1), &Insert::name);
         if (insert != _inserts.end()) {
-            text.append(pattern.substr(done, open - done)).append(insert->text.ToText());
+            text.append(pattern.substr(done, open - done))
+                .append(insert->number ? Grouped(*insert->number) : insert->text.ToText());
             done = std::min(close + 1, pattern.size());
         }
     }

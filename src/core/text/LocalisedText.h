@@ -2,7 +2,9 @@
 
 #include "core/text/Format.h"
 
+#include <cstdint>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,10 +21,13 @@ struct Plain {
 
 /// Replaces the decimal point with the current language's: "12.5" or "12,5".
 std::string Localized(std::string number);
+/// Returns a whole number with the current language's separator between thousands: "1,000" or "1.000".
+std::string Grouped(int64_t number);
 
 /// A text to show to the player, independent of the language: a key in data/Languages, and values for the placeholders
 /// in braces. Call ToText when displaying it, so that it appears in the current language.
 ///     LocalisedText("Windows/Death.Wait", {{"seconds", 5}})     Windows/Death.Wait = Back in {seconds} s
+/// Whole numbers are grouped. Pass a number that must stay as it is, such as a port, as Plain.
 class LocalisedText {
 public:
     struct Insert;
@@ -48,12 +53,14 @@ private:
     std::vector<Insert> _inserts;
 };
 
-/// A value for a placeholder: a number, plain text, or another localised text. A string literal is a key.
+/// A value for a placeholder: a whole number, plain text, or another localised text. A string literal is a key.
 struct LocalisedText::Insert {
     template <class T>
     Insert(std::string_view name, const T& value) : name(name) {
         if constexpr (std::convertible_to<const T&, LocalisedText>) {
             text = value;
+        } else if constexpr (std::integral<T> && sizeof(T) > 1) { // neither a letter nor a bool
+            number = value;
         } else {
             text = Plain(value);
         }
@@ -63,7 +70,14 @@ struct LocalisedText::Insert {
 
     std::string_view name; // must be a string literal
     LocalisedText text;
+    std::optional<int64_t> number; // instead of a text; formatted on display
 };
+
+/// Returns a percentage: "50%" or "50 %".
+template <class T>
+LocalisedText Percent(const T& number) {
+    return {"Numbers/Percent", {{"number", Plain(number)}}};
+}
 
 inline LocalisedText::LocalisedText(const char* key, std::initializer_list<Insert> inserts)
     : _literal(key), _inserts(inserts) {}

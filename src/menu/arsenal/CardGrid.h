@@ -7,7 +7,7 @@
 namespace menu {
 
 inline platform::CardTerms ForPrice(int64_t price) {
-    return {"coins", Plain(platform::Grouped(price))};
+    return {"coins", Plain(core::Grouped(price))};
 }
 inline platform::CardTerms FromLevel(int32_t level) {
     return {"lock", {"Windows/Arsenal.Level", {{"level", level}}}};

@@ -45,15 +45,16 @@ std::string AbilityValueText(ECharacterParameter parameter, float value) {
     constexpr float GreatestExtra = 0.6f;
     const bool isExtra = parameter == ECharacterParameter::DamageMult && value <= GreatestExtra;
     const float change = IsShare(parameter, value) ? 1 - value : isExtra ? value : value - 1;
-    return core::Localized(core::Format("{0} {1:F1} %", change < 0 ? "-" : "+", std::abs(change) * 100));
+    const std::string percent = core::Localized(core::Format("{0:F1}", std::abs(change) * 100));
+    return (change < 0 ? "- " : "+ ") + core::Percent(percent).ToText();
 }
 
 ParameterText TextOf(ECharacterParameter parameter, float value) {
     const bool isFactor = IsFactor(parameter);
     const long change = std::lround(isFactor ? (value - 1) * 100 : value);
+    const std::string number = (change > 0 ? "+" : "") + std::to_string(change);
     return {shell::TranslatorExtensions::GetCharacterParameter(parameter),
-            (change > 0 ? "+" : "") + std::to_string(change) + (isFactor ? " %" : ""),
-            (change > 0) != IsBurden(parameter)};
+            isFactor ? core::Percent(number).ToText() : number, (change > 0) != IsBurden(parameter)};
 }
 
 } // namespace menu

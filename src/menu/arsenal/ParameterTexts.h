@@ -5,7 +5,7 @@
 
 namespace menu {
 
-/// A parameter that an item changes, as text: "Recoil", "-30 %".
+/// A parameter that an item changes, as text: "Recoil", "-30%".
 struct ParameterText {
     core::LocalisedText name;
     std::string change;
@@ -16,9 +16,9 @@ struct ParameterText {
 bool IsFactor(players::ECharacterParameter parameter);
 /// Whether a lower value is better for the player.
 bool IsBurden(players::ECharacterParameter parameter);
-/// Whether an ability's value is the fraction that remains: a resistance of 0.3 blocks 70 % of the damage.
+/// Whether an ability's value is the fraction that remains: a resistance of 0.3 blocks 70% of the damage.
 bool IsShare(players::ECharacterParameter parameter, float value);
-/// Formats an ability's value: "+ 10.0 %", "2.00".
+/// Formats an ability's value: "+ 10.0%", "2.00".
 std::string AbilityValueText(players::ECharacterParameter parameter, float value);
 /// Returns the text for a parameter. For a multiplier, `change` is the difference from 1 in percent.
 ParameterText TextOf(players::ECharacterParameter parameter, float value);

@@ -25,7 +25,7 @@ bool IsShown(ECharacterParameter parameter) {
 /// Formats a value. The sharpshooter perk increases damage by a percentage per metre.
 std::string ValueText(const ABaseAbilityItem& row, ECharacterParameter parameter, float value) {
     return parameter == ECharacterParameter::DamageMult && row.AbilityId.ToText() == "Passive.Sharpshooter"
-               ? core::Localized(core::Format("+ {0:F2} %/m", value))
+               ? "+ " + core::Percent(core::Localized(core::Format("{0:F2}", value))).ToText() + "/m"
                : AbilityValueText(parameter, value);
 }
 

@@ -134,7 +134,7 @@ std::vector<Selectable> ConsumablesSelectionWindowPresenter::GetSelectables() co
         Selectable& choice = choices.emplace_back(_shelf.MakeSelectable(item));
         const bool isChosen = item == _loadout.Get().Consumable;
         choice.content.isMarked = isChosen;
-        choice.content.amount = Plain(core::Format("x{0}", _shelf.GetAmount(item)));
+        choice.content.amount = Plain("x" + core::Grouped(_shelf.GetAmount(item)));
         choice.facts = {{.name = "Windows/Consumables.Amount", .count = _shelf.GetAmount(item)}};
         if (const inventory::ConsumableItem* row = _consumables.TryGet(item); row && row->UsesInLife > 0) {
             choice.facts.push_back({"Windows/Consumables.InLife", Plain(std::to_string(row->UsesInLife))});

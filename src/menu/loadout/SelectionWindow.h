@@ -16,7 +16,7 @@
 namespace menu {
 
 inline platform::CardTerms ForPrice(const ProductPrice& price) {
-    return {price.Symbol(), Plain(platform::Grouped(price.amount))};
+    return {price.Symbol(), Plain(core::Grouped(price.amount))};
 }
 
 /// An item, as shown on its card and in the panel below the soldier.

@@ -107,7 +107,7 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
                                    : isConnectionError                         ? "Windows/Search.NoAnswer"
                                    : failure.Kind == InvalidProtocolError      ? "Windows/Search.OtherVersion"
                                                                                : "Windows/Search.NoMatch",
-                                   {{"server", _request.Address}, {"port", failure.MatchPort}}));
+                                   {{"server", _request.Address}, {"port", core::Plain(failure.MatchPort)}}));
     view.retry.Object().SetActive(true);
     // If there is a port, the server has already started a match, and would start another one for each retry.
     if (failure.MatchPort == 0) {

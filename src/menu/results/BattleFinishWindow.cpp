@@ -24,7 +24,7 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
     _nickname.Area().place = Placement::Inside(left, hasTeam ? 3 : 0, 76, hasTeam ? 27 : 4);
     _team.Area().place = Placement::Inside(left, 31, 76, 7);
     _nickname.Set(Plain(player ? player->Profile.Nickname : ""));
-    _score.Set(Plain(player ? std::to_string(player->Score) : "-"));
+    _score.Set(Plain(player ? Grouped(player->Score) : "-"));
 }
 
 void LocalPlayerResultView::Show(const std::optional<PlayerTableRowRecord>& own, bool isOnPodium) {

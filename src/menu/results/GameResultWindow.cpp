@@ -331,7 +331,7 @@ core::Routine GameResultWindowPresenter::ShowResults() {
     _uiSounds.Play(EUiAudioClipKind::OtherRewards);
     const auto showTile = [this](const meta::BattleReward& reward) {
         NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
-                                 reward.Amount == 1 ? LocalisedText() : Plain(core::Format("x{0}", reward.Amount)));
+                                 reward.Amount == 1 ? LocalisedText() : Plain("x" + Grouped(reward.Amount)));
     };
     constexpr size_t BesideLargeCores = 1; // kinds of keys that fit next to a large number of Cores
     const std::vector<meta::BattleReward> keys = GetKeys(_result);

@@ -114,7 +114,7 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
     const game::EGameMode played = mode.CurrentGameMode();
     const bool isCounted = played != game::EGameMode::Gunfight && played != game::EGameMode::BattleRoyale;
     for (const auto& [text, score] : {std::pair(&_blue, model.BlueTeamScore), {&_red, model.RedTeamScore}}) {
-        text->Set(Plain(score));
+        text->Set(Plain(Grouped(score)));
         text->Object().SetActive(hasScore && isCounted);
     }
 }

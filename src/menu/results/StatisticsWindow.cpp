@@ -47,7 +47,7 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     _nickname.Set(Plain(record.Nickname));
     const int32_t numbers[] = {record.Kills, record.Assists, record.Deaths, record.Score};
     for (size_t i = 0; i < _numbers.size(); ++i) {
-        _numbers[i]->Set(Plain(numbers[i]));
+        _numbers[i]->Set(Plain(Grouped(numbers[i])));
         _numbers[i]->color = ink;
     }
     _own.Object().SetActive(record.IsPlayer);
@@ -67,7 +67,7 @@ void TeamSumView::Show(const LocalisedText& team, const Color& color, std::span<
         for (const PlayerTableRowRecord& player : players) {
             sum += player.*columns[i];
         }
-        _sums[i]->Set(Plain(sum));
+        _sums[i]->Set(Plain(Grouped(sum)));
     }
 }
 

@@ -211,7 +211,7 @@ CardContent RewardInfoHelper::GetCardContent(ERewardType type, const std::string
                         .ink = picture.ink,
                         .symbol = type == ERewardType::Ability ? std::optional(_icons.Get(id).Sprite) : std::nullopt,
                         .name = GetItemName(type, id, false),
-                        .amount = isCounted ? LocalisedText(Plain(core::Format("x{0}", amount))) : LocalisedText(),
+                        .amount = isCounted ? LocalisedText(Plain("x" + core::Grouped(amount))) : LocalisedText(),
                         .turn = picture.turn};
     _rarities.Get(GetItemRarity(rarity, type, id))->Paint(content);
     return content;
@@ -285,7 +285,7 @@ LocalisedText RewardInfoHelper::AmountOf(const meta::ItemRecord& item) {
         return {};
     }
     if (item.Type != meta::ETradeItemType::Premium) {
-        return Plain(core::Format("x{0}", item.Quantity));
+        return Plain("x" + core::Grouped(item.Quantity));
     }
     return item.Quantity == 1 ? "Reward.Premium.Day" : LocalisedText("Reward.Premium.Days", {{"days", item.Quantity}});
 }

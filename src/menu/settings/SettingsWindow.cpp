@@ -34,7 +34,7 @@ private:
 } // namespace
 
 std::string Percent(float value) {
-    return core::Format("{0:F0} %", value * 100);
+    return core::Percent(core::Format("{0:F0}", value * 100)).ToText();
 }
 
 std::string Times(float value) {

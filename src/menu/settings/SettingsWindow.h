@@ -45,8 +45,8 @@ public:
     Choice& quality = AddChoiceRow(graphics, "Windows/Settings.Quality",
                                    {"Windows/Settings.Quality.Low", "Windows/Settings.Quality.Fair",
                                     "Windows/Settings.Quality.Good", "Windows/Settings.Quality.Best"});
-    Choice& renderScale =
-        AddChoiceRow(graphics, "Windows/Settings.RenderScale", {Plain("50 %"), Plain("75 %"), Plain("100 %")});
+    Choice& renderScale = AddChoiceRow(graphics, "Windows/Settings.RenderScale",
+                                       {core::Percent(50), core::Percent(75), core::Percent(100)});
     Choice& fullScreen = AddSwitchRow(graphics, "Windows/Settings.FullScreen");
     Choice& motionBlur = AddSwitchRow(graphics, "Windows/Settings.MotionBlur");
     Choice& stepsMoveView = AddSwitchRow(graphics, "Windows/Settings.StepsMoveView");

@@ -17,6 +17,7 @@ namespace platform {
 
 class Interface;
 
+using core::Grouped;
 using core::LocalisedText;
 using core::Plain;
 

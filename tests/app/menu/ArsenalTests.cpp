@@ -210,8 +210,7 @@ TEST(Arsenal, AppliesWeaponsAttachmentsAndUpgradesInTheMatch) {
 
     arsenal.Open(meta::ELoadoutButtonType::SecondaryWpn);
     arsenal.Pick(Stinger);
-    EXPECT_EQ(arsenal.view.page.context.equip.Object().FindInChildren<platform::Text>()->Get(),
-              "Take instead of FX200");
+    EXPECT_EQ(arsenal.view.page.context.equip.Object().FindInChildren<platform::Text>()->Get(), "Replace FX200");
     arsenal.view.page.context.equip.OnClick();
     EXPECT_EQ(arsenal.Loadout().SecondaryWeapon, Stinger);
     EXPECT_EQ(arsenal.Loadout().PrimaryWeapon, Spearhead);

@@ -209,11 +209,11 @@ TEST(AbilityChanges, ShowTheEffectsOfTheNextLevel) {
     for (const AbilityChange& change : GetChanges(now, &next)) {
         texts.push_back(change.now + " > " + change.next + (change.isBetter ? "" : "?"));
     }
-    EXPECT_THAT(texts, testing::ElementsAre("+ 10.0 % > + 20.0 %", "- 10.0 % > - 20.0 %", "+ 70.0 % > + 80.0 %"));
+    EXPECT_THAT(texts, testing::ElementsAre("+ 10.0% > + 20.0%", "- 10.0% > - 20.0%", "+ 70.0% > + 80.0%"));
 
     const inventory::ABaseAbilityItem farther{
         .AbilityId = AbilityId("Passive.Sharpshooter"), .Parameters = {DamageMult}, .ParameterValues = {0.2f}};
-    EXPECT_EQ(GetChanges(farther, nullptr).at(0).now, "+ 0.20 %/m");
+    EXPECT_EQ(GetChanges(farther, nullptr).at(0).now, "+ 0.20%/m");
 }
 
 } // namespace app

@@ -43,7 +43,7 @@ TEST(Modes, UnlockByLevelAndAreSelectedByTheirCards) {
     visitor.Tap(visitor.Card(EGameMode::Gunfight).button);
     visitor.Play(0.1);
     ASSERT_TRUE(locked.view->IsRunning());
-    EXPECT_EQ(locked.view->lock.Get(), "From level 4 on");
+    EXPECT_EQ(locked.view->lock.Get(), "Reach level 4");
     visitor.Strike(platform::Key::Escape);
     EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>() && !locked.view->IsRunning());
     const auto& choice = visitor.Get<game::IGameModeSettingsStorage>();

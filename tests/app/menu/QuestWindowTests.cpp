@@ -211,7 +211,7 @@ TEST(QuestPanel, AnnouncesCompletedQuestsInTheMatch) {
         hearing, [&](const battle::Announcement& announcement) { said += announcement.Text.ToText(); });
     game.Match().Get<meta::IQuestTracker>().OnQuestCompleted("Daily.Kills");
     game.Host().Advance(0.1);
-    EXPECT_NE(said.find("Defeat 20 opponents"), std::string::npos) << said;
+    EXPECT_NE(said.find("Get 20 kills"), std::string::npos) << said;
 }
 
 } // namespace app

@@ -90,10 +90,10 @@ TEST(Ranks, ProfileShowsTheNextLevelIfThereIsOne) {
     menu.Play(0.5);
     ASSERT_TRUE(menu.IsOnTop<menu::PlayerProfilePresenter>());
     const auto& view = menu.View<menu::PlayerProfilePresenter>();
-    EXPECT_EQ(view.heading.Get(), "The next level brings");
+    EXPECT_EQ(view.heading.Get(), "Next level rewards");
     menu.RiseTo(50);
     menu.Frame();
-    EXPECT_NE(view.heading.Get(), "The next level brings");
+    EXPECT_NE(view.heading.Get(), "Next level rewards");
 }
 
 TEST(Ranks, RewardsOfSeveralLevelsAreAddedUp) {

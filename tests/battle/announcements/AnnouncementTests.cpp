@@ -154,27 +154,27 @@ private:
 TEST(Announcements, FollowATeamDeathmatch) {
     AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScoreLimit = 5;
-    EXPECT_THAT(game.Said(3), ElementsAre("Beat the other team: 5 kills win"));
+    EXPECT_THAT(game.Said(3), ElementsAre("First team to 5 kills wins"));
     game.Kill(5, 0, 1);
-    EXPECT_THAT(game.Said(), UnorderedElementsAre("First blood", "One hit, one kill", "The first point is yours"));
+    EXPECT_THAT(game.Said(), UnorderedElementsAre("First blood", "One-hit kill", "Your team scores first"));
     game.Kill(1, 9);
     EXPECT_THAT(game.Said(), ElementsAre());
     game.Kill(6, 0);
     EXPECT_THAT(game.Said(), ElementsAre("Double kill"));
     game.Play(4);
     game.Kill(7, 0);
-    EXPECT_THAT(game.Said(), ElementsAre("3 kills without dying"));
+    EXPECT_THAT(game.Said(), ElementsAre("3-kill streak"));
     game.Hurt(8, 0, 60);
     game.Hurt(8, 2, 20);
     game.Play(0.1);
     game.Kill(8, 2, 1);
-    EXPECT_THAT(game.Said(), ElementsAre("An assist", "One more kill, and you win"));
+    EXPECT_THAT(game.Said(), ElementsAre("Assist", "One more kill to win"));
     game.Kill(3, 9);
-    EXPECT_THAT(game.Said(), ElementsAre("One more kill, and you win")) << "the player's team still needs one kill";
+    EXPECT_THAT(game.Said(), ElementsAre("One more kill to win")) << "the player's team still needs one kill";
     game.Get<match::ITimer>().SetTime(30.5f);
     EXPECT_THAT(game.Said(3), ElementsAre("30 seconds left"));
     game.Kill(9, 0);
-    EXPECT_THAT(game.Said(), ElementsAre("You have reached the goal"));
+    EXPECT_THAT(game.Said(), ElementsAre("You hit the score limit"));
     game.Get<match::ITimer>().SetTime(10.5f);
     game.Play(4);
     game.Kill(5, 0, 1);
@@ -188,7 +188,7 @@ TEST(Announcements, ReportLeadWheneverReachedEvenByTwoKillsAtOnce) {
     game.Said(3);
     game.Kill(5, 1);
     game.Kill(6, 1);
-    EXPECT_THAT(game.Said(), ElementsAre("The first point is yours"));
+    EXPECT_THAT(game.Said(), ElementsAre("Your team scores first"));
     game.Kill(7, 1);
     game.Kill(8, 1);
     EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "the lead has grown from 6 to 12";
@@ -200,7 +200,7 @@ TEST(Announcements, ReportLeadWheneverReachedEvenByTwoKillsAtOnce) {
 
 TEST(Announcements, NameNewLeaderInFreeForAll) {
     AnnouncedMatch game(EGameMode::SoloDeathmatch);
-    EXPECT_THAT(game.Said(3), ElementsAre("Everybody is your enemy: 15 kills win"));
+    EXPECT_THAT(game.Said(3), ElementsAre("Free-for-all: first to 15 kills wins"));
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 1);
         game.Play(0.02);
@@ -218,7 +218,7 @@ TEST(Announcements, NameNewLeaderInFreeForAll) {
 
 TEST(Announcements, DescribeVariantAtStart) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
-    EXPECT_THAT(game.Said(0.5), ElementsAre("The hill: One flag, and the dead come back", "Take the flag and hold it",
+    EXPECT_THAT(game.Said(0.5), ElementsAre("The hill: One flag, with respawns", "Take the flag and hold it",
                                             "The flag is up: hold it for 15 seconds"));
 }
 
@@ -228,7 +228,7 @@ TEST(Announcements, ReportDrawWhenBothTeamsReachScoreLimit) {
     for (const game::EPlayerTeam team : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
         game.Get<match::IDominationScoreController>().AddScore(team, 1000);
     }
-    EXPECT_THAT(game.Said(), ElementsAre("Both teams have reached the goal"));
+    EXPECT_THAT(game.Said(), ElementsAre("Both teams hit the score limit"));
 }
 
 TEST(Announcements, ReportTieWhenTimeRunsOutOnTheHill) {
@@ -247,26 +247,26 @@ TEST(Announcements, OmitSurvivorsInMatchesWithRespawns) {
         game.Kill(victim, victim < 5 ? 9 : 0);
     }
     EXPECT_THAT(game.Said(),
-                testing::Not(testing::Contains(testing::AnyOf("One enemy is left", "You are the last one standing"))));
+                testing::Not(testing::Contains(testing::AnyOf("One enemy left", "Last one alive on your team"))));
 }
 
 TEST(Announcements, FollowAGunfightToItsEnd) {
     AnnouncedMatch game(EGameMode::Gunfight);
-    EXPECT_THAT(game.Said(3), ElementsAre("Be the last team alive: if you die, the match is lost"));
+    EXPECT_THAT(game.Said(3), ElementsAre("Last team alive wins: you have one life"));
     for (const size_t victim : {5, 6, 7, 8}) {
         game.Kill(victim, 1);
     }
-    EXPECT_THAT(game.Said(), ElementsAre("One enemy is left"));
+    EXPECT_THAT(game.Said(), ElementsAre("One enemy left"));
     for (const size_t victim : {1, 2, 3, 4}) {
         game.Kill(victim, 9);
     }
-    EXPECT_THAT(game.Said(), ElementsAre("You are the last one standing"));
+    EXPECT_THAT(game.Said(), ElementsAre("Last one alive on your team"));
     game.Get<match::ITimer>().SetTime(10.5f);
     EXPECT_THAT(game.Said(1), ElementsAre("Bombs go off in 10 seconds, then a flag decides"));
     game.Get<match::ITimer>().SetTime(0.1f);
     EXPECT_THAT(game.Said(0.5), ElementsAre("The flag is up: hold it for 5 seconds"));
     game.Kill(0, 9);
-    EXPECT_THAT(game.Said(1), ElementsAre("You have fallen, and the match is lost"));
+    EXPECT_THAT(game.Said(1), ElementsAre("You died, and the match is lost"));
 }
 
 } // namespace battle

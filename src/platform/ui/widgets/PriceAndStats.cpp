@@ -2,15 +2,6 @@
 
 namespace platform {
 
-std::string Grouped(int64_t number) {
-    std::string digits = std::to_string(number);
-    const int64_t first = number < 0 ? 1 : 0;
-    for (int64_t place = std::ssize(digits) - 3; place > first; place -= 3) {
-        digits.insert(static_cast<size_t>(place), 1, ' ');
-    }
-    return digits;
-}
-
 void KeepWidth(Text& text) {
     text.Area().fitsContentWidth = false;
     text.Area().place.size.x = text.Measure(std::numeric_limits<float>::infinity()).x;
@@ -66,7 +57,7 @@ void StatRow::Show(int value, int next, int most) {
     Show(Plain(Grouped(value)));
     const int change = next - value;
     const Color color = change > 0 ? Style::Good : Style::Bad;
-    _change.Set(change == 0 ? LocalisedText() : Plain((change > 0 ? "+" : "") + std::to_string(change)));
+    _change.Set(change == 0 ? LocalisedText() : Plain((change > 0 ? "+" : "") + Grouped(change)));
     _change.color = color;
     SceneObject& track = *_bar.Object().Parent();
     track.SetActive(most > 0);

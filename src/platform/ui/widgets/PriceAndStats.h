@@ -8,9 +8,6 @@
 
 namespace platform {
 
-/// Returns a number with spaces between the thousands.
-std::string Grouped(int64_t number);
-
 /// Fixes the width of a text so that it fits its current words.
 void KeepWidth(Text& text);
 
