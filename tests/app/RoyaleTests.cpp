@@ -188,7 +188,10 @@ TEST(Royale, DropsPlayersWhoStayOnTheAirplane) {
     round.Get<match::ITimer>().SetTime(1);
     round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
     EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Cores, 40) << "the reward for a whole round";
-    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Exp, 45) << "no less than for players who died";
+    const auto& experience = round.Get<meta::SourceExperienceDatabaseAsset>();
+    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Exp,
+              experience.Find(meta::ESourceExperienceType::BattleRoyaleLose)->Amount)
+        << "as much as for a defeat";
 }
 
 TEST(Royale, EndsExactlyOnceAtAnyStage) {
