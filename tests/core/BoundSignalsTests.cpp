@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Reads a file without spaces and line breaks, so that searches don't depend on its layout.
+/// Reads a file and removes its spaces and line breaks, so that searches don't depend on the layout.
 std::string CodeOf(const std::filesystem::path& file) {
     std::ifstream stream(file);
     std::string text{std::istreambuf_iterator<char>(stream), {}};
@@ -17,7 +17,7 @@ std::string CodeOf(const std::filesystem::path& file) {
     return text;
 }
 
-/// Returns what the expression's first group matches, everywhere in the code.
+/// Returns everything in the code that the expression's first group matches.
 std::set<std::string> Find(const std::string& code, const char* expression) {
     const std::regex regex(expression);
     return {std::sregex_token_iterator(code.begin(), code.end(), regex, 1), std::sregex_token_iterator()};

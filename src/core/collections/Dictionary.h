@@ -249,7 +249,7 @@ private:
     std::unique_ptr<Slot[]> _slots;
     // The next slot in the same bucket; for free slots, the next free slot, marked with Free.
     std::vector<uint32_t> _links;
-    std::vector<uint32_t> _buckets; // one for each slot that fits into _slots
+    std::vector<uint32_t> _buckets; // the first slot of each bucket; there are as many buckets as _slots has room for
     uint32_t _firstFree = None;
     size_t _count = 0;
     uint32_t _version = 0;

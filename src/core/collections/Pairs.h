@@ -6,7 +6,7 @@
 
 namespace core {
 
-/// Iterates over a dictionary of plain or shared pointers as keys and objects, without copying pointers:
+/// Iterates over a dictionary of plain or shared pointers, yielding each key with a reference to its object:
 ///     for (auto [id, character] : context.All<Character>())
 template <class TKey, class TPointer>
 class Pairs {

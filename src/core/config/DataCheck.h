@@ -36,10 +36,10 @@ public:
     /// names was unreadable.
     void ExpectKnown(const std::string& name, const Names& known, const std::string& place);
     void PreferKnown(const std::string& name, const Names& known, const std::string& place);
-    /// Records a mistake for every negative number in the record, except in these fields and in positions, rotations
-    /// and curves.
+    /// Records a mistake for every negative number in the record, except in the fields named in `exceptions` and in
+    /// positions, rotations and curves.
     void ExpectNoNegatives(std::string_view name, const Names& exceptions = {});
-    /// Calls `use` with the value and location of every string field of this name, at any depth of the record.
+    /// Calls `use` with the value and location of every string field with this name, at any depth of the record.
     void EachText(std::string_view name, std::string_view field,
                   const std::function<void(const std::string& text, const std::string& place)>& use) const;
     /// Calls `use`, which treats a row as the game would, and records any exception as a mistake at this location. Does

@@ -10,8 +10,9 @@
 
 namespace core {
 
-/// The designers' configuration records, by category and name. An empty category means "Installers". A missing record
-/// throws a KeyNotFoundError. A record that doesn't match its type throws an error with record, field and reason.
+/// The designers' configuration records, by category and name. An empty category means "Installers". Reading a missing
+/// record throws a KeyNotFoundError. Reading one that doesn't match its type throws an error that names the record, the
+/// field and the reason.
 class IConfigReader {
 public:
     static constexpr std::string_view DefaultCategory = "Installers";
@@ -20,7 +21,7 @@ public:
 
     /// Returns the record's bytes, which live as long as the reader.
     virtual std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category = {}) const = 0;
-    /// Returns the names of all records in the category, in the order of its files.
+    /// Returns the names of all records in the category, sorted by file name.
     virtual std::vector<std::string> Names(std::string_view category = {}) const = 0;
 
     template <class T>

@@ -30,7 +30,7 @@
 //     static constexpr double LeastValue = 0;                                 for all its own numbers
 //     static constexpr core::JsonRange Ranges[] = {{"Bots", 1, 40}};          for some of them
 //     static constexpr std::string_view Required[] = {"Bots"};                fields that every record must have
-//     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  starts with the field
+//     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  an error text that starts with the field
 //     const std::string& RowId() const { return Name; }                       must be unique within a list
 // If a type has a `static constexpr bool IsDispensable`, lists skip its invalid items. Names in `static constexpr
 // std::string_view Unused[]` are accepted in files and ignored.
@@ -40,8 +40,8 @@
 
 namespace core {
 
-/// Whether reading a list or dictionary replaces its existing items or adds to them. Objects created while reading
-/// always replace the items of their defaults.
+/// Whether reading a list or dictionary replaces its existing items or adds to them. In objects created while reading,
+/// default items are always replaced.
 enum class EJsonRead { Replace, Add };
 
 /// Defines how a type is written and read. Specialise it for types that are neither plain values nor described records.

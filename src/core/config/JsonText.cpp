@@ -101,7 +101,7 @@ private:
         return true;
     }
 
-    std::vector<JsonValue*> _open; // the root, then every object and array around the next value
+    std::vector<JsonValue*> _open; // the root, then the objects and arrays that enclose the next value
     std::string_view _sourceName;
     const LineCountingIterator::Place& _place;
 };
@@ -329,7 +329,7 @@ void JsonNode::WarnUnusedMembers() const {
             const JsonNode node(member.Value, member.Key, NoIndex, this);
             if (member.IsRead) {
                 node.WarnUnusedMembers();
-            } else if (member.Key != "//") { // a comment
+            } else if (member.Key != "//") { // the key "//" marks a comment
                 node.Note("unknown field" + member.Guess);
             }
         }

@@ -27,8 +27,8 @@ std::shared_ptr<const void> ReadRecord(const JsonNode& node) {
     return record;
 }
 
-/// A type of configuration record. It reads the record called `ConfigName`, all records whose names start with
-/// `RawName`, or all other records in its folder.
+/// A type of configuration record. It is used for the record called `ConfigName`, all records whose names start with
+/// `RawName`, or all other records in the folder.
 struct RecordKind {
     std::string_view folder;
     std::string_view name;

@@ -224,8 +224,8 @@ constexpr size_t CountCollaborators() {
     }
 }
 
-// Keep the braces: unlike parentheses, they evaluate the arguments in order. That is the order in which the
-// dependencies are created, and so subscribe to events.
+// Keep the braces: unlike parentheses, they evaluate the arguments in order. The dependencies are created, and
+// subscribe to events, in that order.
 template <class T, size_t... I>
 T* ConstructWith(Container& container, std::index_sequence<I...>) {
     if constexpr (sizeof...(I) == 1) {

@@ -152,7 +152,7 @@ struct Container::State {
         }
     }
 
-    /// Creates the shared objects that this container binds under a key, including any bound in the process.
+    /// Creates the shared objects that this container binds under a key, including any that are bound while it runs.
     void MakeOwn(TypeKey key) {
         for (size_t i = 0; i < bindings.Under(key).size(); ++i) {
             const Entry entry = bindings.Under(key)[i];
@@ -162,13 +162,13 @@ struct Container::State {
         }
     }
 
-    /// Calls a teardown step on each object that it hasn't reached yet, newest first. An error doesn't stop it, but is
-    /// rethrown at the end.
+    /// Calls a teardown step on each object that it hasn't reached yet, newest first. Errors don't stop it; the first
+    /// one is rethrown at the end.
     template <class I>
     void TearDown(std::unordered_set<void*>& done, I* CreatedObject::*pointer, void (I::*step)()) {
         std::exception_ptr firstError;
         for (bool isDone = false; !isDone;) {
-            isDone = true; // unless a teardown step created another object
+            isDone = true; // stays true if no object is left; a teardown step may create new ones
             for (size_t i = made.size(); i-- > 0;) {
                 I* object = made[i].*pointer;
                 if (!object || !done.insert(object).second) {

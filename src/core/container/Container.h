@@ -78,8 +78,8 @@ public:
     /// Creates a new object for each consumer, which takes it as std::unique_ptr. Lists don't contain such objects.
     Binder& Transient() { return SetTransient(), *this; }
 
-    /// Restricts the binding to one consumer class, or to all classes with an interface. It overrides unrestricted
-    /// bindings.
+    /// Restricts the binding to one consumer class, or to all consumers that implement an interface. It overrides
+    /// unrestricted bindings.
     template <class Consumer>
     Binder& For() {
         return SetConsumer(KeyOf<Consumer>()), *this;

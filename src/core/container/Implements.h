@@ -17,7 +17,8 @@ public:
     using BaseClass = void;
 };
 
-/// The base class for classes with a base class of their own. The base's interfaces come first.
+/// The base class for classes that have a base class as well as interfaces: `class B : public core::Extends<A, IFoo>`.
+/// The base class's interfaces come first.
 template <class Base, class... I>
 class Extends : public Base, public I... {
 public:

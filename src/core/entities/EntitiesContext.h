@@ -49,7 +49,7 @@ public:
         }
     }
 
-    /// Removes every component of the entity. Doesn't notify the databases (AEntityIdDatabase) that mirror the store.
+    /// Removes every component of the entity. Databases (AEntityIdDatabase) aren't notified, so they keep theirs.
     void RemoveAll(TId id) {
         // Destroy the components only once the store is consistent again.
         const std::vector<Component> components = _values.Take(id).value_or(std::vector<Component>());
@@ -133,8 +133,8 @@ public:
         return core::Values<TId, T*>(TableOf<T>());
     }
 
-    /// Returns the first component of a class and its entity, or a null id and null. For classes with only one
-    /// component in a match.
+    /// Returns the first entity with a component of this class, and the component; both are null if there is none. For
+    /// classes with only one component in a match.
     template <class T>
     std::pair<TId, T*> TryGetSingle() {
         for (auto [id, component] : All<T>()) {

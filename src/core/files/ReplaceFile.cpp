@@ -43,7 +43,8 @@ void ReplaceFile(const std::filesystem::path& name, std::string_view text, unsig
         FailWith("cannot write the file");
     }
     const int folder = open(file.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (folder >= 0) { // saves the new file name too, in case of a power cut
+    if (folder >= 0) {
+        // Save the new file name too, in case of a power cut.
         fsync(folder);
         close(folder);
     }

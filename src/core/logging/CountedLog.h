@@ -5,7 +5,7 @@
 
 namespace core {
 
-/// A log for messages that others could trigger thousands of times. Writes one message per second at most, followed by
+/// A log for messages that clients could trigger thousands of times. Writes one message per second at most, followed by
 /// the number of messages it left out.
 class CountedLog final {
 public:

@@ -29,8 +29,8 @@ public:
     static void Log(std::string_view message, LogLevel level);
     static void LogException(const std::exception& error);
 
-    /// Patterns work as in core::Format and are only filled if the level is enabled. An invalid pattern is logged as it
-    /// is.
+    /// Patterns work as in core::Format and are only filled in if the level is enabled. An invalid pattern is logged
+    /// unchanged.
     template <class... Args>
     static void Log(std::string_view pattern, const Args&... arguments) {
         LogFormatted(LogLevel::Debug, pattern, arguments...);

@@ -7,7 +7,7 @@ namespace core {
 inline constexpr float RadiansPerDegree = 0.017453292f;
 inline constexpr float DegreesPerRadian = 57.29578f;
 
-/// Returns the shorter way from one angle to the other, in degrees.
+/// Returns the signed difference between two angles in degrees, the shorter way round.
 inline float DeltaAngle(float from, float to) {
     return std::remainder(to - from, 360.0f);
 }

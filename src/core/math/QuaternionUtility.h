@@ -4,7 +4,7 @@
 
 namespace core::QuaternionUtility {
 
-/// Rolls about Z first, then pitches about X, then yaws about Y.
+/// Returns the rotation that rolls about Z first, then pitches about X, then yaws about Y.
 Quaternion RotationYawPitchRollDeg(const Vector3& euler);
 /// Returns the Euler angles in radians.
 Vector3 GetYawPitchRoll(const Quaternion& rotation);

@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// Called once when the container has been built, after High and Medium priority and before Low.
+/// Called once when the container has been built, after objects with High or Medium priority and before those with Low.
 class IInitializable {
 public:
     virtual ~IInitializable() = default;

@@ -36,8 +36,8 @@ public:
     virtual void FixedUpdate(float deltaTime) = 0;
 };
 
-/// Called when the program is hidden, although most of it keeps running, and when it is shown again. `pauseSeconds` is
-/// how long it was hidden.
+/// Called when the program is hidden, and when it is shown again. Most of the program keeps running while it is hidden.
+/// `pauseSeconds` is how long it was hidden.
 class IApplicationPauseListener {
 public:
     virtual ~IApplicationPauseListener() = default;

@@ -25,7 +25,7 @@ public:
     virtual float Next(float max) = 0;
 };
 
-/// Random numbers for decisions that only the authority of a match makes.
+/// Random numbers for decisions that only the machine running the match makes: the server, or the player's device.
 class INonSyncRandomProvider : public Implements<IRandomProvider> {};
 
 /// Random numbers for the AIs that control players. They are separate so that the rest of a match stays the same when

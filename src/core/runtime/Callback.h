@@ -20,7 +20,8 @@ struct MethodClass<R (C::*)(Args...) const> {
 
 } // namespace detail
 
-/// A method bound to an object. Two callbacks are equal if object and method are, so they can be unsubscribed.
+/// A method bound to an object. Two callbacks with the same object and method are equal, so that methods can be
+/// unsubscribed.
 template <auto M>
 struct MethodCallback {
     using Class = typename detail::MethodClass<decltype(M)>::Type;

@@ -37,7 +37,7 @@ public:
 
 private:
     Member* _last = nullptr;
-    bool* _isGone = nullptr; // set by the destructor while End() is running
+    bool* _isGone = nullptr; // points to a flag in the running End(), which the destructor sets
 };
 
 } // namespace core

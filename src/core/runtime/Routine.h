@@ -7,7 +7,7 @@
 namespace core {
 
 /// Waits in game time: `co_await core::Seconds(0.5f)`. Always continues in a later frame, even after 0 seconds. Returns
-/// how many seconds have really passed.
+/// how many seconds of game time actually passed.
 struct Seconds {
     explicit Seconds(float value) : value(value) {}
     float value;

@@ -25,7 +25,7 @@ void DieOfInterrupt() {
 
 /// Calls only functions that are safe in a signal handler.
 void OnShutdownSignal(int signal) {
-    constexpr long Twice = 200; // milliseconds; a sooner repeat may be the same Ctrl-C, forwarded by another program
+    constexpr long Twice = 200; // milliseconds; an earlier repeat may be the same Ctrl-C, forwarded by another program
     if (signal == SIGINT) {
         long first = 0;
         if (!firstInterrupt.compare_exchange_strong(first, Milliseconds()) && Milliseconds() - first > Twice) {

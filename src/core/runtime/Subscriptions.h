@@ -27,7 +27,7 @@ public:
         _entries.push_back({TargetOf<Args...>(callback), nullptr});
     }
 
-    /// Adds any callback, until the lifetime ends.
+    /// Adds a callback of any type until the lifetime ends.
     template <class... Args, class F>
     void Add(Lifetime& lifetime, F callback) {
         auto owned = std::make_unique<OwnedCallback<F>>(*this, std::move(callback));

@@ -29,7 +29,7 @@ enum class Ease {
 BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
                     InBack, OutBack, InOutBack, InElastic, OutElastic, OutBounce, Flash)
 
-/// Returns the progress of the change for this part of its time. Both usually run from 0 to 1.
+/// Returns the progress of the change after this fraction of its duration. Both usually run from 0 to 1.
 float Eased(Ease ease, float part);
 
 /// Animates a value: calls `show` with the eased progress every frame, from 0 to exactly 1 (with Flash, back to 0).

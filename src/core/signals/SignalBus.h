@@ -6,8 +6,8 @@
 #include "core/runtime/Subscriptions.h"
 #include "core/text/TypeName.h"
 
-// A signal bus for one area of the game. Signals are plain structs; separate interfaces are for firing them and for
-// subscribing:
+// A signal bus for one area of the game. Signals are plain structs. There is one interface for firing them, and another
+// for subscribing to them:
 //     class IExplosionBus : public core::Implements<core::ISignalBus> {};
 //     class IExplosionBusSubscriber : public core::Implements<core::ISignalBusSubscriber> {};
 //     struct ExplosionSignal {

@@ -7,7 +7,7 @@ namespace core {
 
 /// Forwards a signal to all bound listeners, in binding order. Each module lists its handlers like this:
 ///     using PlayerDeadSignalHandler = core::SignalHandler<PlayerDeadSignal, &IPlayerDeadListener::OnPlayerDead>;
-/// It subscribes to the bus that the signal names as its Subscriber, or to the one given here.
+/// It subscribes to the bus that the signal names as its Subscriber, unless another one is given as TSubscriber.
 template <class TSignal, auto Method, class TSubscriber = typename TSignal::Subscriber>
 class SignalHandler final : public Implements<IDisposable> {
 public:

@@ -21,8 +21,8 @@ public:
     virtual uint16_t ToNumber(const T& id) const = 0;
 };
 
-/// Modules define an alias next to their table: using ItemIdConverter = core::ADatabaseIdConverter<IItemsDatabase,
-/// ItemId>;
+/// Modules define an alias next to their table:
+///     using ItemIdConverter = core::ADatabaseIdConverter<IItemsDatabase, ItemId>;
 template <class TDatabase, class TId>
 class ADatabaseIdConverter final : public Implements<IDatabaseIdConverter<TId>> {
 public:

@@ -40,7 +40,8 @@ float ReadPositive(std::string_view text);
 /// Reads a width and height, e.g. 1280x720.
 std::pair<int32_t, int32_t> ReadSize(std::string_view text);
 
-/// Returns the error for a value that is none of the valid ones. ReadOptions adds the option's name by itself.
+/// Returns the error for an invalid value; it lists the valid ones. ReadOptions adds the option's name to it, so pass
+/// the name only in other places.
 ArgumentError InvalidChoice(std::string_view value, const std::vector<std::string>& choices);
 ArgumentError InvalidChoice(std::string_view option, std::string_view value, const std::vector<std::string>& choices);
 
@@ -112,7 +113,7 @@ std::string HelpOn(std::string_view program, const TOption (&options)[N], std::s
     return text + (group.empty() ? "" : "\n") + HelpRow("-h, --help", "show this help");
 }
 
-/// Prints the error and a hint at --help on one line, and returns the program's exit code.
+/// Prints the error and a hint to try --help on one line, and returns the program's exit code.
 int RefuseArgument(std::string_view program, const ArgumentError& error);
 int ReportFailure(std::string_view program, const std::exception& error);
 /// Throws if part of the output could not be written.

@@ -38,8 +38,8 @@ public:
     /// key.
     std::string_view Find(std::string_view key) const;
     std::vector<std::string> KeysOf(const std::string& language) const;
-    /// Returns a line for each text that the language lacks, that English doesn't have, or that uses other placeholders
-    /// than in English.
+    /// Returns a line for each text that the language lacks, that English lacks, or whose placeholders differ from the
+    /// English ones.
     std::vector<std::string> FindMistakes(const std::string& language) const;
 
 private:

@@ -7,7 +7,7 @@
 
 namespace core {
 
-/// How long the machine has been running, including sleep. Unlike the clock, users can't change it.
+/// How long the machine has been running, including sleep. Users can't change this, unlike the clock.
 class IUptime {
 public:
     struct Reading {
