@@ -29,7 +29,7 @@ namespace trees {
 
 namespace detail {
 
-/// Reads a parameter from the file into a node. If the node is null, only checks it.
+/// Reads a parameter from the file into a node. If the node is null, only checks the value.
 using ReadParameter = void (*)(const core::JsonNode& value, Blackboard& variables, void* node);
 
 struct Parameter {

@@ -74,7 +74,7 @@ struct TestTree {
         collaborators.BindInstance(random);
     }
 
-    /// Returns what the nodes wrote during this number of frames.
+    /// Runs the tree for this number of frames, and returns what its nodes wrote.
     std::string Run(int frames) {
         if (!tree) {
             tree = TreeFiles(texts, nodes).Make("Main", collaborators, variables);
@@ -239,7 +239,7 @@ TEST(Trees, ErrorsInFilesContainFileAndLocation) {
             EXPECT_THAT(error.what(), testing::HasSubstr(row.error)) << row.tree;
         }
     }
-    // The check before any match has no owner's variables and no dependencies.
+    // Trees are also checked before any match, without an owner's variables and without dependencies.
     const TestTree test(R"({"Sequence": [{"IsTrue": {"Value": "$anything"}}, {"Work": {"Seconds": "$pause"}}]})");
     EXPECT_NO_THROW(TreeFiles(test.texts, test.nodes).Check("Main"));
 }
