@@ -7,7 +7,7 @@
 
 namespace storage {
 
-/// Saves data between runs of the program, by key. Returns the default if a key is missing. Values must be read as the
+/// Keeps data between runs of the program, by key. Returns the default if a key is missing. Values must be read as the
 /// type they were written as. If a stored value is too short for a number, logs an error and returns the default.
 class IDataService {
 public:

@@ -82,7 +82,8 @@ std::string ReadData(const Copy& copy) {
 }
 
 void Write(const fs::path& folder, const std::string& name, const Header& header, const std::string& data) {
-    if (!fs::is_directory(folder)) { // don't create a missing folder: nothing would synchronise it
+    if (!fs::is_directory(folder)) {
+        // Don't create a missing folder: nothing would synchronise it.
         throw core::Error(folder.string() + " no longer exists");
     }
     const std::vector<Copy> older = CopiesOf(folder, name);

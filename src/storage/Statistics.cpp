@@ -14,7 +14,7 @@ constexpr const char* PlayerWins = "player.Wins";
 constexpr const char* PlayerRounds = "player.Rounds";
 constexpr const char* RoundDuration = "round.Duration";
 
-/// Returns the closest possible value, and 0 for NaN.
+/// Truncates to a 32-bit integer. Values out of range become the nearest limit, and NaN becomes 0.
 int32_t Whole(double value) {
     using Limits = std::numeric_limits<int32_t>;
     return static_cast<int32_t>(value >= Limits::min() ? std::min<double>(value, Limits::max())
