@@ -29,7 +29,7 @@ public:
     virtual ~IGameModeSettingsStorage() = default;
     virtual EGameMode SelectedGameMode() const = 0;
     virtual EGameSubMode SelectedGameSubMode() const = 0;
-    /// Selects a mode; ignores values that players can't select. The owner is whoever made the choice; it isn't saved.
+    /// Selects a mode; ignores values that players can't select. `ownerId` says who made the choice, and isn't saved.
     virtual void SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) = 0;
 };
 

@@ -19,7 +19,7 @@ enum class EGameMode {
 BOOST_DESCRIBE_ENUM(EGameMode, Unknown, Initialization, Camp, Menu2D, BattleRoyale, Gunfight, Deathmatch, Domination,
                     Tutorial, SoloDeathmatch)
 
-/// Whether this isn't a playable mode. Quests use such values for "any mode".
+/// Whether the value isn't a playable mode. In quests, such values mean "any mode".
 constexpr bool IsAnyMode(EGameMode mode) {
     return mode <= EGameMode::Camp;
 }

@@ -15,7 +15,8 @@ struct ReplaysSettings {
 
     bool RecordingEnabled = false;                // applies to matches started from now on
     EReplayType Type = EReplayType::InputsReplay; // for new recordings only; existing files know their own type
-    // For the next match; if empty, each match gets a new file in the working directory, named after its start time.
+    // The file for recording the next match. If empty, each match gets a new file in the working directory, named after
+    // its start time.
     std::string File;
     std::string DownloadHost; // server that shares recordings; empty if there is none
     std::string Fault;        // why the latest recording is incomplete; empty if it is complete
