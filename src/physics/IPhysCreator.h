@@ -29,7 +29,7 @@ public:
     virtual void SetActive(core::EntityId id, bool isActive) = 0;
 
     core::Event<const std::string&, const std::vector<std::shared_ptr<PhysTransform>>&> OnPhysObjectSpawned;
-    core::Event<PhysTransform&> OnPhysObjectDisposed; // raised with the root
+    core::Event<PhysTransform&> OnPhysObjectDisposed; // raised with the root transform
 };
 
 } // namespace physics

@@ -21,7 +21,7 @@ struct ShapeDebugInfo {
     core::Vector3 LocalScaling; // only for spheres
 
     explicit ShapeDebugInfo(const APhysCollisionShape& shape);
-    /// Returns the class and its size.
+    /// Returns the shape's class and size.
     std::string ToText() const;
 };
 

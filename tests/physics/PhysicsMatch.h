@@ -10,7 +10,7 @@
 
 namespace physics {
 
-/// The physics of a match, set up like in the game, and the means to run its frames.
+/// The physics of a match, set up as in the game, and the means to run its frames.
 struct PhysicsMatch : HeadlessHost {
     explicit PhysicsMatch(const std::filesystem::path& configs = core::DataPath("Configs")) : records(configs) {
         BindTo(container);

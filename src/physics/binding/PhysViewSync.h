@@ -24,7 +24,7 @@ public:
     /// moved.
     virtual void Add(std::span<const std::shared_ptr<PhysTransform>> transforms, const ViewTransforms& views,
                      bool isStatic) = 0;
-    /// Both throw if there is no connection.
+    /// Both return the other side of a connection, and throw if there is none.
     virtual std::shared_ptr<PhysTransform> FindConnectionPair(const PhysView& view) const = 0;
     virtual PhysView& FindConnectionPair(const PhysTransform& transform) const = 0;
     /// Removes the transform's connection, if there is one.

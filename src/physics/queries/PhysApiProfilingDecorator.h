@@ -19,7 +19,7 @@ public:
 
     explicit PhysApiProfilingDecorator(IPhysAPI& decorated) : _decorated(decorated) {}
 
-    /// Returns the queries of the last full second.
+    /// Returns the queries made in the last full second.
     const std::vector<Sample>& LastSecond() const { return _lastSecond; }
 
     using IPhysAPI::Raycast;

@@ -32,8 +32,8 @@ public:
     bool ReadBool();
     std::string ReadString();
 
-    /// Reads a number of elements that take at least `elementBytes` each. Throws if it is negative or if the remaining
-    /// data can't contain that many.
+    /// Reads the length of a list whose elements take at least `elementBytes` each. Throws if it is negative or if the
+    /// remaining data can't contain that many.
     size_t ReadCount(size_t elementBytes);
     /// Like ReadCount, but a negative number counts as 0.
     size_t ReadSectionCount(size_t elementBytes);

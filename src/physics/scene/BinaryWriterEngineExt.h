@@ -4,7 +4,8 @@
 #include "physics/scene/PhysSceneInfo.h"
 
 /// The binary format of physics scenes: little-endian, without a header. Contains transforms, rigid bodies, materials,
-/// meshes and colliders, in this order. Truncated or damaged data throws. Bytes after the last collider are ignored.
+/// meshes and colliders, in this order. Reading truncated or damaged data throws. Bytes after the last collider are
+/// ignored.
 namespace physics::BinaryWriterEngineExt {
 
 void Write(BinaryWriter& writer, const core::Vector3& vector);
