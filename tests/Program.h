@@ -13,7 +13,7 @@
 #include <utility>
 #include <vector>
 
-/// Runs another program of this build. The destructor ends it if it is still running.
+/// Runs another program from the same build. The destructor ends it if it is still running.
 class Program {
 public:
     Program(const std::string& name, std::vector<std::string> arguments) {
