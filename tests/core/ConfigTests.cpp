@@ -91,7 +91,7 @@ TEST_F(Config, RecordsAreFoundByCategoryAndName) {
     EXPECT_THROW(ConsoleConfigReader(folder / "nowhere"), ArgumentError);
 }
 
-TEST_F(Config, InvalidValuesThrowWithFieldAndLineNumber) {
+TEST_F(Config, InvalidValuesThrowErrorsWithFieldAndLineNumber) {
     const struct {
         const char *record, *error;
     } cases[] = {

@@ -137,7 +137,7 @@ protected:
     Container project;
 };
 
-TEST_F(ContainerTest, ReturnsObjectsOnlyUnderTheTypesTheyAreBoundTo) {
+TEST_F(ContainerTest, ReturnsObjectsOnlyForTheTypesTheyAreBoundTo) {
     project.Bind<Rifle<1>>();
     EXPECT_TRUE(journal.lines.empty()) << "created before it was needed";
     EXPECT_EQ(&project.Get<INamed>(), &project.Get<IWeapon>());
@@ -290,7 +290,7 @@ TEST_F(ContainerTest, UnbindingAnObjectInUseThrows) {
 
     Container match(&project);
     match.Decorate<IWeapon, Engraved<'a'>>();
-    EXPECT_EQ(match.Get<IWeapon>().Name(), "rifle1a") << "nothing in this container used the object yet";
+    EXPECT_EQ(match.Get<IWeapon>().Name(), "rifle1a") << "nothing in this container uses the object yet";
 }
 
 TEST_F(ContainerTest, InheritedBindingsWinInSubContainers) {
@@ -305,7 +305,7 @@ TEST_F(ContainerTest, InheritedBindingsWinInSubContainers) {
     EXPECT_THAT(journal.lines, ElementsAre("+rifle1", "+rifle2")) << "the parent still owns the object";
 }
 
-TEST_F(ContainerTest, BindingToAListInUseThrows) {
+TEST_F(ContainerTest, AddingToAListInUseThrows) {
     Container match(&project);
     match.Bind<Rack>().OnlySelf();
     match.Get<Rack>();

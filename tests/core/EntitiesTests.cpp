@@ -84,7 +84,7 @@ TEST(Entities, ExistWhileTheyHaveComponents) {
     EXPECT_EQ(context.TryGetSingleValue<Health>(), nullptr);
 }
 
-TEST(Entities, ChangingAClassWhileIteratingOverItThrows) {
+TEST(Entities, RemovingComponentsWhileIteratingOverThemThrows) {
     core::EntitiesContext context;
     const auto walk = [&](auto change) {
         context.Add(1, std::make_shared<Health>());

@@ -7,7 +7,7 @@
 
 namespace core {
 
-TEST(ShutdownSignals, RequestAShutdownAndKillOnASecondCtrlC) {
+TEST(ShutdownSignals, RequestAShutdownButASecondCtrlCEndsTheProgram) {
     const auto end = [](std::initializer_list<int> signals) {
         HandleShutdownSignals();
         for (const int signal : signals) {

@@ -82,7 +82,7 @@ TEST_F(SignalBusTest, SkipsSubscribersRemovedDuringThePass) {
     EXPECT_THAT(Fire(), ElementsAre("a", "b"));
 }
 
-TEST_F(SignalBusTest, SkipsNoOthersWhenASubscriberRemovesItself) {
+TEST_F(SignalBusTest, CallsAllOthersWhenASubscriberRemovesItself) {
     SubscribeAll();
     a.then = [&] { bus.Unsubscribe<FireSignal>(a.Callback()); };
     EXPECT_THAT(Fire(), ElementsAre("a", "b", "c"));

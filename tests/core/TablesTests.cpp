@@ -25,7 +25,7 @@ using namespace sample;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST(Tables, ReturnNullAndLogMissingKeys) {
+TEST(Tables, ReturnNullForMissingKeysAndLogThem) {
     LogCapture log;
     Gems gems;
     gems.Add("ruby", std::make_shared<Gem>(Gem{5}));
