@@ -9,7 +9,7 @@ TEST(PhysCollisionObject, CollidersIgnoreTheirOwnLayerButBodiesDoNot) {
     EXPECT_THROW(test.Add({.layer = 5}), core::ArgumentOutOfRangeError);
 }
 
-TEST(PhysCollisionObject, OffsetOfTheShapeKeepsItsInitialRotation) {
+TEST(PhysCollisionObject, ShapeOffsetKeepsItsInitialRotation) {
     TestWorld test;
     const auto thing =
         test.Add({.rotation = {0, 90, 0}, .scale = {1, 1, 2}, .shape = PhysColliderBoxInfo{{0, 0, 1}, {1, 1, 1}}});

@@ -61,7 +61,7 @@ TEST(PhysEngine, RunsOneBulletStepPerFixedStepAtAnyFrameRate) {
     }
 }
 
-TEST(PhysEngine, ForcesActWithinTheirStepEvenIfFramesAreUneven) {
+TEST(PhysEngine, ForcesActWithinTheirStepEvenAtAnUnevenFrameRate) {
     Drive drive;
     const auto body = drive.crate->Rigidbody();
     core::Lifetime lifetime;
