@@ -36,7 +36,7 @@ std::vector<T> TakeLast(const std::vector<T>& list, size_t count) {
 }
 
 /// Swaps each element in turn with a random element of the whole list. Every device in a match must get the same order
-/// from the same seed, so don't change the draws: one per element, always over the whole range.
+/// from the same seed, so always draw one number per element, from the whole range.
 template <class List>
 void Shuffle(List& list, IRandomProvider& random) {
     const auto count = static_cast<int32_t>(std::size(list));

@@ -15,7 +15,7 @@ struct ConfigSerializeData {
 
 namespace ConfigSerializeUtility {
 
-/// Writes the record in the most readable style.
+/// Converts the record to JSON in the readable style.
 template <class T>
 ConfigSerializeData Serialize(const T& record, std::string_view name,
                               std::string_view category = IConfigReader::DefaultCategory) {

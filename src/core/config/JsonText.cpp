@@ -392,7 +392,7 @@ void JsonWriter::Text(std::string_view value) {
 template <class T>
 static std::string NumberText(T value, EJsonStyle style) {
     if (std::isfinite(value)) {
-        // Without a decimal point, the sign of -0 would be lost anyway.
+        // Write -0 as 0: without a decimal point, the sign would be lost when reading it back anyway.
         const bool isZero = value == 0 && style != EJsonStyle::Sparse;
         const std::string text = isZero ? "0" : ToText(value);
         const bool isWhole = text.find_first_of(".eE") == std::string::npos;

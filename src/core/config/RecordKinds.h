@@ -36,7 +36,7 @@ struct RecordKind {
     ReadRecordFunction* read;
 };
 
-/// All record types that the program reads, so that a check finds them automatically.
+/// All record types that the program reads, so that DataCheck finds them automatically.
 std::vector<RecordKind>& RecordKinds();
 
 /// Registers a record type when the program starts. Mentioning this variable anywhere is enough.

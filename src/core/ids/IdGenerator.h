@@ -48,7 +48,7 @@ public:
     virtual EntityId GetEntityId() = 0;
 };
 
-/// Counts up from far above the ids of a match.
+/// Starts far above any id in a match, and counts up.
 class ClientEntityIdGenerator final : public Implements<IClientEntityIdGenerator> {
 public:
     EntityId GetEntityId() override { return EntityId(_last++); }

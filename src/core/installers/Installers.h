@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// Binds the classes of one part of the game into a container.
+/// Binds the classes of one part of the game in a container.
 class IInstaller {
 public:
     virtual ~IInstaller() = default;

@@ -14,8 +14,8 @@ static std::atomic<LogLevel> currentLevel = LogLevel::Info;
 static std::mutex sinkMutex;
 static std::shared_ptr<ILogger> sink;
 
-/// Formats a time as "03:03:2024-02:05:09-12": day, month, year, 12-hour clock, and up to five decimals of the second
-/// without trailing zeros.
+/// Formats a time as "03:03:2024-02:05:09-12": day, month, year, 12-hour clock, and the fraction of the second with up
+/// to five digits, without trailing zeros.
 static std::string TimeText(std::chrono::system_clock::time_point now) {
     const auto seconds = std::chrono::floor<std::chrono::seconds>(now);
     const auto fraction = std::chrono::duration_cast<std::chrono::microseconds>(now - seconds).count() / 10;

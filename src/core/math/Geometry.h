@@ -22,7 +22,7 @@ struct Plane {
 
 namespace PlaneUtility {
 
-/// Whether the point is in front of the plane, where its normal points. False for points on the plane.
+/// Whether the point is in front of the plane, on the side that its normal points to. False for points on the plane.
 bool GetSide(const Plane& plane, const Vector3& point);
 
 /// Extracts the frustum's planes from a view-projection matrix with a depth range of 0 to w. Their normals point

@@ -14,7 +14,7 @@
 
 namespace core {
 
-/// A lookup table: designers' data, or a small registry of objects, by key.
+/// A lookup table by key, for designers' data or a small registry of objects.
 template <class TKey, class TValue>
 class IDatabase {
 public:
@@ -82,7 +82,7 @@ private:
     std::string _name;
 };
 
-/// A set that keeps insertion order. Only suitable for few values, such as ids, because it searches linearly.
+/// A set that keeps insertion order. Only suitable for small sets, e.g. of ids, because it searches linearly.
 template <class TValue>
 class AHashDatabase final {
 public:

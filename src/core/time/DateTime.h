@@ -7,7 +7,7 @@
 #include <optional>
 #include <string>
 
-// Rewards and offers use the server's time, because players can change the clock of their device.
+// Rewards and offers use the server's time, because players can change their device's clock.
 
 namespace core {
 
@@ -22,8 +22,8 @@ inline constexpr LocalTime LatestDate = std::chrono::local_days(std::chrono::yea
 /// Returns the time of the device's own clock.
 UtcTime DeviceTime();
 LocalTime ToLocalTime(UtcTime time);
-/// When clocks are put back, local times occur twice; returns one of the two. When they are put forward, some local
-/// times don't exist; returns a time nearby.
+/// When clocks are put back, some local times occur twice; returns one of the two. When they are put forward, some
+/// local times don't exist; returns a time nearby.
 UtcTime ToUtcTime(LocalTime time);
 
 /// Formats a date for storage, independent of the language: "2026-12-24 18:00:00".
