@@ -44,7 +44,7 @@ enum class EParallelEnd { FirstFailure, FirstSuccess, First };
 BOOST_DESCRIBE_ENUM(EParallelEnd, FirstFailure, FirstSuccess, First)
 
 /// Runs all children at the same time, each once, until one returns a status that ends the node. If none does, the node
-/// ends with its last child: successfully if it waited for a failure, otherwise with a failure.
+/// ends when all children have ended: successfully if it waited for a failure, otherwise with a failure.
 class Parallel final : public core::Extends<AComposite> {
 public:
     EParallelEnd Until = EParallelEnd::FirstFailure;
