@@ -9,7 +9,7 @@
 
 namespace storage {
 
-/// The game's data store, saved as a single entry of the settings. Keys and values are scrambled, which only hides them
+/// The game's data store, saved as a single entry in the settings. Keys and values are scrambled, which only hides them
 /// from a casual look at the file or the memory. It doesn't stop anyone determined.
 class SecuredDataService : public core::Implements<IDataService, core::IAlwaysApplicationPauseListener> {
 public:

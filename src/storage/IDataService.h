@@ -36,7 +36,7 @@ public:
     /// Saves and waits until the data is on disk, but at most a second. Use it before showing the player a result that
     /// must not be lost.
     virtual void SaveNow() = 0;
-    /// Removes all data. The last save stays on disk until the next call of Save.
+    /// Removes all data. The last save stays on disk until Save is called again.
     virtual void Clear() = 0;
     /// Saves for the last time. All later saves are ignored, so that code still running can't overwrite the data for
     /// the next start.

@@ -23,8 +23,8 @@ struct ReadGame {
     std::string data;
 };
 
-/// Saved games by name. Callbacks run in a later frame. They receive nullopt if the operation failed, and the error has
-/// been logged.
+/// Saved games by name. Callbacks run in a later frame. If an operation fails, the error is logged, and the callback
+/// receives nullopt.
 class ISavedGames {
 public:
     virtual ~ISavedGames() = default;

@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-// Strings kept outside the store. If one was changed from outside the game, it reads as missing.
+// Strings stored outside the data store. If one was changed by anything but the game, it reads as missing.
 
 namespace storage {
 

@@ -35,8 +35,8 @@ BOOST_DESCRIBE_STRUCT(StatisticsEntry, (), (Total, Count, Last))
 
 using StatisticsEntries = core::Dictionary<std::string, StatisticsEntry>;
 
-/// Names consist of words separated by dots. A group contains all names with the same beginning, ignoring case. Values
-/// that were never counted are zero.
+/// The player's statistics by name. Names consist of words separated by dots. A group contains all names with the same
+/// beginning, ignoring case. Values that were never counted are zero.
 class IStatistics {
 public:
     virtual ~IStatistics() = default;
@@ -56,7 +56,7 @@ public:
     virtual double StopStopwatch(const std::string& parameter, const std::string& asParameter = {}) = 0;
     virtual core::Dictionary<std::string, double> StopStopwatchGroup(const std::string& group) = 0;
 
-    /// Returns the seconds that a stopwatch has been running; 0 if there is none.
+    /// Returns how many seconds a stopwatch has been running; 0 if there is none.
     virtual double GetStopwatch(const std::string& parameter) const = 0;
 
     /// Returns the totals of all matches, including the current one.

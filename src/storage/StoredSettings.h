@@ -37,7 +37,7 @@ public:
 
     /// Writes the files on another thread. Errors are logged, and the next call tries again.
     void Save();
-    /// Waits until the last save is in the first file, but not longer than a second.
+    /// Waits until the last save is in the first file, but for no more than one second.
     void WaitUntilSaved();
     /// Whether the last save failed, or saving is disabled: an unreadable file must not be replaced, because it may
     /// still be intact.
