@@ -11,7 +11,7 @@ namespace game {
 struct NetworkSettings {
     static constexpr core::JsonRange Ranges[] = {{"CommandsHistoryLifetime", 0, 60}};
 
-    // Seconds to remember the local player's inputs for, in addition to the round-trip time.
+    // How many seconds to keep the local player's inputs, in addition to the round-trip time.
     float CommandsHistoryLifetime = 0.5f;
     std::string ServerAddress = "127.0.0.1";
     int32_t ServerPort = 3001;

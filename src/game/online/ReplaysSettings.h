@@ -11,7 +11,7 @@ enum class EReplayType { StatesReplay, InputsReplay };
 BOOST_DESCRIBE_ENUM(EReplayType, StatesReplay, InputsReplay)
 
 struct ReplaysSettings {
-    static constexpr size_t Unlisted = 1; // Fault
+    static constexpr size_t Unlisted = 1; // Fault, which isn't saved
 
     bool RecordingEnabled = false;                // applies to matches started from now on
     EReplayType Type = EReplayType::InputsReplay; // for new recordings only; existing files know their own type
