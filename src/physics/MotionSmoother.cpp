@@ -7,7 +7,7 @@
 
 namespace physics {
 
-static constexpr float LeastLeap = 1; // metres
+static constexpr float LeastLeap = 1; // metres; only longer moves can be jumps
 static constexpr double LongestInterval = 0.2;
 
 void MotionSmoother::AddSample(const PoseSample& pose, double now) {

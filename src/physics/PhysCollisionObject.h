@@ -94,7 +94,7 @@ private:
     bool _isDisposed = false;
 };
 
-/// A collider of the map or of a hit box, or a trigger.
+/// A collider (a part of the map, or a hit box) or a trigger.
 class PhysCollisionObject final : public APhysCollisionObject {
 public:
     PhysCollisionObject(PhysWorldBullet& world, PhysTransform& transform, std::span<const PhysColliderInfo> colliders,

@@ -52,7 +52,7 @@ PhysTransforms PhysCreator::CreateScene(const PhysSceneInfo& scene, core::Entity
 void PhysCreator::Destroy(core::EntityId id) {
     if (const auto found = _transforms.Get(id)) {
         const auto transform = found->shared_from_this();
-        _transforms.Remove(id); // this also disposes it
+        _transforms.Remove(id); // also disposes the transform
         OnPhysObjectDisposed(*transform);
     }
 }

@@ -65,8 +65,8 @@ void SeamlessWorld::removeRigidBody(btRigidBody* body) {
 }
 
 void SeamlessWorld::solveConstraints(btContactSolverInfo& solverInfo) {
-    constexpr float Steepest = 0.5f;          // smallest vertical part of the normal of a face that players can run on
-    constexpr float SameDirection = 0.99999f; // cosine of the largest angle that counts as none
+    constexpr float Steepest = 0.5f;          // players can run on a face if the vertical part of its normal is larger
+    constexpr float SameDirection = 0.99999f; // cosine of the largest angle that counts as zero
     FindTouches();
     for (const Touch& touch : _touches) {
         if (touch.ground->getCollisionShape()->getShapeType() != BOX_SHAPE_PROXYTYPE) {
@@ -104,7 +104,7 @@ void SeamlessWorld::FindTouches() {
 
 bool SeamlessWorld::IsSeam(const Touch& edge, const btVector3& face) const {
     constexpr float Tolerance = 0.005f; // metres
-    constexpr float Under = 0.98f;      // cosine of the angle between the ground's normal and the face's
+    constexpr float Under = 0.98f;      // cosine of the largest angle between the ground's normal and the face's
     return std::ranges::any_of(_touches, [&](const Touch& other) {
         return other.body == edge.body && other.ground != edge.ground && other.Normal().dot(face) > Under &&
                (edge.point - other.point).dot(face) < Tolerance;

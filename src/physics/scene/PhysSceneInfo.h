@@ -65,7 +65,7 @@ struct PhysColliderSphereInfo {
 
 /// A collider of a transform. Several colliders on the same transform form a compound shape.
 struct PhysColliderInfo {
-    /// Stored scenes contain the position in this list, so don't change the order.
+    /// Stored scenes contain the shape type's position in this list, so don't change the order.
     using Kinds =
         std::variant<PhysColliderBoxInfo, PhysColliderCapsuleInfo, PhysColliderMeshInfo, PhysColliderSphereInfo>;
 
