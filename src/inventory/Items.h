@@ -109,7 +109,7 @@ struct WeaponItem : WeaponStats {
     std::string ExplosiveItem;                        // the explosive carried by its projectiles
     std::string Flags;                                // names of EWeaponFlags, separated by commas
     float QuickAttackCooldown = 0;                    // seconds
-    int32_t UniversalAmmoCost = 0;                    // universal rounds for one of its own
+    int32_t UniversalAmmoCost = 0;                    // universal rounds that count as one round for this weapon
 
     const ItemId& RowId() const { return ParentId; }
     std::string Fault() const {
