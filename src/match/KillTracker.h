@@ -37,7 +37,8 @@ public:
     virtual const core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() const = 0;
 };
 
-/// Updates the statistics of killer, assisting players and victim at each death. Its events are for praise and rewards.
+/// Updates the statistics of the killer, the assisting players and the victim after each death. Its events are used for
+/// praise and rewards.
 class GameplayStatisticsPlayerTracker final
     : public core::Implements<IGameplayStatisticsPlayerTracker, players::IPlayerDeadListener> {
 public:

@@ -35,7 +35,7 @@ private:
     core::Event<int32_t> _onTimeChange;
 };
 
-/// Base class for controllers that share the timer. While one is in process, it waits for the timer to run out.
+/// Base class for controllers that share the timer. While a controller is active, it waits for the timer to run out.
 template <class I>
 class ATimeController : public core::Implements<I, core::IDisposable> {
 public:
