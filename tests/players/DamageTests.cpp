@@ -10,7 +10,7 @@ using physics::EBodyLimb;
 
 namespace {
 
-/// Hits the target with a weapon of the dealer.
+/// Makes the dealer hit the target with this weapon.
 void Shoot(Duel& duel, const inventory::WeaponStats& weapon, float distance, EBodyLimb limb = EBodyLimb::Body) {
     duel.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit(
         {.DealerId = Duel::DealerId,
