@@ -13,7 +13,7 @@ namespace match {
 
 using testing::ElementsAre;
 
-TEST(Statistics, KillCountsForKillerVictimAndAssistingPlayers) {
+TEST(Statistics, KillsCountForTheKillerTheVictimAndAssistingPlayers) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }
@@ -124,7 +124,7 @@ TEST(Statistics, RecogniseDamageFromASingleAttack) {
     }
 }
 
-TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
+TEST(Statistics, RecordWhichOfTheLocalPlayersAttacksHit) {
     players::LocalPlayerProvider localPlayer;
     const core::EntityId self(1), other(2);
     localPlayer.SetLocal(1, self);
@@ -164,7 +164,7 @@ TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
     EXPECT_EQ(tracker.GetAllHistory().size(), 4u);
 }
 
-TEST(Scores, DependOnGameMode) {
+TEST(Scores, DependOnTheGameMode) {
     struct Row {
         EGameMode mode;
         std::vector<int32_t> scores; // of players 0, 1, 2 and 9
