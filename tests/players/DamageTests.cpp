@@ -179,7 +179,7 @@ TEST(DamageFilter, AllowsSelfFriendsOrEnemies) {
     }
 }
 
-TEST(Death, ReportsTheKillerAndEndsWithRespawn) {
+TEST(Death, ReportsTheKillerAndEndsWithARespawn) {
     Duel duel({.SpawnProtection = 1});
     core::Lifetime lifetime;
     std::vector<std::pair<EPlayerType, float>> deaths;
@@ -231,7 +231,7 @@ TEST(Damage, DoesNotChangeHealthInReplicatedMatches) {
     ASSERT_EQ(duel.Target().DamageApplied.size(), 1u);
 }
 
-TEST(ReplicatedDamage, GetsTheDealersWeaponAndTheCurrentTime) {
+TEST(ReplicatedDamage, IsRecordedWithTheDealersWeaponAndTheCurrentTime) {
     weapons::Gunman gunman;
     gunman.Container().Get<IDamageSystem>().Damage_Network(Duel::TargetId, weapons::Gunman::Id, EDamageType::Ballistic,
                                                            EBodyLimb::Head, 40, false);

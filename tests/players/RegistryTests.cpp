@@ -62,7 +62,7 @@ TEST(Players, AreEnabledInTheUpdateAfterTheyWereAdded) {
     EXPECT_THAT(enabled, ElementsAre(21, 24, 30));
 }
 
-TEST(Players, KeepOnlyProfileAndStatisticsAfterRemoval) {
+TEST(Players, KeepOnlyTheirProfileAndStatisticsAfterRemoval) {
     Lobby lobby;
     const size_t before = lobby.Entities().Count<physics::PhysTransform>();
     const EntityId id = lobby.Join(21);
