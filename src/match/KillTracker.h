@@ -24,7 +24,7 @@ struct PlayerKillsEventArgs {
 struct PlayerAssistsEventArgs {
     core::EntityId PlayerId; // the assisting player
     int32_t TotalAssists = 0;
-    float PercentDamageToLastAssists = 0; // from 0 to 1: share of the damage that the victim took in the last seconds
+    float PercentDamageToLastAssists = 0; // fraction of the damage that the victim took in the last ten seconds
 
     std::string ToText() const;
 };

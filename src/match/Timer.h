@@ -97,7 +97,7 @@ private:
     void OnTimeCompleted() override;
 
     const core::List<IFlagCaptureListener>& _listeners;
-    float _duration = 0; // seconds
+    float _duration = 0; // seconds that a capture takes at normal speed
     game::EPlayerTeam _team = game::EPlayerTeam::None;
 };
 
