@@ -4,7 +4,7 @@
 
 namespace inventory {
 
-/// Binds the ability components of every player. Must be installed among the fillers.
+/// Binds the ability components of every player. Must be installed together with the other player fillers.
 class RawAbilityComponentsInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

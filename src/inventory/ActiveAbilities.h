@@ -28,7 +28,7 @@ struct ActiveAbility {
     float StateTimer = 0; // left in the current state
     float CooldownTime = 0;
     int32_t ChargeToActivate = 0;
-    float ActiveTime = 0;    // length of the current or the next activity
+    float ActiveTime = 0;    // duration of the wind-up or the effect
     bool Deactivated = true; // whether the effect of the last use has ended
 
     /// Whether the ability stays on until it is used again.
@@ -36,8 +36,8 @@ struct ActiveAbility {
     std::string ToText() const { return AbilityData{Id, AbilityItem.Level}.ToText(); }
 };
 
-// Components with the data of one kind of active ability, in addition to ActiveAbility. Their values are from its last
-// use.
+// Each of these components holds the data for one kind of active ability, in addition to ActiveAbility. Their values
+// are set at the start of each use.
 
 struct HuntAbility {
     std::shared_ptr<players::IBuff> HuntSpeedBuff;

@@ -7,7 +7,7 @@
 
 namespace inventory {
 
-/// The protection for players who are new or keep losing. Times are in seconds, health levels are fractions of the
+/// The protection for players who are new or keep losing. Times are in seconds. Health levels are fractions of the
 /// maximum.
 struct DeathInsuranceEntry {
     bool ResistanceBuffEnabled = true;
@@ -62,7 +62,7 @@ struct DeathInsuranceAuraConfig {
     DeathInsuranceEntry Fight11;
     DeathInsuranceEntry Fight12;
     std::vector<DeathInsuranceEntry> BotEntries; // for allied bots, by the number of the local player's wins
-    // For the local player after 12 wins or more; the first that applies is used.
+    // For the local player after 12 or more wins; the first that applies is used.
     std::vector<DeathInsuranceActivationModel> ActivationModels;
 
     std::vector<DeathInsuranceEntry> GetPlayerEntries() const {

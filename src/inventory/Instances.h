@@ -20,8 +20,8 @@ struct WeaponAccuracy {
     float Stabilization = 0.4f;
 };
 
-/// The zones around the aim in which the aiming assist helps. RedZone is a fraction of 50 degrees; the other zones are
-/// fractions of the red one.
+/// The zones around the crosshair in which the aiming assist takes effect. RedZone is a fraction of 50 degrees; the
+/// other zones are fractions of the red one.
 struct WeaponAimingAssist {
     bool BulletMagnetism = false;
     float RedZone = 0;

@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <array>
 
-// Players' inventories, and how items get there.
+// Players' inventories, and how items get into them.
 
 namespace inventory {
 
@@ -15,7 +15,7 @@ namespace inventory {
 struct PlayerInventory {
     std::array<ItemInstanceId, 2> Weapons = {ItemInstanceId::None(), ItemInstanceId::None()};
     ItemInstanceId ButtGunWeapon = ItemInstanceId::None(); // for quick attacks; not in a slot
-    core::Dictionary<ItemId, int32_t> Items;               // numbers of stackable items
+    core::Dictionary<ItemId, int32_t> Items;               // amounts of stackable items
 
     bool HasWeapon(const ItemInstanceId& id) const { return !id.IsNone() && FindIndexOfWeapon(id) >= 0; }
     static bool HasWeaponWithIndex(int32_t index) { return 0 <= index && index < 2; }
@@ -39,7 +39,7 @@ struct PlayerInventory {
     }
 };
 
-/// Changes the number of items that players carry, which stays between 0 and the item's stack size.
+/// Changes how many of an item players carry. The number stays between 0 and the item's stack size.
 class IInventoryItemsHelper {
 public:
     virtual ~IInventoryItemsHelper() = default;
@@ -87,7 +87,7 @@ public:
     virtual bool TryGive(core::EntityId playerId, const Item& item, int32_t amount) = 0;
 };
 
-/// Actions with weapons other than fighting.
+/// Weapon actions other than fighting.
 class IWeaponHandling {
 public:
     virtual ~IWeaponHandling() = default;

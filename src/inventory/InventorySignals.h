@@ -64,7 +64,7 @@ struct ItemLootPickUpSignal {
 class IInventoryBus : public core::Implements<core::ISignalBus> {};
 class IInventoryBusSubscriber : public core::Implements<core::ISignalBusSubscriber> {};
 
-/// Sent when the number of an item in a player's inventory changes.
+/// Sent when the amount of an item in a player's inventory changes.
 struct InventoryChangedSignal {
     using Subscriber = IInventoryBusSubscriber;
 

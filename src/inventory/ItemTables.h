@@ -7,7 +7,7 @@
 namespace inventory {
 
 /// The table of all items. Clients and servers refer to items by index, so their order must match. The index after the
-/// last row is an empty weapon slot.
+/// last row stands for an empty weapon slot.
 using IItemsDatabase = core::IDatabase<ItemId, Item>;
 using IItemIdConverter = core::IDatabaseIdConverter<ItemId>;
 
@@ -61,16 +61,15 @@ using IAmmunitionItemDatabase = IInventoryItemsDatabase<AmmunitionItem>;
 using IConsumableItemsDatabase = IInventoryItemsDatabase<ConsumableItem>;
 using IExplosiveItemsDatabase = IInventoryItemsDatabase<ExplosiveItem>;
 
-/// The table of weapon attachments. If the designers define no default part of some type for a weapon, it contains a
-/// plain one.
+/// The table of weapon attachments. It includes plain default parts where the designers define none.
 using IAttachmentItemDatabase = core::IDatabase<AttachmentId, AttachmentItem>;
 using IAttachmentIdConverter = core::IDatabaseIdConverter<AttachmentId>;
 
 class IWeaponAnimationDurationDatabase {
 public:
     virtual ~IWeaponAnimationDurationDatabase() = default;
-    /// Returns the weapon's durations, with `animationTime` for a whole reload. The others are 0 if the weapon has no
-    /// row.
+    /// Returns the weapon's durations, with `animationTime` as the time for a whole reload. The others are 0 if the
+    /// weapon has no row.
     virtual WeaponAnimationDuration Get(const ItemId& weaponId, float animationTime) const = 0;
 };
 

@@ -45,7 +45,7 @@ struct WeaponStats {
     EWeaponProjectile Projectile = EWeaponProjectile::Bullet;
     float ProjectileSpeed = 0; // metres per second
     EDamageType DamageType = EDamageType::Ballistic;
-    float Distance = 0; // metres
+    float Distance = 0; // range in metres
     float Damage = 0;
     float CriticalDamage = 0;
     float HitImpulse = 0;
@@ -53,10 +53,10 @@ struct WeaponStats {
     float ReloadingTimeScale = 1;
     float ReloadingAnimationTime = 0; // seconds
     int32_t BulletsInSpread = 1;
-    float BurstModeTimeout = 0; // seconds
+    float BurstModeTimeout = 0; // seconds between bursts
     int32_t BurstModeRoundsNumber = 0;
     bool IsSingleFireMode = false;
-    float DelayBeforeAutoShooting = 0; // seconds
+    float DelayBeforeAutoShooting = 0; // seconds from aiming at an enemy until automatic fire starts
     int32_t AnimatorLayer = 0;
     float AttackAreaMin = 0; // for melee attacks
     float AttackAreaMax = 0;
@@ -109,7 +109,7 @@ struct WeaponItem : WeaponStats {
     std::string ExplosiveItem;                        // the explosive carried by its projectiles
     std::string Flags;                                // names of EWeaponFlags, separated by commas
     float QuickAttackCooldown = 0;                    // seconds
-    int32_t UniversalAmmoCost = 0;                    // universal rounds for one of its own
+    int32_t UniversalAmmoCost = 0;                    // universal rounds that count as one round for this weapon
 
     const ItemId& RowId() const { return ParentId; }
     std::string Fault() const {

@@ -33,7 +33,7 @@ struct PlayerLoadoutInfo {
     ItemId ConsumableId;
     int32_t ConsumableCount = 0;
     core::Dictionary<ItemId, std::vector<AttachmentId>> WeaponAttachments;
-    core::Dictionary<ItemId, int32_t> WeaponUpgrades; // levels
+    core::Dictionary<ItemId, int32_t> WeaponUpgrades; // upgrade level of each weapon
 
     int32_t GetWeaponUpgradeLevel(const ItemId& weaponId) const {
         const int32_t* level = WeaponUpgrades.Find(weaponId);

@@ -6,7 +6,7 @@
 #include "inventory/InventorySignals.h"
 #include "inventory/Items.h"
 
-// Items on the ground of the map. Each is a separate entity.
+// Items lying on the ground. Each is a separate entity.
 
 namespace inventory {
 

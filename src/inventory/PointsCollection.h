@@ -18,7 +18,7 @@ public:
     size_t Count() const { return _items.size(); }
     const std::vector<T>& Items() const { return _items; }
 
-    /// Replaces the items, and continues with the first.
+    /// Replaces the items, and starts again with the first.
     void Set(std::vector<T> items) {
         _items = std::move(items);
         _index = 0;
@@ -26,12 +26,12 @@ public:
 
     void Add(T item) { _items.push_back(std::move(item)); }
 
-    /// Returns the next item, and the first one after the last. The list must not be empty.
+    /// Returns the next item, starting again with the first after the last. The list must not be empty.
     const T& GetNextAround() { return _items.at(_index++ % _items.size()); }
     /// Returns a random item. The list must not be empty.
     const T& GetRandom() const { return _items.at(RandomIndex()); }
 
-    /// Swaps each item with a random one, and continues with the first.
+    /// Swaps each item with a random one, and starts again with the first.
     void Shuffle() {
         for (T& item : _items) {
             std::swap(item, _items[RandomIndex()]);

@@ -25,7 +25,7 @@ private:
     std::optional<SpawnPointCollection> _points;
 };
 
-/// Points where players spawn or pass by. Repeated requests return the same points.
+/// Spawn points and points of interest. Repeated requests return the same points.
 class SpawnPointProviderPlayerController final {
 public:
     SpawnPointProviderPlayerController(const game::IGameSceneConfigDataContext& map, core::IBotRandomProvider& random);
@@ -40,7 +40,7 @@ private:
     ShuffledMapPoints _points;
 };
 
-/// The places of loot, used in turn.
+/// The places where loot spawns, used in turn.
 class SpawnPointProviderItemBoxController final {
 public:
     SpawnPointProviderItemBoxController(const game::IGameSceneConfigDataContext& map, core::IBotRandomProvider& random);

@@ -29,7 +29,7 @@ struct CommonSettings {
     std::string AiModelName = "Deathmatch";
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Random;
     float SecondsBeforeTimerExpired = 5; // the clock ticks audibly for these last seconds
-    int32_t WaitForRespawn = 6;          // seconds
+    int32_t WaitForRespawn = 6;          // seconds until dead players respawn
     int32_t StartingCharge = 0;
     int32_t ChanceDropWeaponFromContactDamage = 0; // percent
     int32_t ChanceDropWeaponFromOtherDamage = 0;   // percent

@@ -163,7 +163,7 @@ struct SwitchCommand {
 };
 BOOST_DESCRIBE_STRUCT(SwitchCommand, (), (Switch, IsOn))
 
-/// Turns the scoring of teams on or off.
+/// Turns team scoring on or off.
 struct SwitchTeamScoresCommand {
     bool IsOn = false;
 };

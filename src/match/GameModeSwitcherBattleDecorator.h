@@ -6,7 +6,7 @@
 
 namespace match {
 
-/// Notifies a match when the player leaves it, while all of it still exists. If the switch is refused, the match
+/// Notifies a match that the player is leaving, before any of it is destroyed. If the switch is refused, the match
 /// continues without a notification.
 class MatchExit {
 public:

@@ -46,7 +46,7 @@ struct GameOverSignal {
     }
 };
 
-/// The player is leaving the match, all of which still exists.
+/// The player is leaving the match. Nothing in it has been destroyed yet.
 struct GameLeaveSignal {
     using Subscriber = IGameplayBusSubscriber;
 
@@ -64,7 +64,8 @@ public:
     virtual void OnGameStart(const GameStartSignal& signal) = 0;
 };
 
-/// A start listener that is called before those without a priority, lowest first. Each priority must be unique.
+/// Gives a start listener a priority. These listeners are called before all others, lowest first. Each priority must be
+/// unique.
 class IGameStartPriorityListener {
 public:
     virtual ~IGameStartPriorityListener() = default;

@@ -25,7 +25,7 @@ struct StatisticsEntry {
     std::string ToText() const;
 
 private:
-    std::vector<double> _killTimes; // seconds
+    std::vector<double> _killTimes; // times of the recent kills, in seconds
 };
 
 using IGameplayStatisticsDatabase = core::IEntityIdDatabase<StatisticsEntry>;

@@ -30,7 +30,7 @@ void GameplayStatisticsPlayerTracker::OnPlayerDead(const players::PlayerDeadSign
 }
 
 void GameplayStatisticsPlayerTracker::CountKill(const players::PlayerDeadSignal& signal) {
-    constexpr double MultiKillsPeriod = 3; // seconds
+    constexpr double MultiKillsPeriod = 3; // seconds within which kills count as a multi-kill
     const EntityId killer = signal.Killer.EntityId;
     StatisticsEntry* entry = _entries.TryGet(killer);
     if (!entry) {
@@ -51,7 +51,7 @@ void GameplayStatisticsPlayerTracker::CountKill(const players::PlayerDeadSignal&
 }
 
 void GameplayStatisticsPlayerTracker::CountAssists(const players::PlayerDeadSignal& signal) {
-    constexpr double AssistsPeriod = 10; // seconds
+    constexpr double AssistsPeriod = 10; // seconds before the death in which damage counts as an assist
     const players::Character* victim = _characters.TryGet(signal.Player.EntityId);
     if (!victim) {
         return;

@@ -24,7 +24,7 @@ struct PlayerKillsEventArgs {
 struct PlayerAssistsEventArgs {
     core::EntityId PlayerId; // the assisting player
     int32_t TotalAssists = 0;
-    float PercentDamageToLastAssists = 0; // from 0 to 1: share of the damage that the victim took in the last seconds
+    float PercentDamageToLastAssists = 0; // fraction of the damage that the victim took in the last ten seconds
 
     std::string ToText() const;
 };
@@ -37,7 +37,8 @@ public:
     virtual const core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() const = 0;
 };
 
-/// Updates the statistics of killer, assisting players and victim at each death. Its events are for praise and rewards.
+/// Updates the statistics of the killer, the assisting players and the victim after each death. Its events are used for
+/// praise and rewards.
 class GameplayStatisticsPlayerTracker final
     : public core::Implements<IGameplayStatisticsPlayerTracker, players::IPlayerDeadListener> {
 public:

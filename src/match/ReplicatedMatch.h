@@ -47,7 +47,7 @@ private:
     const MatchStatus& _matchStatus;
 };
 
-/// Ends a replicated match that no longer receives updates. The last known state counts.
+/// Ends a replicated match that no longer receives updates. The last state received decides the result.
 class ReplicatedMatchAborter final {
 public:
     ReplicatedMatchAborter(MatchStatus& matchStatus, IGameplayFsm& match) : _matchStatus(matchStatus), _match(match) {}

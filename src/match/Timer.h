@@ -35,7 +35,7 @@ private:
     core::Event<int32_t> _onTimeChange;
 };
 
-/// Base class for controllers that share the timer. While one is in process, it waits for the timer to run out.
+/// Base class for controllers that share the timer. While a controller is active, it waits for the timer to run out.
 template <class I>
 class ATimeController : public core::Implements<I, core::IDisposable> {
 public:
@@ -97,7 +97,7 @@ private:
     void OnTimeCompleted() override;
 
     const core::List<IFlagCaptureListener>& _listeners;
-    float _duration = 0; // seconds
+    float _duration = 0; // seconds that a capture takes at normal speed
     game::EPlayerTeam _team = game::EPlayerTeam::None;
 };
 

@@ -33,7 +33,7 @@ public:
     virtual void Stop() = 0;
 };
 
-/// The time of the round.
+/// The countdown for the round.
 class IRoundTimeController {
 public:
     virtual ~IRoundTimeController() = default;

@@ -12,7 +12,7 @@ struct Body;
 class IPlayerBusSubscriber;
 } // namespace players
 
-// Players' aim, and the targets under it. `Aim` and `LookAt` of every body are updated each frame.
+// Players' aim, and the targets in their sights. Every body's `Aim` and `LookAt` are updated each frame.
 
 namespace weapons {
 

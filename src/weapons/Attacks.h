@@ -16,7 +16,7 @@ public:
     virtual void AttackMeleeStop(core::EntityId playerId) = 0;
 };
 
-/// Checks what a player can hit with the current weapon.
+/// Checks whether a player is armed, and whether a target is in range and hostile.
 class IDamageableHelper {
 public:
     virtual ~IDamageableHelper() = default;

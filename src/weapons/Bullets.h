@@ -68,8 +68,8 @@ using IBulletDatabase = core::IEntityIdDatabase<Bullet>;
 class IBulletFactory {
 public:
     virtual ~IBulletFactory() = default;
-    /// Creates a bullet for this weapon, which must be launched at once. Throws if the weapon's projectile type isn't
-    /// supported.
+    /// Creates a bullet for this weapon. The caller must launch it at once. Throws if the weapon's projectile type
+    /// isn't supported.
     virtual std::pair<core::EntityId, Bullet&> Create(std::shared_ptr<inventory::WeaponInstance> weapon) = 0;
 };
 

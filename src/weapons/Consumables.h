@@ -46,13 +46,13 @@ struct Consumable {
     }
 };
 
-/// Whether the consumable would have an effect. A battery doesn't if the armour is full or the player has none.
+/// Whether the consumable would have an effect. A battery only helps players whose armour isn't full.
 bool IsOfUse(const Consumable& consumable, const players::Character& user);
 
 class IConsumableController {
 public:
     virtual ~IConsumableController() = default;
-    /// Starts to use the player's consumable, or cancels the use.
+    /// Starts using the player's consumable, or cancels its use.
     virtual void UseConsumable(core::EntityId playerId) = 0;
     /// Applies the server's report of whether the player is using the consumable.
     virtual void UseConsumable_Network(core::EntityId playerId, bool isInUse) = 0;
@@ -81,7 +81,7 @@ public:
     virtual void OnCancel(core::EntityId playerId) = 0;
 };
 
-/// Shows and plays the charging of a battery. Null on hosts that display nothing.
+/// Plays the sound and the animation for using a battery. Null on hosts that display nothing.
 class IBatteryConsumableStrategyHelper {
 public:
     virtual ~IBatteryConsumableStrategyHelper() = default;

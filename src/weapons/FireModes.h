@@ -8,7 +8,7 @@ namespace players {
 class IPlayerBusSubscriber;
 }
 
-// The modes of firing, manual and automatic.
+// Manual and automatic fire modes.
 
 namespace weapons {
 

@@ -18,7 +18,7 @@ BOOST_DESCRIBE_STRUCT(AccelerationTurnCurve, (), (Dist1, Acceleration1, Dist2, A
 struct HomingBulletMovingSettings {
     float TurnSpeed = 45; // degrees per second, at launch
     AccelerationTurnCurve TurnAcceleration;
-    float SeekerCone = 90;   // degrees from the rocket's direction; it doesn't see targets outside
+    float SeekerCone = 90;   // degrees from the rocket's direction; it ignores targets outside this cone
     float SeekerRange = 100; // metres
 };
 BOOST_DESCRIBE_STRUCT(HomingBulletMovingSettings, (), (TurnSpeed, TurnAcceleration, SeekerCone, SeekerRange))

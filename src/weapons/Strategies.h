@@ -44,7 +44,7 @@ BOOST_DESCRIBE_ENUM(EWeaponAccuracyType, Normal, Aiming)
 
 /// The current spread of a player's shots.
 struct WeaponAccuracy {
-    float Accuracy = 0;     // degrees
+    float Accuracy = 0;     // the resulting spread, in degrees
     float Recoil = 0;       // degrees, accumulated by shooting
     float BaseAccuracy = 0; // degrees, depending on movement
     float RecoilTime = 0;   // seconds since the last attack; stops when the recoil starts to fade

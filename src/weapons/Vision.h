@@ -17,7 +17,7 @@ namespace weapons {
 class IVisionLineRayCast {
 public:
     virtual ~IVisionLineRayCast() = default;
-    /// Whether nothing blocks the line. Players never do.
+    /// Whether the line is clear. Players never block it.
     virtual bool IsUnobstructed(const core::Vector3& origin, const core::Vector3& destination) const = 0;
 };
 

@@ -60,13 +60,13 @@ public:
 
     /// Returns the fraction of its damage that a weapon has gained by this level; 0 if the level doesn't exist.
     float GetRateOnLevel(int32_t level) const;
-    /// Returns the price of the next upgrade for a weapon of this level; 0 if there is none.
+    /// Returns the price of the next upgrade for a weapon at this level; 0 if there is none.
     int32_t GetPrice(int32_t level) const;
 
 private:
     inventory::ItemId _weaponId;
     std::vector<UpgradeModel> _upgrades;
-    std::vector<float> _rates; // by level, from 0
+    std::vector<float> _rates; // total gain at each level, starting with level 0
 };
 
 using IWeaponUpgradesDatabase = core::IDatabase<inventory::ItemId, WeaponUpgradesModel>;

@@ -33,7 +33,7 @@ struct Weapon {
     EWeaponAccuracyType AccuracyType = EWeaponAccuracyType::Normal;
     weapons::FireModeModel FireModeModel;
     float AutoFireProgress = -1;                 // remaining delay, from 1 to 0; -1 when idle
-    std::vector<core::EntityId> CapturedTargets; // of the current attack
+    std::vector<core::EntityId> CapturedTargets; // targets of the current attack
 };
 
 using IWeaponDatabase = core::IEntityIdDatabase<Weapon>;

@@ -27,7 +27,7 @@ struct WeaponsSettings {
     std::string RocketLauncherBulletTemplate; // the appearance of its rockets
     float ShotEffectVisibleDistance = 60;
     float QuickAttackDistance = 1;
-    int32_t CountOfMagazinesAtStart = 5; // rounds in reserve at the start, in magazines
+    int32_t CountOfMagazinesAtStart = 5; // ammunition in reserve at the start, in magazines
     int32_t MaxAmmoInWeapon = 200;       // maximum number of rounds in reserve
     // Thrown grenades:
     float Restitution = 0.4f;

@@ -232,7 +232,7 @@ TEST(AbilityCharge, CountsDamageToOneselfOnlyOnce) {
         return self.AbilityCharge;
     };
     EXPECT_EQ(chargeFor(60), 6);
-    EXPECT_EQ(chargeFor(40), 4) << "killing oneself earns no charge";
+    EXPECT_EQ(chargeFor(40), 4) << "killing oneself earns no charge for a kill";
     EXPECT_TRUE(IsDead(self));
 }
 
@@ -408,7 +408,7 @@ TEST(Jetpack, FliesUntilStaminaRunsOutAndThenNeedsAPause) {
     }
 }
 
-TEST(Jetpack, IsOffAfterARespawn) {
+TEST(Jetpack, CannotBeStartedByDeadPlayers) {
     AbilityTestBench bench;
     bench.ChooseKinetic("Jetpack");
     bench.Controller().SetHealth(bench.Id, 0);

@@ -40,7 +40,7 @@ struct AbilityTestBench : weapons::Gunman {
         Press(players::EInputCommand::UseActiveAbility);
         Settle();
     }
-    /// Causes an explosion far from all players, and returns the damage that it would do to a player.
+    /// Causes an explosion far from all players, and returns the damage that it would deal to a player.
     players::DamageEntry Explode(int32_t id) {
         auto explosive = std::make_shared<ExplosiveInstance>();
         explosive->TargetInstanceId = {id, ItemsConst::GrenadeExplosive};

@@ -23,7 +23,7 @@ namespace {
 struct Finder : players::MovementMatch {
     Finder() { Place(Start, 0); }
 
-    static constexpr float Ahead = 2; // metres
+    static constexpr float Ahead = 2; // metres from the player to the loot
     inline static const core::Vector3 Start{-20, 0, -33};
 
     core::EntityId Lay(const ItemId& item, const core::Vector3& position = Start + core::Vector3(0, 0, Ahead),

@@ -12,7 +12,7 @@
 namespace match {
 
 // Debug commands change a match but can't break it.
-TEST(DebugCommands, ChangePlayersWeaponsAndTimer) {
+TEST(DebugCommands, ChangePlayersAndTheTimer) {
     Game game;
     DebugCommandHandler handler(game.Container());
     const core::EntityId self = game.Id(0);

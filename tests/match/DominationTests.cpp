@@ -54,7 +54,7 @@ struct PointsGame : Game {
 
 } // namespace
 
-TEST(Domination, TeamAloneOnPointForLongEnoughCapturesIt) {
+TEST(Domination, TeamsCapturePointsByHoldingThemAloneForLongEnough) {
     struct Stay {
         const char* what;
         std::vector<int> players; // the first five are on team Alpha
@@ -123,7 +123,7 @@ TEST(Domination, ScoresTheSameAtAnyFrameRate) {
     }
 }
 
-TEST(Domination, EndsAtScoreLimitOrWhenTimeIsUp) {
+TEST(Domination, EndsAtTheScoreLimitOrWhenTheTimeIsUp) {
     struct End {
         const char* what;
         int32_t limit;
@@ -156,7 +156,7 @@ TEST(Domination, EndsAtScoreLimitOrWhenTimeIsUp) {
     EXPECT_EQ(game.Points().back()->CurrentTeam, None) << "points can't be captured after the end";
 }
 
-TEST(Domination, MatchStatusShowsClockScoresAndPoints) {
+TEST(Domination, MatchStatusShowsTheClockTheScoresAndThePoints) {
     PointsGame game;
     game.Points().back()->CurrentTeam = Bravo;
     game.Stand({0}, 5);

@@ -87,7 +87,7 @@ TEST(NetworkHelper, SimulatesOnlyWhatThisDeviceControls) {
     }
 }
 
-TEST(GameModes, TeamsInRecordReplaceDefaultTeams) {
+TEST(GameModes, TeamsInARecordReplaceTheDefaultTeams) {
     const auto config = core::FromJson<GameModesConfig>(
         R"({"DeathmatchSettingsList": [{"CommonSettings": {"PlayersTeamSettings": {"Teams": [3, 4]}}}]})", "test");
     EXPECT_THAT(config.DeathmatchSettingsList.at(0).CommonSettings.PlayersTeamSettings.Teams,
@@ -103,7 +103,7 @@ TEST(GameTime, DoesNotDependOnLoadingTime) {
             clock.Advance(seconds);
         }
         time.OnSceneLoaded(game::EGameMode::Deathmatch);
-        EXPECT_EQ(clock.DeltaTime(), 0) << "the frame in which the match was loaded";
+        EXPECT_EQ(clock.DeltaTime(), 0) << "no time passes in the frame in which the match was loaded";
         EXPECT_EQ(time.GameTime(), 0);
         std::vector<std::pair<double, float>> times;
         for (int frame = 0; frame < 5000; ++frame) {

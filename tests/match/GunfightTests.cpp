@@ -41,7 +41,7 @@ struct Rounds : Game {
 
 } // namespace
 
-TEST(Gunfight, IsWonByLastTeamAliveOrByFlag) {
+TEST(Gunfight, IsWonByTheLastTeamAliveOrByCapturingTheFlag) {
     using enum EVictoryCondition;
     Rounds game;
     game.Begin(Dominate);
@@ -83,7 +83,7 @@ TEST(Gunfight, IsWonByLastTeamAliveOrByFlag) {
     game.ExpectEnd(EGameOverType::Died, Alpha); // the last enemy has left
 }
 
-TEST(Gunfight, ContinuesWhileNewPlayerIsAlive) {
+TEST(Gunfight, ContinuesWhileANewPlayerIsAlive) {
     Rounds game;
     game.Begin(EVictoryCondition::Destroy);
     game.Hit({5, 6, 7, 8});
@@ -110,7 +110,7 @@ TEST(Gunfight, DeadPlayersRespawnIfOnlyTheFlagCounts) {
     game.ExpectEnd(EGameOverType::Flag, Bravo);
 }
 
-TEST(Gunfight, EndsInATieWithinFiveMinutesWhenNobodyFights) {
+TEST(Gunfight, EndsInADrawWithinFiveMinutesIfNobodyFights) {
     for (const game::EGameSubMode variant : GameModeHelper::GetSubModes(EGameMode::Gunfight)) {
         SCOPED_TRACE(core::EnumName(variant));
         players::MatchInfo info = GameModeHelper::GetFirstMatch(EGameMode::Gunfight, game::EScene::GF01);
@@ -147,7 +147,7 @@ TEST(Gunfight, LetsACaptureFinishAfterTheTimeIsUp) {
     }
 }
 
-TEST(Gunfight, EndsWhenLocalPlayerDies) {
+TEST(Gunfight, EndsWhenTheLocalPlayerDies) {
     Rounds game({.HasLocalPlayer = true});
     game.Begin(EVictoryCondition::Dominate);
     game.Hit({1});

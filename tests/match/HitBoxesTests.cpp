@@ -6,7 +6,7 @@
 
 namespace match {
 
-TEST(HitBoxes, FollowPositionAndViewDirectionOfPlayer) {
+TEST(HitBoxes, FollowThePlayersPositionAndViewDirection) {
     MatchHost host({.HasLocalPlayer = true});
     auto& spawner = host.Get<players::IPlayersSpawner>();
     const core::EntityId id = host.Players().front();

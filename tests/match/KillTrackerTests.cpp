@@ -13,7 +13,7 @@ namespace match {
 
 using testing::ElementsAre;
 
-TEST(Statistics, KillCountsForKillerVictimAndAssistingPlayers) {
+TEST(Statistics, KillsCountForTheKillerTheVictimAndAssistingPlayers) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }
@@ -53,7 +53,7 @@ TEST(Statistics, KillCountsForKillerVictimAndAssistingPlayers) {
                {.Dealer = killer, .Timestamp = 100, .Amount = 40}};
     die(killer);
     EXPECT_THAT(assists, ElementsAre(std::pair(helper, 0.25f)));
-    die(core::EntityId::Null); // e.g. by a fall
+    die(core::EntityId::Null); // death without a killer, e.g. from a fall
     die(victim);
 
     const auto deeds = [&](core::EntityId id) {
@@ -124,7 +124,7 @@ TEST(Statistics, RecogniseDamageFromASingleAttack) {
     }
 }
 
-TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
+TEST(Statistics, RecordWhichOfTheLocalPlayersAttacksHit) {
     players::LocalPlayerProvider localPlayer;
     const core::EntityId self(1), other(2);
     localPlayer.SetLocal(1, self);
@@ -139,9 +139,9 @@ TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
     using enum inventory::EWeaponType;
     const game::ItemId rifle("Rifle"), knife("Knife");
 
-    hit(self, other, Ballistic); // without a shot, e.g. by a grenade
+    hit(self, other, Ballistic); // ignored, because no shot came before it
     attack(self, rifle, Rifle);
-    hit(other, core::EntityId(3), Ballistic); // another player's hit
+    hit(other, core::EntityId(3), Ballistic); // ignored, because another player dealt the damage
     attack(self, rifle, Rifle);
     hit(self, other, Ballistic);
     EXPECT_TRUE(tracker.IsValidateLastHit());
@@ -164,7 +164,7 @@ TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
     EXPECT_EQ(tracker.GetAllHistory().size(), 4u);
 }
 
-TEST(Scores, DependOnGameMode) {
+TEST(Scores, DependOnTheGameMode) {
     struct Row {
         EGameMode mode;
         std::vector<int32_t> scores; // of players 0, 1, 2 and 9

@@ -43,7 +43,7 @@ TEST(Deathmatch, OnlyKillsOfEnemiesScore) {
     EXPECT_EQ(score.GetTeamScore(EPlayerTeam::Alpha), 1);
 }
 
-TEST(Deathmatch, EndsAtScoreLimitOrWhenTimeIsUp) {
+TEST(Deathmatch, EndsAtTheScoreLimitOrWhenTheTimeIsUp) {
     struct End {
         const char* what;
         int32_t limit;
@@ -94,7 +94,7 @@ TEST(SoloDeathmatch, RanksPlayersByTheirOwnKills) {
     EXPECT_EQ(game.Get<IPlayersScoreController>().ToText(), "Finn 2, Dan 1, Ada 1");
 }
 
-TEST(SoloDeathmatch, ReportsWinnersWithAndWithoutScoreLimit) {
+TEST(SoloDeathmatch, ReportsWinnersWithAndWithoutAScoreLimit) {
     Game game(EGameMode::SoloDeathmatch);
     game.Get<MatchRules>().ScoreLimit = 0;
     game.Kill(1, 7);
@@ -109,7 +109,7 @@ TEST(SoloDeathmatch, ReportsWinnersWithAndWithoutScoreLimit) {
     EXPECT_EQ(game.State(), EGameplayState::GameOver);
 }
 
-TEST(Match, KeepsReplicatedStateUpToDate) {
+TEST(Match, KeepsItsReplicatedStateUpToDate) {
     Game game;
     const auto states = [&] { return game.Get<core::EntitiesContext>().Values<MatchState>(); };
     for (const MatchState& state : states()) {
@@ -124,7 +124,7 @@ TEST(Match, KeepsReplicatedStateUpToDate) {
     EXPECT_EQ(game.Get<core::EntitiesContext>().Count<MatchState>(), 1u);
 }
 
-TEST(Match, SpawnsWeaponsOnMapIfPlayersMustFindThem) {
+TEST(Match, SpawnsWeaponsOnTheMapIfPlayersMustFindThem) {
     using enum inventory::EWeaponPickMode;
     Game game;
     for (const auto pickMode : {Loadout, ProcureOnSite}) {
@@ -135,7 +135,7 @@ TEST(Match, SpawnsWeaponsOnMapIfPlayersMustFindThem) {
     }
 }
 
-TEST(Match, RespawnsPlayersOfOtherTeamsAndThoseWhoDieAfterThem) {
+TEST(Match, RespawnsPlayersEvenIfTheirTeamIsNotInTheMatch) {
     Game game;
     const core::EntityId guest = game.Get<players::IPlayersSpawner>().Spawn(
         {.Id = 20, .Type = players::EPlayerType::Bot, .Team = EPlayerTeam::Charlie, .Skin = "Player"}, {22, 0, -35},
@@ -154,7 +154,7 @@ TEST(Match, RespawnsPlayersOfOtherTeamsAndThoseWhoDieAfterThem) {
     EXPECT_TRUE(IsAlive(players::GetCharacter(entities, last)));
 }
 
-TEST(Match, ReplicatedMatchEndsWithReceivedResult) {
+TEST(Match, ReplicatedMatchEndsWithTheReceivedResult) {
     for (const EGameMode mode : {EGameMode::Deathmatch, EGameMode::Gunfight}) {
         SCOPED_TRACE(core::EnumName(mode));
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
@@ -186,7 +186,7 @@ TEST(Match, ReplicatedMatchEndsWithReceivedResult) {
     }
 }
 
-TEST(Match, ReplicatedMatchWaitsForPlayersAndForItsEnd) {
+TEST(Match, ReplicatedMatchNeitherStartsNorEndsByItself) {
     for (const PlayableMode& mode : GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
             continue; // never replicated

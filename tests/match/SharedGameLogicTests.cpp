@@ -27,7 +27,7 @@ private:
 
 } // namespace
 
-TEST(SharedGameLogic, MatchCanEndDuringItsOwnUpdate) {
+TEST(SharedGameLogic, LetsAMatchEndDuringItsOwnUpdate) {
     StandaloneProject project;
     int left = 0;
     SharedGameLogic logic(project.container);

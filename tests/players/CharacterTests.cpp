@@ -81,7 +81,7 @@ TEST(Operations, CombineAmountsAndFactors) {
     EXPECT_EQ(Operation(7).ToText(), "7.00 = 1.00 * ((7.00 + 0.00) * 1.00 + (0.00 - 0.00))");
 }
 
-TEST(Buffs, AdjustRangeAndMagazineOfTheCurrentWeapon) {
+TEST(Buffs, AdjustTheRangeAndMagazineOfTheCurrentWeapon) {
     Duel duel;
     const auto weapon = duel.Entities().Get<weapons::Weapon>(Duel::TargetId);
     weapon->WeaponInstance = std::make_shared<inventory::WeaponInstance>();

@@ -10,7 +10,7 @@ using physics::EBodyLimb;
 
 namespace {
 
-/// Hits the target with a weapon of the dealer.
+/// Makes the dealer hit the target with this weapon.
 void Shoot(Duel& duel, const inventory::WeaponStats& weapon, float distance, EBodyLimb limb = EBodyLimb::Body) {
     duel.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit(
         {.DealerId = Duel::DealerId,
@@ -179,7 +179,7 @@ TEST(DamageFilter, AllowsSelfFriendsOrEnemies) {
     }
 }
 
-TEST(Death, ReportsTheKillerAndEndsWithRespawn) {
+TEST(Death, ReportsTheKillerAndEndsWithARespawn) {
     Duel duel({.SpawnProtection = 1});
     core::Lifetime lifetime;
     std::vector<std::pair<EPlayerType, float>> deaths;
@@ -231,7 +231,7 @@ TEST(Damage, DoesNotChangeHealthInReplicatedMatches) {
     ASSERT_EQ(duel.Target().DamageApplied.size(), 1u);
 }
 
-TEST(ReplicatedDamage, GetsTheDealersWeaponAndTheCurrentTime) {
+TEST(ReplicatedDamage, IsRecordedWithTheDealersWeaponAndTheCurrentTime) {
     weapons::Gunman gunman;
     gunman.Container().Get<IDamageSystem>().Damage_Network(Duel::TargetId, weapons::Gunman::Id, EDamageType::Ballistic,
                                                            EBodyLimb::Head, 40, false);

@@ -85,7 +85,7 @@ TEST_P(MovementAtFrameRate, FollowsTheExpectedRouteThroughTheArena) {
     }
 }
 
-TEST_P(MovementAtFrameRate, HalfPushedStickSlowsOnlyBots) {
+TEST_P(MovementAtFrameRate, SlowsOnlyBotsIfTheStickIsHalfPushed) {
     MovementMatch match(GetParam());
     const auto speedBy = [&](EPlayerType type, core::Vector2 stick) {
         match.Context().Player->Type = type;
@@ -127,7 +127,7 @@ TEST_P(MovementAtFrameRate, GoesSmoothlyOverRampsAndStairs) {
     }
 }
 
-TEST_P(MovementAtFrameRate, BringsFeetDownToTheGround) {
+TEST_P(MovementAtFrameRate, BringsThePlayersFeetDownToTheGround) {
     MovementMatch match(GetParam());
     for (const float height : {0.05f, 0.1f, 0.15f, 0.19f, 0.21f, 0.5f}) {
         match.Place({-16, height, -25}, 0);

@@ -39,7 +39,8 @@ TEST(Players, AreEnabledInTheUpdateAfterTheyWereAdded) {
     lobby.Bus().Subscribe<PlayerEnableSignal>(lifetime, [&](const PlayerEnableSignal& signal) {
         EXPECT_FALSE(signal.Player.Enabled);
         enabled.push_back(signal.Player.Id.Value);
-        if (signal.Player.Id == 21) { // listeners may add and disable players
+        if (signal.Player.Id == 21) {
+            // Listeners may add and disable players.
             lobby.Join(30);
             for (auto [id, player] : lobby.Entities().All<Player>()) {
                 if (player.Id == 22) {
@@ -61,7 +62,7 @@ TEST(Players, AreEnabledInTheUpdateAfterTheyWereAdded) {
     EXPECT_THAT(enabled, ElementsAre(21, 24, 30));
 }
 
-TEST(Players, KeepOnlyProfileAndStatisticsAfterRemoval) {
+TEST(Players, KeepOnlyTheirProfileAndStatisticsAfterRemoval) {
     Lobby lobby;
     const size_t before = lobby.Entities().Count<physics::PhysTransform>();
     const EntityId id = lobby.Join(21);

@@ -129,7 +129,7 @@ TEST(AimingAssist, BendsBulletsTowardsTheTarget) {
     }
 }
 
-TEST(TargetCapture, LocksOnToEnemiesKeptInTheAim) {
+TEST(TargetCapture, LocksOnToEnemiesWhoStayInTheAimingCone) {
     Shooter shooter(Cavalier);
     shooter.Entities().Add(Shooter::Id, std::make_shared<AimingZones>(AimingZones{.IsAimingAssistActive = false}));
     auto& capture = shooter.Container().Get<ITargetCaptureController>();

@@ -216,7 +216,7 @@ TEST(Arms, StopAimingDuringAReload) {
     EXPECT_EQ(player.Cell(1).MagazineStorage, 0);
 }
 
-TEST(Arms, DrawTheWeaponAgainAfterUsingSomething) {
+TEST(Arms, DrawTheWeaponAgainAfterUsingAnAbilityOrAConsumable) {
     Gunman player;
     player.Container().Get<inventory::SharedData>().AbilityItemProvider.Items.push_back(
         {{.AbilityId = inventory::AbilityId("Hunt"), .Level = 1}, 0.75f});
@@ -246,7 +246,7 @@ TEST(Arms, DrawTheWeaponAgainAfterUsingSomething) {
     EXPECT_EQ(player.InHand(), Fx200.ToText()) << "the weapon chosen in the meantime is drawn";
 }
 
-TEST(Arms, AcceptOnlyWeaponChangesWhileUsingSomething) {
+TEST(Arms, AcceptOnlyWeaponChangesWhileUsingAConsumable) {
     using enum EInputCommand;
     const struct {
         EInputCommand wish;
@@ -319,7 +319,7 @@ TEST(Arms, StopIfThePlayerIsRemovedDuringAnAttack) {
     EXPECT_EQ(player.Entities().Count<Bullet>(), 0u);
 }
 
-TEST(Ammunition, FillsReserveAndMagazineUpToTheirLimits) {
+TEST(Ammunition, FillsTheReserveAndTheMagazineUpToTheirLimits) {
     Gunman player;
     auto& helper = player.Container().Get<IPlayerWeaponHelper>();
     WeaponInstance& rifle = player.Cell(1);

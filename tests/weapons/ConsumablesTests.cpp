@@ -98,7 +98,7 @@ TEST(Consumables, AreLostOnDeathOnlyIfAlreadyUsed) {
     struct Row {
         inventory::ItemId item;
         float seconds; // from pressing the key until death
-        int32_t left;  // of three
+        int32_t left;  // number left out of three
     };
     for (const Row& row : {Row{Items::Grenade, 0.125f, 3}, Row{Items::Grenade, 0.5f, 2}, Row{Items::Grenade, 2, 2},
                            Row{Items::Battery, 1, 3}, Row{Items::Battery, 3, 2}, Row{{}, 0.5f, 0},

@@ -130,7 +130,7 @@ TEST(Bullets, HitTargetsWhereTheAttackerSawThemExceptForRockets) {
     EXPECT_THAT(blow->Contacts, ElementsAre(testing::Field(&BulletContactData::DamageablePlayerId, range.TargetId)));
 }
 
-TEST(Bullets, DeriveRangeAndSpeedFromTheSharedRandomNumbers) {
+TEST(Bullets, DeriveTheirRangeAndSpeedFromSharedRandomNumbers) {
     ShootingRange range;
     auto& random = range.Container().Get<core::IRandomProvider>();
     random.SetSeed(5);
@@ -267,7 +267,7 @@ TEST(MeleeAttacks, StopAtWalls) {
     EXPECT_THAT(hit.ids, ElementsAre());
 }
 
-TEST(MeleeAttacks, FollowTheAimWithABladeButNotWithAButt) {
+TEST(MeleeAttacks, FollowTheAimWithABladeButNotWithTheButtOfAGun) {
     for (const auto kind : {EWeaponProjectile::Melee, EWeaponProjectile::ButtGun}) {
         ShootingRange range;
         range.Put(range.TargetId, {2, 0, 0});

@@ -41,7 +41,8 @@ TEST(Grenades, FollowThePreviewedTrajectory) {
     const auto& shown = range.Entities().Get<Grenade>(id)->Trajectory;
     const std::vector<core::Vector3> arc(shown.Positions().begin(), shown.Positions().end());
     ASSERT_GT(arc.size(), 4u);
-    for (size_t i = 1; i < 5; ++i) { // starts inside the thrower's body
+    // The grenade starts inside the thrower's body, which must not deflect it.
+    for (size_t i = 1; i < 5; ++i) {
         range.Wait(0.1f, 0.0125f);
         EXPECT_LT(range.PositionOf(id).distance(arc[i]), 0.25f) << i;
     }

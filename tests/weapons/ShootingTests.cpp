@@ -38,7 +38,7 @@ TEST(Shooting, DealsEachWeaponsDamageWithinItsRange) {
         ItemId weapon;
         int32_t magazine;
         float distance; // metres
-        float damage;   // of one attack
+        float damage;   // damage dealt by one attack
     };
     const Row rows[] = {{Spearhead, 30, 40, 21}, {Spearhead, 30, 90, 0},   {Fx200, 12, 20, 27},
                         {A45, 7, 30, 48},        {Strip, 6, 10, 8 * 14},   {Liberator, 5, 95, 130},

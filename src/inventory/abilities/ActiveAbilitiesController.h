@@ -35,7 +35,7 @@ public:
 
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
-    /// Sets the cost of the player's ability in the character's model, which its charge is compared with.
+    /// Copies the cost of the player's ability into the character's model, where it is compared with the charge.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
 

@@ -27,7 +27,7 @@ public:
     virtual void AddComponent(core::EntityId playerId) = 0;
     virtual void RemoveComponent(core::EntityId playerId) = 0;
 
-    /// Called at the start of each use, because its strength depends on the player's current stats.
+    /// Called at the start of each use, because the effect depends on the player's current stats.
     virtual void InitAbility(core::EntityId playerId, const AbilityItem& row) = 0;
     /// Called when the wind-up starts, if the ability has one.
     virtual void OnPreActivate(core::EntityId playerId) = 0;
@@ -41,7 +41,7 @@ public:
     virtual float ModifyDealtDamage(const AbilityHit& hit) const = 0;
 };
 
-/// The base of all kinds of active abilities. Its functions have no effect.
+/// The base of all kinds of active abilities. By default, its callbacks do nothing, and damage stays unchanged.
 template <class TComponent>
 class AActiveAbilitySystem : public core::Implements<IActiveAbilitySystem> {
 public:

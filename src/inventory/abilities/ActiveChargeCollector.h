@@ -21,7 +21,7 @@ public:
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
-    /// Grants the charge in the next update, when the buffs of the new life are applied.
+    /// Grants the charge in the next update, when the buffs for the new life have been applied.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
 
 private:
@@ -29,14 +29,15 @@ private:
 
     void Grant(core::EntityId playerId, float charge) { _characterController.AddAbilityCharge(playerId, charge, true); }
     void GrantForReturns();
-    /// Grants a point of charge for each full amount of damage. The rest is carried over to the next hit.
+    /// Grants one point of charge for every `damagePerCharge` points of damage. The rest is carried over to the next
+    /// hit.
     void GrantForDamage(core::EntityId playerId, float damage, Carried& carried,
                         float players::CharacterModel::*damagePerCharge);
 
     core::EntitiesContext& _entities;
     const match::ICommonSettingsHelper& _settings;
     players::ICharacterController& _characterController;
-    float _timer = 1; // seconds
+    float _timer = 1; // seconds until the next charge over time
     std::vector<core::EntityId> _returned;
     core::Dictionary<core::EntityId, bool> _hasLived;
     Carried _handledDamages;

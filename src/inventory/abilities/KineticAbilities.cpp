@@ -100,7 +100,7 @@ bool SprintKineticAbility::AreHandsBusy() const {
 void SprintKineticAbility::Update(float) {
     if (AreHandsBusy()) {
         _lastBusyTime = _clock.Time();
-        if (_speedBuff) { // otherwise this could overwrite a jump
+        if (_speedBuff) { // otherwise the command could overwrite a jump
             _context.Command = ECharacterCommand::StopSprint;
         }
     }

@@ -58,7 +58,7 @@ public:
                           players::IPlayerBus& bus, players::ICharacterController& characterController);
 
     bool IsInUse() const override { return IsActive() || _context.Command == players::ECharacterCommand::StartJetpack; }
-    /// Starts to fly, but only with enough stamina for a while.
+    /// Starts flying if there is enough stamina for at least a second.
     void Activate() override;
     void Deactivate() override;
     /// Uses stamina while the player flies, and ends the flight when there is none left.

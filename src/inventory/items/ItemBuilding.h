@@ -90,7 +90,7 @@ private:
     IExplosiveInstanceDatabase& _explosives;
 };
 
-/// Creates an instance of every explosive item at the start of the match, which all explosions share.
+/// Creates one instance of every explosive item at the start of the match. All explosions of the item share it.
 class DefaultExplosivesFiller final : public core::Implements<core::IContainerInitializable> {
 public:
     DefaultExplosivesFiller(const IExplosiveItemsDatabase& rows, IItemsFactory& factory)

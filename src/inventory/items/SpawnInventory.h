@@ -28,7 +28,7 @@ private:
     IItemsFactory& _factory;
 };
 
-/// Gives players the weapons of their loadouts on every spawn. In modes where weapons are found on the map, players
+/// Gives players the weapons from their loadouts on every spawn. In modes where weapons are found on the map, players
 /// only get them when they join, and keep their weapons after death.
 class StartingInventoryFiller final
     : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {

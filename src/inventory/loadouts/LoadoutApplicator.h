@@ -9,8 +9,8 @@
 
 namespace inventory {
 
-/// Gives players the abilities and the consumable of their loadouts when they join, and upgrades their weapons on every
-/// spawn.
+/// Gives players the abilities and the consumable from their loadouts when they join, and upgrades their weapons on
+/// every spawn.
 class LoadoutApplicator final : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:
     LoadoutApplicator(const players::IPlayersInfoDatabase& infos, const match::ICommonSettingsHelper& mode,

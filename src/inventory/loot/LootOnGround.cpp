@@ -21,7 +21,7 @@ std::optional<core::Vector3> ItemLootGroundPlacer::FindPlace(const core::Vector3
 }
 
 core::Vector3 ItemLootGroundPlacer::AwayFromWalls(const core::Vector3& ground, int32_t obstacles) const {
-    constexpr float Clearance = 1; // metres
+    constexpr float Clearance = 1; // distance to keep from walls, in metres
     const core::Vector3 directions[] = {{0, 0, -1}, {0, 0, 1}, {-1, 0, 0}, {1, 0, 0}};
     core::Vector3 place = ground;
     size_t walls = 0;

@@ -48,7 +48,7 @@ public:
         : _entities(entities), _items(items), _giver(giver), _spawner(spawner), _settings(settings), _bus(bus) {}
 
     bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const override;
-    /// Weapons are only picked up on contact by players who have none, except fists.
+    /// Players only pick up weapons on contact if they have none but their fists.
     bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const override;
     void PickUp(core::EntityId playerId, core::EntityId lootId) override;
     void PickUp_Network(core::EntityId playerId, core::EntityId lootId) override;
@@ -76,8 +76,8 @@ public:
     void PickUp(core::EntityId, core::EntityId) override {}
 };
 
-/// Picks up loot when players walk over it, or stand on it and can use it later. Players who drop an item must step
-/// away from it first.
+/// Picks up loot when players walk over it, or later, when they are still standing on it and have a use for it. Players
+/// who drop an item must step away from it first.
 class PlayerTriggerWithLootHandler final
     : public core::Implements<players::IPlayerTriggerWithInteractableListener, core::IUpdatable> {
 public:

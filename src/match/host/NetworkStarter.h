@@ -10,7 +10,7 @@ namespace match {
 class INetworkStarter {
 public:
     virtual ~INetworkStarter() = default;
-    /// Loads a match, cancelling any match that is still loading. It begins with `StartMatch`.
+    /// Loads a match, cancelling any match that is still loading. The match only begins when `StartMatch` is called.
     virtual void SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) = 0;
     virtual void StartMatch() = 0;
 };

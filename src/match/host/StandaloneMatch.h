@@ -26,7 +26,7 @@ public:
                              const AddParts& addToProject = {});
     StandaloneMatch(const StandaloneMatch&) = delete;
 
-    /// Starts a match that a server plays. All others start by themselves.
+    /// Starts a match that a server simulates. All others start by themselves.
     void StartMatch();
     /// Plays one frame. The players spawn in the second one.
     void Frame(float seconds = FrameSeconds);

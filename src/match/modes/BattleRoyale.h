@@ -19,7 +19,7 @@ namespace match {
 class IConfigsProvider {
 public:
     virtual ~IConfigsProvider() = default;
-    virtual float RoomRoundDurationSurvival() const = 0; // seconds
+    virtual float RoomRoundDurationSurvival() const = 0; // duration of the round, in seconds
     virtual int32_t SurvivalKillRate() const = 0;
     virtual int32_t SurvivalDefaultBattleReward() const = 0;
     /// Angles in degrees: where the airplane enters the map, and an offset that turns its course.

@@ -15,7 +15,7 @@ namespace match {
 /// The team that holds an area.
 struct Dominance {
     game::EPlayerTeam Team = game::EPlayerTeam::None; // None if nobody or several teams are in the area
-    float CaptureSpeed = 0;                           // of its fastest player
+    float CaptureSpeed = 0;                           // the highest among the team's players in the area
 
     bool operator==(const Dominance&) const = default;
 };

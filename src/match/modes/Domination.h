@@ -71,7 +71,8 @@ private:
     core::Lifetime _changes;
 };
 
-/// Gives teams score for their points at regular intervals, until a team reaches the limit or the time is up.
+/// Awards points to teams at regular intervals for the capture points they hold, until a team reaches the limit or the
+/// time is up.
 class DominationScoreController final
     : public core::Implements<IDominationScoreController, core::IUpdatable, core::IDisposable> {
 public:

@@ -39,7 +39,7 @@ public:
     void Dispose() override { _roundEnd.End(); }
 
 private:
-    /// Ends the match if at most one team is left without the player `out`. Returns whether at most one team is left.
+    /// Ends the match if at most one team is left, not counting the player `out`. Returns whether that is the case.
     bool EndIfDecided(core::EntityId out);
     void End(EGameOverType type, game::EPlayerTeam winner);
 

@@ -18,7 +18,7 @@ struct GunfightBombsSettings {
 
     int32_t BombCount = 0;
     game::ItemId ItemId;  // the explosive
-    std::string Template; // of the bomb's physics object
+    std::string Template; // template for the bomb's physics object
 };
 BOOST_DESCRIBE_STRUCT(GunfightBombsSettings, (), (BombCount, ItemId, Template))
 

@@ -166,7 +166,7 @@ std::unique_ptr<AirplaneSettings> ReadFlight(core::Container& match) {
     return std::make_unique<AirplaneSettings>(match.Get<core::IConfigReader>().GetData<AirplaneSettings>(map));
 }
 
-/// Includes the flight and the jump.
+/// Binds the rules of battle royale, including the flight and the jump.
 class RawBattleRoyaleInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override {

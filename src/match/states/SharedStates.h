@@ -10,7 +10,7 @@
 #include "players/registry/PlayerServices.h"
 #include "players/respawn/Respawn.h"
 
-// The shared halves of the states, as far as all modes have them in common.
+// The shared halves of the states that all modes have in common.
 
 namespace match {
 

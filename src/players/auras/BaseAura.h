@@ -85,7 +85,7 @@ private:
     const Character& _character;
     IAura& _aura;
     std::shared_ptr<ATimedBuff> _buff;
-    float _lowHealthLevel; // a fraction
+    float _lowHealthLevel; // fraction of the maximum health
     ICharacterController& _characterController;
     bool _buffApplied = false;
 };

@@ -28,7 +28,7 @@ public:
 private:
     struct Hit {
         core::EntityId Target;
-        double Time = 0; // seconds
+        double Time = 0; // time of the hit, in seconds
     };
 
     void OnExplosion(const weapons::ExplosionSignal& signal);
@@ -47,7 +47,7 @@ private:
     inventory::ItemInstanceId _explosiveId = inventory::ItemInstanceId::None();
     float _healthRegain = 0;    // fraction of the maximum health
     float _abilityCooldown = 0; // fraction of the full cooldown to subtract
-    int32_t _kills = 0;         // by the latest explosion
+    int32_t _kills = 0;         // kills by the latest explosion
     std::optional<Hit> _lastHit;
 };
 

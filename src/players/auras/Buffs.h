@@ -201,7 +201,7 @@ public:
     ConsistencyBuff() : Extends(1) {}
 };
 
-/// Held while the hunt ability shows the character enemies through walls.
+/// Active while the hunt ability lets the character see enemies through walls.
 class HuntVisionBuff final : public core::Extends<AmountBuff<"HuntVision", &BuffedCharacter::HuntVision>> {
 public:
     HuntVisionBuff() : Extends("HuntVision", 1) {}
@@ -258,7 +258,7 @@ public:
 
     void Start() { Enabled = true; }
     void Stop() { Enabled = false; }
-    /// Restarts the timer before the buff is used again.
+    /// Resets the timer, so that the buff can be used again.
     void Reset();
     void Refresh(float deltaTime);
 

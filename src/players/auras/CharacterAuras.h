@@ -9,7 +9,7 @@
 
 namespace players {
 
-/// Heals by the model's HealthRegeneration, in whole points.
+/// Heals the character at the rate of the model's HealthRegeneration, in whole points.
 class HealthRegenerationAura final : public core::Extends<ABaseAura> {
 public:
     HealthRegenerationAura(IPlayerBus& bus, ICharacterController& characterController)
@@ -59,7 +59,7 @@ public:
     DeathInsuranceAura(IPlayerBus& bus, ICharacterController& characterController)
         : Extends("DeathInsurance", bus, characterController) {}
 
-    /// Must be called once, right after the aura was applied.
+    /// Must be called once, right after the aura has been applied.
     void Init(const inventory::DeathInsuranceEntry& entry);
 
     void OnRefresh(float deltaTime) override;
@@ -77,14 +77,14 @@ private:
     int32_t _lastHealthLevel = 0;
 };
 
-/// Gives stronger buffs the lower the health is. The ability applies a new aura whenever health changes.
+/// Buffs players more strongly the lower their health is. The ability applies a new aura whenever health changes.
 class BerserkAura final : public core::Extends<ABaseAura> {
 public:
     BerserkAura(IPlayerBus& bus, ICharacterController& characterController, IAuraApplicator& auraApplicator,
                 const inventory::IActiveAbilitiesController& abilities)
         : Extends("BerserkAura", bus, characterController), _auraApplicator(auraApplicator), _abilities(abilities) {}
 
-    /// Must be called once, right after the aura was applied.
+    /// Must be called once, right after the aura has been applied.
     void Init(const inventory::BerserkAbility& ability);
 
     /// Removes the aura if the ability ended before the aura became active, e.g. because the player died.

@@ -32,7 +32,7 @@ private:
     void Notify(void (TListener::*method)(const TSignal&), const TSignal& signal);
 
     core::EntitiesContext& _entities;
-    std::vector<std::weak_ptr<IAura>> _listeners; // of all characters, in order of activation
+    std::vector<std::weak_ptr<IAura>> _listeners; // the auras of all characters, in order of activation
 };
 
 /// Called when buffs have changed a character's current model, before other code reads it.

@@ -36,7 +36,7 @@ struct CharacterStats {
     std::shared_ptr<players::DamageMultiplier> CriticalDamageMultiplier =
         std::make_shared<players::DamageMultiplier>(1.0f);
     TStat IncomingDamageRange = Initial(0); // metres; IncomingDamageMultiplier ignores attackers farther away
-    TStat SharpshooterDamageMultiplierPercent = Initial(0); // extra damage per metre of distance
+    TStat SharpshooterDamageMultiplierPercent = Initial(0); // percent of extra damage per metre of distance
     TStat DeadlyAttackProtection = Initial(0); // above this fraction of health, a lethal hit leaves one point
     TStat MovementSpeed = Initial(70);
     TStat BackMovementSpeed = Initial(50);

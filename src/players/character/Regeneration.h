@@ -18,7 +18,7 @@ class RegenerationModelBuilder {
 public:
     explicit RegenerationModelBuilder(const inventory::IPassiveAbilityItemsDatabase& database) : _database(database) {}
 
-    /// Returns the steps of the passive ability "Passive.Recuperation" for level 1 to 3, or an empty list for other
+    /// Returns the steps of the passive ability "Passive.Recuperation" for levels 1 to 3, or an empty list for other
     /// levels.
     std::vector<RegenerationModel> BuildFromPassiveAbility(int32_t level) const;
     static std::vector<RegenerationModel> Build(const inventory::DeathInsuranceEntry& entry);

@@ -27,7 +27,8 @@ public:
     explicit BonusDamageCalculator(const weapons::IWeaponUpgradesDatabase& database) : _database(database) {}
 
     float GetDamage(int32_t upgradeLevel, float damage, const inventory::ItemId& weaponId) const;
-    /// Returns the extra damage of an explosive from the upgrades of the weapon that fired it; 0 if `weapon` is null.
+    /// Returns the extra damage that an explosive deals because the weapon that fired it is upgraded; 0 if `weapon` is
+    /// null.
     float GetExplosiveDamage(const inventory::WeaponInstance* weapon, float damage) const;
 
 private:

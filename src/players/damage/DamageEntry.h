@@ -14,7 +14,7 @@ struct DamageEntry {
     inventory::ItemInstanceId DamageItemId;
     inventory::EDamageType DamageType = inventory::EDamageType::Ballistic;
     physics::EBodyLimb Limb = physics::EBodyLimb::Head;
-    double Timestamp = 0; // seconds of the match clock
+    double Timestamp = 0; // seconds on the match clock
     float Amount = 0;     // whole hit points
     bool IsQuickAttack = false;
 

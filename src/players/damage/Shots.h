@@ -7,13 +7,13 @@
 #include <cmath>
 #include <span>
 
-// One shot can do damage several times: by its pellets, or by a rocket and its explosion.
+// One shot can deal damage several times: through its pellets, or through a rocket and its explosion.
 
 namespace players {
 
 inline bool IsSameShot(const DamageEntry& first, const DamageEntry& second,
                        const inventory::IWeaponInstancesDatabase& weapons) {
-    constexpr double MostSeconds = 0.2; // pellets may hit in two frames; no such weapon shoots again so soon
+    constexpr double MostSeconds = 0.2; // pellets may hit in different frames; no shotgun fires again so soon
     if (first.Dealer != second.Dealer || std::abs(first.Timestamp - second.Timestamp) >= MostSeconds) {
         return false;
     }
@@ -24,7 +24,7 @@ inline bool IsSameShot(const DamageEntry& first, const DamageEntry& second,
     return first.DamageItemId == second.DamageItemId && weapon && weapon->BulletsInSpread > 1;
 }
 
-/// Whether a single shot or blow has done all of the damage.
+/// Whether a single shot or blow dealt all of the damage.
 inline bool IsOneAttack(std::span<const DamageEntry> damages, const inventory::IWeaponInstancesDatabase& weapons) {
     return !damages.empty() && std::ranges::all_of(damages.subspan(1), [&](const DamageEntry& damage) {
         return IsSameShot(damages.front(), damage, weapons);

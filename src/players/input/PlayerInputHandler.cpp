@@ -57,7 +57,7 @@ void PlayerInputHandler::ProcessInputCommand(core::EntityId playerId, EInputComm
 
 void PlayerInputHandler::Update(float) {
     _taken.clear();
-    for (const Wish& wish : std::exchange(_wishes, {})) { // commands issued by these are executed in the next update
+    for (const Wish& wish : std::exchange(_wishes, {})) { // commands issued during this loop wait for the next update
         if (const auto input = _entities.Get<PlayerInput>(wish.PlayerId)) {
             input->InputCommand = wish.Command;
             input->InputCommandArg = wish.Argument;

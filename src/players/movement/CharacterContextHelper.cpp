@@ -61,7 +61,8 @@ void CharacterContextHelper::Rotate(CharacterContext& context, float deltaTime) 
 
     const core::Quaternion current = context.Transform->Rotation();
     core::Quaternion rotation = core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x);
-    if (context.Player->Type == EPlayerType::Bot) { // people's cameras follow their bodies, which must turn at once
+    if (context.Player->Type == EPlayerType::Bot) {
+        // Only bots turn gradually. People's cameras follow their bodies, which must therefore turn at once.
         rotation = core::QuaternionUtility::Lerp(current, rotation, _settings.ShareOfTurn(deltaTime));
     }
     if (rotation != current) {

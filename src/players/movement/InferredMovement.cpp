@@ -68,7 +68,8 @@ void InferredMovement::Update(float deltaTime) {
             continue;
         }
         _fsm.Switch(context, seen);
-        if (seen == JetpackFlying || now == JetpackFlying) { // flying uses stamina
+        if (seen == JetpackFlying || now == JetpackFlying) {
+            // Flying players need the jetpack ability, because it uses up their stamina.
             _abilities.SelectAbility(id, seen == JetpackFlying ? JetpackAbility : SprintAbility);
         }
     }

@@ -37,7 +37,7 @@ void PlayersInfoDatabase::AddRange(std::span<const PlayerInfo> infos) {
 PlayerInfo PlayersInfoDatabase::AsItPlays(PlayerInfo info) const {
     const bool isPlayedAgain = _match.GameplayType == game::EGameplayType::Replay && !_match.IsReplicated;
     if (isPlayedAgain && info.Type == EPlayerType::Remote && !info.AiModel.empty()) {
-        info.Type = EPlayerType::Bot; // bots follow other rules than people, even in a replay
+        info.Type = EPlayerType::Bot; // bots follow different rules from people, even in a replay
     }
     return info;
 }

@@ -97,7 +97,8 @@ public:
 
     std::vector<ItemLootPointModel> GetRandomPoints() override;
 
-    /// Returns the item whose part of the added-up chances contains `roll`, or null if there is none.
+    /// Picks an item according to its chance. `roll` is a random number from 0 to the sum of the chances. Returns null
+    /// if no item matches.
     static const game::ItemId* Pick(const std::vector<game::ItemSpawnChance>& chances, float roll);
 
 private:

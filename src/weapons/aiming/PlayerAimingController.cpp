@@ -37,7 +37,7 @@ core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, cons
 
 core::Vector3 PlayerAimingController::GetTargetPoint(core::EntityId playerId, const players::Body& body,
                                                      const core::Ray& camera) const {
-    constexpr float Sight = 100; // metres
+    constexpr float Sight = 100; // greatest distance of the point aimed at, in metres
     physics::RaycastHitResult hit;
     if (!_physics.Raycast(camera.Origin, camera.Direction, hit, Sight, _obstacles, false, body.HitColliders)) {
         return camera.GetPoint(Sight);

@@ -27,7 +27,7 @@ void FireSignal(players::IPlayerBus& bus, const ArmsContext& context) {
     bus.Fire(TSignal{{context.PlayerId, context.Weapon->WeaponInstance}});
 }
 
-/// Advances the timer of a timed state, and returns whether it is over.
+/// Advances the timer of a timed state. Returns whether the time is up.
 bool HasPassed(ArmsContext& context, float deltaTime) {
     context.Pause -= deltaTime;
     return context.Pause <= 0;
@@ -283,7 +283,8 @@ EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
         context.Weapon->WasAiming = false;
         return EArmsState::Sheathing;
     }
-    if (context.Command == EArmsCommand::Aim) { // takes effect after the reload
+    if (context.Command == EArmsCommand::Aim) {
+        // Takes effect after the reload.
         context.Weapon->WasAiming = !context.Weapon->WasAiming;
     }
     context.Weapon->RestShootingPause -= deltaTime;

@@ -43,7 +43,7 @@ private:
     match::IRemoteEventsSender* _remote;
 };
 
-/// Adds empty hands to every new player.
+/// Makes every new player start with empty hands.
 class WeaponFiller final : public core::Implements<players::IPlayerFiller> {
 public:
     WeaponFiller(IWeaponDatabase& weapons, match::IRemoteEventsSender* remote) : _weapons(weapons), _remote(remote) {}
@@ -56,7 +56,7 @@ private:
     match::IRemoteEventsSender* _remote;
 };
 
-/// Returns the position of the muzzle relative to the body, which is the same for all weapons.
+/// Provides the position of the muzzle, which has the same offset from the body for all weapons.
 class WeaponMuzzleProvider final : public core::Implements<IWeaponMuzzleProvider> {
 public:
     WeaponMuzzleProvider(const players::BodySettings& settings, const core::EntitiesContext& entities)

@@ -38,7 +38,7 @@ private:
     IPlayerArmsHelper& _arms;
     const IWeaponDatabase& _weapons;
     ManualFireModeStrategy _byHand;
-    float _delay = 0;                  // seconds
+    float _delay = 0;                  // the weapon's delay, in seconds
     std::optional<float> _secondsLeft; // left of the delay; nullopt if no enemy is under the crosshair
 };
 

@@ -50,7 +50,7 @@ public:
 private:
     IBulletDatabase& _bullets;
     const core::List<IBulletContactHandler>& _handlers;
-    std::vector<BulletContactData> _contacts; // of the current frame; a member to reuse its memory
+    std::vector<BulletContactData> _contacts; // contacts in the current frame; a member to reuse its memory
     std::vector<core::EntityId> _dead;
 };
 

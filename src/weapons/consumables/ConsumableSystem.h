@@ -11,7 +11,7 @@
 
 namespace weapons {
 
-/// Takes each consumable through its phases: wind-up, action and cooldown. It is used up after the action.
+/// Takes each consumable through its phases: wind-up, action and cooldown. One item is used up by each action.
 class ConsumableSystem final
     : public core::Implements<IConsumableController, core::IUpdatable, players::IPlayerDeadListener> {
 public:

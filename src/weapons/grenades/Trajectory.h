@@ -40,7 +40,7 @@ float GetTimeToHitTarget(const core::Vector3& origin, const core::Vector3& veloc
 
 } // namespace TrajectoryMath
 
-/// The arc of an object if it were thrown now.
+/// The arc that an object would follow if it were thrown now.
 class TrajectoryData {
 public:
     /// `distance` is the strength of the throw, in metres. `angle` is added to the pitch of the aim, in degrees;

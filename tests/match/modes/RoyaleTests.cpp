@@ -17,7 +17,7 @@ static void ExpectNear(const Vector3& found, const Vector3& expected) {
         << found.x() << ", " << found.y() << ", " << found.z() << " for " << expected.x() << ", " << expected.z();
 }
 
-TEST(AirplanePlanner, CrossesZoneInStraightLine) {
+TEST(AirplanePlanner, CrossesTheZoneInAStraightLine) {
     const AirplaneSettings wide{.ApproachTime = 5,
                                 .DropTime = 25,
                                 .Center = {10, 99, 0},
@@ -108,7 +108,7 @@ TEST(AirplanePlanner, CrossesZoneInStraightLine) {
 }
 
 /// These rules must not depend on a display, so the test runs without one.
-TEST(Airdrop, BeginsWhenLocalPlayerJumpsOrZoneEnds) {
+TEST(Airdrop, BeginsWhenTheLocalPlayerJumpsOrTheZoneEnds) {
     struct Word {
         float second; // since the start of the flight
         float turn;
@@ -149,7 +149,7 @@ TEST(Airdrop, BeginsWhenLocalPlayerJumpsOrZoneEnds) {
     }
 }
 
-TEST(BattleRoyaleRound, IsDrawIfLastTwoPlayersDieTogether) {
+TEST(BattleRoyaleRound, IsADrawIfTheLastTwoPlayersDieTogether) {
     StandaloneMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
                           {.HasLocalPlayer = false});
     match.Play(20); // until all have jumped

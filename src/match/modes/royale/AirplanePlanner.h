@@ -17,7 +17,7 @@ struct AirplaneSettings {
 
     float ApproachTime = 5; // also the duration of the departure
     float DropTime = 25;
-    core::Vector3 Center; // of the drop zone; its height is ignored
+    core::Vector3 Center; // centre of the drop zone; its height is ignored
     float Height = 0;
     float Approach = 0; // length of the approach
     float DropZone = 0; // radius of the drop zone
