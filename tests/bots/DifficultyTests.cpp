@@ -75,7 +75,7 @@ struct MatchOfAllKinds : HeadlessMatch {
         }
     }
 
-    /// Returns the damage multiplier of the bot.
+    /// Returns the multiplier for the damage that the bot deals.
     float DamageOf(const AiComponent& bot) {
         Play(2 * FrameSeconds);
         return players::GetCharacter(Get<core::EntitiesContext>(), bot.EntityId)
@@ -168,7 +168,7 @@ TEST(BotEquipment, ConsumableIsUsableOnlyIfItWouldHaveAnEffect) {
 TEST(BotEquipment, BotsStepBackOnlyFromTheirOwnGrenades) {
     for (const bool isOwn : {true, false}) {
         BotMatch match;
-        const core::EntityId thrower = isOwn ? match.bot : match.enemy; // six metres away
+        const core::EntityId thrower = isOwn ? match.bot : match.enemy; // the enemy is six metres away
         match.Get<weapons::IGrenadeController>().PickUpInHand(
             match.Get<weapons::IGrenadeSpawner>().Spawn(thrower, "Grenade", 3));
         match.Follow(R"({"SubTree": "Legs", "Do": [{"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");

@@ -272,7 +272,8 @@ TEST(BotKnowledge, ComesFromSensoryMemory) {
     EXPECT_EQ(match.Variable<core::Vector3>("where"), core::Vector3(1, 2, 3));
     EXPECT_EQ(match.Answer(R"({"GetEnemy": {"Output": "$who"}})"), Success);
     EXPECT_EQ(match.Variable<core::EntityId>("who"), match.enemy);
-    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 95}})"), Success); // the enemy looks past the bot
+    // The enemy would have to turn by 90 degrees to face the bot.
+    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 95}})"), Success);
     EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 85}})"), Failure);
 
     const char* count = R"({"GetPlayersCount": {"Enemies": "$enemies", "Friends": "$friends", "Radius": %s}})";

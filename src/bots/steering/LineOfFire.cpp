@@ -90,7 +90,8 @@ void LineOfFireController::LookForEnemies() {
 std::optional<LineOfFireController::Passage> LineOfFireController::PassageOf(const Line& line,
                                                                              const AiComponent& bot) const {
     constexpr float Margin = 0.3f; // metres above and below a body
-    constexpr float Ahead = 0.25f; // seconds; bots that run through the line continue to the other side
+    // Seconds to look ahead, so that bots running through the line continue to the other side.
+    constexpr float Ahead = 0.25f;
     const core::Ray& aim = _entities.Get<players::Body>(line.shooter)->Aim;
     const auto* enemy = _entities.TryGet<physics::PhysTransform>(line.enemy);
     const core::Vector3 shot = enemy ? enemy->Position() + HeadOffset - aim.Origin : aim.Direction * Reach;
@@ -101,7 +102,7 @@ std::optional<LineOfFireController::Passage> LineOfFireController::PassageOf(con
     const core::Vector3 ahead(shot.x() / length, 0, shot.z() / length);
     const core::Vector3 way = bot.Transform->Position() - aim.Origin;
     const float along = way.dot(ahead);
-    const float height = shot.y() / length * along - way.y(); // above the feet
+    const float height = shot.y() / length * along - way.y(); // height of the shot above the bot's feet
     if (along < 0 || along > length || height < -Margin || height > players::BodyConst::PlayerHeight + Margin) {
         return {};
     }
