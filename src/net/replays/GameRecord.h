@@ -18,7 +18,7 @@ struct PlayerInputState {
     std::optional<float> FrameSeconds;
     std::optional<std::vector<std::string>> TesterCommands; // debug commands since the previous frame
 
-    /// Returns why no device can have recorded this; empty if it is valid.
+    /// Returns why the values are invalid, or an empty string if they are valid.
     std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerInputState, (), (Timestamp, PlayersInput, FrameSeconds, TesterCommands))
@@ -36,7 +36,7 @@ constexpr int64_t LongestSilence = 60'000;
 /// short one.
 class ReplayTicks final {
 public:
-    /// `text` must be at the first tick.
+    /// `text` must be positioned at the first tick.
     explicit ReplayTicks(std::shared_ptr<std::istream> text);
 
     /// Starts again at the first tick.

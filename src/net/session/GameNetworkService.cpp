@@ -45,7 +45,8 @@ void GameNetworkService::OnMatchInfo(const MatchInfoDtoS2C& message) {
         }
         match.OwnerId = _playerId = own->Id.Value;
         _gameInfo(match);
-    } catch (const std::exception& error) { // without a match there is nothing to wait for
+    } catch (const std::exception& error) {
+        // Disconnects, because without a match there is nothing to wait for.
         OnError(MorvanthNetworkErrors::InvalidProtocolError, error.what());
     }
 }

@@ -224,7 +224,7 @@ TEST(Connections, RaiseEventsInExpectedOrder) {
          {unable}},
     };
 
-    // All at the same time, because some take seconds
+    // All at the same time, because some take seconds.
     Frames frames;
     std::vector<std::unique_ptr<Life>> lives;
     for (const Row& row : rows) {
@@ -350,7 +350,7 @@ TEST(Sessions, DisconnectClientAfterUnreadableMessage) {
     EXPECT_THAT(errors, ElementsAre("Invalid message"));
     EXPECT_EQ(shownOut, 1);
 
-    // The next client can connect
+    // The next client can connect.
     Client next(pair.frames.transport, "Test");
     bool isConnected = false;
     next.Connected.Subscribe(pair.lifetime, [&] { isConnected = true; });
@@ -466,7 +466,7 @@ TEST(Sessions, DeliverMessagesAsPromisedOverBadConnection) {
     std::iota(all.begin(), all.end(), 0);
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
-    // No unreliable message arrives after a newer one, and more than half of them arrive
+    // No unreliable message arrives after a newer one, and more than half of them arrive.
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
     EXPECT_GT(received[0].size(), static_cast<size_t>(Count) / 2);
     EXPECT_TRUE(pair.errors.empty());
