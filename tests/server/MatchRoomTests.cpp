@@ -434,7 +434,7 @@ TEST(MatchRoom, ReadmitsCrashedPlayerWhenNobodyElseCanJoin) {
         FakeClient& killed = *hall.players[0];
         const FakeClient& witness = *hall.players[1];
         const core::PlayerId place = killed.id;
-        auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults()); // its own link
+        auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults()); // the player's own link
         killed.JoinAgain(link->Port(), RoomNumber, killed.proof);
         ASSERT_TRUE(hall.Until([&] { return killed.hasState; }));
         link.reset(); // without saying goodbye

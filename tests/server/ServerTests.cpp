@@ -420,7 +420,7 @@ TEST(MatchMaking, PlayersCantDisruptEachOthersQueue) {
     EXPECT_EQ(second.heard.back(), "Domination 2");
     EXPECT_THAT(first.heard, ElementsAre("Deathmatch 1"));
 
-    second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // which also withdraws the request
+    second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // also withdraws the request
     EXPECT_TRUE(queue.Until([&] { return second.heard.back() == "left"; }));
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return first.heard.size() == 2; }));
@@ -526,7 +526,7 @@ TEST(Hosts, PlayOneMatchPerPlayerDespiteRepeatedRequests) {
     queue.Pass(10.5f);
     EXPECT_TRUE(isSent(other, 1)) << "there was room for two matches";
 
-    greedy.session->GetConnection().Close("Thank you"); // which frees the slot
+    greedy.session->GetConnection().Close("Thank you"); // frees the slot
     for (int i = 0; i < 3; ++i) {
         Queue::Guest& late = queue.Add(For(net::GameRoomMode::Deathmatch));
         queue.Pass(1);
