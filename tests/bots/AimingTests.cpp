@@ -115,7 +115,7 @@ TEST(BotAiming, AimingErrorStaysTheSameUntilItsUpdateIsDue) {
     EXPECT_GT(core::Vector3Utility::Angle(first, aiming.DirectionToTarget), 0.1f);
 }
 
-TEST(BotAiming, AimsImmediatelyIfTreeSaysSo) {
+TEST(BotAiming, AimsImmediatelyIfTheTreeSaysSo) {
     Aimer match({}, 10);
     match.Put(match.enemy, {-8, 0, -32});
     match.Of<BodyRotation>(match.bot).Target = {-8, 0, -33}; // past the enemy
@@ -133,7 +133,7 @@ TEST(BotAiming, AimsImmediatelyIfTreeSaysSo) {
     EXPECT_TRUE(isHit("0"));
     EXPECT_FALSE(isHit("15"));
     EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -18, "z": -20}}})"), trees::EStatus::Failure)
-        << "it looks in another direction";
+        << "the bot looks in another direction";
 }
 
 TEST(BotAiming, CorrectsAimOnlyAfterBeingOffTargetForAMoment) {
@@ -155,7 +155,7 @@ TEST(BotAiming, CorrectsAimOnlyAfterBeingOffTargetForAMoment) {
     }
     EXPECT_GT(aiming.AimLookOffset.length(), 0.4f); // a tenth of a degree per frame
     EXPECT_LT(aiming.AimLookOffset.length(), 1.1f);
-    EXPECT_LT(aiming.AimLookOffset.x(), 0) << "upwards";
+    EXPECT_LT(aiming.AimLookOffset.x(), 0) << "the aim moves upwards";
 }
 
 TEST(BotAiming, TargetIsInConeIfAShotCouldReachIt) {

@@ -48,7 +48,7 @@ struct ArmedMatch : BotMatch {
 
 } // namespace
 
-TEST(BotMovement, BacksAwayFromEnemyAtCloseRange) {
+TEST(BotMovement, BacksAwayFromEnemiesAtCloseRange) {
     ArmedMatch match;
     match.Notice(1.5f);
     match.Ai().IsQuickAttack = false; // as if the bot had always had its rifle
@@ -65,7 +65,7 @@ TEST(BotMovement, BacksAwayFromEnemyAtCloseRange) {
     EXPECT_GT(nearer(), 0.9f) << "it has to use melee attacks";
 }
 
-TEST(BotWeapons, TasksShootReloadUseMeleeAndSwitchWeapons) {
+TEST(BotWeapons, TasksShootReloadUseMeleeAttacksAndSwitchWeapons) {
     ArmedMatch match;
     const int32_t full = match.Rifle().MagazineAmount;
     match.Follow(R"({"Sequence": ["Attack", {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
@@ -124,7 +124,7 @@ TEST(BotWeapons, TasksCheckWeaponsAndAmmunition) {
     EXPECT_EQ(match.Variable<float>("far"), match.Rifle().AttackAreaMax);
 }
 
-TEST(BotWeapons, SwitchIfTheOtherWeaponIsBetter) {
+TEST(BotWeapons, BotsSwitchIfTheOtherWeaponIsBetter) {
     struct Case {
         const char* what;
         float distance;              // to the enemy; 0 if there is none
@@ -166,7 +166,7 @@ TEST(BotWeapons, SwitchIfTheOtherWeaponIsBetter) {
     }
 }
 
-TEST(BotWeapons, LifeBeginsWithPreferredWeapon) {
+TEST(BotWeapons, BotsStartEachLifeWithTheirPreferredWeapon) {
     ArmedMatch match;
     match.Ai().PreferredWeapons = {Fx200};
     match.Ai().IsEnabled = true;

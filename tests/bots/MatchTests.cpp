@@ -171,7 +171,7 @@ TEST(BotsMatch, ContinuesWhenPlayersLeaveDuringTheFight) {
     }
 }
 
-TEST(BotsMatch, EachVariantEndsByItsOwnCondition) {
+TEST(BotsMatch, EachVariantEndsUnderItsOwnCondition) {
     using enum game::EGameMode;
     struct Case {
         game::EGameMode mode;
@@ -198,7 +198,7 @@ TEST(BotsMatch, EachVariantEndsByItsOwnCondition) {
     }
 }
 
-TEST(BotsMatch, SameSeedGivesSameMatch) {
+TEST(BotsMatch, TheSameSeedGivesTheSameMatch) {
     const auto play = [](int32_t seed) {
         BotsHost host(seed);
         std::vector<float> places;
