@@ -44,7 +44,7 @@ TEST(FpsQuality, GroupsFramesByFrameRate) {
     EXPECT_EQ(quality.Quality(), (reports::FpsQuality{33, 34, 33})) << "the total is always 100";
 }
 
-TEST(Lags, AreReportedUnlessGameWasPaused) {
+TEST(Lags, AreReportedUnlessTheGameWasPaused) {
     core::HostClock clock;
     ReportCapture heard;
     reports::AnalyticsController analytics(heard, nullptr, clock);
