@@ -53,7 +53,7 @@ BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 /// Limits how fast bots kill in matches with one life per player. If they have killed faster than that, they hold back.
 struct AiKillPacing {
     float Seconds = 0;        // how long the limit applies in full, from the start of the match
-    float SecondsForEach = 0; // between two kills
+    float SecondsForEach = 0; // seconds between two kills
     // Values for bots that hold back completely:
     float Sight = 0;      // metres at which they notice other players
     float BadlyHurt = 0;  // share of health below which they leave a player alone

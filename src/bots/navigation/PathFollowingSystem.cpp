@@ -102,8 +102,8 @@ void PathFollowingSystem::Update(core::EntityId player) {
 }
 
 bool PathFollowingSystem::IsGivingWay(core::EntityId player, PathFollowingComponent& path) const {
-    constexpr float LeastWay = 0.5f; // metres
-    constexpr double Patience = 2;   // seconds
+    constexpr float LeastWay = 0.5f; // metres that count as progress
+    constexpr double Patience = 2;   // seconds without progress until the player steps back
     constexpr double AfterEachOther = 0.3;
     constexpr double StepBack = 0.6;
     constexpr double Rest = 0.5; // a longer pause in following the path restarts the wait

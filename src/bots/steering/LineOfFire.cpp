@@ -13,7 +13,7 @@ namespace bots {
 
 using players::BodyConst::HeadOffset;
 
-static constexpr float Reach = 35; // metres
+static constexpr float Reach = 35; // length of a line of fire, in metres
 
 static bool IsPerson(const players::Player& player) {
     return player.Type == players::EPlayerType::Local || player.Type == players::EPlayerType::Remote;
@@ -27,7 +27,7 @@ void LineOfFireController::OnWeaponAttack(const weapons::WeaponAttackSignal& sig
 }
 
 void LineOfFireController::Expect(core::EntityId shooter, core::EntityId enemy) {
-    constexpr double Memory = 1.5; // seconds
+    constexpr double Memory = 1.5; // seconds for which a line of fire is remembered
     const auto known =
         std::ranges::find_if(_lines, [&](const Line& line) { return line.shooter == shooter && line.enemy == enemy; });
     Line& line = known == _lines.end() ? _lines.emplace_back(Line{shooter, enemy}) : *known;
@@ -146,7 +146,7 @@ void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
 
 core::Vector3 LineOfFireController::SideOf(const AiComponent& bot, const core::Vector3& nearest,
                                            const core::Vector3& before) const {
-    constexpr float Room = 0.5f; // metres
+    constexpr float Room = 0.5f; // metres that must be free on that side of the bot
     const core::Vector3 side = nearest.dot(before) < 0 ? core::Vector3(-nearest) : nearest;
     const core::Vector3 seen = core::QuaternionUtility::Rotate(bot.Transform->Rotation().inverse(), side);
     const bool isFree =

@@ -37,7 +37,8 @@ private:
     };
     /// The movement of a bot that steps out of a line of fire or waits next to one.
     struct Step {
-        double first = 0; // game time of the first frame; `last` is that of the most recent one
+        // Game times of the movement's first and most recent frames.
+        double first = 0;
         double last = 0;
         core::Vector3 aside; // set once the bot steps aside
     };

@@ -62,7 +62,7 @@ private:
     /// runs, so after a long walk the bot gets just as long to start moving again.
     bool IsKeepMoving() {
         constexpr float SecondsBetweenChecks = 0.3f;
-        constexpr float LeastWay = 0.1f; // metres
+        constexpr float LeastWay = 0.1f; // metres; with less progress, the bot is stuck
         const float remaining = _path.RemainingDistance;
         if (!_checked) {
             _checked = Elapsed();
