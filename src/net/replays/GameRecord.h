@@ -82,7 +82,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
 
 /// Returns the beginning of a recording. The ticks come next, separated by commas, and then GameRecordEnd.
 std::string GameRecordHead(const players::MatchInfo& match);
-std::string TickText(const ReplayTick& tick); // indented
+std::string TickText(const ReplayTick& tick); // indented JSON
 inline constexpr const char* GameRecordEnd = "\n  ]\n}";
 
 } // namespace net

@@ -18,7 +18,7 @@ public:
     // Values to interpolate. Disabled values are missing in the interpolated states, and so don't change.
     bool EnablePosition = true;
     bool EnableRotation = true;
-    bool EnableOrigin = true; // the origin and direction are those of the aim
+    bool EnableOrigin = true; // where the aim begins; EnableDirection is for its direction
     bool EnableDirection = true;
     bool EnableLookAt = true;
     bool EnableLook = true;

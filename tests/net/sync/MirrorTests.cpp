@@ -49,7 +49,7 @@ public:
 
     bots::HeadlessMatch original;
     bots::HeadlessMatch copy;
-    float frameSeconds = match::StandaloneMatch::FrameSeconds; // of the copy
+    float frameSeconds = match::StandaloneMatch::FrameSeconds; // duration of the copy's frames
     bool sendsFullStates = false;                              // in every frame, as if the copy kept asking for them
     bool isUneven = false;                                     // updates arrive irregularly
 
