@@ -244,7 +244,7 @@ TEST(MatchRoom, SendsTheClockImmediatelyAfterItIsSet) {
     Hall hall(1, 100);
     ASSERT_TRUE(hall.Begin());
     auto& timer = hall.room.Match()->Get<match::ITimer>();
-    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // as when a flag is captured
+    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // like when a flag is captured
         hall.Pass(1.25f);
         timer.SetTime(seconds);
         hall.Pass(0.2f);
@@ -437,7 +437,7 @@ TEST(MatchRoom, ReadmitsPlayersAfterACrashWhenNobodyElseCanJoin) {
         auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults()); // the player's own link
         killed.JoinAgain(link->Port(), RoomNumber, killed.proof);
         ASSERT_TRUE(hall.Until([&] { return killed.hasState; }));
-        link.reset(); // without saying goodbye
+        link.reset(); // the connection breaks without a farewell
         row.change(*hall.room.Match());
         hall.Pass(0.5f);
         EXPECT_EQ(hall.room.IsOver(), row.secondsAfterTheEnd > 0);

@@ -73,7 +73,8 @@ void MatchBroadcaster::Announce(const players::PlayerInfo& newcomer) {
     for (const auto& other : _slots.Participants()) {
         if (other->session && other->progress >= EProgress::Loaded) {
             SendNewPlayers(*other);
-            if (other->IsSynced()) { // a slot that changes hands resets much of its state
+            if (other->IsSynced()) {
+                // Much of a player's state is reset when the slot changes hands.
                 SendEverything(*other);
             }
         }
