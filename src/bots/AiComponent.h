@@ -41,7 +41,7 @@ struct AiComponent {
     AiProperties CurrentProperties; // including buffs; all rules use these
     players::ModificationList<AiBuffData> Buffs;
     bool IsFitted = false;            // whether the difficulty was adjusted to the score
-    bool IsReborn = false;            // has respawned, but not chosen a weapon yet
+    bool IsReborn = false;            // has spawned, but not chosen a weapon yet
     core::EntityId InterestingTarget; // a player whom the bot should keep busy
     EBotRole Role = EBotRole::Default;
     std::unordered_set<game::ItemId> PreferredWeapons; // only for look-ups: the order of iteration is undefined

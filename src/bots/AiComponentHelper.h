@@ -7,17 +7,17 @@
 
 namespace bots {
 
-/// Returns the player of this device, or null if there is none.
+/// Returns the local player, or null if there is none.
 core::EntityId FindLocalPlayer(core::EntitiesContext& entities);
 
-/// Finds bots, and the abilities and consumables of players.
+/// Finds bots, and looks up players' abilities and consumables.
 class IAiComponentHelper {
 public:
     virtual ~IAiComponentHelper() = default;
     /// Returns the type of the player's ability, or None if trees don't distinguish it.
     virtual EAbilityTypeEnum GetAbilityType(core::EntityId player) const = 0;
-    /// Returns the bot nearest to the player that satisfies `predicate`, or null if there is none. Considers the player
-    /// too, if it is a bot.
+    /// Of all bots that satisfy `predicate`, returns the one nearest to the player, or null if there is none. The
+    /// result can be the player itself, if it is a bot.
     virtual core::EntityId FindNearestEntity(core::EntityId targetPlayer,
                                              const std::function<bool(const AiComponent&)>& predicate) const = 0;
     /// Returns the player's consumable, or null if there is none.

@@ -19,9 +19,9 @@ public:
     virtual bool AiEnabled() const = 0;
     virtual bool GlobalSettingIsEnabled() const = 0;
     virtual bool LocalIsEnabled() const = 0;
-    /// Turns bots on or off for this match and all later ones.
+    /// Turns AI on or off for this match and all later ones.
     virtual void SetGlobalSettingIsEnabled(bool isEnabled) = 0;
-    /// Turns bots on or off for this match only, e.g. while it is paused.
+    /// Turns AI on or off for this match only, e.g. while it is paused.
     virtual void SetLocalIsEnabled(bool isEnabled) = 0;
 
     virtual void StartAi(core::EntityId bot) = 0;

@@ -9,7 +9,7 @@
 
 namespace bots {
 
-/// Adds AI to each new bot, with the model that its profile names, and to other players on request. The game mode
+/// Adds AI to each new bot, using the model named in its profile, and to other players on request. The game mode
 /// determines the behaviour tree.
 class AiFiller final : public core::Implements<players::IPlayerFiller, IAutopilot> {
 public:
@@ -61,7 +61,7 @@ private:
     IAutopilot& _autopilot;
 };
 
-/// Applies the damage multipliers and resistances of bots, in addition to buffs.
+/// Applies the damage multipliers and resistances from the bots' AI models, in addition to buffs.
 class BotCharacterFiller final : public core::Implements<players::ICharacterModelListener> {
 public:
     BotCharacterFiller(core::EntitiesContext& entities, const IKillPacing* pace) : _entities(entities), _pace(pace) {}

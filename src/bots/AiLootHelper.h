@@ -54,7 +54,7 @@ public:
 private:
     struct AbandonedLoot {
         core::EntityId Loot;
-        double Since = 0; // game seconds
+        double Since = 0; // game time of the failed attempt, in seconds
     };
 
     bool TryPickUp(core::EntityId player, core::EntityId loot);

@@ -55,8 +55,8 @@ std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, g
     std::vector<const AiModel*> models;
     for (const AiModel& model : database.Models()) {
         const auto& [enemy, ally] = model.Availability;
-        // A model that the mode lists more than once is more likely.
         if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) {
+            // A model that the mode lists more than once is more likely to be chosen.
             models.insert(models.end(), static_cast<size_t>(std::ranges::count(allowed, model.Id)), &model);
         }
     }

@@ -4,7 +4,7 @@
 
 namespace bots {
 
-/// The record "AiModelDatabase".
+/// The record "AiModelDatabase": all types of bots, and which of them each mode uses.
 struct AiModelDatabaseAssets {
     static constexpr const char* ConfigName = "AiModelDatabase";
 
@@ -32,7 +32,7 @@ private:
 std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, game::EGameMode mode,
                                              bool isLocalPlayerAlly, int32_t wins);
 
-/// The record "AiPreferredWeapons".
+/// The record "AiPreferredWeapons": lists of weapons that bots prefer.
 struct AiPreferredWeaponsDatabaseAssets {
     static constexpr const char* ConfigName = "AiPreferredWeapons";
 
@@ -45,7 +45,7 @@ public:
     explicit AiPreferredWeaponsDatabase(const AiPreferredWeaponsDatabaseAssets& assets);
 };
 
-/// The record "BotArsenals".
+/// The record "BotArsenals": the items and abilities that bots can have.
 struct BotArsenalDatabaseAssets {
     static constexpr const char* ConfigName = "BotArsenals";
 
@@ -65,7 +65,7 @@ private:
     const BotArsenalDatabaseAssets& _assets;
 };
 
-/// The record "AiNames".
+/// The record "AiNames": nicknames for bots.
 struct AiNamesDatabaseAssets {
     static constexpr const char* ConfigName = "AiNames";
 

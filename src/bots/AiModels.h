@@ -22,7 +22,7 @@ struct AiId : core::TextId<AiId> {
 };
 BOOST_DESCRIBE_STRUCT(AiId, (core::TextId<AiId>), ())
 
-/// The range of the local player's wins within which a model can be chosen.
+/// How many wins the local player must have for a model to be chosen.
 struct BotRoundsAvailability {
     int32_t AvailableAfter = 0;  // lowest number of wins
     int32_t AvailableBefore = 0; // highest number of wins, plus one
@@ -52,12 +52,12 @@ BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 
 /// Limits how fast bots kill in matches with one life per player. If they have killed faster than that, they hold back.
 struct AiKillPacing {
-    float Seconds = 0;        // duration of the full limit, from the start of the match
-    float SecondsForEach = 0; // between two kills
+    float Seconds = 0;        // how long the limit applies in full, from the start of the match
+    float SecondsForEach = 0; // seconds between two kills
     // Values for bots that hold back completely:
     float Sight = 0;      // metres at which they notice other players
     float BadlyHurt = 0;  // share of health below which they leave a player alone
-    float Damage = 1;     // multiplier for their damage
+    float Damage = 1;     // multiplier for the damage they deal
     float ForPersons = 0; // how much they always hold back against people, from 0 to 1
 };
 BOOST_DESCRIBE_STRUCT(AiKillPacing, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, ForPersons))

@@ -36,7 +36,7 @@ struct AiProperties {
     float MeleeAttackDelay = 0.7f;
     float MeleeAttackDelayRnd = 0.3f;
     float AimingSenseReaction = 0.3f;
-    float AimingSenseReactionDistancePenalty = 0.05f; // per metre
+    float AimingSenseReactionDistancePenalty = 0.05f; // seconds per metre
     float AimingFov = 10;
     float AimingErrorAngle = 0;
     float AimingReaction = 1;
@@ -49,7 +49,7 @@ struct AiProperties {
     float StrafePause = 0.5f;
     float StrafePauseRnd = 1.5f;
     float StrafeJumpProbability = 0.3f;
-    float AttackAreaMin = 3; // the stored trees use the attack area of the weapon instead
+    float AttackAreaMin = 3; // the stored trees use the weapon's attack area instead
     float AttackAreaMax = 8;
     float AttackAreaSpeedMultiplier = 0.75f;
 

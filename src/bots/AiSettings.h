@@ -14,14 +14,14 @@ struct AiSettings {
     bool AiEnabled = true;
     bool DynamicDifficultyEnabled = true;
     bool AbilitiesForBotsEnabled = true;
-    float SensorsMemorySpan = 5; // seconds
+    float SensorsMemorySpan = 5; // seconds for which bots remember players they have noticed
     float LootHotTimeDelay = 2;  // seconds for which dropped loot goes unnoticed
-    int32_t PlayerPriority = 2;  // weight of people when bots choose a target
+    int32_t PlayerPriority = 2;  // how much bots prefer people as targets, relative to BotPriority
     int32_t BotPriority = 1;
-    float WeaponSystemRefreshRate = 0.2f; // seconds
+    float WeaponSystemRefreshRate = 0.2f; // seconds between two checks
     bool BoredomDetectionEnabled = true;
-    float BoredomDetectionSystemRefreshRate = 1;              // seconds
-    float BoredomDetectionEntertainingBotAssignmentDelay = 2; // seconds
+    float BoredomDetectionSystemRefreshRate = 1;              // seconds between two checks
+    float BoredomDetectionEntertainingBotAssignmentDelay = 2; // seconds until a bored player is sent a bot
 };
 BOOST_DESCRIBE_STRUCT(AiSettings, (),
                       (AiEnabled, DynamicDifficultyEnabled, AbilitiesForBotsEnabled, SensorsMemorySpan,

@@ -4,7 +4,7 @@
 
 namespace bots {
 
-/// Binds the designers' tables of bots, for all matches below the container.
+/// Binds the designers' tables for bots. All matches in child containers share them.
 class RawBotsDataInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

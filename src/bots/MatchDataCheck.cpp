@@ -41,7 +41,7 @@ DataCheck::Names BodiesOf(const physics::RawPhysSettings* settings) {
                     : DataCheck::Names();
 }
 
-/// Builds each weapon and each explosive as a match does.
+/// Checks that each weapon and each explosive can be built for a match.
 void CheckItemsInPlay(DataCheck& check, const inventory::InventoryDatabase& data, const std::string& source) {
     using namespace inventory;
     const InventoryItemsDatabase<WeaponItem> weaponRows(data.Weapons);
@@ -179,7 +179,7 @@ void CheckBotsForWins(DataCheck& check, const AiModelDatabaseAssets& models, con
     core::EachRow(models.ModeSettings, modes, [&](const AiGameModeSettings& mode, const std::string& at) {
         for (const bool isAlly : {false, true}) {
             if (mode.Id == EGameMode::Tutorial || (isAlly && game::IsFreeForAll(mode.Id))) {
-                continue; // the tutorial chooses its bots itself
+                continue; // the tutorial chooses its own bots, and there are no allies in free-for-all
             }
             const auto lacking = std::ranges::find_if(
                 milestones, [&](int32_t wins) { return GetModelsForWins(database, mode.Id, isAlly, wins).empty(); });
@@ -229,7 +229,7 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
     }
 }
 
-/// Checks that the collision layers which the game rules use exist.
+/// Checks that all collision layers used by the game rules exist.
 void CheckLayers(DataCheck& check) {
     if (const auto* layers = check.Read<core::LayerMasksSettings>()) {
         const auto names = core::NamesOf(layers->_layers, &core::LayerMaskData::name);
@@ -318,7 +318,7 @@ void CheckTrees(DataCheck& check) {
     }
 }
 
-/// Checks that the map has the points which the mode needs.
+/// Checks that the map has all points that the mode needs, such as spawn points.
 void CheckPoints(DataCheck& check, EGameMode mode, const match::CommonSettings& settings, const std::string& map) {
     const auto* points = check.Read<game::GameSceneConfigData>(map);
     if (!points) {
@@ -379,7 +379,7 @@ void CheckModes(DataCheck& check) {
     core::EachRow(scenes->SceneLoadingInfos, "Installers/SceneInfoDatabase: SceneLoadingInfos",
                   [&](const game::SceneLoadingInfo& scene, const std::string& at) {
                       if (scene.SceneWithContext != "Battle") {
-                          return; // a scene of the menu
+                          return; // a menu scene
                       }
                       const auto heights = std::ranges::find(scenes->SceneInfos, scene.Scene, &game::SceneInfo::Scene);
                       check.Expect(heights != scenes->SceneInfos.end(), at + ".Scene",

@@ -41,7 +41,7 @@ bool WeaponDesirabilitySolver::IsNextDesirableByDistance(const AiComponent& bot,
     }
     const float distance = std::sqrt(_senses.GetSqrDistanceToOpponent(*bot.SensoryMemory, enemy));
     const auto covers = [distance](const WeaponInstance& weapon) {
-        constexpr float Beyond = 3; // metres
+        constexpr float Beyond = 3; // metres beyond its attack area at which a weapon is still useful
         return weapon.AttackAreaMin < distance && distance < weapon.AttackAreaMax + Beyond;
     };
     return covers(*weapons.Other.Weapon) && !covers(*weapons.Current.Weapon);

@@ -14,7 +14,7 @@ struct JsonText {
     bool operator==(const JsonText&) const = default;
 };
 
-/// The value of an event's parameter: a text, a number or a flag. Enumerators are stored by name.
+/// The value of an event's parameter: a string, a number or a flag. Enumerators are stored by name.
 struct AnalyticsValue {
     std::variant<std::string, int64_t, float, double, bool, JsonText> data;
 
@@ -37,7 +37,7 @@ using AnalyticsParameters = core::Dictionary<std::string, AnalyticsValue>;
 
 /// Reports events in the game, one at a time:
 ///     analytics.Create("connection_issues").SetParameter("type", "timeout").Flush(false);
-/// Also stores texts that later events can include.
+/// Also stores strings that later events can include.
 class IAnalytics {
 public:
     virtual ~IAnalytics() = default;
@@ -47,7 +47,7 @@ public:
 
     virtual IAnalytics& StoreValue(const std::string& storageKey, const std::string& value) = 0;
     virtual IAnalytics& StoreValue(const std::string& storageKey, int32_t value) = 0;
-    /// Stores a number with `precision` decimals.
+    /// Stores a number with `precision` decimal places.
     virtual IAnalytics& StoreValue(const std::string& storageKey, float value, int precision) = 0;
     virtual IAnalytics& StoreAndRetrieveValue(const std::string& storageKey, const std::string& value,
                                               const std::string& asParameter) = 0;

@@ -12,7 +12,7 @@ struct CrashReport {
     std::string text;
 };
 
-/// Makes a crash of this program write its signal and call stack to this file.
+/// Makes the program write the signal and call stack to this file if it crashes.
 void KeepCrashReport(const std::filesystem::path& file);
 /// Returns the report that an earlier run has left in the file, and deletes the file. Returns nullopt if there is none.
 std::optional<CrashReport> TakeCrashReport(const std::filesystem::path& file);

@@ -31,7 +31,7 @@ BOOST_DESCRIBE_STRUCT(MetricsSettings, (),
                       (IsDebug, Key, ExceptionsReporting, SessionTimeoutSec, LocationTracking, Logs, StatisticsSending,
                        HandleFirstActivationAsUpdate))
 
-/// The record "MetricsConfig".
+/// The record "MetricsConfig": the settings for each kind of build.
 struct MetricsConfig {
     static constexpr const char* ConfigName = "MetricsConfig";
 

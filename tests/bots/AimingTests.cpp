@@ -58,7 +58,7 @@ struct Aimer : BotMatch {
 
 } // namespace
 
-// Prints how often the aim of each model is on a standing player, and on one who runs back and forth.
+// Prints how often each model's aim is on target, for a standing player and one who runs back and forth.
 TEST(BotAiming, BetterModelsHitMore) {
     constexpr float Distances[] = {4, 10, 20, 30};
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
@@ -72,7 +72,7 @@ TEST(BotAiming, BetterModelsHitMore) {
     core::SeedProcess(1);
     for (const AiModel& model : records.GetData<AiModelDatabaseAssets>().Models) {
         if (!model.Properties.Movement) {
-            continue; // sparring partners of the tutorial
+            continue; // the tutorial's sparring partners
         }
         constexpr int Frames = 1200;
         int allHits = 0;
@@ -99,7 +99,7 @@ TEST(BotAiming, AimingErrorStaysTheSameUntilItsUpdateIsDue) {
     Aimer match({.AimingErrorAngle = 7}, 10);
     auto& aiming = match.Of<AiAiming>(match.bot);
     aiming.AimingErrorUpdateFrequency = 2;
-    aiming.AimingReaction = 1000; // never corrects its aim
+    aiming.AimingReaction = 1000; // the bot never corrects its aim
     match.Play(2);
     match.Aim();
     const core::Vector3 first = aiming.DirectionToTarget;
@@ -115,7 +115,7 @@ TEST(BotAiming, AimingErrorStaysTheSameUntilItsUpdateIsDue) {
     EXPECT_GT(core::Vector3Utility::Angle(first, aiming.DirectionToTarget), 0.1f);
 }
 
-TEST(BotAiming, AimsImmediatelyIfTreeSaysSo) {
+TEST(BotAiming, AimsImmediatelyIfTheTreeSaysSo) {
     Aimer match({}, 10);
     match.Put(match.enemy, {-8, 0, -32});
     match.Of<BodyRotation>(match.bot).Target = {-8, 0, -33}; // past the enemy
@@ -133,7 +133,7 @@ TEST(BotAiming, AimsImmediatelyIfTreeSaysSo) {
     EXPECT_TRUE(isHit("0"));
     EXPECT_FALSE(isHit("15"));
     EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -18, "z": -20}}})"), trees::EStatus::Failure)
-        << "it looks in another direction";
+        << "the bot looks in another direction";
 }
 
 TEST(BotAiming, CorrectsAimOnlyAfterBeingOffTargetForAMoment) {
@@ -155,7 +155,7 @@ TEST(BotAiming, CorrectsAimOnlyAfterBeingOffTargetForAMoment) {
     }
     EXPECT_GT(aiming.AimLookOffset.length(), 0.4f); // a tenth of a degree per frame
     EXPECT_LT(aiming.AimLookOffset.length(), 1.1f);
-    EXPECT_LT(aiming.AimLookOffset.x(), 0) << "upwards";
+    EXPECT_LT(aiming.AimLookOffset.x(), 0) << "the aim moves upwards";
 }
 
 TEST(BotAiming, TargetIsInConeIfAShotCouldReachIt) {
@@ -167,7 +167,7 @@ TEST(BotAiming, TargetIsInConeIfAShotCouldReachIt) {
     EXPECT_TRUE(isInCone({10, 0, 1}));
     EXPECT_FALSE(isInCone({10, 0, 3}));
     EXPECT_TRUE(isInCone({-0.5f, 0, 0})) << "too near to miss";
-    match.Put(match.bot, {0, 0, -25}); // in front of the wall of its base
+    match.Put(match.bot, {0, 0, -25}); // in front of a wall of the bot's base
     match.Of<physics::PhysTransform>(match.bot).SetRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 180));
     EXPECT_FALSE(match.Get<IAiAimingSystem>().IsTargetInAimingCone(match.bot, 20, {0, 0, -33}));
 }

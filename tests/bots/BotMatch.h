@@ -17,7 +17,7 @@
 
 namespace bots {
 
-/// A bot on the stored arena, controlled by trees that the test writes, and a player of the other team six metres to
+/// A bot in the game's arena, controlled by trees that the test writes, and a player of the other team six metres to
 /// its right. Both look along the z axis.
 class BotMatch {
 public:
@@ -65,7 +65,7 @@ public:
         return Ai().Blackboard->Get<T>(name);
     }
 
-    /// Gives the bot this tree.
+    /// Gives the bot this tree and starts it.
     void Follow(const std::string& tree) {
         _trees.files["Test"] = tree;
         auto& behaviours = Get<AiBehaviourController>();

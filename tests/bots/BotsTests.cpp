@@ -29,7 +29,7 @@ TEST(BotModels, ThrowForUnknownModelOrMode) {
               "Settings for id \"Camp\" was not found!");
 }
 
-TEST(BotModels, AreChosenByWinsOfLocalPlayer) {
+TEST(BotModels, AreChosenByTheLocalPlayersWins) {
     const auto from = [](int32_t wins) { return BotRoundsAvailability{.AvailableAfter = wins, .ToTheEnd = true}; };
     const BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
     const BotRoundsAvailability never{.FromStart = true};
@@ -54,7 +54,7 @@ TEST(BotModels, AreChosenByWinsOfLocalPlayer) {
     EXPECT_EQ(drawn(true, 5), "Easy Friend ");
 }
 
-TEST(BotModels, NamesRepeatOnlyAfterAllWereUsed) {
+TEST(BotModels, NamesRepeatOnlyAfterAllHaveBeenUsed) {
     const AiNamesDatabaseAssets assets{{"Ada", "Ben", "Cleo", "Dan", "Eve"}};
     AiNamesProvider names(assets);
     std::vector<std::string> given;
@@ -66,7 +66,7 @@ TEST(BotModels, NamesRepeatOnlyAfterAllWereUsed) {
     EXPECT_EQ(given[6], given[1]);
 }
 
-TEST(BotBlackboard, HoldsPropertiesAndKnowledgeOfBot) {
+TEST(BotBlackboard, HoldsTheBotsPropertiesAndKnowledge) {
     BotMatch match({.MovementSpeedMultiplier = 1, .MovementSpeedMultiplierRnd = 0.2f, .AimingFov = 12});
     match.Follow("\"ReturnSuccess\"");
     EXPECT_EQ(match.Variable<float>("AimingFov"), 12);
@@ -88,7 +88,7 @@ TEST(BotBlackboard, HoldsPropertiesAndKnowledgeOfBot) {
               match.Of<physics::PhysTransform>(match.enemy).Position() + core::Vector3(0, 1, 0));
 }
 
-TEST(BotTasks, ReferToTheirBotUnlessTreeNamesAnotherPlayer) {
+TEST(BotTasks, ReferToTheirBotUnlessTheTreeNamesAnotherPlayer) {
     using enum trees::EStatus;
     BotMatch match;
     match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
@@ -109,7 +109,7 @@ TEST(BotTasks, ReferToTheirBotUnlessTreeNamesAnotherPlayer) {
     EXPECT_EQ(match.Answer(R"({"IsPlayerAlive": {"AgentOverride": "$EnemyId"}})"), Failure);
 }
 
-TEST(BotTasks, MovingEndsAtDestinationOrWhenStuck) {
+TEST(BotTasks, MovingEndsAtTheDestinationOrWhenStuck) {
     using enum trees::EStatus;
     BotMatch match;
     EXPECT_EQ(match.Answer(R"({"MoveToPosition": {"TargetPosition": "$SelfPosition"}})"), Success);

@@ -14,7 +14,7 @@
 
 namespace bots {
 
-TEST(BotDifficulty, FollowsScoreDifferenceInUpToSixSteps) {
+TEST(BotDifficulty, FollowsTheScoreDifferenceInUpToSixSteps) {
     struct Case {
         int32_t person;
         int32_t bots;
@@ -41,7 +41,7 @@ TEST(BotDifficulty, FollowsScoreDifferenceInUpToSixSteps) {
     }
 }
 
-TEST(BotDifficulty, BuffsReplaceEarlierOnesAndAffectTreeAndCharacter) {
+TEST(BotDifficulty, BuffsReplaceEarlierOnesAndAffectBothTreeAndCharacter) {
     BotMatch match({.AimingErrorAngle = 10});
     auto& buffs = match.Get<IAiBuffsApplicator>();
     const AiBuffData step{
@@ -75,7 +75,7 @@ struct MatchOfAllKinds : HeadlessMatch {
         }
     }
 
-    /// Returns the damage multiplier of the bot.
+    /// Returns the multiplier for the damage that the bot deals.
     float DamageOf(const AiComponent& bot) {
         Play(2 * FrameSeconds);
         return players::GetCharacter(Get<core::EntitiesContext>(), bot.EntityId)
@@ -85,7 +85,7 @@ struct MatchOfAllKinds : HeadlessMatch {
     std::vector<std::shared_ptr<AiComponent>> bots;
 };
 
-TEST(BotDifficulty, HoldingBackScalesDamageOfEachModel) {
+TEST(BotDifficulty, HoldingBackReducesTheDamageThatEachModelDeals) {
     for (const game::EGameMode mode : {game::EGameMode::Gunfight, game::EGameMode::BattleRoyale}) {
         MatchOfAllKinds match(mode);
         for (const auto& bot : match.bots) {
@@ -112,7 +112,7 @@ TEST(BotDifficulty, DamageStaysBetweenAThirdAndTwiceTheUsual) {
     }
 }
 
-TEST(BotDifficulty, SendsNearestEnemyToPlayerWhomNobodyAttacks) {
+TEST(BotDifficulty, SendsTheNearestEnemyToAPlayerWhomNobodyAttacks) {
     BotMatch match;
     match.Play(4);
     EXPECT_EQ(match.Ai().InterestingTarget, match.enemy);
@@ -122,7 +122,7 @@ TEST(BotDifficulty, SendsNearestEnemyToPlayerWhomNobodyAttacks) {
 
     match.Ai().SensoryMemory->CurrentEnemyTarget = {};
     match.Play(2);
-    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "not immediately";
+    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "the bot isn't sent immediately";
     match.Play(1.2f);
     EXPECT_EQ(match.Ai().InterestingTarget, match.enemy);
     match.Get<players::IAuraApplicator>().Apply<players::InvisibleForBotsAura>(match.enemy);
@@ -130,7 +130,7 @@ TEST(BotDifficulty, SendsNearestEnemyToPlayerWhomNobodyAttacks) {
     EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "invisible players are left alone";
 }
 
-TEST(BotDifficulty, ReplacesSentBotThatLeavesAndForgetsPlayerWhoLeaves) {
+TEST(BotDifficulty, ReplacesASentBotThatLeavesAndForgetsPlayersWhoLeave) {
     BotMatch match;
     const core::EntityId other =
         match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {-5, 0, -33}); // further away
@@ -168,7 +168,7 @@ TEST(BotEquipment, ConsumableIsUsableOnlyIfItWouldHaveAnEffect) {
 TEST(BotEquipment, BotsStepBackOnlyFromTheirOwnGrenades) {
     for (const bool isOwn : {true, false}) {
         BotMatch match;
-        const core::EntityId thrower = isOwn ? match.bot : match.enemy; // six metres away
+        const core::EntityId thrower = isOwn ? match.bot : match.enemy; // the enemy is six metres away
         match.Get<weapons::IGrenadeController>().PickUpInHand(
             match.Get<weapons::IGrenadeSpawner>().Spawn(thrower, "Grenade", 3));
         match.Follow(R"({"SubTree": "Legs", "Do": [{"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");

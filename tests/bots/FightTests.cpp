@@ -48,7 +48,7 @@ struct ArmedMatch : BotMatch {
 
 } // namespace
 
-TEST(BotMovement, BacksAwayFromEnemyAtCloseRange) {
+TEST(BotMovement, BacksAwayFromEnemiesAtCloseRange) {
     ArmedMatch match;
     match.Notice(1.5f);
     match.Ai().IsQuickAttack = false; // as if the bot had always had its rifle
@@ -65,7 +65,7 @@ TEST(BotMovement, BacksAwayFromEnemyAtCloseRange) {
     EXPECT_GT(nearer(), 0.9f) << "it has to use melee attacks";
 }
 
-TEST(BotWeapons, TasksShootReloadUseMeleeAndSwitchWeapons) {
+TEST(BotWeapons, TasksShootReloadUseMeleeAttacksAndSwitchWeapons) {
     ArmedMatch match;
     const int32_t full = match.Rifle().MagazineAmount;
     match.Follow(R"({"Sequence": ["Attack", {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
@@ -124,7 +124,7 @@ TEST(BotWeapons, TasksCheckWeaponsAndAmmunition) {
     EXPECT_EQ(match.Variable<float>("far"), match.Rifle().AttackAreaMax);
 }
 
-TEST(BotWeapons, SwitchIfTheOtherWeaponIsBetter) {
+TEST(BotWeapons, BotsSwitchIfTheOtherWeaponIsBetter) {
     struct Case {
         const char* what;
         float distance;              // to the enemy; 0 if there is none
@@ -166,7 +166,7 @@ TEST(BotWeapons, SwitchIfTheOtherWeaponIsBetter) {
     }
 }
 
-TEST(BotWeapons, LifeBeginsWithPreferredWeapon) {
+TEST(BotWeapons, BotsStartEachLifeWithTheirPreferredWeapon) {
     ArmedMatch match;
     match.Ai().PreferredWeapons = {Fx200};
     match.Ai().IsEnabled = true;
@@ -272,7 +272,8 @@ TEST(BotKnowledge, ComesFromSensoryMemory) {
     EXPECT_EQ(match.Variable<core::Vector3>("where"), core::Vector3(1, 2, 3));
     EXPECT_EQ(match.Answer(R"({"GetEnemy": {"Output": "$who"}})"), Success);
     EXPECT_EQ(match.Variable<core::EntityId>("who"), match.enemy);
-    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 95}})"), Success); // the enemy looks past the bot
+    // The enemy would have to turn by 90 degrees to face the bot.
+    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 95}})"), Success);
     EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 85}})"), Failure);
 
     const char* count = R"({"GetPlayersCount": {"Enemies": "$enemies", "Friends": "$friends", "Radius": %s}})";

@@ -36,7 +36,7 @@ Lines FrameOf(game::EGameMode mode, bool isReplicated = false) {
 } // namespace
 
 // The order of bindings affects behaviour. After an intended change, update the file with the output of this test.
-TEST(Frame, UpdatesClassesInExpectedOrder) {
+TEST(Frame, UpdatesClassesInTheExpectedOrder) {
     std::ostringstream frames;
     const Lines usual = FrameOf(game::EGameMode::Deathmatch);
     frames << "Deathmatch:\n";

@@ -32,7 +32,7 @@ struct LifeMatch : BotMatch {
 
 } // namespace
 
-TEST(BotLife, AiRunsFromHalfASecondAfterSpawnUntilDeath) {
+TEST(BotLife, AiRunsFromHalfASecondAfterSpawningUntilDeath) {
     LifeMatch match;
     EXPECT_TRUE(match.HasRunSinceLastAsked());
     match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
@@ -49,10 +49,10 @@ TEST(BotLife, AiRunsFromHalfASecondAfterSpawnUntilDeath) {
     match.Get<players::IPlayersManager>().Enable(match.bot);
     match.Die();
     match.Play(1);
-    EXPECT_FALSE(match.HasRunSinceLastAsked()) << "it died before its tree had started";
+    EXPECT_FALSE(match.HasRunSinceLastAsked()) << "the bot died before its tree had started";
 }
 
-TEST(BotLife, RepeatedRestartsStartTreeOnce) {
+TEST(BotLife, RepeatedRestartsStartTheTreeOnce) {
     LifeMatch match;
     match.Controller().StopAi(match.bot);
     match.Controller().StartAi(match.bot);
@@ -88,7 +88,7 @@ TEST(BotLife, AiNeedsBothSettingsAndALivingBot) {
     EXPECT_TRUE(isThinking());
 }
 
-TEST(BotLife, AiStopsShortlyAfterMatch) {
+TEST(BotLife, AiStopsShortlyAfterTheMatch) {
     LifeMatch match;
     match.Get<match::IGameplayBus>().Fire(match::GameOverSignal{});
     EXPECT_TRUE(match.Variable<bool>("GameFinished"));

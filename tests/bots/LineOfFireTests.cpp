@@ -5,7 +5,7 @@
 
 namespace bots {
 
-TEST(LineOfFire, BotsStepOutOfLineOfFireOfTeammates) {
+TEST(LineOfFire, BotsStepOutOfTheirTeammatesLineOfFire) {
     struct Row {
         const char* what;
         float enemyAside; // distance in metres from the line through the person and the bot, who are six metres apart

@@ -80,7 +80,7 @@ TEST(Loadouts, WeaponsSuitThePickMode) {
     }
 }
 
-TEST(Loadouts, ChosenWeaponsAreKeptIfModeOffersNoOthers) {
+TEST(Loadouts, ChosenWeaponsAreKeptIfTheModeOffersNoOthers) {
     Armoury armoury;
     for (const bool isBot : {false, true}) {
         const PlayerLoadoutInfo bare = armoury.Draw(ProcureOnSite, isBot);
@@ -148,7 +148,7 @@ TEST(Loadouts, BotsUseTheirArsenals) {
     EXPECT_FALSE(loadout.ActiveAbility);
 }
 
-TEST(Loadouts, BotsGetRarestAllowedAttachments) {
+TEST(Loadouts, BotsGetTheRarestAllowedAttachments) {
     using enum ERarity;
     Armoury armoury;
     const auto add = [&](const char* id, EAttachmentType type, ERarity rarity) {

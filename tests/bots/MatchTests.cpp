@@ -171,7 +171,7 @@ TEST(BotsMatch, ContinuesWhenPlayersLeaveDuringTheFight) {
     }
 }
 
-TEST(BotsMatch, EachVariantEndsByItsOwnCondition) {
+TEST(BotsMatch, EachVariantEndsUnderItsOwnCondition) {
     using enum game::EGameMode;
     struct Case {
         game::EGameMode mode;
@@ -198,7 +198,7 @@ TEST(BotsMatch, EachVariantEndsByItsOwnCondition) {
     }
 }
 
-TEST(BotsMatch, SameSeedGivesSameMatch) {
+TEST(BotsMatch, TheSameSeedGivesTheSameMatch) {
     const auto play = [](int32_t seed) {
         BotsHost host(seed);
         std::vector<float> places;
@@ -262,7 +262,7 @@ struct Patience {
     std::function<void()> end;
 };
 
-/// Ends or replaces the match from inside one of its own calls.
+/// Ends or replaces the match from inside one of the match's callbacks.
 class Quitter final : public core::Implements<match::IGameStartListener, match::IGameOverListener,
                                               players::IPlayerAddedListener, players::IPlayerEnableListener,
                                               players::IPlayerDamageListener, players::IPlayerDeadListener,
@@ -293,7 +293,7 @@ private:
     Patience& _patience;
 };
 
-/// A match that can also be left from inside one of its own calls.
+/// A match that can also be left from inside one of its callbacks.
 struct Leavable : match::StandaloneMatch {
     using StandaloneMatch::StandaloneMatch;
 

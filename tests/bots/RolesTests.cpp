@@ -47,7 +47,7 @@ struct PointsMatch : match::MatchHost {
 
 } // namespace
 
-TEST(BotRoles, DivideTeamBetweenAttackAndDefence) {
+TEST(BotRoles, DivideEachTeamBetweenAttackAndDefence) {
     struct Case {
         const char* what;
         std::vector<game::EPlayerTeam> owners;
@@ -152,7 +152,7 @@ TEST(BotRoles, SnipersTakeAPositionAndLeaveItWhenAnEnemyIsNear) {
     EXPECT_LT(core::Vector3Utility::Angle(core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {0, 0, 1}),
                                           perch->Forward()),
               5)
-        << "and looks in the position's direction";
+        << "the bot looks in the position's direction";
 
     const core::Vector3 post = bot.Transform->Position();
     match.Play(3);

@@ -122,7 +122,7 @@ TEST(BotSenses, ForgetInvisiblePlayersAndThoseWhoLeft) {
     EXPECT_FALSE(isTarget());
 }
 
-TEST(BotSenses, TargetNearestEnemyButPreferPeople) {
+TEST(BotSenses, TargetTheNearestEnemyButPreferPeople) {
     Watch match;
     const core::EntityId other = match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Alpha, {-8, 0, -33});
     match.Join(4, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {-16, 0, -33}); // a friend

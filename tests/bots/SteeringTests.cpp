@@ -7,7 +7,7 @@
 
 namespace bots {
 
-TEST(Steering, GoesStraightToDestinationInAnyViewDirection) {
+TEST(Steering, GoesStraightToTheDestinationWhicheverWayTheBotLooks) {
     Walker bot;
     auto& steering = bot.Get<ISteeringSystem>();
     for (const float yaw : {0.0f, 45.0f, 100.0f, 180.0f}) {

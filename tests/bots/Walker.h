@@ -9,7 +9,7 @@
 
 namespace bots {
 
-/// One player on the stored arena who follows paths.
+/// A player in the game's arena who follows paths.
 struct Walker : players::MovementMatch {
     explicit Walker(int framesPerSecond = 60)
         : MovementMatch(framesPerSecond, [](core::Container& match) {

@@ -61,7 +61,7 @@ TEST_P(PathsAtFrameRate, LeadOverGapsAndEdges) {
     }
 }
 
-TEST(Paths, DisplacedPlayerFindsNewPath) {
+TEST(Paths, DisplacedPlayersFindNewPaths) {
     Walker bot;
     bot.Place({0, 0, -33}, 0);
     auto& path = bot.Of<PathFollowingComponent>();
@@ -76,7 +76,7 @@ TEST(Paths, DisplacedPlayerFindsNewPath) {
     EXPECT_LT(bot.GoTo({0, 3, 0}), 15);
 }
 
-TEST(Paths, BlockedPlayerStepsBackNowAndThen) {
+TEST(Paths, BlockedPlayersStepBackNowAndThen) {
     Walker bot;
     const core::Vector3 start(0, 0, -33);
     bot.Place(start, 0);
@@ -93,7 +93,7 @@ TEST(Paths, BlockedPlayerStepsBackNowAndThen) {
     EXPECT_LT(back, frames / 3);
 }
 
-TEST(Paths, ArriveInNextFrameUnlessCancelled) {
+TEST(Paths, AreReadyInTheNextFrameUnlessCancelled) {
     Walker bot;
     IPathBuilder& builder = *bot.Of<PathFollowingComponent>().PathBuilder;
     std::vector<std::string> answers;

@@ -124,7 +124,7 @@ TEST(Analytics, OnlyOneEventIsOpenAndItClosesAfterErrors) {
     }
 }
 
-TEST(Metrics, WaitForKeyAndConsent) {
+TEST(Metrics, NeedAKeyAndThePlayersConsent) {
     std::filesystem::remove_all(Start::Folder());
     const auto report = [](Start& start) {
         start.controller.Initialize();
@@ -164,7 +164,7 @@ TEST(Metrics, WaitForKeyAndConsent) {
               2000);
 }
 
-TEST(Metrics, CrashIsReportedAtNextStart) {
+TEST(Metrics, CrashIsReportedAtTheNextStart) {
     std::filesystem::remove_all(Start::Folder());
     const MetricsSettings settings{.IsDebug = IsDebugBuild(), .Key = "key"};
     EXPECT_EXIT(

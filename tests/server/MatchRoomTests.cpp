@@ -120,7 +120,7 @@ private:
 
 } // namespace
 
-TEST(MatchRoom, PlaysWholeMatchWithAllPlayers) {
+TEST(MatchRoom, PlaysTheWholeMatchWithAllPlayers) {
     Hall hall(3, 30);
     ASSERT_TRUE(hall.Begin());
     const FakeClient& first = *hall.players[0];
@@ -147,7 +147,7 @@ TEST(MatchRoom, PlaysWholeMatchWithAllPlayers) {
     EXPECT_EQ(first.end, "The match is over");
 }
 
-TEST(MatchRoom, ReturnsSlotToReconnectingPlayer) {
+TEST(MatchRoom, ReturnsSlotsToReconnectingPlayers) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& player = *hall.players[0];
@@ -197,7 +197,7 @@ TEST(MatchRoom, ReturnsSlotToReconnectingPlayer) {
     EXPECT_TRUE(player.end.empty()) << player.end;
 }
 
-TEST(MatchRoom, BotTakesOverForInactivePlayer) {
+TEST(MatchRoom, BotsTakeOverForInactivePlayers) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& absent = *hall.players[0];
@@ -240,11 +240,11 @@ TEST(MatchRoom, ClosesWhenEveryStepFails) {
     EXPECT_EQ(hall.players[0]->end, "Too many errors in the match");
 }
 
-TEST(MatchRoom, SendsClockImmediatelyAfterReset) {
+TEST(MatchRoom, SendsTheClockImmediatelyAfterItIsSet) {
     Hall hall(1, 100);
     ASSERT_TRUE(hall.Begin());
     auto& timer = hall.room.Match()->Get<match::ITimer>();
-    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // as when a flag is captured
+    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // like when a flag is captured
         hall.Pass(1.25f);
         timer.SetTime(seconds);
         hall.Pass(0.2f);
@@ -337,7 +337,7 @@ TEST(OnlineMatch, GunfightGainsNoLivesWhenPlayersJoinOrLeave) {
     EXPECT_FALSE(fight.IsOver());
 }
 
-TEST(MatchRoom, ReplacesLeavingPlayerWithBot) {
+TEST(MatchRoom, ReplacesLeavingPlayersWithBots) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& leaver = *hall.players[0];
@@ -352,7 +352,7 @@ TEST(MatchRoom, ReplacesLeavingPlayerWithBot) {
     EXPECT_EQ(leaver.end, "You have no slot in this match");
 }
 
-TEST(MatchRoom, KeepsSlotOfPlayersWhoCloseTheGame) {
+TEST(MatchRoom, KeepsTheSlotsOfPlayersWhoCloseTheGame) {
     constexpr float LongAfterLeaving = 8; // seconds: a bot replaces players who leave on purpose after five
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
@@ -367,7 +367,7 @@ TEST(MatchRoom, KeepsSlotOfPlayersWhoCloseTheGame) {
     EXPECT_EQ(again.id, place);
 }
 
-TEST(MatchRoom, ReturnsSlotToPlayersWhoRejoinRightAfterLeaving) {
+TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& leaver = *hall.players[0];
@@ -396,7 +396,7 @@ TEST(MatchRoom, ReturnsSlotToPlayersWhoRejoinRightAfterLeaving) {
     EXPECT_NE(anew.id, place) << "without the secret, this may be another player, or one who already has the rewards";
 }
 
-TEST(MatchRoom, ReadmitsCrashedPlayerWhenNobodyElseCanJoin) {
+TEST(MatchRoom, ReadmitsPlayersAfterACrashWhenNobodyElseCanJoin) {
     using enum game::EGameMode;
     constexpr float WhileItIsPlayed = 0;
     struct Row {
@@ -434,10 +434,10 @@ TEST(MatchRoom, ReadmitsCrashedPlayerWhenNobodyElseCanJoin) {
         FakeClient& killed = *hall.players[0];
         const FakeClient& witness = *hall.players[1];
         const core::PlayerId place = killed.id;
-        auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults()); // its own link
+        auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults()); // the player's own link
         killed.JoinAgain(link->Port(), RoomNumber, killed.proof);
         ASSERT_TRUE(hall.Until([&] { return killed.hasState; }));
-        link.reset(); // without saying goodbye
+        link.reset(); // the connection breaks without a farewell
         row.change(*hall.room.Match());
         hall.Pass(0.5f);
         EXPECT_EQ(hall.room.IsOver(), row.secondsAfterTheEnd > 0);
@@ -467,7 +467,7 @@ TEST(MatchRoom, ReadmitsCrashedPlayerWhenNobodyElseCanJoin) {
     }
 }
 
-TEST(MatchRoom, NamesakeCantTakeSlotOfLoadingPlayer) {
+TEST(MatchRoom, PlayersWithTheSameNameCantTakeALoadingPlayersSlot) {
     Hall hall(2);
     FakeClient& loading = *hall.players[0];
     loading.isLoading = true;
@@ -482,7 +482,7 @@ TEST(MatchRoom, NamesakeCantTakeSlotOfLoadingPlayer) {
     EXPECT_TRUE(loading.end.empty()) << loading.end;
 }
 
-TEST(MatchRoom, ReadmitsPlayerDespiteManyConnectionsFromSameAddress) {
+TEST(MatchRoom, ReadmitsPlayersDespiteManyConnectionsFromTheirAddress) {
     constexpr size_t Many = 150; // more than the limit per address
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
@@ -502,7 +502,7 @@ TEST(MatchRoom, ReadmitsPlayerDespiteManyConnectionsFromSameAddress) {
     }
 }
 
-TEST(MatchRoom, ContinuesAfterLateJoin) {
+TEST(MatchRoom, ContinuesAfterAPlayerJoinsLate) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, Domination, Gunfight}) {
         SCOPED_TRACE(static_cast<int>(mode));
@@ -658,7 +658,7 @@ TEST(MatchRoom, PreventsCheating) {
     }
 }
 
-TEST(MatchRoom, SendsSameResultToEveryoneOverLossyLinks) {
+TEST(MatchRoom, SendsTheSameResultToEveryoneOverLossyLinks) {
     const char* seconds = std::getenv("MATCH_SECONDS"); // to play whole matches of each mode
     const std::vector<game::EGameMode> modes =
         seconds ? std::vector{game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch, game::EGameMode::Domination,
@@ -681,7 +681,7 @@ TEST(MatchRoom, SendsSameResultToEveryoneOverLossyLinks) {
     }
 }
 
-TEST(MatchRoom, EndsInactiveGunfightAsDraw) {
+TEST(MatchRoom, EndsGunfightsBetweenInactivePlayersAsADraw) {
     Guests guests;
     guests.players.resize(10);
     OnlineMatch fight(match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01), guests);
@@ -789,7 +789,7 @@ TEST(BodyHistory, RewindsToWhatTheShooterSaw) {
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
 }
 
-TEST(ClientInput, ShotsUseViewDirectionAtTimeOfFiring) {
+TEST(ClientInput, ShotsUseTheViewDirectionAtTheTimeOfFiring) {
     OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Shooter"}}});
     const core::EntityId shooter = match.EntityOf(1);
     auto& entities = match.Get<core::EntitiesContext>();
@@ -814,7 +814,7 @@ TEST(ClientInput, ShotsUseViewDirectionAtTimeOfFiring) {
     EXPECT_NEAR(hear(heldUp, 900), usual + 0.08f, 0.02f);
 }
 
-TEST(ClientInput, MovementInputExpiresAfterLongestFrame) {
+TEST(ClientInput, MovementInputExpiresAfterTheLongestAllowedFrame) {
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 3;
     OnlineMatch match(info, {{players::PlayerInfo{.Name = "Walker"}}});

@@ -44,7 +44,7 @@ struct ServerProgram {
 
 } // namespace
 
-TEST(ServerProgram, GroupsPlayersWithSameRequest) {
+TEST(ServerProgram, GroupsPlayersWithTheSameRequest) {
     const ServerProgram server({"--players", "2", "--wait", "60"});
     Program first("test-player", {"play", server.port, Deathmatch});
     EXPECT_EQ(first.NextLine(), "connected");
@@ -58,14 +58,14 @@ TEST(ServerProgram, GroupsPlayersWithSameRequest) {
     EXPECT_EQ(second.NextLineWith("match"), match);
 }
 
-TEST(ServerProgram, SendsPlayersToAdditionalHost) {
+TEST(ServerProgram, SendsPlayersToAdditionalHosts) {
     const ServerProgram server({"--players", "1", "--matches", "0"});
     const Program host("fracas-server", {"--host", "--hosts-port", server.hostsPort, "--match-port", "7100"});
     Program player("test-player", {"play", server.port, Deathmatch});
     EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7100, room "));
 }
 
-TEST(ServerProgram, StartsNoMatchUntilPortIsFree) {
+TEST(ServerProgram, StartsNoMatchUntilAPortIsFree) {
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     net::Server one(transport, {.application = "Other", .port = 7200});
@@ -80,7 +80,7 @@ TEST(ServerProgram, StartsNoMatchUntilPortIsFree) {
     EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7201"));
 }
 
-TEST(ServerProgram, PlayersCanJoinRunningMatchAfterServerFreeze) {
+TEST(ServerProgram, PlayersCanJoinARunningMatchAfterTheServerHasFrozen) {
     const ServerProgram server({"--players", "9", "--wait", "2"});
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
@@ -108,7 +108,7 @@ TEST(ServerProgram, PlayersCanJoinRunningMatchAfterServerFreeze) {
     EXPECT_TRUE(play([&] { return !first.newcomers.empty(); }));
 }
 
-TEST(ServerProgram, ReportsProtocolMismatchOnce) {
+TEST(ServerProgram, ReportsAProtocolMismatchOnce) {
     const ServerProgram server({"--protocol", "7"});
     EXPECT_THAT(Program("test-player", {"play", server.port, Deathmatch}).Rest(),
                 ElementsAre("InvalidProtocolError: Invalid protocol version"));
@@ -140,7 +140,7 @@ TEST(ServerProgram, SurvivesRandomPacketsAndLostPlayers) {
     EXPECT_EQ(next.NextLineWith("place"), "place 1");
 }
 
-TEST(Connections, DeliverMessagesAsPromisedOverLossyLink) {
+TEST(Connections, DeliverMessagesAsPromisedOverLossyLinks) {
     constexpr int32_t Kinds = 3; // a message's number modulo Kinds says how it was sent
     constexpr int32_t Count = 200;
     core::Scheduler scheduler;
@@ -316,7 +316,7 @@ net::CompanyDtoC2S From(int32_t room, const char* name) {
     return {.Name = name, .RoomId = room, .People = 3};
 }
 
-TEST(MatchMaking, ReunitesPlayersFromSameMatch) {
+TEST(MatchMaking, ReunitesPlayersFromTheSameMatch) {
     using enum net::GameRoomMode;
     Queue queue;
     queue.Add(For(Unknown), From(7, "Ada"));
@@ -356,7 +356,7 @@ TEST(MatchMaking, TellsPlayersWhoIsWaitingAndWhatOthersPlay) {
     EXPECT_EQ(late.others, "Domination: Adab Ben Cem") << "players in a running match";
 }
 
-TEST(MatchMaking, PlaysRequestedVariant) {
+TEST(MatchMaking, PlaysTheRequestedVariant) {
     Queue queue;
     const auto wish = [](game::EGameSubMode variant) {
         net::FindMatchDtoC2S named = For(net::GameRoomMode::Gunfight);
@@ -420,14 +420,14 @@ TEST(MatchMaking, PlayersCantDisruptEachOthersQueue) {
     EXPECT_EQ(second.heard.back(), "Domination 2");
     EXPECT_THAT(first.heard, ElementsAre("Deathmatch 1"));
 
-    second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // which also withdraws the request
+    second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // also withdraws the request
     EXPECT_TRUE(queue.Until([&] { return second.heard.back() == "left"; }));
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return first.heard.size() == 2; }));
     EXPECT_EQ(first.heard.back(), "Deathmatch 1");
 }
 
-TEST(Hosts, ReceiveMatchesByFreeRooms) {
+TEST(Hosts, ReceiveMatchesAccordingToTheirFreeRooms) {
     Queue queue;
     queue.AddHost(7001, 1);
     GameHost& large = queue.AddHost(7003, 3);
@@ -526,7 +526,7 @@ TEST(Hosts, PlayOneMatchPerPlayerDespiteRepeatedRequests) {
     queue.Pass(10.5f);
     EXPECT_TRUE(isSent(other, 1)) << "there was room for two matches";
 
-    greedy.session->GetConnection().Close("Thank you"); // which frees the slot
+    greedy.session->GetConnection().Close("Thank you"); // frees the slot
     for (int i = 0; i < 3; ++i) {
         Queue::Guest& late = queue.Add(For(net::GameRoomMode::Deathmatch));
         queue.Pass(1);
@@ -556,7 +556,7 @@ TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
     }));
 }
 
-TEST(MatchMaking, KeepsLatestRequestsWhenHostDisconnects) {
+TEST(MatchMaking, KeepsTheLatestRequestsWhenAHostDisconnects) {
     using enum net::GameRoomMode;
     Queue queue;
     Queue::Guest& patient = queue.Add(For(Deathmatch));
@@ -584,7 +584,7 @@ TEST(MatchMaking, KeepsLatestRequestsWhenHostDisconnects) {
     }));
 }
 
-TEST(Hosts, LogConnectionErrorOnceAndKeepTrying) {
+TEST(Hosts, LogAConnectionErrorOnceAndKeepTrying) {
     LogCapture log;
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
@@ -594,7 +594,7 @@ TEST(Hosts, LogConnectionErrorOnceAndKeepTrying) {
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("retrying: The port must be from 1 to 65535")));
 }
 
-TEST(Hosts, ReconnectToRestartedQueue) {
+TEST(Hosts, ReconnectToARestartedQueue) {
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     auto queue = std::make_unique<Hosts>(transport, HostsSettings());

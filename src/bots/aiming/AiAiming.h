@@ -12,7 +12,7 @@ struct AiAiming {
     float AimingFov = 0;                  // a target within this angle counts as aimed at
     float HitFov = 1;                     // within this angle, the aim needs no correction
     float AimingReaction = 1;             // seconds off target before the bot corrects its aim
-    float AimingSpeed = 5;                // speed of the correction, per second
+    float AimingSpeed = 5;                // degrees per second when correcting the aim
     float AimingErrorUpdateFrequency = 5; // seconds until the aiming error changes
     float AimingErrorAngle = 7;
     float LastAimedTime = 0;

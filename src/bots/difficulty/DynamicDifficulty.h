@@ -27,7 +27,7 @@ public:
 
 /// The difficulty that suits the current score.
 struct AiDynamicDifficultyConfig {
-    int32_t ReferenceTeamScore = 0; // the person's side
+    int32_t ReferenceTeamScore = 0; // score of the local player's side
     int32_t BotsTeamScore = 0;
     EAiBuffType BuffType = EAiBuffType::None;
     int32_t ApplyCount = 0;

@@ -40,7 +40,7 @@ float KillPacing::InSteps(float share) {
 }
 
 float KillPacing::StrengthAt(float seconds) const {
-    constexpr float Fading = 0.4f; // share of the settings' time
+    constexpr float Fading = 0.4f; // fading time, as a share of the time in the settings
     if (_settings.Seconds == 0) {
         return 0;
     }

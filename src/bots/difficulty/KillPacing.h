@@ -62,9 +62,9 @@ private:
     const core::ITimeStampProvider& _clock;
     core::IRandomProvider& _random;
     float _strength = 0;
-    float _ahead = 0;  // share of the time per kill that is left; 0 when the next kill is due
+    float _ahead = 0;  // share of the time between two kills that is left; 0 when the next kill is due
     float _nextAt;     // match time in seconds when the next kill is due
-    float _damage = 1; // multiplier for the damage of bots
+    float _damage = 1; // multiplier for the damage that bots deal
     core::Dictionary<core::EntityId, core::EntityId> _lastHits; // attacker by target
 };
 

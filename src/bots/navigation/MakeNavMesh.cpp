@@ -48,7 +48,7 @@ void Check(bool isDone) {
     }
 }
 
-/// The surfaces of solid objects as triangles, with three corners each.
+/// The surfaces of solid objects as triangles. Each triangle takes up nine numbers in `Corners`.
 class Triangles final : public btTriangleCallback {
 public:
     void Add(const btCollisionShape& shape, const btTransform& pose) {
@@ -115,7 +115,7 @@ public:
         Check(rcErodeWalkableArea(&_log, RadiusCells, *_open));
     }
 
-    /// Removes all ground that isn't connected to one of the places.
+    /// Removes all ground that isn't connected to any of the places.
     void KeepWhatIsReached(const std::vector<core::Vector3>& places) {
         std::vector<Column> toVisit;
         std::vector<unsigned char> reached(static_cast<size_t>(_open->spanCount), RC_NULL_AREA);

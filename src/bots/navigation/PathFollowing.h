@@ -20,7 +20,7 @@ struct PathFollowingComponent {
     bool IsPathPending = false;
     bool IsError = false; // no path was found
     float SpeedMultiplier = 1;
-    float RepathRate = 1; // seconds between two requests
+    float RepathRate = 1; // seconds between two path requests
     std::vector<Waypoint> CurrentPath;
     size_t CurrentWaypoint = 0; // index of the point that the player is walking to
     double PreviousRepathTime = Never;
@@ -46,7 +46,7 @@ public:
     virtual std::optional<core::Vector3> TryGetCurrentWaypoint(core::EntityId player) const = 0;
     /// Moves the player for one frame, and searches for a new path when it is time.
     virtual void Update(core::EntityId player) = 0;
-    /// Forgets the path and cancels the search. Whether the destination was reached, or no path was found, stays known.
+    /// Forgets the path and cancels the search. `ReachedEndOfPath` and `IsError` keep their values.
     virtual void Stop(core::EntityId player) = 0;
     /// Returns a random reachable place within the radius.
     virtual core::Vector3 GetNearestReachableRandomPoint(core::EntityId player, float radius) const = 0;

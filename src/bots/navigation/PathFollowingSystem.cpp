@@ -102,11 +102,11 @@ void PathFollowingSystem::Update(core::EntityId player) {
 }
 
 bool PathFollowingSystem::IsGivingWay(core::EntityId player, PathFollowingComponent& path) const {
-    constexpr float LeastWay = 0.5f; // metres
-    constexpr double Patience = 2;   // seconds
+    constexpr float LeastWay = 0.5f; // metres that count as progress
+    constexpr double Patience = 2;   // seconds without progress until the player steps back
     constexpr double AfterEachOther = 0.3;
     constexpr double StepBack = 0.6;
-    constexpr double Rest = 0.5; // time for a player who was standing to start moving
+    constexpr double Rest = 0.5; // a longer pause in following the path restarts the wait
     const double now = _clock.Realtime();
     const core::Vector3& feet = FeetOf(player);
     if (now - std::exchange(path.LedAt, now) > Rest || feet.distance(path.HeldAt) > LeastWay) {

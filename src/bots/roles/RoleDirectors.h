@@ -14,7 +14,7 @@ public:
     virtual void UpdateRoles() = 0;
 
 private:
-    static constexpr float TimeToUpdate = 3; // seconds
+    static constexpr float TimeToUpdate = 3; // seconds between two updates
     float _secondsLeft = TimeToUpdate;
 };
 

@@ -42,7 +42,7 @@ void AiSensorRefreshController::Update(float) {
     }
     if (_frameIndex < _bots.size()) {
         auto* bot = _entities.TryGet<AiComponent>(_bots[_frameIndex]);
-        if (bot && bot->IsEnabled) { // dead bots would remember what they see in their next life
+        if (bot && bot->IsEnabled) { // otherwise dead bots would take what they see now into their next life
             Refresh(*bot);
         }
     }

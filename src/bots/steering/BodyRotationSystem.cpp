@@ -29,7 +29,7 @@ float BodyRotationSystem::GetHAngleToTarget(core::EntityId bot, const core::Vect
 }
 
 void BodyRotationSystem::Update(core::EntityId bot) {
-    constexpr float Complete = 1; // degrees
+    constexpr float Complete = 1; // degrees from the target at which a turn counts as complete
     auto& rotation = *_entities.Get<BodyRotation>(bot);
     const core::Vector3 look = GetLookRotationEuler(*_entities.Get<players::Body>(bot));
     const core::Vector3 wanted = LookAt(bot, rotation.Target) + _entities.Get<AiAiming>(bot)->AimLookOffset;

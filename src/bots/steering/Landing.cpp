@@ -37,7 +37,7 @@ Vector3 BotLandings::TakePlace(const Vector3& from) {
     }
     if (_free->empty()) {
         const bool hasBoxes = !_boxes.GetAllPoints().empty();
-        return hasBoxes ? _boxes.GetRandomFreePoint().Position() : from; // straight down
+        return hasBoxes ? _boxes.GetRandomFreePoint().Position() : from; // without boxes, straight down
     }
     const auto farthest = std::ranges::max_element(
         *_free, {}, [&](const game::SpawnPointInfo& point) { return DistanceToOthers(point.Position()); });

@@ -13,7 +13,7 @@ namespace bots {
 
 using players::BodyConst::HeadOffset;
 
-static constexpr float Reach = 35; // metres
+static constexpr float Reach = 35; // length of a line of fire, in metres
 
 static bool IsPerson(const players::Player& player) {
     return player.Type == players::EPlayerType::Local || player.Type == players::EPlayerType::Remote;
@@ -27,7 +27,7 @@ void LineOfFireController::OnWeaponAttack(const weapons::WeaponAttackSignal& sig
 }
 
 void LineOfFireController::Expect(core::EntityId shooter, core::EntityId enemy) {
-    constexpr double Memory = 1.5; // seconds
+    constexpr double Memory = 1.5; // seconds for which a line of fire is remembered
     const auto known =
         std::ranges::find_if(_lines, [&](const Line& line) { return line.shooter == shooter && line.enemy == enemy; });
     Line& line = known == _lines.end() ? _lines.emplace_back(Line{shooter, enemy}) : *known;
@@ -90,7 +90,8 @@ void LineOfFireController::LookForEnemies() {
 std::optional<LineOfFireController::Passage> LineOfFireController::PassageOf(const Line& line,
                                                                              const AiComponent& bot) const {
     constexpr float Margin = 0.3f; // metres above and below a body
-    constexpr float Ahead = 0.25f; // seconds; bots that run through the line continue to the other side
+    // Seconds to look ahead, so that bots running through the line continue to the other side.
+    constexpr float Ahead = 0.25f;
     const core::Ray& aim = _entities.Get<players::Body>(line.shooter)->Aim;
     const auto* enemy = _entities.TryGet<physics::PhysTransform>(line.enemy);
     const core::Vector3 shot = enemy ? enemy->Position() + HeadOffset - aim.Origin : aim.Direction * Reach;
@@ -101,7 +102,7 @@ std::optional<LineOfFireController::Passage> LineOfFireController::PassageOf(con
     const core::Vector3 ahead(shot.x() / length, 0, shot.z() / length);
     const core::Vector3 way = bot.Transform->Position() - aim.Origin;
     const float along = way.dot(ahead);
-    const float height = shot.y() / length * along - way.y(); // above the feet
+    const float height = shot.y() / length * along - way.y(); // height of the shot above the bot's feet
     if (along < 0 || along > length || height < -Margin || height > players::BodyConst::PlayerHeight + Margin) {
         return {};
     }
@@ -145,7 +146,7 @@ void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
 
 core::Vector3 LineOfFireController::SideOf(const AiComponent& bot, const core::Vector3& nearest,
                                            const core::Vector3& before) const {
-    constexpr float Room = 0.5f; // metres
+    constexpr float Room = 0.5f; // metres that must be free on that side of the bot
     const core::Vector3 side = nearest.dot(before) < 0 ? core::Vector3(-nearest) : nearest;
     const core::Vector3 seen = core::QuaternionUtility::Rotate(bot.Transform->Rotation().inverse(), side);
     const bool isFree =

@@ -27,7 +27,7 @@ private:
     struct Line {
         core::EntityId shooter;
         core::EntityId enemy; // null: wherever the shooter aims
-        double until = 0;     // game time
+        double until = 0;     // game time when the line is forgotten
     };
     /// A bot's position relative to a line of fire, seen from above.
     struct Passage {
@@ -35,9 +35,10 @@ private:
         core::Vector3 aside; // unit vector from the line to the side where the bot will be next
         float distance = 0;  // between the bot and the line
     };
-    /// The movement of a bot that steps out of a line, or waits next to it.
+    /// The movement of a bot that steps out of a line of fire or waits next to one.
     struct Step {
-        double first = 0; // game time
+        // Game times of the movement's first and most recent frames.
+        double first = 0;
         double last = 0;
         core::Vector3 aside; // set once the bot steps aside
     };
@@ -59,7 +60,7 @@ private:
     players::IPlayerInputHandler& _input;
     const core::ITimeProvider& _clock;
     std::vector<Line> _lines;
-    double _nextLook = 0; // game time
+    double _nextLook = 0; // game time of the next check for enemies
     core::Dictionary<core::EntityId, Step> _steps;
 };
 

@@ -23,7 +23,7 @@ core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vec
 }
 
 core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick) {
-    constexpr float Nearest = 2; // metres
+    constexpr float Nearest = 2; // metres; bots back away from enemies who are closer
     // Share of full stick input; standing still isn't enough if the enemy is approaching.
     constexpr float Retreat = 0.7f;
     const auto* ai = entities.TryGet<AiComponent>(bot);

@@ -100,7 +100,7 @@ struct DeactivateAbility {
             core::Logger::LogWarning("Ability '{0}' is not active !", ability->Id);
             return false;
         }
-        input.SetInputCommand(bot.EntityId, ability->IsInterruptable() // using it again also ends it
+        input.SetInputCommand(bot.EntityId, ability->IsInterruptable() // such abilities end if they are used again
                                                 ? EInputCommand::UseActiveAbility
                                                 : EInputCommand::ActiveAbilityDeactivate);
         return true;

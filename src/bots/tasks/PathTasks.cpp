@@ -26,7 +26,7 @@ public:
 
     In<core::Vector3> TargetPosition;
     In<core::EntityId> TargetPlayer; // takes precedence over the position
-    In<float> RepathPause = 1;       // seconds
+    In<float> RepathPause = 1;       // seconds between two path requests
     In<float> SpeedMultiplier = 1;
     In<float> KeepDistance = 0;
 
@@ -62,7 +62,7 @@ private:
     /// runs, so after a long walk the bot gets just as long to start moving again.
     bool IsKeepMoving() {
         constexpr float SecondsBetweenChecks = 0.3f;
-        constexpr float LeastWay = 0.1f; // metres
+        constexpr float LeastWay = 0.1f; // metres; with less progress, the bot is stuck
         const float remaining = _path.RemainingDistance;
         if (!_checked) {
             _checked = Elapsed();
@@ -160,7 +160,7 @@ struct GetNearestRandomPoint {
 };
 BOOST_DESCRIBE_STRUCT(GetNearestRandomPoint, (), (Destination, Center, RadiusMin, RadiusMax))
 
-/// Returns the next of the map's points of interest.
+/// Returns the map's next point of interest.
 struct GetRandomPoint {
     Out<core::Vector3> Output;
 

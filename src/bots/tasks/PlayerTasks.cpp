@@ -203,7 +203,7 @@ struct GetTimeEnemyHasBeenOutOfView {
 };
 BOOST_DESCRIBE_STRUCT(GetTimeEnemyHasBeenOutOfView, (), (Output))
 
-/// Counts the players within the radius that the bot has recently noticed.
+/// Counts the players within the radius whom the bot has recently noticed.
 struct GetPlayersCount {
     Out<int32_t> Output;
     Out<int32_t> Friends;

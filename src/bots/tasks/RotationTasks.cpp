@@ -73,7 +73,7 @@ public:
     In<core::Vector3> Target; // position of the target's feet
     In<float> Fov = 20;
     In<float> HitFov = 1;
-    In<float> AimingReaction = 1; // seconds
+    In<float> AimingReaction = 1; // seconds off target before the bot corrects its aim
     In<float> AimingSpeed = 5;    // degrees per second
     In<float> AimingErrorAngle = 0;
     In<float> AimingErrorUpdateFrequency = 1; // seconds until the error changes

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Floating-point numbers of 16 bits, for sending coordinates.
+/// 16-bit floating-point numbers, for sending coordinates.
 namespace net::HalfHelper {
 
 /// Truncates the number instead of rounding it.

@@ -4,7 +4,7 @@
 #include "net/protocol/SessionRecords.h"
 
 // Records that are sent during a match: players' input, world states, and updates of single entities. PlayerId,
-// EntityId and the keys of the maps are values of core::EntityId.
+// EntityId and the keys of `Map` fields are values of core::EntityId.
 
 namespace net {
 
@@ -94,7 +94,7 @@ struct LootPickUpDto {
 };
 BOOST_DESCRIBE_STRUCT(LootPickUpDto, (), (LootId))
 
-/// An action of a player, with the data for its type.
+/// A player's action, with the data for its type.
 struct CommandDto {
     int32_t Timestamp = 0;
     int32_t Uid = 0;
@@ -237,7 +237,7 @@ BOOST_DESCRIBE_STRUCT(PlayerStateDto, (),
                       (Transform, Body, PlayerRigidbody, SharedDebugInfo, ClientTimeStamp, Weapon, Character, Inventory,
                        ActiveAbility, ArmsContext, Statistic, CommandsHistory))
 
-/// Each entity is in only one of the maps.
+/// The state of the whole match. Each entity is in only one of the three `Map` fields.
 struct WorldStateDtoS2C {
     static constexpr auto ClassType = Messages::WorldStateDtoS2C;
 

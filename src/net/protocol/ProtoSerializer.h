@@ -28,7 +28,7 @@ public:
     }
     /// Reads only the message's number. Throws if the bytes aren't a message.
     static Messages ReadClassType(std::span<const uint8_t> data);
-    /// Reads a message. Returns nullopt if no record has its number. Throws if the bytes aren't a message.
+    /// Reads a message. Returns nullopt if its number is unknown. Throws if the bytes aren't a message.
     static std::optional<BaseMessageDto> Deserialize(std::span<const uint8_t> data);
 
 private:

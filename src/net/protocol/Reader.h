@@ -65,7 +65,7 @@ public:
 
     /// Returns the number of elements. `element` is their type, for error messages.
     size_t ReadArrayHeader(core::TypeKey element);
-    /// Returns the number of entries. Throws if there are more than any map of the game has.
+    /// Returns the number of entries. Throws if there are more than a genuine message could have.
     size_t ReadMapHeader(core::TypeKey value);
     /// Checks that a record follows: an array with exactly as many elements as the record has fields.
     void ReadRecordHeader(int32_t fieldCount, core::TypeKey record) {

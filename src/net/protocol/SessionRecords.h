@@ -157,7 +157,8 @@ struct CompanyDtoC2S {
 };
 BOOST_DESCRIBE_STRUCT(CompanyDtoC2S, (), (Name, RoomId, People))
 
-/// The other players in the player's group. A player who waits alone receives those who play something else instead.
+/// The names of the other players in a waiting player's group. A player who waits alone receives the players whom they
+/// could join without preferences.
 struct OthersDtoS2C {
     static constexpr auto ClassType = Messages::OthersDtoS2C;
 

@@ -56,7 +56,7 @@ struct Vector2Dto {
 };
 BOOST_DESCRIBE_STRUCT(Vector2Dto, (), (X, Y))
 
-/// Coordinates as floating-point numbers of 16 bits (HalfHelper.h).
+/// Coordinates as 16-bit floating-point numbers (HalfHelper.h).
 struct Vector3Dto {
     uint16_t X = 0;
     uint16_t Y = 0;

@@ -4,7 +4,7 @@
 
 namespace net {
 
-/// Returns a tick for a recording that contains only this record.
+/// Returns a tick that contains only this record, for use in a recording.
 WorldState TickOf(int32_t timestamp, const EntityRecord& record, core::EntityId matchId);
 
 /// Whether the tick contains the movement of players, and not only single records.

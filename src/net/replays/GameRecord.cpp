@@ -42,7 +42,7 @@ static const T& RecordOf(const std::shared_ptr<T>& value) {
 
 } // namespace net
 
-/// One of several record types, which the first member identifies.
+/// Reads and writes one of several record types. The first member of the JSON object names the type.
 template <class... T>
 struct core::JsonTraits<std::variant<T...>> {
     static void Write(JsonWriter& writer, const std::variant<T...>& value) {
@@ -229,7 +229,8 @@ players::MatchInfo MatchOf(const GameRecordData& record) {
         match.GameSubMode = match::GameModeHelper::GetFirstSubMode(match.GameMode);
     }
     for (players::PlayerInfo& player : match.Players) {
-        if (player.Skin.empty()) { // every player needs a body
+        if (player.Skin.empty()) {
+            // Every player needs a body.
             player.Skin = "Player";
         }
     }
@@ -266,7 +267,7 @@ void ReplayTicks::ReadAhead() {
                 batch.ticks.push_back(core::FromJson<ReplayTick>(*tick, "the recording"));
             }
         } catch (...) {
-            batch.fault = std::current_exception(); // for the next tick
+            batch.fault = std::current_exception(); // rethrown when the next tick is requested
         }
         return batch;
     });

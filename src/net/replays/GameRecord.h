@@ -18,7 +18,7 @@ struct PlayerInputState {
     std::optional<float> FrameSeconds;
     std::optional<std::vector<std::string>> TesterCommands; // debug commands since the previous frame
 
-    /// Returns why no device can have recorded this; empty if it is valid.
+    /// Returns why the values are invalid, or an empty string if they are valid.
     std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerInputState, (), (Timestamp, PlayersInput, FrameSeconds, TesterCommands))
@@ -36,7 +36,7 @@ constexpr int64_t LongestSilence = 60'000;
 /// short one.
 class ReplayTicks final {
 public:
-    /// `text` must be at the first tick.
+    /// `text` must be positioned at the first tick.
     explicit ReplayTicks(std::shared_ptr<std::istream> text);
 
     /// Starts again at the first tick.
@@ -82,7 +82,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
 
 /// Returns the beginning of a recording. The ticks come next, separated by commas, and then GameRecordEnd.
 std::string GameRecordHead(const players::MatchInfo& match);
-std::string TickText(const ReplayTick& tick); // indented
+std::string TickText(const ReplayTick& tick); // indented JSON
 inline constexpr const char* GameRecordEnd = "\n  ]\n}";
 
 } // namespace net

@@ -135,7 +135,7 @@ void GameRecorder::EarlyUpdate(float deltaTime) {
     }
     const auto commands = std::exchange(_commands, {});
     const bool hasContent = !frame.PlayersInput.IsEmpty() || !commands.empty() || frame.TesterCommands;
-    if (deltaTime > 0 || hasContent) { // nothing is recorded while the match is paused
+    if (deltaTime > 0 || hasContent) { // while the match is paused, frames without content are skipped
         Add(frame);
     }
     for (const auto& [player, command] : commands) {

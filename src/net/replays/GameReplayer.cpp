@@ -35,7 +35,7 @@ ReplayTick* GameReplayer::Current() {
 
 void GameReplayer::EarlyUpdate(float deltaTime) {
     if (auto* first = _stage == EStage::Loading ? std::get_if<PlayerInputState>(Current()) : nullptr) {
-        DoAsTesters(*first); // the players are created with the debug switches from the recording
+        DoAsTesters(*first); // first, so that the players are created with the debug switches from the recording
     }
     if (std::exchange(_hasFrame, false)) {
         ApplyFrame(deltaTime);

@@ -19,7 +19,7 @@ public:
     bool HasItem();
     /// Returns the text of the value that begins here.
     std::string Value();
-    /// Whether the text ends here, or is damaged, although more should follow.
+    /// Whether the text is damaged, or ends here although more should follow.
     bool IsCutOff() { return _isDamaged || Peek() == std::char_traits<char>::eof(); }
 
 private:

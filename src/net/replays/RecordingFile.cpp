@@ -42,7 +42,8 @@ public:
         }
         _out.close();
         std::error_code error;
-        if (!_fault.empty()) { // replace an incomplete tick with the end of the file
+        if (!_fault.empty()) {
+            // Replaces an incomplete tick with the end of the file.
             std::filesystem::resize_file(_unfinished, _size, error);
             std::ofstream(_unfinished, std::ios::binary | std::ios::app) << GameRecordEnd;
         }
@@ -111,7 +112,7 @@ std::string RecordingFile::FaultOf(const std::filesystem::path& file) {
     if (std::filesystem::is_directory(file, ignored)) {
         return "it is a folder";
     }
-    if (std::filesystem::is_other(file, ignored)) { // a device would be replaced
+    if (std::filesystem::is_other(file, ignored)) { // saving would replace a device with a file
         return "it is not a regular file";
     }
     const std::filesystem::path unfinished = Unfinished(file);

@@ -8,7 +8,7 @@
 namespace net {
 
 inline constexpr const char* NothingRecorded = "the match was left before its first frame";
-/// Returns a text that says why a recording is incomplete.
+/// Returns a message that says why a recording is incomplete.
 std::string FaultText(const std::filesystem::path& recording, const std::string& reason);
 
 /// A recording that is being written to disk, on another thread. Each tick is written immediately, so that a recording

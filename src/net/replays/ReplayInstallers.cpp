@@ -33,7 +33,8 @@ void RawReplayerInstaller::InstallBindings() {
     if (!players::IsSimulated(match)) {
         core::RawInstaller::Install<RawReplicaInstaller>(match);
     }
-    // The replay has its own debug switches, which the recording sets. Those of a tester only apply to the next match.
+    // The replay has its own debug switches, which the recording sets. The tester's own switches only apply to the next
+    // match.
     match.BindFactory<weapons::WeaponsSettings>([](core::Container& c) {
         return std::make_unique<weapons::WeaponsSettings>(
             c.Get<core::IConfigReader>().GetData<match::GameSettings>()._weaponsSettings);

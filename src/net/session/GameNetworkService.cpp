@@ -45,7 +45,8 @@ void GameNetworkService::OnMatchInfo(const MatchInfoDtoS2C& message) {
         }
         match.OwnerId = _playerId = own->Id.Value;
         _gameInfo(match);
-    } catch (const std::exception& error) { // without a match there is nothing to wait for
+    } catch (const std::exception& error) {
+        // Disconnects, because without a match there is nothing to wait for.
         OnError(MorvanthNetworkErrors::InvalidProtocolError, error.what());
     }
 }
@@ -98,7 +99,8 @@ void GameNetworkService::JoinMatch(int32_t roomId, const players::PlayerInfo& pl
     const JoinMatchDtoC2S request{roomId, ToDto(player)};
     if (proof.empty()) {
         CurrentSession()->SendReliableMessage(request);
-    } else { // in order: without the proof, the server would treat the player as new
+    } else {
+        // In order, because without the proof the server would treat the player as new.
         CurrentSession()->SendReliableMessageOrdered(ProofDtoA2A{proof});
         CurrentSession()->SendReliableMessageOrdered(request);
     }

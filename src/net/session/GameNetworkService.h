@@ -13,7 +13,7 @@ namespace net {
 /// The connection to the server that plays the match. Without a connection, nothing is sent.
 class IGameNetworkService : public core::Implements<INetworkService> {
 public:
-    /// Raised when the player has joined a match. The match's owner is the player of this device.
+    /// Raised when the player has joined a match. The match's owner is the local player.
     virtual core::Event<const players::MatchInfo&>& GameInfoReceived() = 0;
     /// Raised when another player has joined the running match.
     virtual core::Event<const players::EnterPlayerInfo&>& EnterPlayerInfoReceived() = 0;

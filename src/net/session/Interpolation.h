@@ -18,7 +18,7 @@ public:
     // Values to interpolate. Disabled values are missing in the interpolated states, and so don't change.
     bool EnablePosition = true;
     bool EnableRotation = true;
-    bool EnableOrigin = true; // of the aim, like EnableDirection
+    bool EnableOrigin = true; // where the aim begins; EnableDirection is for its direction
     bool EnableDirection = true;
     bool EnableLookAt = true;
     bool EnableLook = true;

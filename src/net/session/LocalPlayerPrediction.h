@@ -15,7 +15,7 @@ public:
 };
 
 /// Controls whether the local player moves immediately, or only after the server's answer. A change takes effect with
-/// the next life, because the body and weapons of a life can't change from one method to the other. Each match starts
+/// the next life, because the player's body and weapons can't switch between the two during a life. Each match starts
 /// with the value in the settings.
 class LocalPlayerPredictionController final
     : public core::Implements<ILocalPlayerPredictionController, players::IPlayerEnableListener,

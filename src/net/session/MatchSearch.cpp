@@ -82,7 +82,7 @@ void MatchSearch::ClearPreferences() {
 
 void MatchSearch::OnConnected() {
     _hasQueueAnswered = true;
-    if (!ComeBack()) { // the first attempt may have failed because the network was down
+    if (!ComeBack()) { // a second attempt: the first may have failed because the network was down
         _queue.Introduce(_creator.Company());
         EnterQueue();
     }
@@ -125,7 +125,8 @@ void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& re
 void MatchSearch::OnMatchLost() {
     if (std::exchange(_isComingBack, false)) {
         const bool isRefused = _creator.LastError().first != MorvanthNetworkErrors::ConnectionError;
-        if (isRefused || _hasQueueAnswered) { // the match and its result are gone, and would only delay later searches
+        if (isRefused || _hasQueueAnswered) {
+            // The match and its result are gone. Further attempts would only delay later searches.
             _creator.ForgetPlace({_request.Address, _request.Port});
         }
         return Ask();

@@ -9,7 +9,7 @@ namespace net {
 struct MatchRequest {
     std::string Address;
     int32_t Port = 0;
-    game::EGameMode GameMode = game::EGameMode::Unknown; // any
+    game::EGameMode GameMode = game::EGameMode::Unknown; // Unknown: any
     std::optional<game::EGameSubMode> GameSubMode;       // nullopt: any
     std::optional<game::EScene> Scene;                   // nullopt: any
 };
@@ -30,7 +30,7 @@ public:
                 game::IReconnectionController& connection);
 
     core::Event<const SearchFailure&> Failed;
-    /// Raised when a match was found.
+    /// Raised when a match has been found.
     core::Event<> Found;
 
     void Start(const MatchRequest& request);
@@ -38,9 +38,9 @@ public:
     void ClearPreferences();
     /// Whether the search is running. It ends when the player is in the match, or when the search has failed.
     bool IsSearching() const { return _isSearching; }
-    /// Whether a match was found that is about to begin.
+    /// Whether a match has been found and is about to begin.
     bool HasFound() const { return _match.has_value(); }
-    /// Whether the match's server doesn't answer, so that the game connects again.
+    /// Whether the match's server doesn't answer, and the game is trying to reconnect.
     bool IsMatchSilent() const { return _match && _isMatchSilent; }
     /// Returns why the search has failed; empty until then.
     const std::string& Reason() const { return _reason; }
@@ -51,8 +51,8 @@ public:
     std::pair<game::EGameMode, game::EGameSubMode> Expected() const;
     /// Returns the status in the queue; null before the player is in the queue, and after a match was found.
     const MatchMakingPlayerInfoDtoS2C* Place() const;
-    /// Returns the players who wait for the same match, or if there are none, those who play something else. May be
-    /// null.
+    /// Returns the players who wait for the same match. If there are none, returns those whom the player could join
+    /// without preferences. May be null.
     const OthersDtoS2C* Others() const;
     /// Doesn't leave a match that was found.
     void Dispose() override { _lifetime.End(); }

@@ -141,7 +141,7 @@ void NetworkGameSystem::Update(float) {
     _states.Update();
     _lag.OnWorldStateApply(_fullStates.CurrentState());
     for (const EntityRecord& record : std::exchange(_awaiting, {})) {
-        OnRecord(record); // may wait again
+        OnRecord(record); // the record may have to wait again
     }
     const bool wasSeen = std::exchange(_isSeen, !_visibility || _visibility->IsMatchVisible());
     if (_isSeen && !wasSeen) {

@@ -92,7 +92,8 @@ public:
 private:
     void HangUp(bool forgetsPlace) {
         _server.Disconnect();
-        if (_ticket && forgetsPlace) { // in the same frame as the rewards, so that either both are stored or neither
+        if (_ticket && forgetsPlace) {
+            // In the same frame as the rewards, so that either both changes are stored or neither.
             _ticket->Set({});
         }
     }

@@ -177,7 +177,7 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPla
 }
 
 bool PredictedPlayer::HasWished(std::initializer_list<EInputCommand> commands) const {
-    constexpr int32_t Spare = 200; // milliseconds
+    constexpr int32_t Spare = 200; // milliseconds that an answer may take beyond the round trip
     return std::ranges::any_of(commands, [&](EInputCommand command) {
         const int32_t* when = _wishes.Find(command);
         return when && int64_t(_clock.TimeStamp()) - *when < int64_t(_roundTrip) + Spare;

@@ -41,7 +41,7 @@ private:
     int32_t _hangUps = 0;     // connections in a row that the server has closed
     int32_t _unanswered = 0;  // attempts in a row without an answer
     bool _isAnswered = false; // whether the last attempt was answered
-    bool _isGone = false;     // according to the queue
+    bool _isGone = false;     // whether the match has ended, according to the queue
     bool _isQueueSilent = false;
     bool _isGivenUp = false;
     bool _isMatchOver = false;

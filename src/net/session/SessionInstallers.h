@@ -4,7 +4,7 @@
 
 namespace net {
 
-/// Binds what a match on a server needs. Install it after all rules of the mode.
+/// Binds everything that a device needs to play a match on a server. Install it after all rules of the mode.
 class RawOnlineInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -44,7 +44,7 @@ PlayerRigidbodyDto ToDto(const players::PlayerRigidbody& body);
 SharedDebugInfoDto ToDto(const SharedDebugInfo& info);
 
 CharacterDtoS2C ToDto(const players::Character& character, core::EntityId playerId);
-/// Converts the weapon that is in hand, or about to be. Without a weapon, its numbers are 0.
+/// Converts the weapon that is in hand, or about to be. Without a weapon, the ammunition is 0.
 WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentIdConverter& attachments,
                    core::EntityId playerId);
 InventoryDtoS2C ToDto(const inventory::PlayerInventory& inventory, const inventory::IItemIdConverter& items,
@@ -61,7 +61,7 @@ PlayerInputDto ToDto(const players::UnprocessedPlayerInput& input);
 PlayerInputDto ToDto(const players::UnprocessedPlayerInputRudp& input);
 
 CommandDto ToDto(const match::CommandData& command);
-/// If a record has several payloads, the last of damage, attack and loot counts.
+/// If a record has several payloads, loot takes precedence over attacks, and attacks over damage.
 match::CommandData ToClient(const CommandDto& record);
 
 PlayerLoadoutInfoDto ToDto(const inventory::PlayerLoadoutInfo& loadout);

@@ -88,7 +88,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         Apply(id, *record.PlayerRigidbody);
     }
     if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character) && !isDying) {
-        // Died before this device joined, so there is no death to announce.
+        // The player died before this device joined, so there is no death to announce.
         character->Status = players::ECharacterStatus::Dead;
         _manager.Disable(id); // invisible until the respawn
     }
@@ -246,7 +246,8 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
 }
 
 void MatchStateApplicator::SetTimer(float seconds) {
-    constexpr float AllowedSeconds = 0.1f; // otherwise devices next to each other would show different times
+    // With a larger difference, devices next to each other would visibly disagree.
+    constexpr float AllowedSeconds = 0.1f;
     if (seconds < 0 && _timer.IntegerTime() >= 0) {
         _timer.Reset();
     } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {

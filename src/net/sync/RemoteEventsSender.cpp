@@ -42,7 +42,8 @@ void RemoteEventsSender::Send(core::EntityId playerId, const Changes& changes) {
             OnRecord(*(now.*part));
         }
     };
-    // Respawned players are placed and given weapons afterwards, so the character comes first.
+    // The character comes first, because it makes the player respawn. Only then can the position and weapons be
+    // applied.
     if (changes.HasCharacter) {
         sendPart(&PlayerStateDto::Character);
     }

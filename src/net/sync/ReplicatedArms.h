@@ -56,7 +56,7 @@ private:
     weapons::IConsumableController& _consumables;
     const inventory::IAttachmentIdConverter& _attachments;
     players::IPlayerBus& _bus;
-    core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // as received
+    core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // ids as received from the server
     core::Dictionary<core::EntityId, bool> _toReload;         // whether the player still has to start reloading
     core::EntityId _finderOfRounds;
 };

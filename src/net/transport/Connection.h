@@ -13,7 +13,7 @@ namespace net {
 class NetworkThread;
 struct Link;
 
-/// How a message is delivered. The kinds don't wait for each other.
+/// How a message is delivered. Messages of one kind don't wait for those of another.
 enum class EDelivery : uint8_t {
     UnreliableSequenced, // may get lost; dropped if a newer message has already arrived
     ReliableSequenced,   // arrives, but never after a newer message
@@ -28,7 +28,7 @@ public:
     explicit Packet(size_t size);
     explicit Packet(_ENetPacket* packet) : _packet(packet) {}
 
-    /// Memory of a waiting packet in addition to its bytes. For a short packet, this is nearly all.
+    /// The memory that a waiting packet takes up in addition to its bytes. For short packets, this is most of it.
     static constexpr size_t Overhead = 200;
 
     std::span<uint8_t> Bytes() const;
@@ -53,12 +53,12 @@ public:
           _remoteEndPoint(std::move(remoteEndPoint)),
           _localPort(localPort) {}
 
-    /// The reason for the end if nothing was received for too long.
+    /// Reason for disconnecting: nothing was received for too long.
     static constexpr const char* TimedOut = "Connection timed out";
-    /// The reason for the end if the other end disconnected without giving one.
+    /// Reason for disconnecting: the other end closed the connection without giving one.
     static constexpr const char* WasCut = "Connection closed by the other end";
-    /// The reason for the end of a connection whose other end was destroyed without leaving first, e.g. because the
-    /// player closed the game's window.
+    /// Reason for disconnecting: the other end was destroyed without leaving first, e.g. because the player closed the
+    /// game's window.
     static constexpr const char* ProgramEnded = "The program has ended";
 
     /// Returns the connection's id, which is the same at both ends.
@@ -77,7 +77,7 @@ public:
 
     void Send(Packet packet, EDelivery delivery);
     /// Closes the connection once all reliable messages have arrived. The other end receives `farewell` as the reason.
-    /// Messages that still arrive from there are ignored.
+    /// Messages that it still sends are ignored.
     void Close(const std::string& farewell);
     /// Protects the connection from being closed in favour of new ones, unless its address already has too many
     /// protected connections.

@@ -85,7 +85,8 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
                                : "Cannot open a network socket");
     }
     fcntl(_host->socket, F_SETFD, FD_CLOEXEC);
-    if (port) { // otherwise bursts from some clients would displace the messages of others
+    if (port) {
+        // With a smaller buffer, bursts from some clients would displace the messages of others.
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, ReceiveBuffer);
     }
     _host->checksum = enet_crc32;

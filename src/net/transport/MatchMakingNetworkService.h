@@ -10,7 +10,7 @@ class IMatchMakingNetworkService : public core::Implements<INetworkService> {
 public:
     /// Raised with the game server's address, port and room. The player is still connected to the queue at this point.
     virtual core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&>& MatchFound() = 0;
-    /// Returns the status in the queue; nullopt before the first one on this connection.
+    /// Returns the latest status in the queue; nullopt until one has arrived over this connection.
     virtual const std::optional<MatchMakingPlayerInfoDtoS2C>& MakingPlayerInfo() const = 0;
     /// Returns the other players from the latest status; nullopt if there are none.
     virtual const std::optional<OthersDtoS2C>& Others() const = 0;
@@ -53,7 +53,7 @@ private:
     core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&> _matchFound;
     std::optional<MatchMakingPlayerInfoDtoS2C> _makingPlayerInfo;
     std::optional<OthersDtoS2C> _others;
-    std::optional<OthersDtoS2C> _newOthers; // until the next status, which they belong to
+    std::optional<OthersDtoS2C> _newOthers; // received since the last status; belong to the next one
 };
 
 } // namespace net

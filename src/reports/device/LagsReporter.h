@@ -23,7 +23,7 @@ private:
     reports::IAnalytics& _analytics;
     const game::IGameModeSwitcher& _place;
     const core::HostClock& _clock;
-    std::optional<double> _lastTime; // seconds
+    std::optional<double> _lastTime; // real time of the last frame, in seconds
     int _framesToSkip = 0;
 };
 

@@ -7,7 +7,7 @@ namespace reports {
 /// Adds information about the device to the open event.
 reports::IAnalytics& AddSystemInfoAnalytics(reports::IAnalytics& analytics);
 
-/// Returns the memory size in megabytes under which reports group similar devices.
+/// Rounds a memory size to one of the few values by which reports group devices.
 int ChooseMemoryCategory(int megabytes);
 
 } // namespace reports

@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// Writes all values as texts.
+/// Writes all values as strings.
 template <>
 struct core::JsonTraits<meta::WeaponStatisticsEntry> {
     static void Write(JsonWriter& writer, const meta::WeaponStatisticsEntry& weapon) {

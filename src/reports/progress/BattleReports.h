@@ -14,8 +14,8 @@ namespace reports {
 enum class ERoundFinishReason { Normal, Leave };
 BOOST_DESCRIBE_ENUM(ERoundFinishReason, Normal, Leave)
 
-/// Starts and ends a match in the player's statistics, and reports it. A failed report is logged and has no other
-/// effect.
+/// Records the start and end of a match in the player's statistics, and reports them. A failed report is logged and has
+/// no other effect.
 class IGameAnalyticsHelper {
 public:
     virtual ~IGameAnalyticsHelper() = default;
@@ -47,8 +47,7 @@ public:
     void OnGameLeave(const match::GameLeaveSignal&) override;
 
 private:
-    /// Returns the player of this device, even before they have spawned, e.g. in an airplane. Returns nullopt if nobody
-    /// plays here.
+    /// Returns the local player, even before they have spawned, e.g. in an airplane. Returns nullopt if there is none.
     std::optional<players::PlayerInfo> Self() const;
     void ReportStart(game::EGameMode gameMode);
     void SetLoadoutParameters(const inventory::PlayerLoadoutInfo& loadout);

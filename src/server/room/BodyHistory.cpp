@@ -16,7 +16,8 @@ void BodyHistory::SetDelay(core::EntityId shooter, float seconds) {
 void BodyHistory::EarlyUpdate(float) {
     OnPlaced();
     Moment now;
-    if (_moments.size() > MostSteps) { // reuse the oldest entry's memory
+    if (_moments.size() > MostSteps) {
+        // Reuses the oldest entry's memory.
         now = std::move(_moments.back());
         _moments.pop_back();
         now.clear();

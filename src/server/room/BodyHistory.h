@@ -40,7 +40,7 @@ private:
 
     core::EntitiesContext& _entities;
     std::deque<Moment> _moments;                     // newest first
-    core::Dictionary<core::EntityId, float> _delays; // in steps
+    core::Dictionary<core::EntityId, float> _delays; // delay of each shooter's view, in steps
     float _shown = 0;
 };
 

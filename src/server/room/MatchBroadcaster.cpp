@@ -73,7 +73,8 @@ void MatchBroadcaster::Announce(const players::PlayerInfo& newcomer) {
     for (const auto& other : _slots.Participants()) {
         if (other->session && other->progress >= EProgress::Loaded) {
             SendNewPlayers(*other);
-            if (other->IsSynced()) { // a slot that changes hands resets much of its state
+            if (other->IsSynced()) {
+                // Much of a player's state is reset when the slot changes hands.
                 SendEverything(*other);
             }
         }
@@ -97,7 +98,8 @@ bool MatchBroadcaster::ShouldSend(const net::EntityRecord& record) {
         constexpr float SecondsBetweenClocks = 1; // clients run their own clocks, which rarely drift
         // A clock that was set is sent again shortly afterwards, to show whether it runs.
         constexpr float SecondsToRun = 0.2f;
-        const bool isSetAnew = match->Timer > _sentSeconds || (match->Timer < 0 && _sentSeconds >= 0); // or stopped
+        // Whether the clock was given more time, or has stopped.
+        const bool isSetAnew = match->Timer > _sentSeconds || (match->Timer < 0 && _sentSeconds >= 0);
         const bool isNew = _sentState != match->GameplayFsmState || isSetAnew;
         if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||
             (!isNew && _secondsToMatchState > 0)) {

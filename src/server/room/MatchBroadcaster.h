@@ -14,7 +14,7 @@ public:
 
     /// Sends everything a client needs before it loads the map.
     void SendMatchInfo(Participant& participant);
-    /// Sends a client the players who have joined since it received the match.
+    /// Sends a client the players who have joined since it received the match info.
     void SendNewPlayers(Participant& participant);
     void SendEverything(Participant& participant);
     /// Notifies a client that the match has started, once per connection.

@@ -11,7 +11,7 @@ namespace server {
 static constexpr float SecondsOfSilence = 4.5f;   // without input; then a bot takes over, and needs a moment to start
 static constexpr float SecondsToRegret = 5;       // after leaving, until the slot is given up
 static constexpr float SecondsToHearTheEnd = 120; // for players who are disconnected or have to restart the game
-// After sending the result; longer than it takes to notice a lost connection.
+// How long the room stays open after sending the result: longer than it takes to notice a lost connection.
 static constexpr float SecondsOfFarewell = 4;
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
@@ -275,10 +275,9 @@ void MatchRoom::SendEnd(Participant& participant) {
 }
 
 void MatchRoom::WaitForFarewells() {
+    // Waits for players who are still loading, because they receive the result afterwards.
     const bool hasEverybodyHeard = std::ranges::all_of(_slots.Participants(), [](const auto& participant) {
-        return participant->session
-                   ? participant->progress >= EProgress::Loaded
-                   : participant->hasLeft; // players who are still loading receive the result afterwards
+        return participant->session ? participant->progress >= EProgress::Loaded : participant->hasLeft;
     });
     if ((hasEverybodyHeard && _secondsToHear <= 0) || _secondsLeft <= 0) {
         Close("The match is over");

@@ -168,7 +168,8 @@ PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
     PlayerInfo player = Get<LoadoutValidator>().Validate(guest);
     player.Id = bot->Id;
     player.Team = bot->Team;
-    if (!player.LoadoutInfo.ActiveAbility) { // clients can't remove the bot's ability
+    if (!player.LoadoutInfo.ActiveAbility) {
+        // Keeps the bot's ability, because clients can't remove it.
         player.LoadoutInfo.ActiveAbility = bot->LoadoutInfo.ActiveAbility;
     }
     TakeOver(player);

@@ -21,7 +21,7 @@ void Participant::OnInput() {
     }
 }
 
-/// Whether the connection was lost. Only players who leave on purpose give up their place.
+/// Whether the connection was lost. Only players who leave on purpose give up their slot.
 static bool IsLoss(const std::string& reason) {
     using net::Connection;
     return reason == Connection::TimedOut || reason == Connection::WasCut || reason == Connection::ProgramEnded;

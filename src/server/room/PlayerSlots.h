@@ -27,7 +27,7 @@ struct Participant {
     float silentSeconds = 0;               // since the last input
     bool isAway = false;                   // silent for so long that a bot controls the character, until the next input
     std::string proof;       // the secret that identifies this player, only sent over their own connection
-    std::string formerProof; // the secret from before the game was restarted without it; still valid
+    std::string formerProof; // the previous secret, if the restarted game had lost it; still valid
     core::PlayerId id;       // 0 until the match exists
     core::EntityId player;
     EProgress progress = EProgress::Loading;
@@ -48,7 +48,7 @@ struct ClientConnection {
     Participant* participant = nullptr;                  // null until the client has a slot
     std::string proof;                                   // sent by a client that had a slot before
     std::optional<net::PlayerReconnectMessageC2S> claim; // the slot it wants back, until the proof has arrived
-    std::optional<players::PlayerInfo> brings;           // while it isn't clear whether there is a free slot
+    std::optional<players::PlayerInfo> brings; // the player's own data, until it is clear whether there is a free slot
     float secondsToSpeak = 5;
     RateLimiter offences{30, 1};
     RateLimiter debugCommands{20, 20};
@@ -58,7 +58,7 @@ struct ClientConnection {
 /// with a secret that nobody else knows.
 class PlayerSlots final {
 public:
-    static constexpr float SecondsToCome = 15; // for players who were sent here
+    static constexpr float SecondsToCome = 15; // time in which players who were sent here must arrive
 
     /// Expects `people` players. `hasRoom` returns whether the match can take another one.
     PlayerSlots(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,

@@ -87,7 +87,7 @@ std::string HexOfLetters(size_t count) {
 
 } // namespace
 
-TEST(Encoding, ValuesAndRecordsHaveExpectedBytes) {
+TEST(Encoding, ValuesAndRecordsHaveTheExpectedBytes) {
     const std::string text31 = "BF" + HexOfLetters(31);
     const std::string text32 = "D9 20" + HexOfLetters(32);
     const Golden rows[] = {
@@ -132,7 +132,7 @@ TEST(Encoding, ValuesAndRecordsHaveExpectedBytes) {
     }
 }
 
-TEST(Encoding, ReadsOtherEncodingsOfNumbers) {
+TEST(Encoding, ReadsNumbersInFormatsThatItDoesNotWrite) {
     EXPECT_EQ(ValueOf<int32_t>("CE FF FF FF FF"), -1);
     EXPECT_EQ(ValueOf<int32_t>("CC FF"), 255);
     EXPECT_EQ(ValueOf<int32_t>("CD FF FF"), 65535);
@@ -217,14 +217,14 @@ TEST(Encoding, TruncatesCoordinatesTo16Bits) {
     }
 }
 
-TEST(Records, AreComparedByTheirContents) {
+TEST(Records, AreComparedByTheirContentsButPlayersOnlyByMovement) {
     const float none = std::numeric_limits<float>::quiet_NaN();
     EXPECT_EQ((Vector2Dto{none, 0}), (Vector2Dto{none, -0.0f}));
     EXPECT_EQ(HashOf(Vector2Dto{none, 0}), HashOf(Vector2Dto{none, -0.0f}));
     EXPECT_NE((Vector3Dto{0, 0, 0}), (Vector3Dto{0x8000, 0, 0}));
     EXPECT_EQ(HashOf(StatisticDto{3, 5}), 3u * 397 ^ 5);
 
-    // Players who move in the same way, with different weapons
+    // Players who move in the same way, with different weapons.
     const PlayerStateDto standing{.Transform = PlayerTransformDto{.Rotation = 90}, .ClientTimeStamp = 3};
     PlayerStateDto armed = standing;
     armed.Weapon.emplace();
@@ -235,7 +235,7 @@ TEST(Records, AreComparedByTheirContents) {
     EXPECT_NE(standing, armed);
 }
 
-TEST(Records, HaveReadableTexts) {
+TEST(Records, CanBeFormattedAsReadableText) {
     EXPECT_EQ(core::Format("{0}", StatisticDto()), "Protocol.StatisticDto");
     EXPECT_EQ(core::Format("{0}", Vector3Dto{0x3C00, 0, 0}), "Vector3: ( 15360.00, 0.00, 0.00 )");
     EXPECT_EQ(core::Format("{0}", PlayerInputDto{.MoveInput = Vector2Dto{1, 0}}),
@@ -355,7 +355,7 @@ uint32_t SumOfMessages() {
 
 } // namespace
 
-TEST(Messages, ChangeOnlyTogetherWithProtocolVersion) {
+TEST(Messages, ChangeOnlyTogetherWithTheProtocolVersion) {
     constexpr uint32_t Version = 0x8B203EA7;
     constexpr uint32_t Sum = 0xFE7B72BC;
     EXPECT_TRUE(ProtocolVersion == Version && SumOfMessages() == Sum)
@@ -365,7 +365,7 @@ TEST(Messages, ChangeOnlyTogetherWithProtocolVersion) {
         << std::hex << std::uppercase << ProtocolVersion << ", sum = 0x" << SumOfMessages();
 }
 
-TEST(Messages, HaveExpectedBytes) {
+TEST(Messages, HaveTheExpectedBytes) {
     ProtoSerializer serializer;
     const auto hex = [&](const auto& message) { return ToHex(serializer.Serialize(message)); };
     EXPECT_EQ(hex(PlayerMatchLoadedDtoC2S()), "D5 14 65 90");
@@ -435,7 +435,7 @@ TEST(Messages, NeedLittleMemoryEvenIfTruncatedOrAltered) {
     boost::mp11::mp_for_each<AllMessages>(breakMessage);
 }
 
-TEST(Frames, StorePayloadShiftedByOneBit) {
+TEST(Frames, StoreThePayloadShiftedByOneBit) {
     const Bytes payload = FromHex("D5 14 65 90");
     Bytes frame(payload.size() + FrameOverhead);
     WriteFrame(0x8B203EA7, payload, frame);

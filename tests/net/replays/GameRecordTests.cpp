@@ -127,7 +127,7 @@ TEST(GameRecord, RejectsInvalidTextAndNamesTheRecording) {
     EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));
 }
 
-/// Such numbers would freeze the match.
+/// Impossible numbers would freeze the match.
 TEST(GameRecord, RejectsImpossibleNumbers) {
     PlayerInputState state{.Timestamp = 16, .FrameSeconds = 0.0125f};
     state.PlayersInput.Set(16777217, {.MoveInput = Vector2Dto{0, 0.375f}, .LookInput = Vector2Dto{0.625f, 0}});

@@ -82,7 +82,7 @@ void PrintOtherRates(const std::string& file, match::StandaloneMatch& match) {
 }
 
 /// REPLAYED_MATCHES=20 tests 20 matches of each mode, each to its end.
-TEST_P(ReplayOfMode, WithInputsReproducesEveryFrame) {
+TEST_P(ReplayOfMode, ReproducesEveryFrameFromRecordedInputs) {
     const char* wanted = std::getenv("REPLAYED_MATCHES");
     const int matches = wanted ? std::atoi(wanted) : 2;
     const int frames = wanted ? INT_MAX : 60 * FramesPerSecond;
@@ -158,7 +158,7 @@ TEST(Replays, IncludeDebugCommands) {
     }
 }
 
-TEST_P(ReplayOfMode, WithStatesLooksLikeTheMatch) {
+TEST_P(ReplayOfMode, LooksLikeTheMatchWithRecordedStates) {
     const std::string file = FileOf(core::ToText(GetParam().mode));
     constexpr int Frames = 60 * FramesPerSecond;
     struct Seen {
@@ -236,7 +236,7 @@ TEST(Replays, UseTheFramesOfTheRecordedMatch) {
 }
 
 /// A damaged recording is replayed up to the damage.
-TEST(Replays, EndWhereFileIsDamaged) {
+TEST(Replays, EndWhereTheFileIsDamaged) {
     for (const EReplayType type : {EReplayType::InputsReplay, EReplayType::StatesReplay}) {
         const std::string file = FileOf("damaged");
         {

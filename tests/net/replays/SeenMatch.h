@@ -21,7 +21,7 @@ struct SeenPlayer {
     core::Vector2 look;
     float health = 0;
     float armour = 0;
-    float charge = 0; // of the ability
+    float charge = 0; // charge of the ability
     float stamina = 0;
     weapons::EArmsState hands = weapons::EArmsState::None;
     int32_t weapon = 0;

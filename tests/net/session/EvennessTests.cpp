@@ -57,7 +57,7 @@ Result Watch(const Faults& faults, game::EWorldStatesApplyType type, double fram
     constexpr double Latency = 0.05;
     core::Random random(1);
     Sprinter runner;
-    std::vector<std::pair<double, double>> states; // arrival time and time of each state
+    std::vector<std::pair<double, double>> states; // when each state arrives, and the moment that it describes
     for (double moment = 0; moment < 12; moment += 1 / statesPerSecond) {
         if (random.NextDouble() >= faults.losses) {
             states.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * faults.unevenness, moment);

@@ -82,7 +82,7 @@ TEST_F(Interpolation, IsOneStateBehindAndDropsSurplusStates) {
     EXPECT_FALSE(states->NeedApplyState());
 }
 
-TEST_F(Interpolation, SkipsToNewerStateAfterWrongTimestamp) {
+TEST_F(Interpolation, SkipsToTheNewerStateAfterAWrongTimestamp) {
     states->AddState(StateAt(-2'000'000'000, 1));
     states->AddState(StateAt(2'000'000'000, 2));
     states->Update(0);

@@ -21,7 +21,7 @@ using namespace net;
 using match::EGameplayState;
 using players::EInputCommand;
 
-TEST(OnlineMatch, AppliesInputOnServerAndShowsItToOthers) {
+TEST(OnlineMatch, AppliesInputOnTheServerAndShowsItToOthers) {
     Online online(2, 4);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];
@@ -119,7 +119,7 @@ TEST(OnlineMatch, SurvivesInvalidAndExcessiveDebugCommands) {
     EXPECT_EQ(ben.losses, 0);
 }
 
-TEST(OnlineMatch, ShowsThrownAwayWeaponToOthers) {
+TEST(OnlineMatch, ShowsThrownAwayWeaponsToOthers) {
     Online online(2, 100);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];
@@ -148,7 +148,7 @@ TEST(OnlineMatch, ShowsThrownAwayWeaponToOthers) {
 
 /// The player runs in a circle and looks up and down. Measures the delay of the first movement, and the distance to the
 /// server's position.
-TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToServer) {
+TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToTheServersPosition) {
     constexpr float Frame = match::StandaloneMatch::FrameSeconds;
     for (const LinkFaults& faults :
          {LinkFaults{}, LinkFaults{.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.01}}) {
@@ -239,7 +239,7 @@ void GoOnAfter(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
     EXPECT_LT(ada.Place().distance(there()), 0.1f);
 }
 
-TEST(OnlineMatch, ReturningPlayerContinuesFromCurrentPositionWithOldViewDirection) {
+TEST(OnlineMatch, ReturningPlayersContinueFromTheCurrentPositionWithTheirOldViewDirection) {
     GoOnAfter([](Guest& who) { who.link.Unplug(); }, [](Guest& who) { who.link.PlugIn(); });
     GoOnAfter([](Guest& who) { who.hasMinimised = true; }, [](Guest& who) { who.hasMinimised = false; });
 }
@@ -281,7 +281,7 @@ private:
 
 /// Cuts the connection at random moments, even before the match and in its last second, and once for a long time.
 /// `CUTS=100` cuts a hundred connections.
-TEST(OnlineMatch, ReconnectsWheneverConnectionIsCut) {
+TEST(OnlineMatch, ReconnectsWheneverTheConnectionIsCut) {
     constexpr float ForLong = 17; // seconds; longer than a few connection attempts
     std::uniform_real_distribution<float> start(0, InterruptedMatch::MatchSeconds + 1);
     std::uniform_real_distribution<float> length(0.1f, 6);
@@ -407,7 +407,7 @@ TEST(OnlineMatch, SurvivesDamagedMessages) {
     EXPECT_GT(synced, 0);
 }
 
-TEST(OnlineMatch, EndsSoonAfterQueueReportsItsEnd) {
+TEST(OnlineMatch, EndsSoonAfterTheQueueReportsItsEnd) {
     struct Row {
         GameRoomState answer;
         bool leaves; // before the answer arrives
@@ -448,7 +448,7 @@ TEST(OnlineMatch, EndsSoonAfterQueueReportsItsEnd) {
     }
 }
 
-TEST(OnlineMatch, GivesUpAfterConfiguredAttemptsIfQueueIsSilentToo) {
+TEST(OnlineMatch, GivesUpAfterTheConfiguredAttemptsIfTheQueueIsSilentToo) {
     core::Scheduler scheduler;
     Transport transport(scheduler);
     std::mt19937 random;
@@ -596,7 +596,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfRefused) {
     EXPECT_EQ(seeker.failure->MatchPort, seeker.link.Port());
 }
 
-TEST(MatchSearch, FirstReturnsToMatchInWhichProgramWasKilled) {
+TEST(MatchSearch, FirstReturnsToTheMatchInWhichTheProgramWasKilled) {
     for (const bool isSameQueue : {true, false}) {
         Seeker seeker(isSameQueue ? "127.0.0.1" : "elsewhere");
         ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "the old match no longer exists";
@@ -604,7 +604,7 @@ TEST(MatchSearch, FirstReturnsToMatchInWhichProgramWasKilled) {
     }
 }
 
-TEST(MatchSearch, KeepsTicketUntilOnlyItsServerIsSilent) {
+TEST(MatchSearch, KeepsTheTicketIfThePlayersOwnNetworkIsDown) {
     Seeker offline("127.0.0.1", false, false);
     PassLongerThanACall(offline);
     offline.link.PlugIn();
@@ -630,7 +630,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfItsMatchIsGone) {
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
-TEST(MatchSearch, AsksQueueAgainAfterServerRestart) {
+TEST(MatchSearch, AsksTheQueueAgainAfterTheServerRestarts) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
@@ -638,7 +638,7 @@ TEST(MatchSearch, AsksQueueAgainAfterServerRestart) {
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
-TEST(MatchSearch, RetriesAfterLostConnectionAttempt) {
+TEST(MatchSearch, RetriesAfterALostConnectionAttempt) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));

@@ -23,7 +23,7 @@ TEST(Commands, AreAllListed) {
 }
 
 // A server that doesn't know a command treats players who send it as cheaters.
-TEST(Commands, ChangeOnlyTogetherWithProtocolVersion) {
+TEST(Commands, ChangeOnlyTogetherWithTheProtocolVersion) {
     constexpr uint32_t Version = 0x8B203EA7;
     constexpr auto Last = players::EInputCommand::PickUpFists;
     using Commands = boost::describe::describe_enumerators<players::EInputCommand>;

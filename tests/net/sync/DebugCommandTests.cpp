@@ -45,7 +45,7 @@ TEST(DebugCommands, AreReadAsWritten) {
     EXPECT_EQ(std::get<match::SetTimerTimeCommand>(other).Time, 4);
 }
 
-TEST(DebugCommands, AreRejectedIfTextIsInvalid) {
+TEST(DebugCommands, AreRejectedIfTheirTextIsInvalid) {
     const std::string timer = R"({"$type":"Core.Network.Debug.SetTimerTimeCommand, Logics","Time":)";
     const std::string heal = R"({"$type":"Core.Network.Debug.FullHealthCommand, Logics","PlayerId":)";
     const Text texts[] = {{},

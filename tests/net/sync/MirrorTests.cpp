@@ -49,7 +49,7 @@ public:
 
     bots::HeadlessMatch original;
     bots::HeadlessMatch copy;
-    float frameSeconds = match::StandaloneMatch::FrameSeconds; // of the copy
+    float frameSeconds = match::StandaloneMatch::FrameSeconds; // duration of the copy's frames
     bool sendsFullStates = false;                              // in every frame, as if the copy kept asking for them
     bool isUneven = false;                                     // updates arrive irregularly
 
@@ -188,7 +188,7 @@ TEST_P(MirrorOfMode, RaisesTheSameEventsAtOtherFrameRatesWithIrregularUpdates) {
     }
 }
 
-TEST_P(MirrorOfMode, ShowsCurrentStateWhenJoiningLate) {
+TEST_P(MirrorOfMode, ShowsTheCurrentStateWhenJoiningLate) {
     Mirror mirror(GetParam());
     mirror.SkipFrames(14 * 60);
     mirror.Frame();
@@ -251,7 +251,7 @@ TEST(Mirror, KeepsAllWeaponsWhenTheirIdsChange) {
     }
 }
 
-TEST(Mirror, ShowsOutfitAndAbilityOfReplacementPlayer) {
+TEST(Mirror, ShowsTheOutfitAndAbilityOfAReplacementPlayer) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(60);
     const core::EntityId body = mirror.original.Players().front();
@@ -293,7 +293,7 @@ TEST(Mirror, ShowsJetpackFlightAndStamina) {
     EXPECT_EQ(seen(), players::ECharacterState::Falling);
 }
 
-TEST(Mirror, ShowsChosenWeaponEvenIfArmsWereBusy) {
+TEST(Mirror, ShowsTheChosenWeaponEvenIfTheArmsWereBusy) {
     Mirror mirror(game::EGameMode::Deathmatch, 21);
     core::Dictionary<core::EntityId, int> wrong; // frames in a row with the wrong weapon
     int longest = 0;
@@ -309,7 +309,7 @@ TEST(Mirror, ShowsChosenWeaponEvenIfArmsWereBusy) {
     EXPECT_LT(longest, 90);
 }
 
-TEST(Mirror, ExplodesBombsOnlyIfItSawTheRoundBefore) {
+TEST(Mirror, ShowsBombExplosionsUnlessTheyHappenedBeforeJoining) {
     for (const bool isLate : {false, true}) {
         Mirror mirror(game::EGameMode::Gunfight);
         Witness copy(mirror.copy.Container());

@@ -97,7 +97,7 @@ struct Life {
 
 } // namespace
 
-TEST(Connections, RaiseEventsInExpectedOrder) {
+TEST(Connections, RaiseEventsInTheExpectedOrder) {
     struct Row {
         const char* name;
         std::function<void(Life&)> live;
@@ -224,7 +224,7 @@ TEST(Connections, RaiseEventsInExpectedOrder) {
          {unable}},
     };
 
-    // All at the same time, because some take seconds
+    // All at the same time, because some take seconds.
     Frames frames;
     std::vector<std::unique_ptr<Life>> lives;
     for (const Row& row : rows) {
@@ -297,7 +297,7 @@ TEST(Sessions, PassMessagesToHandlersOfTheirType) {
     EXPECT_THAT(all, ElementsAre("PlayerMatchStartDtoS2C", "TestMessageDtoA2A"));
 }
 
-TEST(Sessions, ContinueAfterHandlerFails) {
+TEST(Sessions, ContinueAfterAHandlerFails) {
     Pair pair;
     int32_t last = 0;
     pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&](const TestMessageDtoA2A& message) {
@@ -329,7 +329,7 @@ TEST(Sessions, HandleOneClientMessagePerMillisecond) {
     EXPECT_LT(secondsFor(1000, *pair.here, *pair.there), 0.9); // a burst from a server isn't delayed
 }
 
-TEST(Sessions, DisconnectClientAfterUnreadableMessage) {
+TEST(Sessions, DisconnectClientsAfterUnreadableMessages) {
     Pair pair;
     std::vector<std::string> errors;
     pair.there->AddMessageHandler<ErrorDtoS2C>(
@@ -350,7 +350,7 @@ TEST(Sessions, DisconnectClientAfterUnreadableMessage) {
     EXPECT_THAT(errors, ElementsAre("Invalid message"));
     EXPECT_EQ(shownOut, 1);
 
-    // The next client can connect
+    // The next client can connect.
     Client next(pair.frames.transport, "Test");
     bool isConnected = false;
     next.Connected.Subscribe(pair.lifetime, [&] { isConnected = true; });
@@ -358,7 +358,7 @@ TEST(Sessions, DisconnectClientAfterUnreadableMessage) {
     EXPECT_TRUE(pair.frames.Until([&] { return isConnected; }));
 }
 
-TEST(Sessions, DisconnectClientThatSendsTooMuch) {
+TEST(Sessions, DisconnectClientsThatSendTooMuch) {
     Pair pair;
     std::string farewell;
     pair.client.Disconnected.Subscribe(pair.lifetime,
@@ -371,7 +371,7 @@ TEST(Sessions, DisconnectClientThatSendsTooMuch) {
     EXPECT_EQ(farewell, "Too much unprocessed data");
 }
 
-TEST(Sessions, EndIfClientAcknowledgesNothing) {
+TEST(Sessions, EndIfTheClientAcknowledgesNothing) {
     Frames frames;
     core::Lifetime lifetime;
     Server server(frames.transport, AnyPort);
@@ -402,7 +402,7 @@ TEST(Sessions, IgnoreForgedPingAnswers) {
     EXPECT_LT(pair.here->GetConnection().AverageRoundTripSeconds(), 1);
 }
 
-TEST(Sessions, EndSafelyIfClientIsDestroyedDuringMessage) {
+TEST(Sessions, EndSafelyIfTheClientIsDestroyedWhileHandlingAMessage) {
     Frames frames;
     core::Lifetime lifetime;
     Server server(frames.transport, AnyPort);
@@ -419,7 +419,7 @@ TEST(Sessions, EndSafelyIfClientIsDestroyedDuringMessage) {
     EXPECT_EQ(errors, 0);
 }
 
-TEST(Sessions, DontTimeOutDuringLongFrame) {
+TEST(Sessions, DontTimeOutDuringLongFrames) {
     struct LateServer final : IConnectionListener {
         void OnConnectionEvent(const ConnectionEvent& event) override { guest = event.connection; }
         std::shared_ptr<Connection> guest;
@@ -444,7 +444,7 @@ TEST(Sessions, DontTimeOutDuringLongFrame) {
     EXPECT_TRUE(isConnected);
 }
 
-TEST(Sessions, DeliverMessagesAsPromisedOverBadConnection) {
+TEST(Sessions, DeliverMessagesAsPromisedOverBadConnections) {
     Pair pair({.loss = 0.1, .doubles = 0.05, .flips = 0.02, .delaySeconds = 0.02, .jitterSeconds = 0.01});
     constexpr int32_t Count = 300;
     constexpr int32_t Kinds = 3; // ways of sending; the remainder of a message's number says which
@@ -466,7 +466,7 @@ TEST(Sessions, DeliverMessagesAsPromisedOverBadConnection) {
     std::iota(all.begin(), all.end(), 0);
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
-    // No unreliable message arrives after a newer one, and more than half of them arrive
+    // No unreliable message arrives after a newer one, and more than half of them arrive.
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
     EXPECT_GT(received[0].size(), static_cast<size_t>(Count) / 2);
     EXPECT_TRUE(pair.errors.empty());

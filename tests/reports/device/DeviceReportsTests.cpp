@@ -44,7 +44,7 @@ TEST(FpsQuality, GroupsFramesByFrameRate) {
     EXPECT_EQ(quality.Quality(), (reports::FpsQuality{33, 34, 33})) << "the total is always 100";
 }
 
-TEST(Lags, AreReportedUnlessGameWasPaused) {
+TEST(Lags, AreReportedUnlessTheGameWasPaused) {
     core::HostClock clock;
     ReportCapture heard;
     reports::AnalyticsController analytics(heard, nullptr, clock);
@@ -55,7 +55,7 @@ TEST(Lags, AreReportedUnlessGameWasPaused) {
         lags.Update(0);
         return heard.Take();
     };
-    frame(100); // before the first frame
+    frame(100); // time before the first frame doesn't count
     EXPECT_THAT(frame(1.99), ElementsAre());
     EXPECT_THAT(frame(3.5), ElementsAre(StartsWith("zero_fps deltaTime=3 scene=DeathmatchDay game_mode=Deathmatch ")));
     lags.OnApplicationPause(true, 0);
