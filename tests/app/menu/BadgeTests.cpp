@@ -208,8 +208,8 @@ TEST(Badges, IgnoreItemsThatWereBoughtOrOwnedFromTheStart) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// Starts without stored data, with default data, and with the data of a higher level, which remains after an older
-/// saved game was restored.
+/// Covers three cases: no stored data, default data, and data from a higher level, which is left over after an older
+/// saved game has been restored.
 TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {

@@ -402,7 +402,7 @@ TEST(Tour, StopsForPlayersWhoKnowTheWay) {
         player.Play(0.5);
         EXPECT_EQ(player.Hint(), "") << "the step is already done";
     }
-    { // the player equips another weapon than the tour suggests
+    { // the player equips a different weapon from the one that the tour suggests
         NewPlayer player;
         Begin(player, Sequences().front());
         player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45);
