@@ -256,7 +256,7 @@ TEST(Quests, CountActionsInAMatch) {
 }
 
 // Progress earned by the end of the match still counts. Only then are single-match quests reset.
-TEST(Quests, CountTheEndOfAMatchBeforeTheyReset) {
+TEST(Quests, CountTheEndOfAMatchBeforeBeingReset) {
     EarningMatch match;
     QuestModel once{.Id = "Once", .IsCumulative = false, .ControllerKind = GameOver};
     QuestModel earned{.Id = "Earned", .IsCumulative = false, .Goal = 5, .ControllerKind = CollectCurrency};
