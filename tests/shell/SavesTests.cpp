@@ -240,7 +240,7 @@ TEST_F(SavedProgress, IsNotOverwrittenBeforeThePlayerChoosesOrAfterSigningOut) {
     EXPECT_EQ(Read(), saved);
 }
 
-TEST_F(SavedProgress, KeepsDateOfLastSaveIfTheFolderIsMissing) {
+TEST_F(SavedProgress, KeepsTheDateOfTheLastSaveIfTheFolderIsMissing) {
     Machine machine(folder);
     machine.Save();
     const core::UtcTime saved = machine.Of<LastSavedGameDateStorage>().GetDate();
