@@ -184,7 +184,7 @@ TEST(Arsenal, SellsOnlyAfterConfirmationAndForEnoughMoney) {
     }
 }
 
-TEST(Arsenal, SellsOneUpgradeForADoubleClick) {
+TEST(Arsenal, SellsOnlyOneUpgradeOnADoubleClick) {
     Arsenal arsenal;
     arsenal.Own(10000);
     arsenal.Open();

@@ -116,7 +116,7 @@ TEST(Badges, LeadFromTheMainWindowToNewItems) {
     }
 }
 
-TEST(Badges, StayUntilTheItemWasViewed) {
+TEST(Badges, StayUntilTheItemIsViewed) {
     Badged menu;
     MainWindowView& home = menu.View<MainWindowPresenter>();
     EXPECT_FALSE(IsLit(home.loadout));
@@ -153,7 +153,7 @@ TEST(Badges, StayUntilTheItemWasViewed) {
     constexpr auto Kind = static_cast<size_t>(EAttachmentType::Ammunition);
     EXPECT_TRUE(IsLit(fitting.tabs[Kind]));
     fitting.tabs.Select(static_cast<int>(Kind));
-    EXPECT_TRUE(IsLit(fitting.page.cards[1])) << "stays while its tab is open";
+    EXPECT_TRUE(IsLit(fitting.page.cards[1])) << "the badge stays while its tab is open";
     fitting.tabs.Select(static_cast<int>(EAttachmentType::Skin));
     EXPECT_FALSE(IsLit(fitting.tabs[Kind]));
     menu.Get<shell::WindowsController>().Back();

@@ -59,7 +59,7 @@ TEST(QuestPanel, PaysOnceHoweverOftenTheButtonIsPressed) {
     EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "the screen accepts presses again";
 }
 
-TEST(QuestPanel, ShowsOnlyTheNewPartsOfARewardWithWeaponAndSkin) {
+TEST(QuestPanel, ShowsOnlyTheNewPartsOfARewardWithAWeaponAndASkin) {
     const inventory::AttachmentId paint("Strip.Skin.Ember");
     const struct {
         bool hasWeapon;
@@ -118,7 +118,7 @@ TEST(QuestWindow, ShowsASkinRewardEvenAfterADoubleClick) {
     EXPECT_TRUE(menu.Get<NewContentUnlockedPanelPresenter>().IsOpened());
 }
 
-TEST(QuestPanel, KeepsAPadNearTheRewardThatItClaims) {
+TEST(QuestPanel, KeepsTheSelectionNearbyAfterAGamepadClaimsAReward) {
     using platform::Key;
     QuestMenu menu;
     menu.Finish(0);
