@@ -22,11 +22,11 @@ public:
 
     /// Shows the equipped outfit, weapon and vest. Rebuilds only what has changed.
     virtual void SetCurrentSkinAndWeapon() = 0;
-    // Tries on an outfit until the next call of SetCurrentSkinAndWeapon
+    // Tries on an outfit until the next call to SetCurrentSkinAndWeapon
     virtual void SetSkin(const std::string& skin) = 0;
     /// Shows a weapon with its attachments. Does nothing if the id is null.
     virtual void SetWeapon(const inventory::ItemId& weapon) = 0;
-    /// Replaces the soldier with one that demonstrates an item or ability, until the next call of
+    /// Replaces the soldier with one that demonstrates an item or ability, until the next call to
     /// SetCurrentSkinAndWeapon. `what` identifies the demonstration. `build` creates the soldier with the given outfit,
     /// and isn't called if `what` is already shown.
     using Build = std::function<void(platform::SceneObject& soldier, const std::string& skin)>;

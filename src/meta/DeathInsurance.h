@@ -44,7 +44,7 @@ private:
     /// Returns the protection for a losing streak, or null if the player isn't on one.
     const inventory::DeathInsuranceEntry* HelpForLoser();
     void HelpAllies(core::EntityId self);
-    /// Applies an entry and logs `note`, unless the entry has no protection enabled.
+    /// Applies an entry and logs `note`. Does nothing if the entry enables no protection.
     void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry, const std::string& note);
 
     match::IDebugCommandHandler& _match;

@@ -11,7 +11,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Whether the match earns its player rewards, quest progress and statistics. Replays don't.
+/// Whether the player earns rewards, quest progress and statistics in this match. Replays earn nothing.
 bool IsEarning(core::Container& match);
 
 /// Binds the rewards and statistics that the local player earns in a match. Requires players::ILocalPlayerProvider and

@@ -14,7 +14,7 @@
 
 namespace meta {
 
-/// Stored data, as the next start finds it.
+/// The stored data that the program finds at its next start.
 using Kept = storage::StoredSettings::Values;
 
 /// Returns the stored data with the value of one key replaced.

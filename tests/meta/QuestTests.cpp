@@ -60,8 +60,8 @@ std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& mode
     return quest;
 }
 
-/// Gives the scene's player one quest of each kind without further conditions: those for matches, or those for the
-/// menu.
+/// Gives the scene's player one quest of each kind that counts in matches, or of each that counts in the menu. The
+/// quests have no further conditions.
 QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
     QuestEntities quests;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<EQuestControllerKind>>([&](auto kind) {
@@ -256,7 +256,7 @@ TEST(Quests, CountActionsInAMatch) {
 }
 
 // Progress earned by the end of the match still counts. Only then are single-match quests reset.
-TEST(Quests, CountTheEndOfAMatchBeforeTheyReset) {
+TEST(Quests, CountTheEndOfAMatchBeforeBeingReset) {
     EarningMatch match;
     QuestModel once{.Id = "Once", .IsCumulative = false, .ControllerKind = GameOver};
     QuestModel earned{.Id = "Earned", .IsCumulative = false, .Goal = 5, .ControllerKind = CollectCurrency};

@@ -61,7 +61,8 @@ TEST(GameResult, IsSavedInASingleStep) {
     match.game.scheduler.Advance(1.0f / 60);
     const std::string before = core::ToJson(match.settings.All());
     match.Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = game::EPlayerTeam::Alpha});
-    EXPECT_EQ(core::ToJson(match.settings.All()), before) << "otherwise a crash at this point would save only a part";
+    EXPECT_EQ(core::ToJson(match.settings.All()), before)
+        << "nothing may be saved yet, or a crash now would leave only part of the result";
     match.game.scheduler.Advance(1.0f / 60);
     const std::string after = core::ToJson(match.settings.All());
     EXPECT_NE(after, before);

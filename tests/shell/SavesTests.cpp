@@ -29,7 +29,7 @@ struct Question final : core::Implements<IRestoreProgressScreenPresenter> {
     std::function<void()> close; // null unless the question is being asked
 };
 
-/// A player's device, from the start of the program.
+/// A player's device, on which the program has just started.
 struct Machine : meta::Player {
     explicit Machine(const std::filesystem::path& folder, const meta::Kept& kept = {}, std::chrono::seconds later = {})
         : Player(kept), config{folder.string()} {
@@ -240,7 +240,7 @@ TEST_F(SavedProgress, IsNotOverwrittenBeforeThePlayerChoosesOrAfterSigningOut) {
     EXPECT_EQ(Read(), saved);
 }
 
-TEST_F(SavedProgress, KeepsDateOfLastSaveIfTheFolderIsMissing) {
+TEST_F(SavedProgress, KeepsTheDateOfTheLastSaveIfTheFolderIsMissing) {
     Machine machine(folder);
     machine.Save();
     const core::UtcTime saved = machine.Of<LastSavedGameDateStorage>().GetDate();

@@ -131,7 +131,8 @@ void ArsenalWindowPresenter::ShowSelected() {
     switch (card->state) {
     case ECardState::Equipped:
         return context.Show(EButtonType::Equipped);
-    case ECardState::Owned: // names the weapon to be replaced, so that a pistol doesn't replace the rifle unnoticed
+    case ECardState::Owned:
+        // Names the weapon to be replaced, so that a pistol doesn't replace the rifle unnoticed.
         SetCaption(context.equip, Present().IsNull() ? "Windows/Arsenal.Equip"
                                                      : LocalisedText("Windows/Arsenal.Equip.Instead",
                                                                      {{"weapon", Texts::GetWeapon(Present())}}));

@@ -89,7 +89,7 @@ private:
     };
 
     void Fill(PreviewCamera& booth, const Picture& picture) {
-        constexpr float Margin = 1.12f; // because parts closer to the camera than the centre look larger
+        constexpr float Margin = 1.12f; // needed because parts closer to the camera than the centre look larger
         const PreviewScene& exhibit = *booth.exhibit;
         const Vector2 size = picture.texture->Size();
         exhibit.SetTarget(picture.texture);

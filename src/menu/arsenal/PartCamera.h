@@ -5,7 +5,7 @@
 #include "platform/ui/widgets/Stage.h"
 
 // The camera settings for close-ups of weapon parts, from data/Configs/Cameras/WeaponParts.json, which is edited by
-// hand. Metres, degrees and seconds.
+// hand. Units are metres, degrees and seconds.
 
 namespace menu {
 

@@ -10,7 +10,7 @@
 //
 //     tools.NotificationSystem().Notify(view.skin, Badges::ChangeSkinButton);
 //
-// badges/NotificationHierarchy.cpp defines which badges belong to which.
+// badges/NotificationHierarchy.cpp defines the hierarchy of the badges.
 
 namespace menu {
 

@@ -51,7 +51,7 @@ private:
     LoadoutSlotContent GetWeapon(const inventory::ItemId& weapon) const;
     LoadoutSlotContent GetAbility(meta::ELoadoutButtonType place) const;
     LoadoutSlotContent GetItem(const inventory::ItemId& item, bool isCounted) const;
-    /// Returns the content of the armour slot, which is locked until the player can choose any armour.
+    /// Returns the content of the armour slot, which is locked until the player's level unlocks the first armour.
     LoadoutSlotContent GetArmor(const inventory::ItemId& armor) const;
     LoadoutSlotContent GetLock(int32_t level) const;
 
@@ -83,7 +83,8 @@ public:
     Button& button;
 
 private:
-    platform::SceneObject& _content; // parent of the button, which is dimmed while the slot is locked
+    // The button's parent, so that the content isn't dimmed together with a locked slot's button.
+    platform::SceneObject& _content;
     platform::Image& _picture;
     Text& _name;
     Text& _note;

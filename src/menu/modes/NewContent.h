@@ -27,7 +27,7 @@ private:
     Stack& _buttons = AddButtonRow(card);
 
 public:
-    std::vector<platform::Card*> cards; // the first ones are visible
+    std::vector<platform::Card*> cards; // reused; only as many as needed are visible
     Button& close = AsBackButton(AddRowButton(_buttons, "Windows/NewContent.GoOn", {}, ButtonKind::Main));
 };
 

@@ -16,7 +16,7 @@ public:
     Text& match =
         AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body, .wraps = true}, Style::Accent);
     Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
-    /// The names of the other players in the queue. For a player waiting alone, names players of another mode instead.
+    /// The names of the other players in the queue. Players waiting alone see those who play something else.
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));

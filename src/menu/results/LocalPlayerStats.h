@@ -43,7 +43,7 @@ private:
     const core::EntitiesContext& _entities;
     const inventory::IWeaponInstancesDatabase& _weapons;
     const meta::QuestEntityController& _quests;
-    std::map<std::string, int32_t> _progressBefore; // of quests, by id, when the match started
+    std::map<std::string, int32_t> _progressBefore; // each quest's progress at the start of the match, by quest id
     Summary _stats;
     int32_t _series = 0; // kills since the last death
     bool _isOver = false;

@@ -20,7 +20,8 @@ void CoreNavigationButtonsPresenter::Subscribe(CoreNavigationButtonsView& button
     _notifications.Notify(buttons.exit, Badges::LoadoutButton);
     if (IsOnline()) {
         platform::SetCaption(buttons.playAgain, "Windows/Results.PlayTogether");
-    } else if (_match.GameplayType == game::EGameplayType::Network) { // the next match is simulated on this device
+    } else if (_match.GameplayType == game::EGameplayType::Network) {
+        // This match was online, but the next one is simulated on this device.
         platform::SetCaption(buttons.playAgain, "Windows/Results.PlayAlone");
     }
     Rectangle& window = buttons.window;

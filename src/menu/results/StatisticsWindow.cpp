@@ -34,12 +34,13 @@ std::optional<PlayerTableRowRecord> PlayerTable::Own() const {
 void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     constexpr int32_t Medals = 3;
     const bool hasMedal = record.Rank <= Medals;
-    // Gold, silver, bronze
+    // The medals are gold, silver and bronze.
     _medal.tint = hasMedal ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)) : Color{0, 0, 0, 0};
     _place.Set(Plain(record.Rank));
     const Color ink = record.IsPlayer ? Style::DarkTextColor : Style::TextColor;
     _place.color = hasMedal ? Style::DarkTextColor : ink;
-    if (record.IsPlayer && hasMedal) { // the local player's row is golden, so only the number has the medal's colour
+    if (record.IsPlayer && hasMedal) {
+        // The local player's row is golden, so only the number has the medal's colour.
         _place.color = Style::Lighter(shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)), 0.3f);
         _medal.tint = Style::DarkTextColor;
     }
@@ -94,7 +95,7 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
                             .Object()
                             .Add<PlayerTableRowView>());
     }
-    constexpr float HeightOfFew = 62; // makes a table of five as high as a larger one
+    constexpr float HeightOfFew = 62; // makes a table of five rows as tall as a larger one
     const float height = records.size() > 5 ? PlayerTableRowView::Height : HeightOfFew;
     for (size_t i = 0; i < rows.size(); ++i) {
         rows[i]->Object().Get<Rectangle>().place.size.y = height;
@@ -116,7 +117,8 @@ void GameStatisticResultWindowView::FillTeams(std::span<const PlayerTableRowReco
                  {enemies, "Windows/Results.EnemyTeam", Style::Bad, others}};
     for (const auto& team : teams) {
         auto* sum = team.table.Object().FindInChildren<TeamSumView>();
-        if (!sum) { // must be added before the players' rows, to be above them
+        if (!sum) {
+            // Added before the players' rows, so that it appears above them.
             sum = &AddRectangle(team.table, "Team", Placement::Middle({0, TeamSumView::Height}))
                        .Object()
                        .Add<TeamSumView>();

@@ -109,7 +109,7 @@ public:
                            platform::Host& host)
         : _popup(popup), _rewards(rewards), _newContent(newContent), _switcher(switcher), _host(host) {}
 
-    /// Starts to check for rewards. Call this when the menu has become visible.
+    /// Starts checking for rewards. Call this when the menu has become visible.
     void Init();
     void Open();
     /// Closes the window with its scene, because the window system doesn't.

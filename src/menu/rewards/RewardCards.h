@@ -6,8 +6,8 @@
 
 #include <span>
 
-// Cards for the rewards from loot boxes, days, levels and quests. A presenter creates their content, and a view shows
-// it:
+// Cards for daily rewards, and for the rewards from loot boxes, levels and quests. A presenter creates their content,
+// and a view shows it:
 //     view.ShowRewards(_rewards.BuildLootBoxItems(rewards));
 
 namespace menu {

@@ -281,7 +281,7 @@ LocalisedText RewardInfoHelper::GetProductAmount(const meta::Product& product) c
 }
 
 LocalisedText RewardInfoHelper::AmountOf(const meta::ItemRecord& item) {
-    if (item.IsSkin() || item.Type == meta::ETradeItemType::Armor) { // nobody needs more than one
+    if (item.IsSkin() || item.Type == meta::ETradeItemType::Armor) { // players need only one of these
         return {};
     }
     if (item.Type != meta::ETradeItemType::Premium) {

@@ -11,7 +11,7 @@ public:
 
     Text& caption = AddLabel(card, "Windows/Restore", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Restore.Message", {.size = Style::Body, .wraps = true});
-    /// The player, progress and date of the saved game.
+    /// The saved game's player, progress and date.
     Text& game =
         AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body, .wraps = true}, Style::Accent);
     Button& restore = AddCardButton("Windows/Restore.Take", "", ButtonKind::Main);

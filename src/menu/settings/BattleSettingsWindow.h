@@ -11,7 +11,7 @@
 
 namespace menu {
 
-/// The menu of a match, with its settings and the buttons for resuming and leaving.
+/// The menu inside a match, with the settings and the buttons for resuming and leaving.
 class BattleSettingsWindowPresenter final : public core::Extends<SettingsWindowPresenter, shell::IMatchMenu> {
 public:
     BattleSettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,

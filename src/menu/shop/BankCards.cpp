@@ -23,7 +23,7 @@ void BankProductButton::Show(const ProductContent& content) {
     _sticker.Set(content.sticker);
     ShowPayment(buy, content.price);
     buy.SetSale(content.usualPrice, content.price.amount, content.price.isAffordable);
-    buy.button.isDefaultButton = false; // there are too many products for Enter to buy one
+    buy.button.isDefaultButton = false; // Enter can't know which product to buy
 }
 
 EProductShelf GetProductShelf(const meta::Product& product) {

@@ -42,8 +42,8 @@ public:
     void SetConfettiState(bool isOn) { isOn ? _glimmer.Play() : _glimmer.Stop(); }
     /// Makes the chest shake from time to time, to show that it can be opened.
     void SetShaking(bool isOn) { _shaking.SetEnabled(isOn); }
-    /// Plays the opening: the chest falls, shakes and bursts open. It shines in the colour `best`, and throws up
-    /// particles in each of the colours `rewards`.
+    /// Plays the opening: the chest falls, shakes and bursts open. It shines in the colour `best`, and particles in
+    /// each of the colours `rewards` fly out of it.
     void Open(const platform::Color& best, const std::array<platform::Color, 3>& rewards,
               const LootBoxOpenAnimationSettings& times);
 

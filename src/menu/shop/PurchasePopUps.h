@@ -22,7 +22,8 @@ struct BuyItemMessage {
     std::function<void(EPopUpResult)> Callback;
 };
 
-/// Asks the player to confirm a purchase. Players who can't afford it can also answer Yes. Closing the window means No.
+/// Asks the player to confirm a purchase. Players who can't afford it can also answer Yes, to get more Cores. Closing
+/// the window means No.
 class IPurchasePopUpWindowPresenter
     : public core::Implements<shell::IOpen<PurchaseProductMessage>, shell::IOpen<BuyItemMessage>> {};
 

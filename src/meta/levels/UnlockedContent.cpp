@@ -7,7 +7,7 @@ namespace meta {
 using game::EGameMode;
 
 static constexpr const char* ShownLevelKey = "NewContentPopUpDisplayController.RankLevel";
-// The number of items already announced beyond the level under ShownLevelKey.
+// The number of items already announced from levels above the one stored under ShownLevelKey.
 static constexpr const char* ShownBeyondKey = "NewContentPopUpDisplayController.ToldBeyond";
 
 bool IsGameMode(ELockedContentType type) {

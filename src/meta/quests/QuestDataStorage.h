@@ -21,7 +21,7 @@ struct PlayerQuestData {
     std::string QuestId;
     int32_t Progress = 0;
     bool IsLeftOver = false;
-    // Set once the quest is completed, so that it can still be paid if the quest is removed from the game.
+    // Set once the quest is completed, so that the reward can still be paid if the quest is removed from the game.
     std::optional<QuestReward> Reward;
 };
 BOOST_DESCRIBE_STRUCT(PlayerQuestData, (), (Index, QuestId, Progress, IsLeftOver, Reward))

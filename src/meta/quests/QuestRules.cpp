@@ -52,7 +52,8 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
         }
     });
 
-    // Some earlier actions count for new quests, so that new players aren't asked for the match they have just played.
+    // Some earlier actions count towards new quests, so that new players aren't asked to repeat what they have just
+    // done.
     const auto checkAll = [=, &quests, &weapons, &attachments, &statistics] {
         const auto isOnce = [](const QuestModel& quest) {
             return quest.QuestGiverKind == EQuestGiverKind::Rookie && quest.Goal == 1;

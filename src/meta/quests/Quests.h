@@ -45,7 +45,7 @@ struct QuestModel {
 
     std::string Id;
     std::string LocalizationKey; // of the quest's text; unique among the current daily quests
-    bool IsCumulative = true;    // if false, it must be completed within one match
+    bool IsCumulative = true;    // if false, the quest must be completed within one match
     int32_t Goal = 1;
     EQuestDifficulty Difficulty = EQuestDifficulty::None;
     int32_t ResetPrice = 0; // in Cores, to replace the quest with another
@@ -59,7 +59,7 @@ struct QuestModel {
     // Conditions for what counts. Each kind of quest checks only some of them. An unset condition allows everything,
     // unless its comment says otherwise.
     game::EGameMode GameMode = game::EGameMode::Unknown;
-    std::vector<inventory::EDamageType> DamageTypes; // only these count
+    std::vector<inventory::EDamageType> DamageTypes; // only these types count; if empty, no damage counts
     bool IsOnlyWin = false;
     std::string ItemId;
     inventory::EItemType ItemType = inventory::EItemType::Weapon; // only this type counts

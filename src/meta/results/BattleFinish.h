@@ -23,10 +23,10 @@ struct BattleFinishPlayerData {
 struct BattleFinishModel {
     GameResultModel GameResult;
     std::vector<BattleFinishPlayerData> BestPlayers; // at most three, best first
-    int32_t RedTeamScore = 0;                        // the enemy team's, or the best opponent's in free-for-all modes
-    int32_t BlueTeamScore = 0;                       // the own team's, or the local player's in free-for-all modes
-    bool SingleTable = false;                        // free-for-all
-    bool IsFoughtOn = false; // the local player is out, but others are still fighting, so there is no podium yet
+    int32_t RedTeamScore = 0;  // the enemy team's score, or the best opponent's in free-for-all modes
+    int32_t BlueTeamScore = 0; // the local team's score, or the local player's in free-for-all modes
+    bool SingleTable = false;  // free-for-all
+    bool IsFoughtOn = false;   // the local player is out, but others are still fighting, so there is no podium yet
 };
 
 /// Whether the player shares first place: the time ran out in a free-for-all, and the player is one of several

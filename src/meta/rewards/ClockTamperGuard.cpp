@@ -29,8 +29,8 @@ void ClockTamperGuard::Look() {
     const seconds travelled = zone - seconds(seen.Zone.value_or(zone.count()));
     const core::IUptime::Reading uptime = _uptime ? _uptime->Read() : core::IUptime::Reading();
     const seconds change = FindChange(now, uptime);
-    // If the clock was ahead when the machine started, some of the recorded time off never passed. Premium gets it
-    // back.
+    // If the clock was ahead when the machine started, part of the recorded power-off time never passed. That part is
+    // added back to premium.
     const seconds regained = std::clamp(-change, seconds(0), seconds(seen.TimeOff));
     if (change != seconds(0)) {
         core::Logger::LogWarning("The system clock was changed by {0} seconds.", change.count());

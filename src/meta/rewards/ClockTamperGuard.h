@@ -14,7 +14,7 @@ struct SeenTimeData {
     // All times are in seconds.
     int64_t Date = 0; // since 1970; 0 before the first check
     int64_t Uptime = 0;
-    int64_t SetBack = 0;         // how far the clock has been set back and not forward again
+    int64_t SetBack = 0;         // how far the clock is still behind after being set back
     int64_t TimeOff = 0;         // how long the machine was off since premium began, if its clock was right at startup
     std::optional<int64_t> Zone; // local time minus UTC
 

@@ -77,7 +77,7 @@ struct LootBoxReward {
     std::string ToText() const;
 };
 
-/// In this order: left, right, centre.
+/// The rewards in one box, in this order: left, right, centre.
 using LootBoxRewards = std::array<LootBoxReward, 3>;
 
 /// The number of common rewards that a column has given since its last epic or better one.

@@ -10,7 +10,7 @@ namespace meta {
 
 using inventory::ECurrencyType;
 
-/// "currency.Cores", "character.skin.Caleb", or the id of an item that is used in matches.
+/// The id of anything in the inventory: "currency.Cores", "character.skin.Caleb", or an item that is used in matches.
 using TradeItemId = core::TextId<struct TradeItemIdTag>;
 
 /// Whether players can own the currency. They can't own real money, adverts or links.

@@ -21,8 +21,7 @@ using PurchaseCallback = std::function<void(const ProductId&, EPurchaseResult)>;
 class IStore {
 public:
     virtual ~IStore() = default;
-    /// Buys a product. Calls back once, possibly before returning, when everything has been paid and given, or nothing
-    /// has.
+    /// Buys a product, or changes nothing if that fails. Calls back once, possibly before returning.
     virtual void Buy(const ProductId& id, const PurchaseCallback& callback) = 0;
     /// Whether the player has enough currency. Products that cost adverts are always affordable.
     virtual bool CanAfford(const ProductId& id) const = 0;

@@ -62,7 +62,7 @@ private:
     const ILoadoutWeaponAttachmentStorage& _fitted;
 };
 
-/// Determines whether the player could use a hint about upgrades.
+/// Decides whether to show hints about weapon upgrades.
 class WeaponUpgradeAvailabilityProvider final {
 public:
     WeaponUpgradeAvailabilityProvider(const IWeaponUpgradesController& upgrades,

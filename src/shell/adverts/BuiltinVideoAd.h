@@ -42,7 +42,7 @@ public:
     void Show(std::function<void(bool)> onComplete) override;
     void Dispose() override;
 
-    /// Null while the video isn't playing.
+    /// Returns null while the video isn't playing.
     platform::ShowVideoView* View() { return _view.Get(); }
 
 private:

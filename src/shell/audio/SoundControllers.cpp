@@ -87,9 +87,9 @@ platform::Voice DefaultSoundController::Play(const AudioClipEntry& entry, const 
         return {};
     }
     AudioPool& pool = info.Position ? _placed : _everywhere;
-    const bool isRepeated = info.Position && !info.Loop; // shots and footsteps vary slightly each time
+    const bool isRepeated = info.Position && !info.Loop; // e.g. a shot or footstep, which varies slightly each time
     const float farthest = std::floor(info.MaxDistance.value_or(pool.Settings().MaxDistance * info.DistanceMultiplier));
-    constexpr float NearPart = 1.0f / 12; // share of the range with full volume
+    constexpr float NearPart = 1.0f / 12; // sounds have full volume within this fraction of their range
     const platform::Voice voice =
         pool.Play(entry, {.volume = entry.Volume * _multiplier * info.Volume * (isRepeated ? AnyPart(VolumeSpread) : 1),
                           .pitch = isRepeated ? AnyPart(PitchSpread) : 1,

@@ -55,8 +55,8 @@ private:
     reports::IAnalytics& _analytics;
     bool _isWatching = false; // from the start of the match until it ends, is left or is abandoned
     bool _isPaused = false;
-    float _sinceProbe = 0;   // seconds
-    float _sinceSuccess = 0; // seconds
+    float _sinceProbe = 0;   // seconds since the last check
+    float _sinceSuccess = 0; // seconds since the last successful check
     core::Lifetime _probes;
 };
 

@@ -34,7 +34,7 @@ private:
     IDisconnectedScreenPresenter& _screen;
     reports::IAnalytics& _analytics;
     bool _isStarted = false;
-    float _sinceProbe = 0; // seconds
+    float _sinceProbe = 0; // seconds since the last check
     core::Lifetime _probes;
 };
 

@@ -16,7 +16,8 @@ core::LocalisedText GetAttachment(const inventory::AttachmentItem& item) {
     if (item.IsDefault) {
         return "Attachments/Default";
     }
-    if (item.IsSkin()) { // its id is like "Strip.Skin.Ember"
+    if (item.IsSkin()) {
+        // The id is like "Strip.Skin.Ember", and the weapon's name isn't part of the key.
         const std::string& id = item.AttachmentId.ToText();
         return Join("Attachments/", id.substr(id.find('.') + 1));
     }

@@ -56,10 +56,10 @@ class FreeNotificationTimeProvider final {
 public:
     explicit FreeNotificationTimeProvider(const NotificationConfig& config) : _config(config) {}
 
-    /// Finds the first free slot from `time` on, and continues at the `usual` time of day if it falls in the night.
-    /// Returns nullopt if `usual` isn't set or is in the night too.
+    /// Finds the first free slot at or after `time`. If a slot falls in the night, continues at the next `usual` time
+    /// of day. Returns nullopt if `usual` isn't set or is in the night too.
     std::optional<core::UtcTime> GetFreeTime(core::UtcTime time, const DayTime& usual);
-    /// Finds the first free slot from the next occurrence of the `usual` time of day.
+    /// Finds the first free slot at or after the next occurrence of the `usual` time of day.
     std::optional<core::UtcTime> GetFreeTimeFromDefault(core::UtcTime now, const DayTime& usual);
 
 private:

@@ -11,12 +11,12 @@
 
 namespace shell {
 
-/// A channel, by which devices group an application's notifications.
+/// A notification channel. Devices group an application's notifications by channel.
 struct NotificationChannel {
     std::string Id;
     std::string Name;
     std::string Description;
-    int32_t Importance = 4; // high
+    int32_t Importance = 4; // 4 means "high"
 };
 BOOST_DESCRIBE_STRUCT(NotificationChannel, (), (Id, Name, Description, Importance))
 
@@ -84,7 +84,7 @@ public:
     const std::vector<int32_t>& GetIds() const { return _ids; }
     const std::vector<NotificationData>& NotificationDatas() const { return _datas; }
     void Init(const std::vector<NotificationData>& plan);
-    // The next two don't change the stored ids. Init overwrites those.
+    // The next two methods don't change the stored ids. Only Init does.
     void RemoveOne(int32_t id);
     void Clear();
 
@@ -124,7 +124,7 @@ public:
     /// Replaces all scheduled notifications. Call this once the clock can be trusted; later changes are handled
     /// automatically.
     void Build();
-    /// Schedules a test notification in `seconds`, in addition to the regular ones.
+    /// Schedules a test notification for `seconds` from now, in addition to the regular ones.
     void AddTestNotification(NotificationType type, int32_t seconds);
 
     void Update(float deltaTime) override;

@@ -8,7 +8,7 @@
 
 namespace shell {
 
-/// Draws a short laser beam on a weapon on display. Hides it if the weapon has no laser.
+/// Adds a short laser beam to a displayed weapon, or hides it if the weapon has no laser.
 void ShowLaserLine(platform::SceneObject& weapon);
 
 class IWeaponAttachmentsViewApplicator {

@@ -154,7 +154,7 @@ bool ProgressRestoreController::IsNewerSaveFound() const {
 }
 
 core::Routine CloudSavesServicesStartupController::SignInAndAsk() {
-    constexpr float LongestSeconds = 5; // then the game starts without the saved progress
+    constexpr float LongestSeconds = 5; // after this time, the game starts without the saved progress
     if (!_saves.IsAuthenticated() && !_saves.IsAuthenticating()) {
         _saves.Authenticate();
     }

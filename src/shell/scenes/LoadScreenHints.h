@@ -4,7 +4,7 @@
 #include "inventory/Abilities.h"
 #include "meta/loadout/LoadoutSettings.h"
 
-// Hints on the load screen. They take turns.
+// Hints on the load screen. The one shown least often comes next.
 
 namespace shell {
 

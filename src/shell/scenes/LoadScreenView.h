@@ -18,7 +18,7 @@ public:
     void OnUpdate(float deltaSeconds) override;
 
     void Show();
-    /// Starts to fade out.
+    /// Starts fading out.
     void Hide() { _isFading = true; }
     bool IsShown() const { return Object().IsSelfActive() && !_isFading; }
     /// Destroys the screen a moment later.

@@ -16,8 +16,8 @@ MapImage ImageOf(const std::string& place);
 /// Loads the load screen's picture of a scene. Decodes it immediately.
 MapImage ImageOfMap(const game::ISceneLoadingInfoDatabase& scenes, game::EScene scene);
 
-/// Images of modes and maps for the menu's windows. They are decoded while the load screen is visible, because that
-/// would take several frames.
+/// Images of modes and maps for the menu's windows. They are decoded while the load screen is visible, because decoding
+/// takes several frames.
 class MapImages final {
 public:
     MapImages(AssetCatalog& catalog, ResourcesProvider& resources, const game::ISceneLoadingInfoDatabase& scenes);

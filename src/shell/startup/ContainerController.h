@@ -31,7 +31,7 @@ public:
     void Clear();
 
     core::Container& GlobalContainer() { return _globalContainer; }
-    /// Null between two scenes.
+    /// Returns null between two scenes.
     core::Container* SceneContainer() const { return _sceneContainer; }
 
 private:

@@ -23,7 +23,7 @@ private:
     platform::Host& _host;
     std::string _nextScene;
     AsyncProgressBarView* _progress = nullptr;
-    double _startTime = 0; // seconds
+    double _startTime = 0; // when the screen appeared, in real seconds
 };
 
 } // namespace shell

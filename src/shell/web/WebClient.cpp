@@ -225,7 +225,7 @@ private:
 
     core::Scheduler& _scheduler;
     CURLM* _multi = nullptr;
-    std::vector<std::unique_ptr<Transfer>> _running; // only used by the thread
+    std::vector<std::unique_ptr<Transfer>> _running; // only used by the worker thread
     std::mutex _mutex;                               // guards the next two members
     std::vector<std::unique_ptr<Transfer>> _asked;
     bool _isEnding = false;

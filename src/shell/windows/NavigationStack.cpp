@@ -58,7 +58,7 @@ void NavigationStack::Push(IWindowPresenter& window, std::function<void()> setAr
             if (before) {
                 IsPopUp(window) && before != &window ? Silence(*before) : before->Hide();
             }
-            // Before showing the window, because it may query the top of the stack.
+            // Added before the window is shown, because the window may query the top of the stack.
             _places.push_back({&window, std::move(setArguments)});
             try {
                 if (_places.back().setArguments) {
@@ -103,7 +103,8 @@ void NavigationStack::Close() {
             if (_places.size() == 1) {
                 throw;
             }
-            core::Logger::LogException(error); // the player would be stuck in a window that doesn't respond
+            core::Logger::LogException(error);
+            // Otherwise the player would be stuck in a window that doesn't respond.
             Close();
         }
     }

@@ -18,13 +18,13 @@ public:
         std::function<void()> setArguments; // empty if the window was opened without arguments
     };
 
-    /// Null before the first window is opened.
+    /// Returns null before the first window is opened.
     IWindowPresenter* Top() const { return _places.empty() ? nullptr : _places.back().window; }
     /// Returns all entries, from the first window to the top one. A window can have several entries.
     const std::vector<Place>& Places() const { return _places; }
 
     /// Opens a window. If it is already on top, it is only refreshed, or gets another entry if there are arguments.
-    /// Logs an error and does nothing if another window is just being shown. If the window can't be shown, restores the
+    /// Logs an error and does nothing if a window is already being shown. If the window can't be shown, restores the
     /// previous state and rethrows the error.
     void Push(IWindowPresenter& window, std::function<void()> setArguments = {});
     void Pop();

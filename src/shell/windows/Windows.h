@@ -3,7 +3,7 @@
 #include "core/container/Implements.h"
 #include "platform/ui/Build.h"
 
-// The interfaces of windows and panels that other code uses.
+// The interfaces through which other code uses windows and panels.
 
 namespace meta {
 struct BattleFinishModel;

@@ -75,7 +75,7 @@ public:
         const IWindowPresenter* top = _stack.Top();
         return top && typeid(*top) == typeid(T);
     }
-    /// Null before the first window is opened.
+    /// Returns null before the first window is opened.
     const IWindowPresenter* Top() const { return _stack.Top(); }
     bool IsOnTop(const IWindowPresenter& window) const { return _stack.Top() == &window; }
 

@@ -27,7 +27,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// A player of level 12 with some money.
+/// A level 12 player with some money.
 struct Arsenal : MenuGame {
     Arsenal() {
         RiseTo(12);
@@ -184,7 +184,7 @@ TEST(Arsenal, SellsOnlyAfterConfirmationAndForEnoughMoney) {
     }
 }
 
-TEST(Arsenal, SellsOneUpgradeForADoubleClick) {
+TEST(Arsenal, SellsOnlyOneUpgradeOnADoubleClick) {
     Arsenal arsenal;
     arsenal.Own(10000);
     arsenal.Open();
@@ -244,7 +244,7 @@ TEST(Arsenal, AppliesWeaponsAttachmentsAndUpgradesInTheMatch) {
     EXPECT_THAT(held->Attachments, ElementsAre(drum));
 }
 
-/// Also saves a sheet with images of all attachments, to look at.
+/// Also saves a sheet with images of all attachments, for manual inspection.
 TEST(Arsenal, ShowsADifferentModelForEachAttachment) {
     const DriverLeaks ignored;
     Arsenal arsenal;

@@ -116,7 +116,7 @@ TEST(Badges, LeadFromTheMainWindowToNewItems) {
     }
 }
 
-TEST(Badges, StayUntilTheItemWasViewed) {
+TEST(Badges, StayUntilTheItemIsViewed) {
     Badged menu;
     MainWindowView& home = menu.View<MainWindowPresenter>();
     EXPECT_FALSE(IsLit(home.loadout));
@@ -153,7 +153,7 @@ TEST(Badges, StayUntilTheItemWasViewed) {
     constexpr auto Kind = static_cast<size_t>(EAttachmentType::Ammunition);
     EXPECT_TRUE(IsLit(fitting.tabs[Kind]));
     fitting.tabs.Select(static_cast<int>(Kind));
-    EXPECT_TRUE(IsLit(fitting.page.cards[1])) << "stays while its tab is open";
+    EXPECT_TRUE(IsLit(fitting.page.cards[1])) << "the badge stays while its tab is open";
     fitting.tabs.Select(static_cast<int>(EAttachmentType::Skin));
     EXPECT_FALSE(IsLit(fitting.tabs[Kind]));
     menu.Get<shell::WindowsController>().Back();
@@ -208,8 +208,8 @@ TEST(Badges, IgnoreItemsThatWereBoughtOrOwnedFromTheStart) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// Starts without stored data, with default data, and with the data of a higher level, which remains after an older
-/// saved game was restored.
+/// Covers three cases: no stored data, default data, and data from a higher level, which is left over after an older
+/// saved game has been restored.
 TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {

@@ -122,7 +122,7 @@ TEST(MainMenu, ReachesEverySettingWithTheArrowKeys) {
     menu.Strike(platform::Key::Down); // selects the first tab
     menu.Strike(platform::Key::Down);
     menu.Strike(platform::Key::Left);
-    EXPECT_LT(view.soundVolume.Value(), 1) << "the first row, although its control isn't below the tab";
+    EXPECT_LT(view.soundVolume.Value(), 1) << "the first row is selected, although its control isn't below the tab";
     for (int row = 1; row < 5; ++row) {
         menu.Strike(platform::Key::Down);
     }

@@ -54,7 +54,7 @@ TEST(Modes, UnlockByLevelAndAreSelectedByTheirCards) {
     EXPECT_EQ(visitor.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);
 }
 
-TEST(Modes, AreAllUnlockedOnlineAndSelectedForASingleMatch) {
+TEST(Modes, AreAllUnlockedOnlineAndStaySelectedForOneMatch) {
     GameSettings settings{.language = "English"};
     settings.online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
     Visitor newcomer(settings);
@@ -75,7 +75,7 @@ TEST(Modes, AreAllUnlockedOnlineAndSelectedForASingleMatch) {
     EXPECT_EQ(choice(), EGameMode::Unknown) << "the selection was for that match only";
 }
 
-TEST(NewContent, IsShownOnceAndOpensTheWindowOfTheItem) {
+TEST(NewContent, IsShownOnceAndOpensTheItemsWindow) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     EXPECT_FALSE(panel.IsOpened()) << "not at the first visit";

@@ -59,7 +59,7 @@ TEST(QuestPanel, PaysOnceHoweverOftenTheButtonIsPressed) {
     EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "the screen accepts presses again";
 }
 
-TEST(QuestPanel, ShowsOnlyTheNewPartsOfARewardWithWeaponAndSkin) {
+TEST(QuestPanel, ShowsOnlyTheNewPartsOfARewardWithAWeaponAndASkin) {
     const inventory::AttachmentId paint("Strip.Skin.Ember");
     const struct {
         bool hasWeapon;
@@ -118,7 +118,7 @@ TEST(QuestWindow, ShowsASkinRewardEvenAfterADoubleClick) {
     EXPECT_TRUE(menu.Get<NewContentUnlockedPanelPresenter>().IsOpened());
 }
 
-TEST(QuestPanel, KeepsAPadNearTheRewardThatItClaims) {
+TEST(QuestPanel, KeepsTheSelectionNearbyAfterAGamepadClaimsAReward) {
     using platform::Key;
     QuestMenu menu;
     menu.Finish(0);
@@ -128,7 +128,7 @@ TEST(QuestPanel, KeepsAPadNearTheRewardThatItClaims) {
     core::Lifetime listening;
     menu.game.Host().Interface().OnPress.Subscribe(listening,
                                                    [&](const platform::PointerTarget& target) { pressed = &target; });
-    menu.Strike(Key::PadDown); // shows where one is: at PLAY
+    menu.Strike(Key::PadDown); // shows the selection, which is at the play button
     for (int steps = 0; steps < 5 && pressed != &menu.panel.rookie.take; ++steps) {
         menu.Strike(Key::PadUp);
         if (menu.game.Host().Interface().IsReachable(menu.panel.rookie.take) && menu.panel.rookie.take.IsHovered()) {

@@ -324,7 +324,7 @@ void Begin(NewPlayer& player, const Sequence& sequence) {
 
 } // namespace
 
-TEST(Tour, GuidesThroughEachSequenceOnce) {
+TEST(Tour, GuidesPlayersThroughEachSequenceOnce) {
     for (const Sequence& sequence : Sequences()) {
         SCOPED_TRACE(sequence.name);
         NewPlayer player;
@@ -384,7 +384,7 @@ TEST(Tour, ContinuesAfterThePlayerGoesElsewhere) {
     EXPECT_EQ(player.Hint(), "Weapon.MeleeCombatKnife");
     player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Smg));
     player.Play(0.5);
-    EXPECT_EQ(player.Hint(), "") << "it is on another tab";
+    EXPECT_EQ(player.Hint(), "") << "the knife is on another tab";
     player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Melee));
     player.Play(0.5);
     player.Follow();
@@ -402,7 +402,7 @@ TEST(Tour, StopsForPlayersWhoKnowTheWay) {
         player.Play(0.5);
         EXPECT_EQ(player.Hint(), "") << "the step is already done";
     }
-    { // the player equips another weapon than the tour suggests
+    { // the player equips a different weapon from the one that the tour suggests
         NewPlayer player;
         Begin(player, Sequences().front());
         player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45);

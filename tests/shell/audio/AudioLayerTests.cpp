@@ -104,7 +104,7 @@ TEST(AudioLayer, ConvertsThePlayersVolumesToDecibels) {
     EXPECT_EQ(studio.groups.Music->decibels, environment);
 
     float louder = 0;
-    // Gets steadily quieter, without large steps.
+    // The sound must get steadily quieter, without large steps.
     for (const float volume : {1.0f, 0.75f, 0.5f, 0.25f, 0.1f, 0.05f, 0.0f}) {
         studio.volumes.SetSoundVolume(volume);
         EXPECT_LE(studio.groups.Sound->decibels, louder) << volume;

@@ -6,7 +6,7 @@ namespace {
 
 struct Rib { // cross-section of a hull
     float x;
-    float top; // half of the width, like `bottom`
+    float top; // half the width at the top; `bottom` is half the width at the keel
     float bottom;
     float height;
     float keel;

@@ -55,9 +55,9 @@ void Fill(const Vector3& size, const Vector3& about, const F& put) {
     }
 }
 
-/// Adds the four vertical edges of a box that stands on the ground.
+/// Adds posts along the four vertical edges of a box that stands on the ground.
 void AddPosts(MeshBuilder& it, const Vector3& size, float width);
-/// Adds the four horizontal edges of a box at this height.
+/// Adds a horizontal frame around a box at this height.
 void AddFrame(MeshBuilder& it, const Vector3& size, float height, float width);
 /// Adds the stencil named in `spec` to both long sides. `share` is its height, relative to the prop's.
 void AddLongSideStencils(MeshBuilder& it, const PropSpec& spec, float share);

@@ -91,7 +91,7 @@ void Shelf(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     it.Paint(spec.accent, Pattern::Timber);
     AddPosts(it, size, 0.08f);
-    it.Paint(Shaded(spec.accent, 0.5f)); // back panel between the goods of the two sides
+    it.Paint(Shaded(spec.accent, 0.5f)); // back panel between the goods on the two sides
     const bool isAlongX = size.x() >= size.z();
     it.AddBox({0, size.y() / 2, 0}, isAlongX ? Vector3(size.x() - 0.1f, size.y() - 0.06f, size.z() * 0.5f)
                                              : Vector3(size.x() * 0.5f, size.y() - 0.06f, size.z() - 0.1f));
