@@ -23,7 +23,7 @@ protected:
             Frame();
         }
     }
-    /// Returns how far the current card is from the middle of the row, in widths of a card.
+    /// Returns how far the current card is from the middle of the row, in card widths.
     float AsideOfCurrent() { return (MiddleOf(*carousel.CurrentCard()->Find<Card>()).x - MiddleOf(carousel).x) / 200; }
 
     Carousel& carousel = AddCarousel(canvas, Placement::Middle({800, 300}), 0);

@@ -32,9 +32,9 @@ public:
     /// target as well, and false if it pressed something else that was in its place.
     virtual bool TakesSecondPress(bool /*tookFirst*/) const { return true; }
 
-    /// Whether this target takes over such a drag. Once a pointer has moved a little, the drag goes to the nearest
-    /// target that wants it, from the touched one upwards. If that is another one, the press of the touched target ends
-    /// without a click.
+    /// Whether this target takes over a drag in this direction. Once a pointer has moved a little, the drag goes to the
+    /// nearest target that wants it, from the touched one upwards. If that is another target, the press of the touched
+    /// one ends without a click.
     virtual bool WantsDrag(Vector2 /*fromStart*/) const { return false; }
     /// Returns false to pass the wheel on to the next target above.
     virtual bool OnWheel(float /*notches*/) { return false; }

@@ -38,7 +38,7 @@ struct TextLayout {
     Vector2 size;              // of the box around all lines
     bool isBroken = false;     // a line was wrapped, cut or shrunk, so a larger width would change the layout
 
-    /// Lines are aligned relative to the longest of them.
+    /// Arranges a text. Lines are aligned relative to the longest of them.
     static TextLayout Of(std::string_view text, const TextStyle& style,
                          float width = std::numeric_limits<float>::infinity());
 };
