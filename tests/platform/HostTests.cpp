@@ -80,7 +80,7 @@ TEST(Host, StopsDelayedCallsWhenTheirObjectIsDeactivated) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST(DebugLines, LastForOneFrameOrTheirOwnTime) {
+TEST(DebugLines, LastForOneFrameOrForTheGivenTime) {
     DebugLines lines;
     lines.AddLine({}, {}, {});
     lines.AddLine({}, {}, {}, 0.15f);
