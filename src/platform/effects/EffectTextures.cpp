@@ -168,7 +168,7 @@ constexpr Named Pictures[] = {{"Dot", Dot},       {"Disc", Disc},  {"Smoke", Smo
                               {"Splash", Splash}, {"Chip", Chip},  {"Cross", Cross}, {"Cut", Cut},   {"Case", Case},
                               {"Rays", Rays},     {"Crack", Crack}};
 
-/// The number of frames of each animated texture. These come after the static textures.
+/// The number of frames of each animated texture. On the sheet, the frames come after the static textures.
 constexpr int Frames = 16;
 struct Moving {
     std::string_view name;

@@ -66,7 +66,8 @@ bool Interface::IsReachable(const PointerTarget& target) const {
         return false;
     }
     const auto middleOf = [](const Rectangle& it) { return it.ToScreen(it.LocalBox().Middle()); };
-    const auto isOpen = [&](const Rectangle& it) { // a window may contain other rectangles that cover its centre
+    const auto isOpen = [&](const Rectangle& it) {
+        // A window may contain other rectangles that cover its centre.
         const Rectangle* found = Find(middleOf(it));
         return found && (found == &it || found->Object().IsDescendantOf(it.Object()));
     };

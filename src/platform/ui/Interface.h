@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// All canvases of a game. Decides which controls receive the pointers and the keyboard. Needs no window.
+/// All canvases of a game. Decides which controls receive the pointers and the keyboard. Works without a window.
 class Interface {
 public:
     // The screen, in pixels from its lower left corner

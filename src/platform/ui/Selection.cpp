@@ -151,7 +151,8 @@ bool Selection::Answer(Key key) {
     if (key == Key::Escape || key == Key::PadBack) {
         return GoBack();
     }
-    if (key == Key::PadMenu) { // this button opens the menu of a match, so it also closes it
+    if (key == Key::PadMenu) {
+        // This button opens the menu of a match, so it also closes it.
         return GoOn();
     }
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
