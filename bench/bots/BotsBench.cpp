@@ -14,7 +14,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-/// Measures the time between the updates of two objects. Everything bound between these two is updated in that time.
+/// Measures the time between the updates of Begin and End. Everything that is bound between them is updated in that
+/// time.
 struct Stopwatch {
     Clock::time_point start;
     Clock::duration sum{};

@@ -189,7 +189,7 @@ void BuildMotions(Host& host) {
     constexpr int InRow = 5;
     constexpr Vector2 FilmSize{1200, 250};
     constexpr float Distance = 22;
-    constexpr float Height = 2.8f; // metres that fill the height of the image
+    constexpr float Height = 2.8f; // height of the filmed area, in metres
     Stack& rows = AddScreen(host, Direction::Down, {FilmSize.x, 0});
     for (int first = 0; first < static_cast<int>(std::size(All)); first += InRow) {
         const int layer = 1 + first / InRow;

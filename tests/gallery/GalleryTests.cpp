@@ -13,7 +13,7 @@ using namespace platform;
 
 class GalleryPage : public testing::TestWithParam<gallery::Page> {};
 
-TEST_P(GalleryPage, RendersWithoutAllocatingInEachFrame) {
+TEST_P(GalleryPage, RendersFramesWithoutAllocatingMemory) {
     DriverLeaks driver;
     Host host;
     Desktop desktop(host, {.width = 640, .height = 360, .isOffscreen = true});

@@ -55,7 +55,7 @@ struct AnimatorTest : testing::Test {
 
 } // namespace
 
-TEST_F(AnimatorTest, KeepsTriggerUntilItCausesTransition) {
+TEST_F(AnimatorTest, KeepsATriggerUntilItCausesATransition) {
     animator->Trigger("Go");
     animator->Advance(0.1f);
     EXPECT_EQ(animator->Get("Go"), 1) << "the transition isn't allowed yet";
@@ -86,7 +86,7 @@ TEST_F(AnimatorTest, AddsAdditiveLayersByWeight) {
     EXPECT_NEAR(lamp->LocalPosition().y(), 5, 1e-4f);
 }
 
-TEST_F(AnimatorTest, ReachesEndOfClipAtInfiniteSpeed) {
+TEST_F(AnimatorTest, ReachesTheEndOfAClipAtInfiniteSpeed) {
     animator->Set("Haste", std::numeric_limits<float>::infinity());
     animator->Play("Rise");
     animator->Advance(0); // without any time, infinite speed must not give NaN
@@ -107,7 +107,7 @@ TEST_F(AnimatorTest, RestartsAfterItsObjectWasInactive) {
     EXPECT_EQ(animator->Get("Allowed"), 0);
 }
 
-TEST(AnimationSet, NamesMissingClipInError) {
+TEST(AnimationSet, NamesTheMissingClipInItsError) {
     AnimationData book;
     book.Layers = {{.Name = "Base", .States = {{.Name = "Run", .Clip = "Runn"}}}};
     try {
@@ -118,7 +118,7 @@ TEST(AnimationSet, NamesMissingClipInError) {
     }
 }
 
-TEST(Solvers, BendArmToReachHandAndKeepHandWithinReach) {
+TEST(Solvers, BendTheArmToReachTheHandAndKeepTheHandWithinReach) {
     Host host;
     SceneObject& body = host.Tree().Add("Body");
     body.SetPositionAndRotation({3, 1, -2}, core::QuaternionUtility::RotationYawPitchRollDeg({20, 130, 5}));
@@ -141,7 +141,7 @@ TEST(Solvers, BendArmToReachHandAndKeepHandWithinReach) {
     EXPECT_NEAR(hand.LocalPosition().z(), 0.55f, 1e-3f);
 }
 
-TEST(Solvers, TurnChestUntilMuzzleFacesTarget) {
+TEST(Solvers, TurnTheChestUntilTheMuzzleFacesTheTarget) {
     Host host;
     SceneObject& chest = host.Tree().Add("Chest");
     SceneObject& muzzle = chest.AddChild("Muzzle");
@@ -181,7 +181,7 @@ TEST(Soldier, KeepsFeetStillWhileTheyAreOnTheGround) {
             wasFlat = isFlat;
         }
         EXPECT_GT(steps, 2);
-        EXPECT_LT(worst, 0.03f) << "metres";
+        EXPECT_LT(worst, 0.03f) << "metres that the foot has slid";
     }
 }
 

@@ -134,7 +134,7 @@ TEST(Audio, MufflesSoundsFromBehindFarAwayAndThroughWalls) {
     EXPECT_LT(from({0, 0, -5}, true), 0.9f * behind);
 }
 
-TEST(Audio, SendsSideSoundsToBothEarsOfHeadphonesAndLeavesMusicAlone) {
+TEST(Audio, SendsSoundsFromTheSideToBothEarsOfHeadphonesAndLeavesMusicAlone) {
     Room room;
     SoundSource& source = room.AddSource({5, 0, 0});
     source.Play();
@@ -167,7 +167,7 @@ TEST(Audio, KeepsSoundsInSyncIfTheyStartTogether) {
     EXPECT_LT(room.Listen(3).Both(), 1e-4f) << "the clips are the inverse of each other, so they cancel out";
 }
 
-TEST(Audio, MultipliesVolumesOfSourceAndGroup) {
+TEST(Audio, MultipliesTheVolumesOfASourceAndItsGroup) {
     Room room;
     const auto group = std::make_shared<SoundGroup>();
     SoundSource& source = room.AddSource({0, 0, 1});
@@ -189,7 +189,7 @@ TEST(Audio, MultipliesVolumesOfSourceAndGroup) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST(Audio, EndsSoundsOnTimeWithAndWithoutDevice) {
+TEST(Audio, EndsSoundsOnTimeWithAndWithoutADevice) {
     for (const bool isHeard : {false, true}) {
         SCOPED_TRACE(isHeard);
         const DriverLeaks ignored;
@@ -207,14 +207,14 @@ TEST(Audio, EndsSoundsOnTimeWithAndWithoutDevice) {
         mixer.Advance(0.3f);
         EXPECT_FALSE(mixer.IsPlaying(once));
         mixer.Advance(10);
-        EXPECT_FALSE(mixer.IsPlaying(lowest)) << "even the lowest pitch comes to an end";
+        EXPECT_FALSE(mixer.IsPlaying(lowest)) << "even a sound with the lowest pitch ends";
         EXPECT_TRUE(mixer.IsPlaying(endless));
         mixer.Stop(endless);
         EXPECT_FALSE(mixer.IsPlaying(endless));
     }
 }
 
-TEST(Audio, IgnoresOldVoiceWhenItsSlotIsReused) {
+TEST(Audio, IgnoresAnOldVoiceWhenItsSlotIsReused) {
     AudioMixer mixer;
     const Voice first = mixer.Play(Tone(0.1f));
     mixer.Advance(1);
@@ -226,20 +226,20 @@ TEST(Audio, IgnoresOldVoiceWhenItsSlotIsReused) {
     const Voice next = mixer.Play(Tone(1));
     mixer.Stop(first);
     mixer.Stop(shot);
-    EXPECT_FALSE(mixer.Find(shot)) << "it made room for the next one-shot";
+    EXPECT_FALSE(mixer.Find(shot)) << "the next one-shot has replaced it";
     EXPECT_TRUE(mixer.IsPlaying(next));
     for (const Voice& loop : loops) {
         EXPECT_TRUE(mixer.IsPlaying(loop));
     }
 
     mixer.Play(Tone(1), {.loops = true});
-    EXPECT_FALSE(mixer.IsPlaying(mixer.Play(Tone(1)))) << "loops don't make room";
+    EXPECT_FALSE(mixer.IsPlaying(mixer.Play(Tone(1)))) << "loops are never replaced";
     mixer.StopAll();
     EXPECT_FALSE(mixer.IsPlaying(loops.front()));
     EXPECT_FALSE(mixer.IsPlaying({}));
 }
 
-TEST(Audio, StopsSourceWhenItsObjectIsDeactivated) {
+TEST(Audio, StopsASourceWhenItsObjectIsDeactivated) {
     Room room;
     SoundSource& source = room.AddSource({0, 0, 1});
     source.Play();

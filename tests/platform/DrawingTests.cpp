@@ -56,7 +56,7 @@ protected:
 
 } // namespace
 
-TEST_F(DrawingTest, ScalesWorldUpButKeepsInterfaceSharp) {
+TEST_F(DrawingTest, ScalesTheWorldUpButKeepsTheInterfaceSharp) {
     SetSunHeight(90);
     Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the upper to the lower edge of the picture
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
@@ -109,7 +109,7 @@ TEST_F(DrawingTest, HidesFadedObjectsBehindOtherFadedObjects) {
     EXPECT_GT(Red(picture, Width / 2, middle), 20) << "the floor is visible through the faded boxes";
 }
 
-TEST_F(DrawingTest, LightsOpenFloorEvenlyAtAnySunHeight) {
+TEST_F(DrawingTest, LightsAnOpenFloorEvenlyAtAnyHeightOfTheSun) {
     for (const float height : {8.0f, 20.0f, 42.0f, 85.0f}) {
         SetSunHeight(height);
         const Bitmap picture = desktop.RunFor(0.1f);
@@ -209,7 +209,7 @@ TEST_F(DrawingTest, FadesSmallParticlesCloseToTheCamera) {
     EXPECT_GT(redder(1.5f), 100);
 }
 
-TEST_F(DrawingTest, ShowsPictureOfAnotherCameraInAnImage) {
+TEST_F(DrawingTest, ShowsThePictureOfAnotherCameraInAnImage) {
     constexpr int OwnLayer = 20;
     SetSunHeight(20);
     Add({0, 101, 5}, {20, 2, 1}, {0.9f, 0.1f, 0.1f}, OwnLayer);
@@ -283,7 +283,7 @@ TEST_F(DrawingTest, DrawsOverlaysInFrontOfEverythingElse) {
     EXPECT_NEAR(Red(picture, 5, 5), Blue(picture, 5, 5), 40) << "the floor is visible around the overlay";
 }
 
-TEST_F(DrawingTest, SkipsPostEffectsAtLowestQuality) {
+TEST_F(DrawingTest, SkipsPostEffectsAtTheLowestQuality) {
     SetSunHeight(45);
     host.Tree().Add("Mood").Add<PostVolume>(PostEffects{.tint = {1, 0, 0}});
     const Bitmap red = desktop.RunFor(0.1f);
@@ -480,7 +480,7 @@ TEST(Window, IgnoresUnusedGamePadsAndSticksStillPushedAfterAMatch) {
     pull(ids[0]);
 }
 
-TEST(Bitmap, LoadsSavedImageAndRejectsTruncatedFile) {
+TEST(Bitmap, LoadsASavedImageAndRejectsATruncatedFile) {
     const std::string file = testing::TempDir() + "picture.png";
     const Bitmap written{2, 1, {1, 2, 3, 250, 128, 0}};
     written.SavePng(file);
@@ -491,7 +491,7 @@ TEST(Bitmap, LoadsSavedImageAndRejectsTruncatedFile) {
     EXPECT_THROW(Bitmap::LoadPng(file), core::Error);
 }
 
-TEST(Bitmap, KeepsOldFileIfSavingFailsAndWritesToDevices) {
+TEST(Bitmap, KeepsTheOldFileIfSavingFailsAndWritesToDevices) {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "written-pictures";
     std::filesystem::remove_all(folder);
     std::filesystem::create_directory(folder);

@@ -55,7 +55,7 @@ TEST(Particles, MoveAlongTheEffectUntilTheyExpire) {
     EXPECT_TRUE(stage.After(0.05f).specks.empty());
 }
 
-TEST(Particles, AppearWhileEffectPlaysAndFollowItsObjectIfCarried) {
+TEST(Particles, AppearWhileTheEffectPlaysAndFollowItsObjectIfCarried) {
     EffectScene stage;
     const Effect effect{.Particles = {{.PerSecond = 100, .Seconds = {0.2f, 0.2f}, .IsCarried = true}}};
     auto& system = stage.Add<ParticleSystem>(effect);

@@ -6,7 +6,7 @@ using namespace platform;
 
 namespace {
 
-/// Records what a component experiences in a host.
+/// Records the calls that a component receives from a host.
 class Player final : public Component {
 public:
     explicit Player(Host& host) : _host(host) {}
@@ -80,7 +80,7 @@ TEST(Host, StopsDelayedCallsWhenTheirObjectIsDeactivated) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST(DebugLines, LastForOneFrameOrTheirOwnTime) {
+TEST(DebugLines, LastForOneFrameOrForTheGivenTime) {
     DebugLines lines;
     lines.AddLine({}, {}, {});
     lines.AddLine({}, {}, {}, 0.15f);

@@ -45,7 +45,7 @@ TEST_F(InterfaceTest, KeepsRectanglesAtTheirAnchorsOnEveryScreen) {
     }
 }
 
-TEST_F(InterfaceTest, MovesRotatedRectangleToPointOnScreen) {
+TEST_F(InterfaceTest, MovesARotatedRectangleToAPointOnTheScreen) {
     Rectangle& turned = AddRectangle(canvas, "Turned", Placement::Fill());
     turned.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), SIMD_HALF_PI));
     turned.Object().SetLocalScale({2, 2, 1});
@@ -80,7 +80,7 @@ TEST_F(InterfaceTest, SharesRoomInRowsAndWrapsThem) {
     ExpectBox(OnScreen(c), {{5, 665}, {55, 685}});
 }
 
-TEST_F(InterfaceTest, ClicksButtonOnlyIfPressEndsOnIt) {
+TEST_F(InterfaceTest, ClicksAButtonOnlyIfThePressEndsOnIt) {
     Button& button = AddButton(canvas, Placement::Middle({200, 50}), Plain("Play"));
     const int& clicks = ClicksOn(button);
     Frame();
@@ -112,7 +112,7 @@ TEST_F(InterfaceTest, ClicksButtonOnlyIfPressEndsOnIt) {
     EXPECT_EQ(clicks, 2) << "disabled";
 }
 
-TEST_F(InterfaceTest, TouchesTopmostVisibleControl) {
+TEST_F(InterfaceTest, TouchesTheTopmostVisibleControl) {
     Rectangle& window = AddPanel(canvas, Placement::Middle({300, 300}));
     window.clips = true;
     Button& below = AddButton(window, Placement::Middle({200, 200}), Plain("Below"));
@@ -186,7 +186,7 @@ TEST_F(InterfaceTest, ReleasesAllFingersWhenTheGameIsHidden) {
     EXPECT_EQ(nextClicks, 1);
 }
 
-TEST_F(InterfaceTest, ScrollsListEvenIfTheDragStartsOnAButton) {
+TEST_F(InterfaceTest, ScrollsAListEvenIfTheDragStartsOnAButton) {
     ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 300}), Direction::Down, 0);
     Button& first = AddButton(*scroll.content, Placement::Middle({0, 100}), Plain("First"));
     for (int i = 0; i < 9; ++i) {
@@ -224,7 +224,7 @@ TEST_F(InterfaceTest, ScrollsListEvenIfTheDragStartsOnAButton) {
     EXPECT_EQ(scroll.Offset(), 0) << "the list returns from beyond its end";
 }
 
-TEST_F(InterfaceTest, KeepsOneTabOfAGroupOn) {
+TEST_F(InterfaceTest, KeepsExactlyOneTabOfAGroupOn) {
     Stack& tabs = AddStack(canvas, Placement::Middle({0, 50}), Direction::Right);
     tabs.Object().Add<ToggleGroup>();
     Toggle& first = AddTab(tabs, Placement::Middle({100, 50}), Plain("First"));
@@ -245,7 +245,7 @@ TEST_F(InterfaceTest, KeepsOneTabOfAGroupOn) {
     EXPECT_TRUE(onPage.IsOn()) << "switches on a page don't belong to the group of tabs";
 }
 
-TEST_F(InterfaceTest, TypesIntoFieldOnlyWhileItHasTheFocus) {
+TEST_F(InterfaceTest, TypesIntoAFieldOnlyWhileItHasTheFocus) {
     InputField& field = AddInputField(canvas, Placement::Middle({300, 50}), Plain("Name"));
     std::string submitted;
     field.OnSubmitted.Subscribe(lifetime, [&] { field.Set(""); });
@@ -304,7 +304,7 @@ TEST_F(InterfaceTest, TypesIntoFieldOnlyWhileItHasTheFocus) {
     EXPECT_EQ(field.Get(), "New");
 }
 
-TEST_F(InterfaceTest, SelectsOptionFromDropDown) {
+TEST_F(InterfaceTest, SelectsAnOptionFromADropDown) {
     DropDown& dropDown =
         AddDropDown(canvas, Placement::Middle({300, 50}), {Plain("Low"), Plain("Middle"), Plain("High")});
     int chosen = -1;
@@ -370,7 +370,7 @@ constexpr double FrameRates[] = {144, 60, 20, 8, 3};
 
 } // namespace
 
-TEST_F(DoubleClickTest, CountsDoubleClickOnceUnlessButtonIsRepeatable) {
+TEST_F(DoubleClickTest, CountsADoubleClickOnceUnlessTheButtonIsRepeatable) {
     Button& upgrade = AddButton(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 100}), "", "plus");
     plus.isRepeatable = true;
@@ -391,7 +391,7 @@ TEST_F(DoubleClickTest, CountsDoubleClickOnceUnlessButtonIsRepeatable) {
     }
 }
 
-TEST_F(DoubleClickTest, IgnoresSecondHalfOfDoubleClickBelowClosedPopUp) {
+TEST_F(DoubleClickTest, IgnoresTheSecondHalfOfADoubleClickBelowAClosedPopUp) {
     Toggle& below = AddSwitch(canvas, Placement::Middle({400, 50}), Plain("Reminders"));
     Button& beside = AddButton(canvas, Placement::Middle({200, 50}, {0, 200}), Plain("Play"));
     Button& popUp = AddTouchArea(canvas, Placement::Middle({400, 100}));
@@ -419,7 +419,7 @@ TEST_F(DoubleClickTest, IgnoresSecondHalfOfDoubleClickBelowClosedPopUp) {
     }
 }
 
-TEST_F(DoubleClickTest, ScrollsListWithSecondHalfOfDoubleClick) {
+TEST_F(DoubleClickTest, ScrollsAListWithTheSecondHalfOfADoubleClick) {
     ScrollView& list = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     for (int i = 0; i < 9; ++i) {
         AddButton(*list.content, Placement::Middle({0, 100}), Plain("Item"));
@@ -431,7 +431,7 @@ TEST_F(DoubleClickTest, ScrollsListWithSecondHalfOfDoubleClick) {
     EXPECT_GT(list.Offset(), 50);
 }
 
-TEST_F(InterfaceTest, CountsQuickDoubleKeyPressOnce) {
+TEST_F(InterfaceTest, CountsAQuickDoublePressOfAKeyOnce) {
     Button& upgrade = AddButton(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
     const int& upgrades = ClicksOn(upgrade);
     const auto wait = [&](double seconds) {
@@ -498,7 +498,7 @@ TEST_F(InterfaceTest, PressesOnlyReachableControlsWithKeys) {
     EXPECT_TRUE(host.Input().WasPressed(Key::Enter)) << "the game receives all keys while it has captured the mouse";
 }
 
-TEST_F(InterfaceTest, MovesPadSelectionIntoOpenedWindow) {
+TEST_F(InterfaceTest, MovesThePadSelectionIntoAWindowThatOpens) {
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
     plus.isSelectedLast = true;
     // The window is below the button, which stays visible.
@@ -540,7 +540,7 @@ TEST_F(InterfaceTest, MovesPadSelectionIntoOpenedWindow) {
     EXPECT_EQ(opened, 2) << "the selection returns to the button that opened the window";
 }
 
-TEST_F(InterfaceTest, StartsPadSelectionAtChosenControlAndStaysNearClaimedRewards) {
+TEST_F(InterfaceTest, StartsThePadSelectionAtTheChosenControlAndStaysNearClaimedRewards) {
     Button& play = AddButton(canvas, Placement::Middle({200, 50}, {-400, -300}), Plain("Play"));
     play.isDefaultButton = true;
     play.isSelectedLast = true;
@@ -568,7 +568,7 @@ TEST_F(InterfaceTest, StartsPadSelectionAtChosenControlAndStaysNearClaimedReward
         << "not the Play button";
 }
 
-TEST_F(InterfaceTest, ScrollsToControlsThatKeysSelect) {
+TEST_F(InterfaceTest, ScrollsToControlsSelectedWithKeys) {
     ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     for (int i = 0; i < 8; ++i) {
         AddButton(*scroll.content, Placement::Middle({0, 100}), Plain("Item"));
@@ -581,7 +581,7 @@ TEST_F(InterfaceTest, ScrollsToControlsThatKeysSelect) {
     EXPECT_FLOAT_EQ(scroll.Offset(), 600);
 }
 
-TEST_F(InterfaceTest, SelectsCurrentCardWhenKeysEnterCarousel) {
+TEST_F(InterfaceTest, SelectsTheCurrentCardWhenKeysEnterACarousel) {
     Carousel& row = AddCarousel(canvas, Placement::Middle({600, 200}));
     std::vector<const int*> clicks;
     for (int i = 0; i < 20; ++i) {
@@ -598,7 +598,7 @@ TEST_F(InterfaceTest, SelectsCurrentCardWhenKeysEnterCarousel) {
     EXPECT_EQ(*clicks[10], 1);
 }
 
-TEST_F(InterfaceTest, MovesSelectionAcrossRowsAndIntoCards) {
+TEST_F(InterfaceTest, MovesTheSelectionAcrossRowsAndIntoCards) {
     ScrollView& page = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     std::vector<ScrollView*> rows;
     std::vector<Button*> cards;
@@ -679,7 +679,7 @@ TEST_F(InterfaceTest, FitsLongTextsIntoTheirRoom) {
     EXPECT_EQ(icon.Object().FindInChildren<Text>()->Get(), "Close");
 }
 
-TEST_F(InterfaceTest, HidesWorldBehindOpaquePage) {
+TEST_F(InterfaceTest, HidesTheWorldBehindAnOpaquePage) {
     Rectangle& page = AddRectangle(canvas, "Page", Placement::Fill());
     AddBackdrop(page);
     Frame();
@@ -697,7 +697,7 @@ TEST_F(InterfaceTest, AllowsViewsToAddChildrenWhileTheyAreConstructed) {
     EXPECT_EQ(object.Add<View>().title.Object().Parent(), &object);
 }
 
-TEST_F(InterfaceTest, SelectsPressedOptionOfChoice) {
+TEST_F(InterfaceTest, SelectsThePressedOptionOfAChoice) {
     Choice& choice = AddChoice(canvas, Placement::Middle({300, 50}), {Plain("Low"), Plain("Middle"), Plain("High")}, 1);
     std::vector<int> chosen;
     choice.OnChanged.Subscribe(lifetime, [&](int option) { chosen.push_back(option); });

@@ -23,7 +23,7 @@ protected:
             Frame();
         }
     }
-    /// Returns how far the current card is from the middle of the row, in widths of a card.
+    /// Returns how far the current card is from the middle of the row, in card widths.
     float AsideOfCurrent() { return (MiddleOf(*carousel.CurrentCard()->Find<Card>()).x - MiddleOf(carousel).x) / 200; }
 
     Carousel& carousel = AddCarousel(canvas, Placement::Middle({800, 300}), 0);
@@ -114,7 +114,7 @@ TEST_F(CarouselTest, KeepsRoomAbovePicturesOfCards) {
     EXPECT_NE(heights[0], heights[1]) << "the room is still there after the cards have been shown";
 }
 
-TEST_F(CarouselTest, StaysAtCurrentCardWhenOthersAreRemoved) {
+TEST_F(CarouselTest, StaysAtTheCurrentCardWhenOthersAreRemoved) {
     std::vector<int> changes;
     carousel.OnChanged.Subscribe(lifetime, [&](int place) { changes.push_back(place); });
     AddCards(6);
@@ -172,7 +172,7 @@ TEST_F(CarouselTest, LeavesNoEmptySpaceIfItStartsAtTheEdge) {
     EXPECT_FALSE(carousel.behind->Object().IsActive());
 }
 
-TEST_F(CarouselTest, KeepsArrowAtEndOfRowUntilPointerLeavesIt) {
+TEST_F(CarouselTest, KeepsTheArrowAtTheEndOfARowUntilThePointerLeavesIt) {
     carousel.startsAtEdge = true;
     AddCards(6);
     int clicks = 0;
@@ -198,7 +198,7 @@ TEST_F(CarouselTest, KeepsArrowAtEndOfRowUntilPointerLeavesIt) {
     EXPECT_EQ(clicks, 1) << "once the pointer has left it, the arrow is gone";
 }
 
-TEST_F(InterfaceTest, ShowsPageOfSelectedTab) {
+TEST_F(InterfaceTest, ShowsThePageOfTheSelectedTab) {
     Tabs& tabs = AddTabs(canvas, Placement::Top(50));
     Rectangle& first = AddRectangle(canvas, "First", {});
     Rectangle& second = AddRectangle(canvas, "Second", {});
@@ -283,7 +283,7 @@ TEST_F(InterfaceTest, AnimatesNumbersAndBars) {
     EXPECT_FLOAT_EQ(growth.GetTotalDuration(), 0.9f);
 }
 
-TEST_F(InterfaceTest, BuildsObjectsOnStageOnceAndRotatesThem) {
+TEST_F(InterfaceTest, BuildsObjectsOnAStageOnceAndRotatesThem) {
     Stage& stage = AddStage(canvas, Placement::Middle({400, 200}));
     int built = 0;
     const auto build = [&](SceneObject& model) {
@@ -334,7 +334,7 @@ TEST_F(InterfaceTest, BuildsObjectsOnStageOnceAndRotatesThem) {
     EXPECT_FALSE(box.IsActive()) << "an inactive stage hides its object";
 }
 
-TEST_F(InterfaceTest, ClosesTooltipAtNextTouchOrAfterAWhile) {
+TEST_F(InterfaceTest, ClosesTooltipOnTheNextTouchOrAfterAWhile) {
     const auto play = [this](float seconds) {
         for (float time = 0; time < seconds; time += 1 / 60.0f) {
             Frame();
@@ -364,7 +364,7 @@ TEST_F(InterfaceTest, ClosesTooltipAtNextTouchOrAfterAWhile) {
     EXPECT_FALSE(isShown(second) || canvas.Object().FindInChildren("Tooltip"));
 }
 
-TEST_F(InterfaceTest, AdaptsDragThresholdToScreenDensity) {
+TEST_F(InterfaceTest, AdaptsTheDragThresholdToTheScreenDensity) {
     for (const auto& [dotsPerInch, threshold] : {std::pair{0.0f, 8}, {96.0f, 8}, {480.0f, 24}}) {
         host.Interface().SetDensity(dotsPerInch);
         EXPECT_EQ(host.Interface().DragThreshold(), threshold);

@@ -28,7 +28,7 @@ struct Studio {
 
 } // namespace
 
-TEST(Rig, BlendsToCameraWithHighestPriority) {
+TEST(Rig, BlendsToTheCameraWithTheHighestPriority) {
     Studio studio;
     studio.AddCamera(0, 20);
     RigCamera& next = studio.AddCamera(10, 1);
@@ -50,7 +50,7 @@ TEST(Rig, BlendsToCameraWithHighestPriority) {
     EXPECT_EQ(studio.ShownAfter(0.01), 10) << "without a blend, the view changes at once";
 }
 
-TEST(Rig, FollowsTargetAndAppliesCorrections) {
+TEST(Rig, FollowsATargetAndAppliesCorrections) {
     Studio studio;
     RigCamera& camera = studio.AddCamera(0, 1);
     SceneObject& target = studio.host.Tree().Add("Target");

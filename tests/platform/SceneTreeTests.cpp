@@ -58,7 +58,7 @@ bool IsNear(const core::Vector3& a, const core::Vector3& b) {
 
 } // namespace
 
-TEST_F(SceneTreeTest, CallsHooksInOrderDuringLifeOfAnObject) {
+TEST_F(SceneTreeTest, CallsHooksInOrderDuringTheLifeOfAnObject) {
     SceneObject& object = tree.Add("Lamp");
     object.SetActive(false);
     object.Add<Witness>(journal, "A");
@@ -100,7 +100,7 @@ TEST_F(SceneTreeTest, EmptiesHandlesWhenTheirTargetIsDestroyed) {
     EXPECT_EQ(tree.ObjectCount(), 0u);
 }
 
-TEST_F(SceneTreeTest, EndsSubscriptionsWhenObjectIsDeactivated) {
+TEST_F(SceneTreeTest, EndsSubscriptionsWhenTheirObjectIsDeactivated) {
     core::Event<> tick;
     int ticks = 0;
     SceneObject& parent = tree.Add("Parent");

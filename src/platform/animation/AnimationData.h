@@ -27,14 +27,15 @@ struct KeyPose {
 };
 BOOST_DESCRIBE_STRUCT(KeyPose, (), (At, Move, Turn, Values))
 
-/// The path of the feet in a gait, chosen so that a foot on the ground doesn't slide. In degrees and metres.
+/// The path of the feet in a gait, chosen so that a foot on the ground doesn't slide. Lengths are in metres.
 struct Gait {
     static constexpr core::JsonRange Ranges[] = {{"Ground", 0.01, 0.99}};
 
-    float Ground = 0.5f; // fraction of the cycle that a foot is down; the other foot is half a cycle behind
+    // Fraction of the cycle for which a foot is on the ground; the other foot is half a cycle behind.
+    float Ground = 0.5f;
     float Lift = 0.2f;
-    float Heel = 20; // degrees that the toes are up when the heel touches down
-    float Toes = 45; // degrees that the heel is up when the toes leave the ground
+    float Heel = 20; // how far the toes point up when the heel touches down, in degrees
+    float Toes = 45; // how far the heel is raised when the toes leave the ground, in degrees
     float Ahead = 0; // forward shift of the middle of the stride
     float Inwards = 0;
 };
@@ -65,7 +66,7 @@ struct MotionState {
     std::string Name;
     std::string Clip;
     std::vector<MixedClip> Mix; // replaces Clip; sorted by At
-    std::string MixBy;          // the parameter that blends them
+    std::string MixBy;          // the parameter that blends the clips in Mix
     std::string SpeedBy;        // a parameter that multiplies the speed
     std::vector<std::string> Tags;
     std::string OnEnter; // passed to listeners when the state begins, e.g. the name of a sound

@@ -172,7 +172,7 @@ AnimationSet::AnimationSet(AnimationData book) : _book(std::move(book)) {
     }
     for (MotionLayer& layer : _book.Layers) {
         if (!layer.Like.empty()) {
-            const MotionLayer model = Named(_book.Layers, layer.Like); // a copy: the layer may name itself
+            const MotionLayer model = Named(_book.Layers, layer.Like); // a copy, because the layer may name itself
             layer.States.insert(layer.States.begin(), model.States.begin(), model.States.end());
             layer.Transitions.insert(layer.Transitions.end(), model.Transitions.begin(), model.Transitions.end());
         }

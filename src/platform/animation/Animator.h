@@ -40,7 +40,7 @@ public:
     /// Returns 1 if the layer's state has the tag and 0 if not. Blends the two states' values during a transition.
     float TagWeight(size_t layer, std::string_view tag) const;
 
-    /// In metres per second, relative to the object's rotation.
+    /// Returns the horizontal velocity in metres per second, relative to the object's rotation.
     const core::Vector3& Velocity() const { return _velocity; }
 
     /// Advances the animation. The engine does this every frame; call it only to render a later moment.
@@ -101,7 +101,7 @@ private:
     bool _hasParts = false;
     core::Vector3 _velocity;
     std::optional<core::Vector3> _lastPosition;
-    float _metres = 0; // covered in this frame
+    float _metres = 0; // distance covered in this frame
     float _stride = 0; // phase of all clips that advance with distance; shared, so that layers stay in step
 };
 

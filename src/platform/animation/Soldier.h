@@ -10,7 +10,7 @@
 
 namespace platform {
 
-/// The viewing distance that a figure is built for. Close ones have rounder edges.
+/// The viewing distance that a figure is built for. Figures for close-ups have rounder edges.
 enum class Detail { Far, Close };
 
 /// Builds a soldier that stands at the object's origin and faces forwards. "Grip" holds both hands and the weapon. The

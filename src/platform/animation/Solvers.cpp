@@ -148,7 +148,8 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
         foot.step = 0;
     }
     float lift = 0;
-    if (foot.step < 1) { // a larger twist makes the step faster
+    if (foot.step < 1) {
+        // A larger twist makes the step faster.
         foot.step = std::min(1.0f, foot.step + seconds / StepSeconds * (1 + twist / 90));
         const float part = foot.step * foot.step * (3 - 2 * foot.step);
         foot.place = foot.from.lerp(place, part);

@@ -18,7 +18,7 @@ struct Limb {
     float lowerLength;
 };
 
-/// Bends the limb so that it reaches the hand or foot. If that is too far away, moves it to within reach.
+/// Bends the limb so that it reaches its hand or foot. If that is too far away, moves the hand or foot within reach.
 void Reach(const Limb& limb);
 
 /// Turns an object so that another one, which it carries, faces the point. A weight below 1 turns it only part of the

@@ -40,7 +40,7 @@ struct WeaponShape {
 };
 
 std::span<const WeaponShape> WeaponShapes();
-/// Returns the shape of a weapon. A weapon without its own looks like the first, a rifle.
+/// Returns the shape of a weapon, or that of the first weapon, a rifle, if it has none of its own.
 const WeaponShape& ShapeOf(std::string_view weapon);
 
 /// Raises and enlarges a gun's sight for aiming; `share` goes from 0 to 1. Returns the rise of the sight in metres; the

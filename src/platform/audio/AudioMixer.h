@@ -21,8 +21,8 @@ class AudioMixer {
 public:
     static constexpr size_t VoiceCount = 96;
 
-    /// Starts a sound with the next frame. If all voices are in use, the one-shot nearest to its end makes room.
-    /// Returns an empty voice if the clip is null or if all voices are looping.
+    /// Starts a sound with the next frame. If all voices are in use, it replaces the non-looping sound that would end
+    /// first. Returns an empty voice if the clip is null or if all voices are looping.
     Voice Play(std::shared_ptr<const Clip> clip, const SoundParameters& parameters = {});
     /// Loads all of the game's sounds into the device, so that none delays a frame when it first plays.
     void PrepareAll();
@@ -41,7 +41,7 @@ public:
     SoundDevice* Device() { return _device.get(); }
     void SetHeadphones(Headphones headphones);
 
-    /// The state of each voice, as last sent to the device.
+    /// Returns the state of each voice, as last sent to the device.
     std::span<const VoiceState> ActiveVoices() const { return _heard; }
 
     /// Sends the state of all voices to the device, and advances them. Silent sounds advance as well.

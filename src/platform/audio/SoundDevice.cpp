@@ -100,7 +100,7 @@ struct SoundDevice::State {
 };
 
 SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : _state(std::make_unique<State>()) {
-    setenv("ALSOFT_LOGLEVEL", "0", 0); // the errors below are enough
+    setenv("ALSOFT_LOGLEVEL", "0", 0); // the errors thrown below are enough
     _state->device = kind == Kind::Memory ? OpenMemory() : OpenSpeakers();
     if (!_state->device) {
         throw core::Error("no sound device found");
@@ -172,7 +172,8 @@ void SoundDevice::Play(std::span<const VoiceState> voices) {
             _state->Show(source, heard);
         }
     }
-    if (!_state->beginning.empty()) { // all at once, to keep the parts of a piece of music in sync
+    if (!_state->beginning.empty()) {
+        // Starts them all at once, to keep the parts of a piece of music in sync.
         alSourcePlayv(static_cast<ALsizei>(_state->beginning.size()), _state->beginning.data());
     }
     alcProcessContext(_state->context);

@@ -16,7 +16,7 @@ struct VoiceState {
     float treble = 1; // fraction of the high frequencies that is left
     float pitch = 1;
     bool loops = false;
-    core::Vector3 from; // metres from the listener, z is forwards; zero has no direction
+    core::Vector3 from; // position relative to the listener, in metres; z points forwards
 };
 
 /// Whether sounds are rendered for headphones, with a model of the head (HRTF). Players can then hear sounds behind

@@ -9,7 +9,7 @@
 
 namespace platform {
 
-/// An image of red, green and blue bytes, with rows from the top.
+/// An image of red, green and blue bytes, with the top row first.
 struct Bitmap {
     int width = 0;
     int height = 0;

@@ -39,7 +39,7 @@ struct Material {
     TextureWindow window;
     float dissolved = 0;  // fraction that has dissolved, with glowing edges
     bool isStill = false; // neither the material nor its object ever changes, so its shadow is drawn only once
-    // A solid object, drawn translucently: the world shows through, other faded surfaces behind it don't.
+    // A solid object that is drawn translucently. The world shows through it, but other faded surfaces behind it don't.
     bool isFaded = false;
 };
 
@@ -54,14 +54,14 @@ struct CameraView {
     uint32_t layers = AllLayers; // a bit for each visible layer
     bool hasSky = true;          // if false, the background stays transparent
     std::shared_ptr<const Texture> target;
-    // Hash of everything the camera sees; the target is only redrawn if it changes; 0 always redraws.
+    // Hash of everything the camera sees. The target is only redrawn if the hash changes or is 0.
     uint64_t looks = 0;
     int order = 0;          // lower ones are drawn first
     bool isOverlay = false; // drawn over the pictures of earlier cameras
 };
 
 /// Light from sources other than the sun, as a map seen from above. Red, green and blue are the light of lamps, at half
-/// their strength; alpha is the visible fraction of the sky. Without a map, the sky lights everything.
+/// strength; alpha is the visible fraction of the sky. Without a map, the sky lights everything.
 struct LightMap {
     std::shared_ptr<const Texture> texture; // four sections: lower storey, its ceiling, upper storey, its ceiling
     core::Vector2 from;                     // corner of the mapped area, in metres along x and z
@@ -70,7 +70,7 @@ struct LightMap {
 };
 
 struct SunLight {
-    core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // in which the light travels
+    core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // direction in which the light travels
     float shadowReach = 40;                       // metres around the view point within which objects cast shadows
     LightMap others;
     std::optional<core::Vector3> center; // centre of the area with shadows; if not set, the area follows the camera
@@ -167,7 +167,7 @@ public:
     Atmosphere atmosphere;
     Occluders occluders;
     RenderOptimizations optimizations;
-    double time = 0;            // animates the water
+    double time = 0;            // seconds; animates the water and the clouds
     bool isWorldHidden = false; // covered by the user interface; only cameras that draw to textures show it
 
 private:

@@ -64,7 +64,7 @@ using FrameBuffer = Name<FrameBufferNames>;
 
 class Program {
 public:
-    /// `options` is inserted in front of both shaders.
+    /// `options` is inserted at the top of both shaders.
     Program(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment,
             const std::string& options = "")
         : _name(glCreateProgram()) {

@@ -43,13 +43,13 @@ BoundingSphere BoundingSphereOf(const Mesh& mesh);
 
 namespace Meshes {
 
-/// A unit cube around the origin. Always returns the same mesh.
+/// Returns a unit cube around the origin, always the same mesh.
 std::shared_ptr<const Mesh> Box();
-/// An upright unit square, visible from both sides.
+/// Returns an upright unit square that is visible from both sides.
 std::shared_ptr<const Mesh> Card();
-/// A sphere of radius 1.
+/// Returns a sphere of radius 1.
 std::shared_ptr<const Mesh> Sphere();
-/// A capsule along the y axis. The height includes its caps.
+/// Returns a capsule along the y axis. Its height includes the caps.
 std::shared_ptr<const Mesh> Capsule(float radius, float height);
 /// Builds flat-shaded triangles from points. Textures repeat after one unit. Triangles without an area are left out.
 std::shared_ptr<const Mesh> Flat(std::span<const core::Vector3> points, std::span<const int32_t> indices);

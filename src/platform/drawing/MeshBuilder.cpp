@@ -74,7 +74,8 @@ void MeshBuilder::AddBlock(const core::Vector3& center, const core::Vector3& siz
             if (edge <= 0) {
                 continue;
             }
-            for (const float other : {-1.0f, 1.0f}) { // the bevel along the last axis
+            // The bevels along the last axis.
+            for (const float other : {-1.0f, 1.0f}) {
                 btVector3 low, high;
                 low[axis] = high[axis] = side;
                 low[next] = high[next] = other;

@@ -9,7 +9,7 @@
 namespace platform {
 
 /// Combines coloured parts, so that a whole street takes two draw calls: one for plain parts, one for patterned ones.
-/// In metres, relative to the frame that was last set.
+/// Positions are in metres, relative to the frame that was set last.
 class MeshBuilder {
 public:
     /// Sets the colour of all following parts.
@@ -20,7 +20,8 @@ public:
     void SetFrame(const btTransform& frame) { _frame = frame; }
     const btTransform& Frame() const { return _frame; }
 
-    /// Adds a flat side. The corners may be in either direction; the side is visible from where `outwards` points.
+    /// Adds a flat side. The corners may be clockwise or anticlockwise; the side is visible from where `outwards`
+    /// points.
     void AddSide(std::span<const core::Vector3> corners, const core::Vector3& outwards);
     void AddBox(const core::Vector3& center, const core::Vector3& size);
     /// Adds a box with bevelled edges.

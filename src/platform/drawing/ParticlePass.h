@@ -32,7 +32,7 @@ private:
     gl::Buffer _buffer;
     gl::QuadIndices _indices;
     gl::VertexArray _array;
-    core::Vector3 _right, _up; // of the camera
+    core::Vector3 _right, _up; // axes of the camera, in world space
     std::vector<Quad> _quads;
     std::vector<Place> _order;
     std::vector<Quad> _sorted;

@@ -6,9 +6,9 @@
 
 namespace platform {
 
-/// The fine structure of a material, visible from close by: distorted waves with occasional spots. Each wave is finer
-/// than the previous one, and fades with distance before it gets smaller than a pixel. Shades are the fraction of light
-/// that is removed.
+/// The fine structure of a material, visible close up: distorted waves with occasional spots. Each wave is finer than
+/// the previous one, and fades with distance before it gets smaller than a pixel. Shades are the fraction of light that
+/// is removed.
 struct Grain {
     float across = 1, up = 1; // waves per metre
     float bend = 0;

@@ -2,7 +2,7 @@
 
 namespace platform {
 
-/// Optimisations that nobody should notice.
+/// Optimisations that players shouldn't notice.
 struct RenderOptimizations {
     bool cells = true;         // skips parts of the world that are outside the view or behind walls
     bool simplerMeshes = true; // uses simpler meshes for distant objects

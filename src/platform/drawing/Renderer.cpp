@@ -261,7 +261,8 @@ Bitmap Renderer::ReadTexture(const Texture& target) {
     for (size_t i = 0; i < bytes.size(); i += 4) {
         const int coverage = bytes[i + 3];
         photo.coverage.push_back(bytes[i + 3]);
-        for (size_t part = 0; part < 3; ++part) { // undoes the multiplication by alpha
+        // Undoes the multiplication by alpha.
+        for (size_t part = 0; part < 3; ++part) {
             photo.pixels.push_back(
                 static_cast<uint8_t>(coverage > 0 ? std::min(255, bytes[i + part] * 255 / coverage) : 0));
         }

@@ -14,14 +14,14 @@ public:
     Renderer();
     ~Renderer();
 
-    /// Sets the quality, one of the levels of Graphics.
+    /// Sets the quality to one of the levels defined in Graphics.
     void SetQuality(int level);
     /// Sets the resolution of the world, as a fraction of the picture's width and height.
     void SetWorldScale(float scale);
     /// Sets whether cameras will soon draw to textures, so that memory is reserved for them.
     void ExpectPictures(bool isExpected) { _expectsPictures = isExpected; }
 
-    /// Draws a frame. Without a GPU, it leaves out anti-aliasing and fine shadows to stay fast enough.
+    /// Draws a frame. Without a GPU, leaves out anti-aliasing and fine shadows to stay fast enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
     /// Draws a frame with everything that the quality level includes, however long it takes.
     Bitmap RenderToBitmap(const DrawList& list, const DebugLines& lines, int width, int height);

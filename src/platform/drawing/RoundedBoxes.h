@@ -4,7 +4,8 @@
 
 namespace platform {
 
-/// A shape between a box and an ellipsoid. Soldiers and weapons consist of these. In metres and degrees.
+/// A shape between a box and an ellipsoid. Soldiers and weapons consist of these. Lengths are in metres, angles in
+/// degrees.
 struct RoundedBox {
     core::Vector3 center;
     core::Vector3 size;

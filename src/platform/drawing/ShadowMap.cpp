@@ -22,7 +22,7 @@ bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
 /// Returns how far the map reaches along x and z. Where possible, shadows of vertical edges run diagonally across its
 /// texels.
 core::Vector2 ReachOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
-    constexpr float HalfHeight = 6; // half the height range on which shadows fall between walls
+    constexpr float HalfHeight = 6; // half the range of heights at which shadows fall between walls
     constexpr float MostStretched = 1.5f;
     core::Vector2 reach{sun.shadowReach, sun.shadowReach};
     const core::Vector2 steep{std::abs(slant.x), std::abs(slant.y)};
@@ -209,7 +209,8 @@ void ShadowMap::Mend(bool isAll) {
             }
         }
     }
-    for (uint8_t& square : _touched) { // tiles touched in this frame must be restored in the next one
+    // Tiles touched in this frame must be restored in the next one.
+    for (uint8_t& square : _touched) {
         square = square & Touched ? Worn : 0;
     }
     if (_mending.empty()) {

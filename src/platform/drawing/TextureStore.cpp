@@ -7,7 +7,8 @@
 
 namespace platform {
 
-// Frames before the memory is freed, so that cameras which soon draw again don't have to wait for it.
+// Number of frames without use before the memory is freed, so that cameras which soon draw again don't have to wait for
+// it.
 constexpr int LongestRest = 300;
 
 void TextureStore::FillAnew(Loaded& loaded, const Texture& texture) {

@@ -73,7 +73,7 @@ public:
     uint32_t layers = AllLayers;     // a bit for each visible layer
     bool hasSky = true;              // if false, the background stays transparent
     std::shared_ptr<Texture> target; // must be of the kind Camera; images and materials can show it
-    // Hash of everything the camera sees; the target is only redrawn if it changes; 0 always redraws.
+    // Hash of everything the camera sees. The target is only redrawn if the hash changes or is 0.
     uint64_t looks = 0;
     int order = 0;          // lower ones are drawn first
     bool isOverlay = false; // drawn over the pictures of earlier cameras

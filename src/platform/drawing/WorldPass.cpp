@@ -76,7 +76,8 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     glFrontFace(camera.target ? GL_CCW : GL_CW); // textures are drawn upside down
     glDepthRange(0, camera.isOverlay ? OverlayDepth : 1);
     if (!camera.isOverlay) {
-        if (camera.target) { // the frame buffer may be larger than the texture
+        if (camera.target) {
+            // The frame buffer may be larger than the texture.
             glEnable(GL_SCISSOR_TEST);
             glScissor(0, 0, static_cast<GLsizei>(projection.size.x), static_cast<GLsizei>(projection.size.y));
         }
@@ -159,8 +160,7 @@ void WorldPass::DrawDepths(const std::vector<Run>& runs, const core::Matrix4& vi
     });
 }
 
-/// Marks the pixels that a silhouette must not cover in the stencil buffer. Then fills the remaining ones, each only
-/// once.
+/// Marks in the stencil buffer which pixels a silhouette must not cover. Then fills the remaining ones, each only once.
 void WorldPass::DrawSilhouettes(const DrawList& list, const Projection& projection) {
     if (list.silhouettes.empty()) {
         return;

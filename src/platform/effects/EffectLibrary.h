@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-// Hand-written effects: data/Effects.json. In metres, seconds and degrees. Pairs are the two ends of a range.
+// Hand-written effects: data/Effects.json. Units are metres, seconds and degrees. Pairs are the two ends of a range.
 
 namespace platform {
 
@@ -40,7 +40,7 @@ struct ParticleKind {
     float Glow = 0;          // 1 blends additively, 0 normally
     Range Turn = {0, 360};
     Range Spin = {0, 0};    // degrees per second
-    float Stretch = 0;      // seconds; each particle is stretched along the way that it moves in this time
+    float Stretch = 0;      // seconds; each particle is as long as the distance that it covers in this time
     bool IsLying = false;   // lies flat against the surface instead of facing the camera
     bool IsCarried = false; // moves with the effect's object
 
@@ -55,7 +55,7 @@ struct Mark {
     static constexpr core::JsonRange Ranges[] = {{"Most", 1, 1000}};
 
     std::string Picture = "Splash";
-    int Most = 24; // at the same time; new ones replace the oldest
+    int Most = 24; // marks at the same time; new ones replace the oldest
     Range Seconds = {10, 10};
     Range Size = {0.5f, 0.5f};
     Rgba Color = {1, 1, 1, 0.95f};

@@ -13,7 +13,7 @@ namespace {
 constexpr int Side = 128; // pixels per frame
 constexpr int InRow = 8;
 
-/// A position in a texture, with coordinates from -1 to 1, and the same position as distance and angle.
+/// A position in a texture, with coordinates from -1 to 1, and the same position in polar coordinates.
 struct Point {
     float x;
     float y;
@@ -117,7 +117,7 @@ float Cross(const Point& p) {
 /// A bullet hole in glass: cracks in all directions, and a ring between them.
 float Crack(const Point& p) {
     const float turn = p.angle / std::numbers::pi_v<float> * 5.5f;
-    const float aside = std::abs(turn - std::round(turn)) * p.radius; // from the nearest ray
+    const float aside = std::abs(turn - std::round(turn)) * p.radius; // distance from the nearest ray
     const float reach = 0.5f + 0.45f * Grain(static_cast<int>(std::round(turn)) + 20, 9);
     const float ray = (1 - Smooth(0.015f, 0.05f, aside)) * (1 - Smooth(reach - 0.2f, reach, p.radius));
     const float web = (1 - Smooth(0.01f, 0.04f, std::abs(p.radius - 0.34f - 0.06f * std::cos(11 * p.angle)))) * 0.6f;
@@ -168,7 +168,7 @@ constexpr Named Pictures[] = {{"Dot", Dot},       {"Disc", Disc},  {"Smoke", Smo
                               {"Splash", Splash}, {"Chip", Chip},  {"Cross", Cross}, {"Cut", Cut},   {"Case", Case},
                               {"Rays", Rays},     {"Crack", Crack}};
 
-/// The number of frames of each animated texture. These come after the static textures.
+/// The number of frames of each animated texture. On the sheet, the frames come after the static textures.
 constexpr int Frames = 16;
 struct Moving {
     std::string_view name;

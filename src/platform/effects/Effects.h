@@ -13,7 +13,7 @@ namespace platform {
 /// particles.
 class Effects final : public core::Extends<Component> {
 public:
-    /// Marks only appear on surfaces in these layers.
+    /// Marks only appear on surfaces on these layers.
     explicit Effects(uint32_t markedLayers = AllLayers) : _markedLayers(markedLayers) {}
     void OnCreated() override;
 

@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// Shows marks of one kind on surfaces. Each appears once it is baked. Only one is baked per frame.
+/// Shows marks of one kind on surfaces. Each appears as soon as it is baked, and only one is baked per frame.
 class Marks final : public Component {
 public:
     explicit Marks(const Mark& looks, uint32_t layers = AllLayers) : _looks(looks), _layers(layers) {}

@@ -103,7 +103,8 @@ void ParticleSystem::OnAnimate(float deltaSeconds) {
 void ParticleSystem::Move(Particle& particle, float deltaSeconds) {
     const ParticleKind& looks = particle.kind->looks;
     particle.age += deltaSeconds;
-    if (std::exchange(particle.isNew, false)) { // short flashes stay visible even if frames are long
+    if (std::exchange(particle.isNew, false)) {
+        // Short flashes stay visible even if frames are long.
         particle.age = std::min(particle.age, particle.seconds / 2);
     }
     if (particle.age >= particle.seconds) {

@@ -13,7 +13,7 @@ class ParticleSystem final : public Component {
 public:
     explicit ParticleSystem(const Effect& effect);
 
-    /// Emits the initial particles, and starts to emit the continuous ones.
+    /// Emits the initial particles, and starts emitting the continuous ones.
     void Play();
     /// Stops emitting. Existing particles live on.
     void Stop() { _isPlaying = false; }
@@ -35,7 +35,7 @@ private:
     struct Kind {
         ParticleKind looks;
         std::vector<TexturePart> pictures; // animation frames, spread over the lifetime of a particle
-        float due = 0;                     // number of particles that should have been emitted by now
+        float due = 0;                     // number of particles that are due but haven't been emitted yet
     };
     struct Particle {
         const Kind* kind = nullptr; // null if the slot is free

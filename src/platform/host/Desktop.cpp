@@ -18,7 +18,7 @@ namespace {
 
 constexpr double HiddenFrameSeconds = 0.1; // often enough to stay in an online match
 
-/// Returns the time of a clock that runs on while the machine sleeps. Otherwise, players who wake it on the next day
+/// Returns the time of a clock that keeps running while the machine sleeps. Otherwise, players who wake it the next day
 /// would still see yesterday's quests.
 double WallSeconds() {
     constexpr double Nanosecond = 1e-9;
@@ -82,7 +82,7 @@ void Desktop::Run() {
         double frameSeconds = HiddenFrameSeconds;
         if (!_host.IsHidden()) {
             Show();
-            // Not every display limits the frame rate, so this does.
+            // Not every display limits the frame rate, so the loop does it as well.
             frameSeconds = _window.FrameSeconds(_host.Graphics().framesPerSecond);
         }
         std::this_thread::sleep_for(std::chrono::duration<double>(start + frameSeconds - WallSeconds()));

@@ -17,7 +17,7 @@ struct GraphicsDevice {
 /// The program's memory use, in bytes.
 struct MemoryUse {
     size_t used = 0;     // by allocated objects
-    size_t reserved = 0; // from the system for these, including the gaps between them
+    size_t reserved = 0; // taken from the system for these objects, including the gaps between them
     size_t resident = 0; // the program's physical memory, including its drivers
 };
 

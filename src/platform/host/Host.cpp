@@ -33,7 +33,8 @@ void Host::Advance(double seconds) {
 
 void Host::SetHidden(bool isHidden) {
     if (std::exchange(_isHidden, isHidden) != isHidden) {
-        if (isHidden) { // keys that are released while hidden would otherwise stay pressed
+        if (isHidden) {
+            // Keys that are released while hidden would otherwise stay pressed.
             _input.ReleaseAll();
             _interface.TakeInput(_input, _clock.RealSeconds());
         }

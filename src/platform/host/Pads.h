@@ -43,11 +43,11 @@ private:
     std::array<int, 4> _axes{}; // of both sticks
     std::bitset<static_cast<size_t>(Key::Count)> _down;
     std::optional<Key> _held;
-    Uint32 _nextStroke = 0; // milliseconds
+    Uint32 _nextStroke = 0; // time at which the held button repeats, in milliseconds
     // Direction of the left stick: -1, 0 or 1
     int _across = 0;
     int _along = 0;
-    Uint32 _leadsFrom = 0; // milliseconds
+    Uint32 _leadsFrom = 0; // time from which the stick navigates menus, in milliseconds
 };
 
 } // namespace platform

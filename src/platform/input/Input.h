@@ -147,15 +147,15 @@ public:
     /// Returns the device that was used last.
     InputDevice Device() const { return _device; }
 
-    /// In pixels from the upper left corner.
+    /// Returns the mouse position in pixels from the upper left corner.
     core::Vector2 MousePosition() const { return _mousePosition; }
     /// Returns the pixels moved since the last frame. While the mouse is captured, it can move beyond the window's
     /// edge.
     core::Vector2 MouseMove() const { return IsPointerShown() && _isMouseCaptured ? core::Vector2() : _mouseMove; }
     float Wheel() const { return _wheel; }
 
-    /// Pointers() are down now. PointerChanges() and Strokes() are everything that has happened since the last frame,
-    /// in order.
+    /// Pointers() returns the pointers that are down now. PointerChanges() and Strokes() return everything that has
+    /// happened since the last frame, in order.
     std::span<const Pointer> Pointers() const { return _pointers; }
     std::span<const PointerChange> PointerChanges() const { return _pointerChanges; }
     std::span<const Stroke> Strokes() const { return _strokes; }

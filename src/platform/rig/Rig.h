@@ -28,7 +28,7 @@ struct CameraBlendDefinition {
     float ShareAfter(float seconds) const;
 
     Style _style = Style::Cut;
-    float _time = 0; // seconds
+    float _time = 0; // duration in seconds
 };
 BOOST_DESCRIBE_STRUCT(CameraBlendDefinition, (), (_style, _time))
 
@@ -43,7 +43,7 @@ public:
 
     int priority = 0; // if two are equal, the camera that is already shown stays on
     Handle<SceneObject> follow;
-    core::Vector3 offset; // from the followed object, in its axes
+    core::Vector3 offset; // from the followed object, along its axes
     float fieldOfView = 60;
 };
 

@@ -54,7 +54,7 @@ public:
     /// to it then stop.
     core::Lifetime& ActiveLifetime();
 
-    /// Takes effect at the end of the frame.
+    /// Destroys the component at the end of the frame.
     void Destroy();
 
 private:

@@ -92,7 +92,7 @@ public:
         return found || !_parent ? found : _parent->template FindInParents<T>();
     }
 
-    /// Finds a component on this object or the first below it, depth first.
+    /// Finds a component on this object or on the first object below it that has one, depth first.
     template <class T>
     T* FindInChildren() const {
         T* found = Find<T>();

@@ -99,7 +99,7 @@ public:
     void FixedUpdate(float fixedSeconds);
     void Update(float deltaSeconds);
     void LateUpdate(float deltaSeconds);
-    /// Destroys everything that was marked for it, and runs the next step of loading.
+    /// Destroys everything that was marked for destruction, and runs the next step of loading.
     void EndFrame();
 
     void Draw(DrawList& list);

@@ -30,7 +30,7 @@ private:
     core::Lifetime _playing;
 };
 
-/// A bar whose length shows its progress. It is never too short to be seen.
+/// A bar whose length shows its progress. Above 0, it is always long enough to be seen.
 class ProgressImage final : public AAnimator {
 public:
     enum class Edge { Left, Right };

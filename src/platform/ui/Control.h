@@ -40,7 +40,8 @@ public:
     bool IsHovered() const { return _isHovered; }
 
 protected:
-    /// Called when the last finger on the control is lifted above it, or when a key presses the control.
+    /// Called when the last finger on the control is lifted while it is still over the control, or when a key presses
+    /// it.
     virtual void OnClicked() {}
 
 private:

@@ -66,7 +66,8 @@ bool Interface::IsReachable(const PointerTarget& target) const {
         return false;
     }
     const auto middleOf = [](const Rectangle& it) { return it.ToScreen(it.LocalBox().Middle()); };
-    const auto isOpen = [&](const Rectangle& it) { // a window may contain other rectangles that cover its centre
+    const auto isOpen = [&](const Rectangle& it) {
+        // A window may contain other rectangles that cover its centre.
         const Rectangle* found = Find(middleOf(it));
         return found && (found == &it || found->Object().IsDescendantOf(it.Object()));
     };
@@ -185,7 +186,7 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
 /// Whether a press is the second half of a double click, and therefore meant for the target of the first half. Other
 /// targets next to that one can be pressed immediately.
 bool Interface::IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const {
-    constexpr float FingerWidth = 4; // drag thresholds; a finger doesn't hit the same pixel twice
+    constexpr float FingerWidth = 4; // in drag thresholds; a finger doesn't hit the same pixel twice
     const bool isSamePlace =
         (event.position - _clickPlace).Length() <= FingerWidth * static_cast<float>(DragThreshold());
     const bool isBeside =

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// All canvases of a game. Decides which controls receive the pointers and the keyboard. Needs no window.
+/// All canvases of a game. Decides which controls receive the pointers and the keyboard. Works without a window.
 class Interface {
 public:
     // The screen, in pixels from its lower left corner
@@ -21,7 +21,7 @@ public:
     /// Sets the density of the screen, which determines how far a press may move before it becomes a drag. 0 is
     /// unknown.
     void SetDensity(float dotsPerInch) { _dotsPerInch = dotsPerInch; }
-    /// In pixels.
+    /// Returns how far a press may move before it becomes a drag, in pixels.
     int DragThreshold() const;
     /// Returns the area that isn't covered by an edge, cut-out or rounded corner of the device.
     const Box& SafeArea() const { return _safeArea; }

@@ -12,7 +12,7 @@ struct Placement {
     Vector2 anchorMin{0.5f, 0.5f};
     Vector2 anchorMax{0.5f, 0.5f};
     Vector2 pivot{0.5f, 0.5f}; // the point that is positioned, and the centre of rotation and scaling
-    Vector2 position;          // of the pivot, relative to the same point between the anchors
+    Vector2 position;          // of the pivot, relative to the point at the same fractions between the anchors
     Vector2 size{100, 100};    // in addition to the distance between the anchors
 
     /// Attaches the rectangle to a point of the parent, given as fractions from the lower left corner. The pivot is the
@@ -37,7 +37,7 @@ struct Placement {
     static Placement Bottom(float height, float margin = 0, float above = 0) {
         return {{0, 0}, {1, 0}, {0.5f, 0}, {0, above}, {-2 * margin, height}};
     }
-    /// A strip that is as high as the parent, except for the margins.
+    /// A strip that is as tall as the parent, except for the margins.
     static Placement Left(float width, float margin = 0, float inside = 0) {
         return {{0, 0}, {0, 1}, {0, 0.5f}, {inside, 0}, {width, -2 * margin}};
     }

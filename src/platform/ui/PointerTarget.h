@@ -9,7 +9,7 @@ namespace platform {
 struct PointerEvent {
     int id = 0;       // the id of the Pointer
     Vector2 position; // pixels from the screen's lower left corner
-    Vector2 move;     // since the last event
+    Vector2 move;     // movement since the last event
     /// The topmost touchable object under the pointer; null if there is none.
     SceneObject* object = nullptr;
 };
@@ -32,9 +32,9 @@ public:
     /// target as well, and false if it pressed something else that was in its place.
     virtual bool TakesSecondPress(bool /*tookFirst*/) const { return true; }
 
-    /// Whether this target takes over such a drag. Once a pointer has moved a little, the drag goes to the nearest
-    /// target that wants it, from the touched one upwards. If that is another one, the press of the touched target ends
-    /// without a click.
+    /// Whether this target takes over a drag in this direction. Once a pointer has moved a little, the drag goes to the
+    /// nearest target that wants it, from the touched one upwards. If that is another target, the press of the touched
+    /// one ends without a click.
     virtual bool WantsDrag(Vector2 /*fromStart*/) const { return false; }
     /// Returns false to pass the wheel on to the next target above.
     virtual bool OnWheel(float /*notches*/) { return false; }
@@ -48,8 +48,8 @@ public:
     virtual bool IsBackButton() const { return false; }
     /// Whether Enter presses it while nothing is selected.
     virtual bool IsDefaultButton() const { return false; }
-    /// Whether players usually do something else in this view first. The selection then doesn't start here, and only
-    /// returns here.
+    /// Whether players usually do something else in this view first. The selection then doesn't start here, but it
+    /// returns here when the player goes back.
     virtual bool IsSelectedLast() const { return false; }
     /// Whether this is the chosen one of several options. The selection then starts here.
     virtual bool IsChosen() const { return false; }

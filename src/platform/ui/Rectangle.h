@@ -79,7 +79,7 @@ private:
     Box _box;
     Affine _parentToScreen;
     Affine _toScreen;
-    Box _clip; // pixels
+    Box _clip; // part of the screen that it is clipped to, in pixels
     float _seenAlpha = 1;
     bool _isReachable = true;     // by pointers
     Rectangle* _keeper = nullptr; // the highest rectangle that keeps pointers, from this one upwards; null if none does

@@ -146,12 +146,13 @@ PointerTarget* Selection::Successor() const {
 
 bool Selection::Answer(Key key) {
     if (std::exchange(_lastKey, key) != key) {
-        _accepted.Forget(); // only the same key again makes a double press
+        _accepted.Forget(); // a double press requires the same key twice
     }
     if (key == Key::Escape || key == Key::PadBack) {
         return GoBack();
     }
-    if (key == Key::PadMenu) { // this button opens the menu of a match, so it also closes it
+    if (key == Key::PadMenu) {
+        // This button opens the menu of a match, so it also closes it.
         return GoOn();
     }
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
@@ -272,7 +273,7 @@ void Selection::Select(PointerTarget* target) {
     const SceneObject* parent = target ? target->Object().Parent() : nullptr;
     const Tabs* tabs = parent ? parent->Find<Tabs>() : nullptr;
     if (tabs && parent != _list.Get()) {
-        target = &(*tabs)[static_cast<size_t>(tabs->Selected())]; // start at the tab whose page is open
+        target = &(*tabs)[static_cast<size_t>(tabs->Selected())]; // starts at the tab whose page is open
     }
     const ScrollView* view = parent ? parent->FindInParents<ScrollView>() : nullptr;
     if (view && !(_isLeading && _selected && _selected->Object().IsDescendantOf(view->Object()))) {
@@ -328,7 +329,7 @@ PointerTarget* Selection::Start() {
     }
     const auto main = std::ranges::find_if(open, &PointerTarget::IsDefaultButton);
     if (isLedOn && main == open.end()) {
-        return nullptr; // Enter presses a default button that can't be selected, and continues to do so
+        return nullptr; // nothing is selected, so Enter continues to press the default button
     }
     if (main != open.end() && !(*main)->IsSelectedLast()) {
         return *main;
@@ -357,7 +358,7 @@ void Selection::Paint(Painter& painter) const {
     painter.alpha = 1;
     painter.light = 0;
     const Box around = Box{box.min * (1 / scale), box.max * (1 / scale)}.Grown(Distance);
-    // The dark rim keeps the frame visible on bright backgrounds, and next to the frame of a chosen card
+    // The dark rim keeps the frame visible on bright backgrounds, and next to the frame of a chosen card.
     painter.Draw(Sprite::Line(Style::Corner + Distance + Rim, Width + 2 * Rim), around.Grown(Rim), Style::Backdrop);
     painter.Draw(Sprite::Line(Style::Corner + Distance, Width), around, Style::TextColor);
 }

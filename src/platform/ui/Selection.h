@@ -17,7 +17,7 @@ class Selection {
 public:
     explicit Selection(Interface& interface) : _interface(interface) {}
 
-    /// Handles key strokes, and hides those that it uses from the game.
+    /// Handles key strokes. Those that it uses are hidden from the game.
     void TakeStrokes(Input& input, double now);
     /// Moves the selection into a window that is opening, as soon as the window accepts presses.
     void Enter(Rectangle& window);

@@ -5,7 +5,8 @@
 namespace platform {
 
 /// Arranges the active rectangles directly below its own in a row or column. If it wraps, it uses as many lines as it
-/// needs. The rectangles fill the line across, unless fillsAcross is false. Texts in a row get the room that is left.
+/// needs. The rectangles are stretched across their line, unless fillsAcross is false. Texts in a row get the room that
+/// is left.
 class Stack final : public Arrangement {
 public:
     explicit Stack(Direction direction, float gap = 0, float margin = 0)

@@ -200,7 +200,7 @@ private:
     th_comment _comment{};
     th_setup_info* _setup = nullptr;
     th_dec_ctx* _context = nullptr;
-    size_t _first = 0; // after the headers
+    size_t _first = 0; // index of the first packet after the headers
     size_t _next = 0;
     bool _isFilm = false;
 };

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-/// A small single-colour image. Each pixel is a coverage from 0 to 255, with rows from the top.
+/// A small single-colour image. Each pixel is a coverage from 0 to 255, with the top row first.
 struct AlphaMask {
     int width = 0;
     int height = 0;

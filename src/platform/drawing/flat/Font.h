@@ -10,10 +10,11 @@
 
 namespace platform {
 
-/// A font of one weight. Lengths are relative to the font size, so they hold for every size and need no window.
+/// A font of one weight. Lengths are relative to the font size, so they apply to every size. Measuring text doesn't
+/// need a window.
 class Font {
 public:
-    /// The game's fonts. Every call returns the same object.
+    /// Returns one of the game's fonts, always the same object.
     static const Font& Regular();
     static const Font& Bold();
 

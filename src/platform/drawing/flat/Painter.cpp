@@ -86,7 +86,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
     }
 }
 
-/// Draws a sprite in nine parts. The corners keep their size, the sides and the middle are stretched.
+/// Draws a sprite in nine parts. The corners keep their size, while the sides and the middle are stretched.
 void Painter::DrawSliced(const Piece& piece, const Box& box, const Box& texture, float border, float textureBorder,
                          bool isHollow) {
     const auto cuts = [](float min, float max, float edge) {
@@ -128,7 +128,8 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
         for (int i = 0; i < 4; ++i) {
             shape.corners[i].opacity = inner.Contains(shape.corners[i].place) ? 1.0f : 0.0f;
         }
-        // Quads are drawn as two triangles, split at the first corner.
+        // Quads are split into two triangles along the diagonal from the first corner. In the corners of the sprite,
+        // this diagonal must start or end at the opaque point, otherwise the fade looks uneven.
         if (shape.corners[0].opacity == shape.corners[2].opacity) {
             std::rotate(shape.corners, shape.corners + 1, shape.corners + 4);
         }

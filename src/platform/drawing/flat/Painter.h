@@ -73,7 +73,7 @@ private:
     struct Corner {
         Vector2 place;
         Vector2 texture;
-        float height; // position in the sprite, from 0 to 1
+        float height; // vertical position in the sprite, from 0 to 1
         float opacity = 1;
         friend Corner Between(const Corner& a, const Corner& b, float share) {
             return {a.place + (b.place - a.place) * share, a.texture + (b.texture - a.texture) * share,

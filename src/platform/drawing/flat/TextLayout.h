@@ -16,7 +16,7 @@ struct TextStyle {
     float size = 20; // font size
     Align align = Align::Start;
     bool wraps = false;   // at spaces; if a word is too wide, the text may shrink to two thirds to keep it whole
-    bool cuts = true;     // without wraps: shortens lines that are too wide, and adds an ellipsis
+    bool cuts = true;     // if lines don't wrap: shortens those that are too wide, and adds an ellipsis
     bool shrinks = false; // shrinks text to as little as two thirds of its size before cutting it
     // Reads <color=red>, <color=#FFBF4D>, <size=70%> and <b>; each applies until its closing tag or the end.
     bool readsMarks = false;
@@ -24,7 +24,7 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-/// The positions of a text's glyphs. Needs no window.
+/// The positions of a text's glyphs. Works without a window.
 struct TextLayout {
     struct Glyph {
         char32_t letter = 0;
@@ -38,7 +38,7 @@ struct TextLayout {
     Vector2 size;              // of the box around all lines
     bool isBroken = false;     // a line was wrapped, cut or shrunk, so a larger width would change the layout
 
-    /// Lines are aligned relative to the longest of them.
+    /// Arranges a text. Lines are aligned relative to the longest of them.
     static TextLayout Of(std::string_view text, const TextStyle& style,
                          float width = std::numeric_limits<float>::infinity());
 };

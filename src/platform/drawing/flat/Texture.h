@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// An image that can be drawn, with rows from the top. Increment `revision` after changing the pixels.
+/// An image that can be drawn, with the top row first. Increment `revision` after changing the pixels.
 struct Texture {
     /// The data of a pixel: one byte of coverage, or four bytes of red, green, blue and alpha. A Camera texture has no
     /// data here, because cameras draw to it on the GPU.

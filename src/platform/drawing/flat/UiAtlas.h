@@ -30,8 +30,8 @@ public:
     // `softness` blurs the image and extends it by this many pixels, for shadows.
     Entry Glyph(const Font& font, char32_t letter, int pixels, int shift, int softness = 0);
     Entry Symbol(const Icon& icon, int pixels, int softness = 0);
-    /// Returns a square with rounded corners and a middle of two pixels, which can be stretched. It is filled if the
-    /// width of the line is 0. With a softness, its edge fades over this many pixels, both inwards and outwards.
+    /// Returns a square with rounded corners and a middle of two pixels, which can be stretched. It is filled if
+    /// `lineWidth` is 0. If `softness` isn't 0, its edge fades over this many pixels, both inwards and outwards.
     Entry Round(int radius, int lineWidth, int softness);
     /// Returns the size of each corner, which must not be stretched. If the softness isn't larger than the radius, two
     /// round ends without a middle form a circle.

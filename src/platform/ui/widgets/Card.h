@@ -31,14 +31,14 @@ struct CardContent {
     bool isDim = false;    // the player can't have the item yet
     bool isMarked = false; // the item is in use
     float turn = 0;        // rotation of the picture, anticlockwise in degrees; for long items
-    std::string id;        // the item's; also becomes the object's name, so that hints and badges can find the card
+    std::string id;        // the item's id; also the object's name, so that hints and badges can find the card
 };
 
 /// A card for an item in a list. When the item changes, Show updates the card instead of building a new one.
 class Card final : public Button {
 public:
     void Show(const CardContent& content);
-    /// Changes the size. Takes effect with the next Show. On a card that is much wider than high, the text is next to
+    /// Changes the size. Takes effect with the next Show. On a card that is much wider than tall, the text is next to
     /// the picture.
     void SetSize(Vector2 size) { Area().place.size = size; }
     void SetChosen(bool isNow) {

@@ -159,7 +159,7 @@ void Carousel::OnUpdate(float deltaSeconds) {
     ScrollView::OnUpdate(deltaSeconds);
     _secondsSinceTurn += deltaSeconds;
     if (before && behind) {
-        constexpr float Unseen = 1; // units
+        constexpr float Unseen = 1; // units; too little for players to notice
         const ScrollRange ends = GetScrollRange();
         const bool hasCards = Count() > 0;
         ShowArrow(*before, hasCards && Destination() > ends.least + Unseen);

@@ -40,7 +40,7 @@ void DropDown::Close() {
     }
 }
 
-/// Opens the list on top of everything on the canvas. A press next to the list closes it.
+/// Opens the list on top of everything on the canvas. A press outside the list closes it.
 void DropDown::OnClicked() {
     const Rectangle& root = Object().FindInParents<Canvas>()->Object().Get<Rectangle>();
     const Rectangle& own = Area();

@@ -87,7 +87,7 @@ void InputField::OnStroke(const Stroke& stroke) {
         _caret = Behind(_caret);
         break;
     case Key::PadLeft:
-        // At least behind the first letter, because up and down change the letter before the caret.
+        // The caret stays after the first letter, because up and down change the letter before it.
         _caret = std::max(Before(_caret), Behind(0));
         break;
     case Key::PadRight:

@@ -11,7 +11,7 @@ public:
     /// The room that an object takes up.
     struct Space {
         core::Vector3 middle; // relative to the turntable
-        float reach = 1;      // metres around a vertical axis through the middle
+        float reach = 1;      // radius around the vertical axis through the middle, in metres
         float height = 1;
     };
 

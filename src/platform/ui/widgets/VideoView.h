@@ -29,7 +29,7 @@ private:
     AudioMixer& _mixer;
     Image& _ground;
     Image& _picture;
-    Button& _download; // everything below the close button
+    Button& _download; // covers everything below the close button
     Button& _close;
     std::shared_ptr<Video> _video; // null after Stop
     Voice _voice;
