@@ -41,7 +41,7 @@ static Vector2 KeepInSight(std::optional<Vector2> place, const core::Vector3& se
 
 void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const {
     const auto& room = marker.Object().Parent()->Get<Rectangle>();
-    const bool isLaidOut = room.Size().x > 0; // otherwise its position on the screen is still unknown
+    const bool isLaidOut = room.Size().x > 0; // until the panel has been laid out, positions in it are unknown
     if (!marker.IsWanted || !isLaidOut || !Follow(marker)) {
         return marker.Hide();
     }

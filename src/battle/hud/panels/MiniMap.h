@@ -63,7 +63,7 @@ public:
     void Add(const MiniMapPoint& point);
     void End();
 
-    /// The symbols of the last frame.
+    /// The symbols shown in the last frame.
     const std::vector<MiniMapPoint>& Points() const { return _shown; }
 
     ConnectionStateView connection{panel, Looks::Ping};
@@ -110,7 +110,7 @@ public:
 
 private:
     struct LootSign {
-        std::string kind; // text in the ids of these items
+        std::string kind; // part of the ids of these items
         Sprite sprite;
         Color color;
     };
