@@ -61,7 +61,7 @@ TEST(ModePanels, ShowTeamScoresAndTime) {
         std::vector<std::string> words;
     };
     for (const Row& row : {Row{125, {"02", ":05", "2", "1"}}, Row{3725, {"02", ":05", "2", "1"}}, // hours aren't shown
-                           Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"2", "1", "3"}}}) { // no clock without time
+                           Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"2", "1", "3"}}}) {   // no clock at the end
         screen.SetTime(row.time);
         EXPECT_EQ(screen.Read<View>(), row.words) << row.time;
     }

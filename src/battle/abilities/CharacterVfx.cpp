@@ -141,7 +141,7 @@ void CharacterVfxService::OnWeaponSheathed(const weapons::WeaponSheathedSignal& 
 
 void CharacterVfxService::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
     if (auto* data = _entities.TryGet<CharacterVfxData>(signal.Player.EntityId)) {
-        // Otherwise the next player with this pooled body would inherit the effects.
+        // Otherwise, the next player with this pooled body would inherit the effects.
         for (auto& [id, effect] : data->Dict) {
             Hide(effect);
         }

@@ -36,7 +36,7 @@ struct AbilityMatch : ShownMatch {
         abilities.UseAbility(owner);
     }
 
-    /// Returns the layer of the body and weapon that other players see, or -1 if their parts are in different layers.
+    /// Returns the layer of the body and weapon that other players see, or -1 if their parts are on different layers.
     int LayerOf(core::EntityId player) {
         int layer = Of<BodyView>(player).Renderers.front()->Object().Layer();
         const auto check = [&](const platform::SceneObject& object) {
@@ -98,7 +98,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilFadedOut) {
     shown.Get<players::IDamageController>().AddDamage(shown.enemy, {.Dealer = shown.self, .Amount = 9999});
     shown.Play(0.1);
     EXPECT_NE(shown.Of<BodyView>(shown.enemy).Renderers.front()->Object().Layer(), Outline);
-    // Away from all players.
+    // Keep the camera away from all players.
     shown.Play(6, [&] { shown.Get<IMainCameraProvider>().Get().Object().SetPosition({0, -50, 0}); });
     ASSERT_TRUE(IsAlive(shown.Of<players::Character>(shown.enemy)));
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline) << "the enemy has respawned";

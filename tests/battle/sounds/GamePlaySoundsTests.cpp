@@ -372,7 +372,7 @@ TEST(GamePlaySounds, StopReloadingSoundAtDeath) {
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
     match.Fire(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
-    // The voice after music and ambience.
+    // The reload sound uses the first voice after those for music and ambience.
     const auto isHeard = [&] { return match.host.AudioMixer().IsPlaying({4, 1}); };
     ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());

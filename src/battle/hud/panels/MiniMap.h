@@ -25,7 +25,7 @@ struct MiniMapPoint {
     Sprite sprite;
     Color color;
     float side = 17; // units
-    float angle = 0; // degrees, counterclockwise from up
+    float angle = 0; // degrees, anticlockwise from up
     char letter = 0;
     Sprite rim{.isSymbol = true}; // dark, below the symbol
     float rimWidth = 0;           // distance between the edges of the rim and the symbol
