@@ -60,7 +60,7 @@ struct AbilityMatch : ShownMatch {
 
 } // namespace
 
-TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilFadedOut) {
+TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     constexpr int Outline = XRayEffectController::Outline;
     constexpr int Blocker = XRayEffectController::OutlineBlocker;
     AbilityMatch shown;
@@ -148,10 +148,10 @@ TEST(Vfx, StaysWhileAnyCauseIsActiveAndFollowsWeaponChanges) {
     shown.Get<players::IPlayerBus>().Fire(
         players::AuraStateChangeSignal{shown.self, players::AuraId("Durability"), true});
     EXPECT_EQ(shown.Coats(shown.self).second, WeaponRenderersOf(shown.Of<BodyView>(shown.self)).size())
-        << "the weapon in first and in third person";
+        << "the weapon glows in both first and third person";
 }
 
-TEST(Shield, IsVisibleAndPlaysSoundForBlockedHits) {
+TEST(Shield, IsVisibleAndPlaysASoundForHitsFromTheFront) {
     AbilityMatch shown;
     shown.Place(shown.enemy, {22, 0, -35}); // facing along z
     shown.Use(shown.enemy, "Shield");
@@ -171,8 +171,8 @@ TEST(Shield, IsVisibleAndPlaysSoundForBlockedHits) {
         return std::ranges::count_if(heard, [](const std::string& clip) { return clip.starts_with("ShieldImpact"); });
     };
     EXPECT_EQ(blast(shown.self, {22, 1, -30}), 1);
-    EXPECT_EQ(blast(shown.self, {22, 1, -40}), 0) << "from behind";
-    EXPECT_EQ(blast(shown.match.Players()[6], {22, 1, -30}), 0) << "by a friend";
+    EXPECT_EQ(blast(shown.self, {22, 1, -40}), 0) << "the hit comes from behind";
+    EXPECT_EQ(blast(shown.match.Players()[6], {22, 1, -30}), 0) << "the hit comes from a friend";
 
     shown.Get<inventory::IActiveAbilitiesController>().DeactivateAbility(shown.enemy);
     shown.Play(0.3);
