@@ -107,7 +107,7 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
 }
 
 void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpact& impact) {
-    constexpr int LeastQuality = 2; // graphics quality
+    constexpr int LeastQuality = 2; // lowest graphics quality that shows blood on walls
     const std::vector<std::string>& splashes = EffectsOn(impact).BloodSplash;
     const core::Vector3 way = impact.Point - impact.RayOrigin;
     if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality || way.fuzzyZero()) {

@@ -17,7 +17,7 @@ void WorldPositionToScreen::PlaceAt(Vector2 place, float distance) {
 }
 
 float WorldPositionToScreen::Clearance() const {
-    constexpr float Radius = 110; // units around the crosshair
+    constexpr float Radius = 110; // units; markers closer to the crosshair are fainter
     constexpr float Faintest = 0.3f;
     return std::clamp(area.place.position.Length() / Radius, Faintest, 1.0f);
 }

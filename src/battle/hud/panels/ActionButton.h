@@ -36,7 +36,7 @@ private:
     Image& _icon;
     Rectangle& _charged;
     Look _look = Look::Usual;
-    float _seconds = 0; // into the current pulse
+    float _seconds = 0; // since the current pulse began
     float _chargedSeconds = 0;
 };
 
