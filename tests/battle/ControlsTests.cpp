@@ -79,7 +79,7 @@ struct Trace {
 
 } // namespace
 
-TEST(Controls, StopAimingWhenMatchEnds) {
+TEST(Controls, StopAimingWhenTheMatchEnds) {
     PlayedMatch match;
     const auto& hands = match.Get<weapons::IAimingHelper>();
     match.host.Input().CaptureMouse(true);
@@ -88,13 +88,13 @@ TEST(Controls, StopAimingWhenMatchEnds) {
     EXPECT_TRUE(hands.IsAiming(match.self));
     match.Get<match::ITimer>().SetTime(0.1f);
     match.Play(1);
-    EXPECT_FALSE(hands.IsAiming(match.self)) << "the button is still held";
+    EXPECT_FALSE(hands.IsAiming(match.self)) << "aiming must end even though the button is still held";
     match.Get<PlayerControls>().Aim();
     match.Play(0.2);
     EXPECT_FALSE(hands.IsAiming(match.self));
 }
 
-TEST(Controls, GiveSameTouchResultsAtAnyFrameRate) {
+TEST(Controls, GiveTheSameTouchResultsAtAnyFrameRate) {
     constexpr Vector2 Free{700, 500};    // an area that is only used to look around
     constexpr Vector2 Fire{1078, 182};   // the fire button
     constexpr Vector2 Strike{1076, 306}; // a button that is only tapped
@@ -107,7 +107,7 @@ TEST(Controls, GiveSameTouchResultsAtAnyFrameRate) {
         Vector2 move;    // final position of the stick
         bool fires;
     } rows[] = {
-        {"a drag turns", {{0, 3 * Step, Free, {120, 40}}}, {120, 15}, {}, false},
+        {"a drag turns the view", {{0, 3 * Step, Free, {120, 40}}}, {120, 15}, {}, false},
         {"the newest finger turns the view",
          {{0, 3 * Step, Free, {90, 0}}, {Step, 2 * Step, {500, 400}, {-20, 0}}},
          {30 - 20 + 30, 0},
@@ -169,7 +169,7 @@ TEST(Controls, GiveSameTouchResultsAtAnyFrameRate) {
     }
 }
 
-TEST(Controls, SendSameCommandsFromKeysGamepadAndTouch) {
+TEST(Controls, SendTheSameCommandsFromKeysGamepadAndTouch) {
     using Commands = std::vector<EInputCommand>;
     const auto commandsOf = [](auto play) {
         core::SeedProcess(1);
@@ -296,7 +296,7 @@ TEST(Controls, UseOneOfTwoOppositeKeys) {
     }
 }
 
-TEST(Controls, SwitchCameraByTouchAndKeyExceptWhileAiming) {
+TEST(Controls, SwitchTheCameraByTouchAndKeyExceptWhileAiming) {
     PlayedMatch match;
     const auto& cameras = match.Get<ICameraSwitchController>();
     match.Touch(PointerChange::Kind::Down, 0, {640, 600});
@@ -323,11 +323,11 @@ TEST(Controls, SwitchCameraByTouchAndKeyExceptWhileAiming) {
     EXPECT_EQ(cameras.Current()->Id(), CameraIds::Tps) << "the end of the match is shown in third person";
 }
 
-TEST(Controls, StartMeleeAttacksAutomaticallyIfSetForDevice) {
+TEST(Controls, StartMeleeAttacksAutomaticallyIfSetForTheDevice) {
     using enum shell::EQuickMeleeAttackKind;
     core::SeedProcess(1);
     PlayedMatch match;
-    EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual) << "the default";
+    EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual) << "manual attacks are the default";
     int blows = 0;
     core::Lifetime listening;
     match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
@@ -349,7 +349,7 @@ TEST(Controls, StartMeleeAttacksAutomaticallyIfSetForDevice) {
     }
 }
 
-TEST(Controls, AdaptToLastUsedDevice) {
+TEST(Controls, AdaptToTheLastDeviceUsed) {
     PlayedMatch match;
     const auto mode = [&] { return match.Of<weapons::Weapon>(match.self).FireModeModel.FireMode; };
     const auto helps = [&] { return match.Of<weapons::AimingZones>(match.self).IsAimingAssistActive; };
@@ -366,7 +366,7 @@ TEST(Controls, AdaptToLastUsedDevice) {
     EXPECT_TRUE(helps());
     match.Controls().SetAimingAssist(false);
     match.Play(0.1);
-    EXPECT_FALSE(helps()) << "the player can switch it off";
+    EXPECT_FALSE(helps()) << "the player has switched it off";
     match.Controls().SetAimingAssist(true);
     match.host.Input().SetStick(PadStick::Right, {});
 
@@ -377,12 +377,12 @@ TEST(Controls, AdaptToLastUsedDevice) {
     EXPECT_TRUE(match.View<JumpButtonPanelView>().jumpButton.Object().IsActive());
 
     match.Hold(Key::B, 0.1);
-    EXPECT_EQ(mode(), weapons::EWeaponFireMode::Auto) << "the key changes it for keyboard and mouse";
+    EXPECT_EQ(mode(), weapons::EWeaponFireMode::Auto) << "the key changes the fire mode for keyboard and mouse";
     EXPECT_EQ(match.Controls().MouseShootingKind, weapons::EWeaponFireMode::Auto);
     EXPECT_FALSE(helps());
 }
 
-TEST(Controls, AnnounceAutoFireWithKeyThatEndsIt) {
+TEST(Controls, AnnounceAutoFireAndTheKeyThatEndsIt) {
     PlayedMatch match;
     std::string announced;
     core::Lifetime listening;
@@ -421,7 +421,7 @@ TEST(Controls, FireOnClicksAndTapsShorterThanAFrame) {
     EXPECT_EQ(presses, 0) << "a shot must not play the click of a window's button";
 }
 
-TEST(Controls, IgnoreInputBehindMenuAndApplyItsSettingsAfterwards) {
+TEST(Controls, IgnoreInputBehindTheMenuAndApplyItsSettingsAfterwards) {
     PlayedMatch match;
     const auto touch = [&] {
         match.Touch(PointerChange::Kind::Down, 0, {640, 600});
@@ -442,7 +442,7 @@ TEST(Controls, IgnoreInputBehindMenuAndApplyItsSettingsAfterwards) {
     EXPECT_EQ(hands.FireModeModel.FireMode, weapons::EWeaponFireMode::Auto);
 }
 
-TEST(Controls, FlyWhileThumbHoldsJetpackButton) {
+TEST(Controls, FlyWhileAThumbHoldsTheJetpackButton) {
     PlayedMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
@@ -463,7 +463,7 @@ TEST(Controls, FlyWhileThumbHoldsJetpackButton) {
     EXPECT_FALSE(fly.Object().IsActive());
 }
 
-TEST(Controls, KeepSteeringWithThumbsHeldThroughRespawn) {
+TEST(Controls, KeepSteeringWithThumbsHeldThroughARespawn) {
     PlayedMatch match;
     const auto& controls = match.Get<PlayerControls>();
     auto& panels = match.Get<IPanelsFsm>();
@@ -504,7 +504,7 @@ TEST(Controls, ApplyTouchSettingsImmediately) {
     EXPECT_FLOAT_EQ(stick.Object().LocalScale().x(), 2);
 }
 
-TEST(Controls, EndFlightWithoutStaminaUntilKeyIsPressedAgain) {
+TEST(Controls, EndFlightWithoutStaminaUntilTheKeyIsPressedAgain) {
     PlayedMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
@@ -549,7 +549,7 @@ TEST(Controls, IgnoreForbiddenCommands) {
     EXPECT_GT(highest, 0.5f);
 }
 
-TEST(Controls, LimitWeaponButtonToOncePerSecondButNotMouseWheel) {
+TEST(Controls, LimitTheWeaponButtonToOncePerSecondButNotTheMouseWheel) {
     PlayedMatch match;
     int changes = 0;
     core::Lifetime counting;
@@ -569,7 +569,7 @@ TEST(Controls, LimitWeaponButtonToOncePerSecondButNotMouseWheel) {
     EXPECT_EQ(changesBy([&] { match.host.Input().TurnWheel(1); }, 0.1), 2);
 }
 
-TEST(AbilityButton, ShowsProgressToNextUse) {
+TEST(AbilityButton, ShowsProgressTowardsTheNextUse) {
     PlayedMatch match;
     match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self, {inventory::AbilityId("Shield"), 1});
     const ActionButton& button = match.View<AbilityButtonPanelView>().ability;

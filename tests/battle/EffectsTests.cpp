@@ -112,7 +112,7 @@ TEST(Impacts, DependOnMaterialAndAmmunition) {
     EXPECT_FLOAT_EQ(range.fx.places.back().z(), 20) << "the decal is on the visible wall";
     EXPECT_THAT(range.Hit(self, {}, "Bridge"), ElementsAre("Wood hit", "Bullet hole"));
     EXPECT_THAT(range.Hit(self, {}, "Cover", EWeaponAmmunition::Heavy), ElementsAre("Metal hit", "Bullet hole"))
-        << "this ammunition has no materials of its own";
+        << "this ammunition has no surface effects of its own";
     EXPECT_THAT(range.Hit(self, {}, "Stairs", EWeaponAmmunition::MeleeHeavy), ElementsAre("Blow", "Dent"));
 
     range.Look({0, 1, -6}); // 26 metres from the wall
@@ -158,7 +158,7 @@ TEST(Impacts, DistinguishArmourFromFleshAndRepeatOnDeath) {
         << "only hits of the last frame count, even if others were hit too";
 }
 
-TEST(Impacts, LeaveBloodOnNearbyWallOnDeath) {
+TEST(Impacts, LeaveBloodOnANearbyWallOnDeath) {
     for (const auto& [distance, isReached] : {std::pair(5.0f, true), {0.5f, false}}) {
         Range range;
         range.shown.Get<EffectLimitSettings>().MaxPenetrationDecalDistance = distance;
@@ -264,7 +264,7 @@ TEST(Hud, AllocatesAlmostNoMemoryWhileIdle) {
     EXPECT_LE(allocationsOf(read), ofMatch + ClockAndCharge);
 }
 
-TEST(Bullets, FlyFromMuzzleToTarget) {
+TEST(Bullets, FlyFromTheMuzzleToTheTarget) {
     ShownMatch shown;
     shown.Place(shown.self, {22, 0, -35});
     shown.Play(1.5);
@@ -289,7 +289,7 @@ TEST(Bullets, FlyFromMuzzleToTarget) {
     EXPECT_FALSE(pellet.IsDead()) << "its path to the target is drawn first";
 }
 
-TEST(QuickAttack, SignalsWhenItWouldHitAndAgainAfterCooldown) {
+TEST(QuickAttack, SignalsWhenItWouldHitAndAgainAfterACooldown) {
     ShownMatch shown;
     shown.Play(1.5);
     std::vector<bool> received;

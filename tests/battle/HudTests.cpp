@@ -9,7 +9,7 @@
 
 namespace battle {
 
-TEST(BattleFinishing, ShowsResultOnceAfterDeathCamera) {
+TEST(BattleFinishing, ShowsTheResultOnceAfterTheDeathCamera) {
     ReadMatch shown;
     shown.Play(1);
     const auto& view = shown.View<BattleFinishingPanelView>();
@@ -35,7 +35,7 @@ TEST(BattleFinishing, ShowsResultOnceAfterDeathCamera) {
     EXPECT_EQ(back.Get(), "Time's up: it's a tie") << "the player won't respawn";
 }
 
-TEST(FullscreenFade, ContinuesFromCurrentDarkness) {
+TEST(FullscreenFade, ContinuesFromTheCurrentDarkness) {
     ReadMatch shown;
     shown.Play(3); // until the fade at the start of the match is over
     const FullscreenFadePanelView& view = *shown.Get<FullscreenFadePanelPresenter>().view;

@@ -50,7 +50,7 @@ struct ModeScreen : ReadMatch {
 
 } // namespace
 
-TEST(ModePanels, ShowTeamScoresAndTime) {
+TEST(ModePanels, ShowTeamScoresAndTheTimeLeft) {
     ModeScreen screen(game::EGameMode::Deathmatch);
     using View = DeathmatchGameInfoWithLimitsPanelView;
     screen.Kill(9, 0);
@@ -61,13 +61,13 @@ TEST(ModePanels, ShowTeamScoresAndTime) {
         std::vector<std::string> words;
     };
     for (const Row& row : {Row{125, {"02", ":05", "2", "1"}}, Row{3725, {"02", ":05", "2", "1"}}, // hours aren't shown
-                           Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"2", "1", "3"}}}) { // no clock without time
+                           Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"2", "1", "3"}}}) {   // no clock at the end
         screen.SetTime(row.time);
         EXPECT_EQ(screen.Read<View>(), row.words) << row.time;
     }
 }
 
-TEST(ModePanels, ComparePlayerWithBestOpponent) {
+TEST(ModePanels, CompareThePlayerWithTheBestOpponent) {
     ModeScreen screen(game::EGameMode::SoloDeathmatch);
     const auto read = [&] {
         const auto words = screen.Read<DeathmatchGameInfoWithLimitsPanelView>();
@@ -89,7 +89,7 @@ TEST(ModePanels, ComparePlayerWithBestOpponent) {
     EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(6))) << "the latest player to reach second place";
 }
 
-TEST(ModePanels, NamePointBeingCaptured) {
+TEST(ModePanels, NameThePointBeingCaptured) {
     ModeScreen screen(game::EGameMode::Domination);
     using View = DominationGameInfoPanelView;
     EXPECT_THAT(screen.Read<View>(), ElementsAre("04", testing::_, "0", "0", "A", "B", "C"));
@@ -111,7 +111,7 @@ TEST(ModePanels, NamePointBeingCaptured) {
     EXPECT_EQ(screen.View<View>().news.Area().alpha, 0);
 }
 
-TEST(ModePanels, ShowSurvivorsAndWhenToCaptureFlag) {
+TEST(ModePanels, ShowSurvivorsAndWhenToCaptureTheFlag) {
     ModeScreen screen(game::EGameMode::Gunfight);
     using View = GunfightGameInfoPanelView;
     const auto lives = [&](const Rectangle& ground) {
@@ -131,7 +131,8 @@ TEST(ModePanels, ShowSurvivorsAndWhenToCaptureFlag) {
     screen.Get<match::ITimer>().SetTime(0.1f);
     screen.Play(0.5);
     EXPECT_TRUE(screen.View<View>().pulse.Object().IsActive());
-    EXPECT_THAT(screen.Read<View>(), ElementsAre("01", ":59", "Take the flag!")) << "otherwise it's a tie";
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("01", ":59", "Take the flag!"))
+        << "without a capture, the match would end in a tie";
     const auto& frames = screen.Get<reports::IFpsQualityProvider>();
     const float smooth = frames.AverageFps();
     screen.frameSeconds = 0.05;

@@ -56,7 +56,7 @@ struct WitnessedMatch : ShownMatch {
 
 } // namespace
 
-TEST(Phases, ChangePanelsOnDeathRespawnAndScope) {
+TEST(Phases, ChangePanelsForDeathsRespawnsAndScopes) {
     WitnessedMatch match;
     match.Play(3); // until spawn protection has ended
     EXPECT_EQ(match.Changes(), (Log{"+MainPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"}));
@@ -84,7 +84,7 @@ TEST(Phases, ChangePanelsOnDeathRespawnAndScope) {
     match.Get<IPanelsFsm>().Switch(EPanelsFsmState::GunfightCaptureFlag);
     match.Changes();
     aim(false);
-    EXPECT_EQ(match.Changes(), Log()) << "the phase that has begun since continues";
+    EXPECT_EQ(match.Changes(), Log()) << "lowering the scope must not end the new phase";
 
     die();
     EXPECT_EQ(match.Changes(), (Log{"-WeaponPanel", "-CrosshairPanel", "-ConsumablePanel", "+RespawnPanel"}));
@@ -119,7 +119,7 @@ TEST(Phases, PlaceMarkersBelowText) {
     EXPECT_TRUE(window.safeArea.Object().FindAllInChildren<MarkersPanelView>().empty());
 }
 
-TEST(Phases, ReleaseButtonsWhileGameIsHidden) {
+TEST(Phases, ReleaseButtonsWhileTheGameIsHidden) {
     WitnessedMatch match;
     match.Play(1);
     const auto& buttons = match.Get<Witness<EPanelType::WeaponPanel>>();

@@ -25,7 +25,7 @@ namespace battle {
 using game::EPlayerTeam;
 using players::EPlayerType;
 
-TEST(Roster, ListsLocalPlayerThenAlliesThenEnemies) {
+TEST(Roster, ListsTheLocalPlayerThenAlliesThenEnemies) {
     ShownMatch shown;
     const auto infos = shown.Get<players::IPlayersInfoDatabase>().Values();
     const size_t size = shown.Get<match::ICommonSettingsHelper>().TeamSize();
@@ -76,7 +76,7 @@ TEST(Roster, ListsLocalPlayerThenAlliesThenEnemies) {
     }
 }
 
-TEST(Bodies, AreVisibleWhilePlayerIsEnabledAndAfterMatch) {
+TEST(Bodies, AreVisibleWhileThePlayerIsEnabledAndAfterTheMatch) {
     ShownMatch shown;
     auto& players = shown.Get<players::IPlayersManager>();
     const auto& body = *shown.Of<BodyView>(shown.enemy).BodyObject;
@@ -153,7 +153,7 @@ TEST(Bodies, AnimateActionsAndAiming) {
     }
 }
 
-TEST(Bodies, FallInDirectionOfLastHitAndStandUpAfterRespawn) {
+TEST(Bodies, FallInTheDirectionOfTheLastHitAndStandUpAfterARespawn) {
     for (const float side : {-1.0f, 1.0f}) {
         core::SeedProcess(1);
         ShownMatch shown;
@@ -212,7 +212,7 @@ TEST(LastHits, AddUpInQuickSuccession) {
     EXPECT_NEAR(hit(0.1, 1).Impulse.x(), 500, 0.01f);
 }
 
-TEST(Ik, SolvesOnlyNearestBodiesDependingOnQuality) {
+TEST(Ik, SolvesOnlyTheNearestBodiesDependingOnQuality) {
     ShownMatch shown;
     const auto players = shown.match.Players();
     for (size_t i = 1; i < players.size(); ++i) {
@@ -260,7 +260,7 @@ TEST(Weapons, AppearOnlyInVisibleHands) {
 }
 
 /// The magazine or round is visible in the hand, and disappears once it is loaded.
-TEST(Weapons, ShowMagazineOrRoundWhileReloading) {
+TEST(Weapons, ShowTheMagazineOrARoundWhileReloading) {
     platform::Host host;
     const WeaponTemplates templates(host);
     struct {
@@ -298,7 +298,7 @@ TEST(Weapons, ShowMagazineOrRoundWhileReloading) {
     }
 }
 
-TEST(Bodies, HoldBatteryWhileArmourRecharges) {
+TEST(Bodies, HoldABatteryWhileArmourRecharges) {
     platform::Host host;
     platform::SceneObject& arms = host.Tree().Add("Arms");
     platform::BuildArms(arms, {});
@@ -320,7 +320,7 @@ TEST(Bodies, HoldBatteryWhileArmourRecharges) {
     }
 }
 
-TEST(Weapons, StayOffCentreDuringInspection) {
+TEST(Weapons, LeaveTheCentreOfTheViewFreeWhileInspected) {
     ShownMatch shown;
     shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -30});
     shown.Place(shown.enemy, {22, 0, -20});
@@ -337,7 +337,7 @@ TEST(Weapons, StayOffCentreDuringInspection) {
         << "the inspection continues with an enemy in sight";
 }
 
-TEST(Weapons, PlayHandlingSoundsForLocalPlayer) {
+TEST(Weapons, PlayHandlingSoundsForTheLocalPlayer) {
     ShownMatch shown;
     shown.Play(1.5);
     std::vector<std::string> heard;
@@ -362,7 +362,7 @@ TEST(Weapons, PlayHandlingSoundsForLocalPlayer) {
     EXPECT_THAT(heard, testing::ElementsAre("InspectWeapon", "RaiseWeapon", "HolsterWeapon"));
 }
 
-TEST(Players, KeepPositionWhenSkinChanges) {
+TEST(Players, KeepTheirPositionWhenTheirSkinChanges) {
     ShownMatch shown;
     shown.Play(1);
     BodyView& own = shown.Of<BodyView>(shown.self);
@@ -374,7 +374,7 @@ TEST(Players, KeepPositionWhenSkinChanges) {
     EXPECT_TRUE(own.HandsObject && own.FpsWeapon) << "the weapon must be visible again";
 }
 
-TEST(Players, GetResetBodyWhenSkinChanges) {
+TEST(Players, GetAFreshBodyWhenTheirSkinChanges) {
     ShownMatch shown;
     shown.Place(shown.enemy, {22, 0, -35});
     shown.Play(1.5);
@@ -391,7 +391,7 @@ TEST(Players, GetResetBodyWhenSkinChanges) {
     EXPECT_TRUE(view.BodyObject->FindInChildren("Head")->FindAllInChildren<platform::MeshView>().front()->IsEnabled());
 }
 
-TEST(Players, SignalLocalHealthInLevels) {
+TEST(Players, SignalChangesOfTheLocalPlayersHealthLevel) {
     ShownMatch shown;
     shown.Play(0.5);
     std::vector<EHealthLevel> received;
@@ -409,7 +409,7 @@ TEST(Players, SignalLocalHealthInLevels) {
     EXPECT_THAT(received, testing::ElementsAre(Low, Critical, Normal));
 }
 
-TEST(Teams, ShowOwnSideInSameColourWhateverItsName) {
+TEST(Teams, ShowThePlayersSideInTheSameColourWhateverItsName) {
     ShownMatch shown;
     const auto& styles = shown.Get<ITeamColorStyleProvider>();
     const platform::Color own = styles.GetTeamColor(EPlayerTeam::Bravo);
@@ -419,7 +419,7 @@ TEST(Teams, ShowOwnSideInSameColourWhateverItsName) {
     EXPECT_EQ(styles.GetTeamColor(EPlayerTeam::Bravo), styles.GetTeamColor(EPlayerTeam::Alpha));
 }
 
-TEST(Teams, GiveEachPlayerOwnColourInFreeForAll) {
+TEST(Teams, GiveEachPlayerTheirOwnColourInFreeForAll) {
     ShownMatch shown;
     shown.Get<match::MatchRules>().Mode = game::EGameMode::SoloDeathmatch;
     std::set<std::string> colors;

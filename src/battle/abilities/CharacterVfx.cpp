@@ -133,7 +133,7 @@ void CharacterVfxService::OnWeaponChanged(const weapons::WeaponChangedSignal& si
 
 void CharacterVfxService::OnWeaponSheathed(const weapons::WeaponSheathedSignal& signal) {
     if (auto* data = _entities.TryGet<CharacterVfxData>(signal.PlayerId)) {
-        for (auto& [id, effect] : data->Dict) { // otherwise the weapon's next owner would inherit it
+        for (auto& [id, effect] : data->Dict) { // otherwise the weapon's next owner would inherit the effects
             Revert(effect.Weapon, effect.VfxSettings);
         }
     }
@@ -141,7 +141,8 @@ void CharacterVfxService::OnWeaponSheathed(const weapons::WeaponSheathedSignal& 
 
 void CharacterVfxService::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
     if (auto* data = _entities.TryGet<CharacterVfxData>(signal.Player.EntityId)) {
-        for (auto& [id, effect] : data->Dict) { // otherwise the body's next user would inherit them
+        // Otherwise, the next player with this pooled body would inherit the effects.
+        for (auto& [id, effect] : data->Dict) {
             Hide(effect);
         }
         data->Dict.Clear();

@@ -90,7 +90,7 @@ void HuntAbilityOutlineController::SetupXRayForWeapon(core::EntityId playerId, c
 }
 
 void HuntAbilityOutlineController::ClearXRayForWeapon(const IWeaponView& weaponView) {
-    if (_xRay.Enabled()) { // even while the effect fades out
+    if (_xRay.Enabled()) { // still true while the effect fades out
         _xRay.Clear(weaponView.Renderers());
     }
 }
@@ -103,7 +103,8 @@ void HuntAbilityOutlineController::OnPlayerCameraVisibilityChanged(
 }
 
 void HuntAbilityOutlineController::OnPlayerRespawn(const players::PlayerRespawnSignal& signal) {
-    if (_active) { // otherwise players who respawn out of sight would stay unmarked
+    if (_active) {
+        // Otherwise, players who respawn out of sight would stay unmarked.
         Mark(signal.PlayerId, RenderersOf(signal.PlayerId));
     }
 }
@@ -139,7 +140,7 @@ void HuntAbilitySoundPlayer::OnPlayerDisable(const players::PlayerDisableSignal&
 }
 
 void HuntAbilitySoundPlayer::Stop() {
-    if (std::exchange(_isActive, false)) { // otherwise this would undo volume changes made by others
+    if (std::exchange(_isActive, false)) { // otherwise this would undo volume changes made by other code
         _soundPlayer.GetBackSoundAndMusic();
         _soundPlayer.StopWithFade(false, 0);
     }

@@ -49,7 +49,8 @@ private:
     IShieldAbilitySoundPlayer& _sounds;
 };
 
-/// Shows hits that a shield has blocked, except hits by friends: one per volley, and one per contact of an explosion.
+/// Shows hits on active shields, except hits by friends: one effect per volley of bullets, and one per explosion
+/// contact.
 class ShieldAbilityContactHandler final
     : public core::Implements<weapons::IBulletContactHandler, weapons::IExplosionContactHandler> {
 public:

@@ -27,14 +27,14 @@ public:
     virtual ~IAnnouncementDispatcher() = default;
     virtual const std::array<AnnouncementInfo, MaxAnnouncements>& CurrentAnnouncementInfos() const = 0;
 
-    /// Raised once for each change of a line.
+    /// Raised once each time a line changes.
     core::Event<const AnnouncementInfo&> OnAnnouncementInfoUpdate;
 };
 
-/// Assigns announcements to lines and removes them when they expire. Critical ones take turns in the first line. The
-/// player's own achievements fill the free lines from the top; if there is no free line, or if the new one is better
-/// than the topmost, it pushes the others down. The end of the match gets the first line at once, and clears everything
-/// except completed quests.
+/// Assigns announcements to lines and removes them when they expire. Critical ones are queued for the first line. The
+/// player's own achievements fill the free lines from the top. If there is no free line, or if the new one has a higher
+/// priority than the topmost one, it pushes the others down. The end of the match is announced in the first line at
+/// once, and clears everything except completed quests.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:

@@ -14,7 +14,7 @@ public:
     AnnouncementService(const core::List<IAnnouncementController>& controllers,
                         const AnnouncementDefinitionDatabase& definitions);
 
-    // Before AnnouncementControllerGameStart announces the start.
+    // Runs before AnnouncementControllerGameStart announces the start.
     int32_t GameStartListenerPriority() const override { return 0; }
     void OnGameStart(const match::GameStartSignal& signal) override;
     void Dispose() override { _moments.End(); }

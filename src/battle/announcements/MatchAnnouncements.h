@@ -111,7 +111,8 @@ private:
     const ILocalPlayerTeamProvider& _teams;
     const ILocalPlayerProvider& _localPlayer;
     const match::IGunfightSettings& _gunfight;
-    core::Dictionary<game::EPlayerTeam, int32_t> _knownAlive; // by team; simultaneous deaths are announced once
+    // Living players per team when last announced, so that simultaneous deaths are announced once.
+    core::Dictionary<game::EPlayerTeam, int32_t> _knownAlive;
 };
 
 /// Announces that the flag can be captured.

@@ -101,7 +101,7 @@ void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {
     const core::Vector3 eyes = view.position;
     Follow(_aside, view, deltaSeconds);
     Follow(_back, view, deltaSeconds);
-    // Don't look around a corner that hides the player.
+    // Move closer if a corner would hide the player.
     const core::Vector3 way = view.position - eyes;
     if (const float length = way.length(); length > 0) {
         view.position = eyes + way / length * FreeLength(eyes, way / length, length);

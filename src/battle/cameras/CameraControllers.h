@@ -48,7 +48,7 @@ private:
     void Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const;
     float FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const;
 
-    // Up and to the side comes first, so that the head is out of the way even without room behind it.
+    // The segment up and to the side comes first, so that the head doesn't block the view even without room behind it.
     Segment _aside;
     Segment _back;
     const physics::IPhysAPI& _physics;

@@ -116,7 +116,7 @@ void RespawnCameraController::TurnBody(float yaw) {
 }
 
 void RespawnCameraController::Update(float) {
-    constexpr float Near = 1.7f; // metres; any closer, the body would fade
+    constexpr float Near = 1.7f; // metres; at shorter distances, the body would fade
     const core::EntityId followed = _killCamera.Followed();
     if (!followed.IsNull() && FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near) {
         LookAtKiller(followed);

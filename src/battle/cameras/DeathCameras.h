@@ -88,7 +88,7 @@ private:
     /// Turns the view to a side from which the killer is visible. Returns false if there is none.
     bool LookAtKiller(core::EntityId killerId);
     /// Returns the first of `sides` with enough room for the camera, otherwise the one with the most room, or nullopt
-    /// if there is hardly any. Sides are degrees around the body.
+    /// if there is hardly any. Sides are angles around the body, in degrees.
     std::optional<float> FindSide(core::EntityId playerId, float pitch, std::span<const float> sides) const;
     void StayHere() {
         _turn.End();
@@ -97,7 +97,7 @@ private:
     void AttachToOwnBody();
     /// Turns the player's displayed body by `yaw` degrees. The simulation isn't affected.
     void TurnBody(float yaw);
-    /// Returns how many metres from a body the camera could be on that side.
+    /// Returns how many metres from a body the camera could be on the given side.
     float FreeDistanceAround(core::EntityId playerId, float side, float pitch) const;
 
     core::EntitiesContext& _entities;

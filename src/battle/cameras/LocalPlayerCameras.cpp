@@ -73,7 +73,8 @@ void LocalPlayerCameraRotationController::Update(float deltaTime) {
     if (!camera) {
         return;
     }
-    if (camera->Id() == CameraIds::Airplane) { // after jumping out, the view starts at the same pitch
+    if (camera->Id() == CameraIds::Airplane) {
+        // After jumping out, the view starts at the same pitch.
         const float up = std::clamp(camera->GetAim().Direction.y(), -1.0f, 1.0f);
         _lookLerped.y = core::trig::Asin(up) * core::DegreesPerRadian;
     } else if (body) {
@@ -86,7 +87,7 @@ void LocalPlayerCameraRotationController::Update(float deltaTime) {
 
 float LocalPlayerCameraRotationController::PitchAfter(float deltaTime, bool isGliding, float look) {
     constexpr float Close = 0.5f;         // degrees
-    constexpr float GlidersPerSecond = 4; // share of the way
+    constexpr float GlidersPerSecond = 4; // rate at which the view catches up while gliding
     if (_pitch) {
         return std::lerp(_lookLerped.y, *_pitch, _settings.ShareOfTurn(deltaTime));
     }

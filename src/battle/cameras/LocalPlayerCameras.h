@@ -135,7 +135,7 @@ public:
 
 private:
     void LookThroughSights(const inventory::WeaponInstance& weapon);
-    /// Returns the offset from the eyes to behind the weapon's scope.
+    /// Returns the offset from the eyes to the point behind the weapon's scope.
     core::Vector3 OffsetOf(const inventory::WeaponInstance& weapon) const;
 
     ICameraSwitchController& _cameras;

@@ -6,7 +6,7 @@
 
 namespace battle {
 
-/// The camera and audio listener of a match. Other cameras position it as rig cameras.
+/// The camera and audio listener of a match. Rig cameras determine its position and view.
 class MainCamera final : public core::Implements<IMainCameraProvider, core::IDisposable> {
 public:
     explicit MainCamera(platform::Host& host);
@@ -28,7 +28,8 @@ private:
     platform::Handle<platform::RigBrain> _brain;
 };
 
-/// Looks up the blend for a camera switch in the designers' table. Without an entry, the view cuts.
+/// Looks up the blend for a camera switch in the designers' table. If there is no entry, the view cuts to the new
+/// camera.
 class RigCameraBlendController {
 public:
     RigCameraBlendController(MainCamera& camera, const CameraBlendConfig& blends) : _camera(camera), _blends(blends) {}

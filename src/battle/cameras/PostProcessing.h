@@ -17,7 +17,7 @@ namespace battle {
 /// Lens effects at one quality level. 0 or false turns an effect off.
 struct PostProcessingProfile {
     float DepthOfField = 0; // strength of the blur outside the focus
-    float MotionBlur = 0;   // part of a frame for which the shutter is open; only if the player has enabled it
+    float MotionBlur = 0;   // shutter time as a fraction of a frame; only used if the player has enabled motion blur
     bool LensDistortion = false;
     bool ChromaticAberration = false;
 };
@@ -33,13 +33,13 @@ struct DofSettings {
     float MinStart = 30;       // metres; nothing closer is blurred
     float AddToStart = 5;      // metres behind the focused point that stay sharp
     float FromStartToEnd = 30; // metres until everything is fully blurred
-    float AdaptationSpeed = 3; // per second
+    float AdaptationSpeed = 3; // per second; higher values refocus faster
 };
 BOOST_DESCRIBE_STRUCT(DofSettings, (), (MinStart, AddToStart, FromStartToEnd, AdaptationSpeed))
 
 /// The distortion of the picture while the player aims.
 struct LensDistortionSettings {
-    float Speed = 2; // per second
+    float Speed = 2; // per second; higher values distort sooner
     float Intensity = 0.15f;
 };
 BOOST_DESCRIBE_STRUCT(LensDistortionSettings, (), (Speed, Intensity))

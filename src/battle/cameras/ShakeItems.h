@@ -14,7 +14,7 @@ namespace battle {
 /// A shift or rotation that follows smooth noise.
 struct NoiseParameters {
     float Frequency = 0;                                                    // waves per second
-    core::CustomCurve Amplitude = core::CustomCurve::EaseInOut(0, 1, 1, 0); // by the multiplier of the shake
+    core::CustomCurve Amplitude = core::CustomCurve::EaseInOut(0, 1, 1, 0); // by the multiplier passed to Shake
     float X = 1;
     float Y = 1;
     float Z = 1;

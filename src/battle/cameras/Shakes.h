@@ -25,7 +25,8 @@ public:
     /// is unknown.
     void Shake(const game::ShakeId& shakeId, float multiplier, bool isRandomize) override;
 
-    /// Applies all current shakes to a view. `noiseTime` is the view's own running time of the noise, in seconds.
+    /// Applies all current shakes to a view. `noiseTime` is how long the noise has been running in this view, in
+    /// seconds.
     void Shift(platform::RigView& view, float noiseTime) const;
 
 private:
@@ -36,7 +37,7 @@ private:
         core::Vector3 Orientation;
     };
     struct Record {
-        double Timestamp; // in game seconds
+        double Timestamp; // game time in seconds at which the shake started
         Item Shake;
         Amplitudes Strength;
     };

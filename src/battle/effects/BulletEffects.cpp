@@ -62,7 +62,8 @@ void BulletEffectController::ShowImpactEffectForPlayer(const BulletImpact& impac
     core::Vector3 point = impact.Point;
     const auto* view = _entities.TryGet<BodyView>(impact.PlayerId);
     const auto* body = _entities.TryGet<physics::PhysTransform>(impact.PlayerId);
-    if (view && view->BodyObject && body) { // bodies are displayed slightly behind their simulated position
+    if (view && view->BodyObject && body) {
+        // Bodies are displayed slightly behind their simulated position.
         point += view->BodyObject->Position() - body->Position();
     }
     ShowEffect(effect, impact, point, impact.RayOrigin - impact.Point);
@@ -85,7 +86,8 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
     core::Vector3 point = impact.Point;
     core::Vector3 normal = impact.RayOrigin - impact.Point;
     const bool hasDecal = !effects.DecalEffect.empty() && CanShowDecal(impact);
-    if (hasDecal) { // the decal must be on the visible surface
+    if (hasDecal) {
+        // Find the visible surface, because the decal must lie on it.
         const core::Vector3 back = normal.fuzzyZero() ? normal : core::Vector3(normal.normalized());
         const auto surface = _shown.Raycast(point + back * StepBack, -back, Reach, static_cast<uint32_t>(_walls));
         if (!surface) {
@@ -105,7 +107,7 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
 }
 
 void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpact& impact) {
-    constexpr int LeastQuality = 2; // graphics quality
+    constexpr int LeastQuality = 2; // lowest graphics quality that shows blood on walls
     const std::vector<std::string>& splashes = EffectsOn(impact).BloodSplash;
     const core::Vector3 way = impact.Point - impact.RayOrigin;
     if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality || way.fuzzyZero()) {

@@ -28,7 +28,8 @@ public:
                        platform::Host& host)
         : _camera(camera), _settings(settings), _screen(host.Interface()) {}
 
-    /// Whether a place is in front of the camera and close enough. The local player's own hits count from further away.
+    /// Whether a place is in front of the camera and close enough. The local player's own hits are shown from further
+    /// away.
     bool CanShowAtThatDistance(const core::Vector3& position, bool isLocalShooter) const;
     bool WorldPositionInScreen(const core::Vector3& point) const;
 
@@ -85,7 +86,7 @@ private:
     BulletEffectLimiter& _limiter;
     const platform::Colliders& _shown;
     const int _walls;
-    core::Dictionary<core::EntityId, inventory::ItemId> _worn; // by player; updated at each respawn
+    core::Dictionary<core::EntityId, inventory::ItemId> _worn; // armour by player; updated at each respawn
     core::Random _random{1};                                   // only for visual effects
 };
 
@@ -114,7 +115,7 @@ private:
     struct LastImpacts {
         std::vector<BulletImpact> Impacts;
         uint64_t Batch = 0;
-        double Seconds = 0; // game time
+        double Seconds = 0; // game time of the last hit
     };
 
     bool CanShow(const BulletImpact& impact, core::EntityId shooter) const;

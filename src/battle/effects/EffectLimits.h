@@ -72,7 +72,7 @@ private:
     struct Shown {
         core::Vector3 point;
         ETypeEffect type;
-        double end; // game time in seconds
+        double end; // game time in seconds at which the effect stops counting
     };
 
     EffectLimitSettings& _limits;

@@ -142,7 +142,7 @@ public:
             _loadScreen->Hide();
         }
         _frames.EndSession();
-        _respawnPanel.Activate(EPanelsFsmState::GameOver); // there is nothing left to aim at
+        _respawnPanel.Activate(EPanelsFsmState::GameOver); // hides the crosshair
         if (_result) {
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         }

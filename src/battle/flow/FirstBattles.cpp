@@ -27,7 +27,7 @@ void FirstBattlesAnalytic::Initialize() {
         }
     });
     _controls.SetWeaponFireMode.Subscribe(_listening, [this](weapons::EWeaponFireMode mode) {
-        const auto before = std::exchange(_fireMode, mode); // raised for each weapon, even if the mode is the same
+        const auto before = std::exchange(_fireMode, mode); // raised after each weapon change, even in the same mode
         if (before && *before != mode) {
             Count("fire_mode_change");
         }

@@ -45,7 +45,7 @@ private:
     PlayerControls& _controls;
     UiControls& _uiControls;
 
-    int32_t _battle = 0; // number of this match among the first ones; 0 if it isn't one
+    int32_t _battle = 0; // 1 for the player's first match, and so on; 0 if this match isn't reported
     float _untilReport = Pause;
     float _seconds = 0; // since the match started
     int32_t _reports = 0;

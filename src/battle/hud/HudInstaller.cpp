@@ -30,7 +30,7 @@ void HudInstaller::InstallBindings() {
     core::BindRecord<PlayerControlsSettings>(container);
     container.Bind<PlayerControlsHelper>();
     container.Bind<PlayerControls>().AndSelf();
-    container.Bind<HeldControls>(); // after the other controls
+    container.Bind<HeldControls>(); // updates after PlayerControls, which reads the buttons
     container.Bind<PlayerKeys>().Eager();
     container.Bind<ControlsSettingsChangeHandler>();
     container.Bind<weapons::WeaponPowerCalculator>();

@@ -47,7 +47,7 @@ public:
 class IRespawnPanelController {
 public:
     virtual ~IRespawnPanelController() = default;
-    /// Starts to react to deaths. Living players see `phaseOfLife` at once, dead ones after their respawn.
+    /// Starts reacting to deaths. Living players see `phaseOfLife` at once, dead ones after their respawn.
     virtual void Activate(EPanelsFsmState phaseOfLife) = 0;
 };
 

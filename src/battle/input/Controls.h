@@ -15,7 +15,7 @@
 
 #include <bitset>
 
-// The requests of the person at this device, whatever the input device. Code for keyboard, gamepad and touch only sets
+// The requests of the local player, whichever input device is in use. Code for keyboard, gamepad and touch only sets
 // these values and raises these events; code that reacts to input subscribes here.
 
 namespace battle {
@@ -59,7 +59,7 @@ public:
     /// Held.
     core::Event<float> OnSteer;
     DoubleAxis Move; // right and forward
-    DoubleAxis Look; // right and up, as shares of the look area
+    DoubleAxis Look; // right and up, in radii of the look area
     HeldInput Held;
     /// Turns the view by `degrees`, in addition to all other input.
     void Turn(core::Vector2 degrees) { _turn = _turn + degrees; }
@@ -112,7 +112,7 @@ private:
     core::Lifetime _channels;
 };
 
-/// Requests to the screen of a match.
+/// Requests to the HUD of a match.
 struct UiControls {
     core::Event<core::EntityId> OpenLootPopUp;
     core::Event<core::EntityId> CloseLootPopUp;

@@ -4,8 +4,8 @@
 
 namespace battle {
 
-/// A planted bomb: sticks around a clock that can be read from all sides, fuses, and a lamp that blinks faster towards
-/// the end.
+/// A planted bomb: sticks of explosive around a clock that can be read from all sides, fuses, and a lamp that blinks
+/// faster towards the end.
 class BombView final : public platform::Component {
 public:
     void OnCreated() override;

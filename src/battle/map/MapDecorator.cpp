@@ -38,7 +38,7 @@ Color Mixed(const Color& a, const Color& b, float share) {
     return {std::lerp(a.r, b.r, share), std::lerp(a.g, b.g, share), std::lerp(a.b, b.b, share)};
 }
 
-/// Returns the detail that suits a wall: the layer beneath its surface, or a repair.
+/// Returns a detail that suits a wall, e.g. the bricks beneath its plaster, or a repair.
 std::string_view WearOf(std::string_view pattern) {
     return pattern == "Sheets" ? "Plate" : pattern == "Boards" ? "Batten" : pattern == "Tiles" ? "Vent" : "Bricks";
 }
@@ -164,7 +164,8 @@ void MapDecorator::AddPiece(const SolidPiece& piece) {
     }
 }
 
-/// Adds a slope as steps. Otherwise the light would change abruptly where the next storey begins.
+/// Adds a slope as steps that block light. With a single block, the light would change abruptly where the next storey
+/// begins.
 void MapDecorator::AddSlope(const SolidPiece& piece) {
     constexpr float Step = 0.25f; // metres
     const int steps = static_cast<int>(piece.size.z() / Step) + 1;

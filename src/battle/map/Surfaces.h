@@ -15,7 +15,7 @@ using shell::SceneryArea;
 
 /// Returns the area that contains a place, or a default area if there is none.
 const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& place);
-/// Returns the kind of prop that a piece of a map represents, based on a word in its name. Empty for walls and floors.
+/// Returns the kind of prop that a piece of a map represents, based on a word in its name; empty for walls and floors.
 std::string_view UsualKindOf(std::string_view piece);
 
 /// Determines what parts of the current map are made of, judging by their appearance: "Concrete", "Metal", "Wood",

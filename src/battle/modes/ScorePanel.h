@@ -14,7 +14,7 @@
 
 namespace battle {
 
-/// The time left in minutes and seconds. Hidden while no time is running.
+/// The time left in minutes and seconds. Hidden while no time limit is running.
 class MatchClock {
 public:
     explicit MatchClock(platform::Parent parent, float width = 104, float left = 0);

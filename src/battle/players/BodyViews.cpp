@@ -55,7 +55,8 @@ void BodyViewsBuilder::Destroy(core::EntityId playerId) {
     _weapons.DespawnWeapon(playerId);
     BodyView& view = *_entities.Get<BodyView>(playerId);
     if (auto* animators = _entities.TryGet<players::AnimatorViewsCollection>(playerId)) {
-        if (animators->Body) { // reset it, because another player may use this body next
+        if (animators->Body) {
+            // Reset the animation, because another player may use this body next.
             animators->Body->SetDead(false);
             if (!animators->Body->IsEnabled()) {
                 animators->Body->SetEnabled(true);

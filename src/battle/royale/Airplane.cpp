@@ -51,7 +51,7 @@ void Airplane::Update(float deltaTime) {
 
 /// Moves the airplane past the camera, which turns to follow it.
 void Airplane::Approach(float deltaTime) {
-    constexpr float Speed = 5; // metres a second
+    constexpr float Speed = 5; // metres per second
     platform::SceneObject& object = _view->Object();
     object.SetPosition(object.Position() + object.Forward() * (Speed * deltaTime));
     const Vector3 ahead = object.Position() + object.Forward() * 6 - Vector3(0, 3, 0);

@@ -39,7 +39,7 @@ struct GamePlaySoundSettings {
 };
 BOOST_DESCRIBE_STRUCT(GamePlaySoundSettings, (), (UnobstructedSoundFade, NonLocalPlayerSoundFade, FriendsStepsFade))
 
-/// How other sounds fade while the local player is close to death. Durations are in seconds.
+/// How sounds change while the local player is close to death. Durations are in seconds.
 struct LowHealthSoundSettings {
     float NormalVolume = 1; // for all sounds once the player has recovered
     float BreathFadeDuration = 0.3f;

@@ -41,7 +41,7 @@ class IGamePlaySoundController {
 public:
     virtual ~IGamePlaySoundController() = default;
     virtual platform::Voice Play(const GamePlaySoundInfo& soundInfo) = 0;
-    /// Plays a sound of this kind at its own volume.
+    /// Plays a sound of this kind at its configured volume, even if its position is out of sight.
     virtual platform::Voice Play(ECoreAudioClipKind clipKind, const core::Vector3& position) = 0;
 };
 

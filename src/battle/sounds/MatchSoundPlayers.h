@@ -125,7 +125,7 @@ private:
     shell::IMusicController& _music;
     const match::MatchStatus& _matchStatus;
     const match::IDeathmatchSettings& _rules;
-    float _secondsBefore = 1; // until the main music is playing
+    float _secondsBefore = 1; // seconds until the main music is playing
     bool _isCloseHeard = false;
     bool _isLastHeard = false;
 };

@@ -54,7 +54,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const core::EntitiesContext& _entities;
     float _secondsToCry = 0;
-    bool _isHurt = false;            // since the last update
+    bool _isHurt = false;            // wounded since the last update
     std::array<bool, 2> _isPlayed{}; // in this frame: for a wound, and for a hit on the armour
 };
 

@@ -99,7 +99,8 @@ void BodyContactSoundPlayer::OnProcessContacts(const std::vector<weapons::Bullet
     const auto& impacts = limb && limb->Limb == physics::EBodyLimb::Head                        ? sounds->HeadImpact
                           : players::GetCharacter(_entities, hit->DamageablePlayerId).Armor > 0 ? sounds->ArmorImpact
                                                                                                 : sounds->BodyImpact;
-    if (!impacts.empty()) { // at full volume wherever the target is, because it confirms the hit to the shooter
+    if (!impacts.empty()) {
+        // At full volume wherever the target is, because it confirms the hit to the shooter.
         _directSounds.Play(core::RandomElem(impacts));
     }
 }

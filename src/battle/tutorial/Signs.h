@@ -43,7 +43,7 @@ private:
     };
 
     Objects Build(const char* name, const std::vector<game::SpawnPointInfo>& places);
-    /// Arrows stay active once they have been used, to guide players who turn back.
+    /// Shows or hides a group's pillars. Its arrows stay active once shown, to guide players who turn back.
     void SetActiveGroup(EArrowGroup group, bool isActive);
 
     core::IPool& _pool;

@@ -42,7 +42,7 @@ int32_t TutorialInventoryItemGiveHandler::Put(core::EntityId playerId, const Ite
         return _cells.ReplaceWeaponInCell(playerId, weapon, fists) ? fists : -1;
     }
     const int32_t empty = inventory->FindIndexOfEmptyWeapon();
-    if (empty >= 0 && !inventory->HasAnyWeapon()) { // empty hands draw it at once
+    if (empty >= 0 && !inventory->HasAnyWeapon()) { // players without a weapon draw it at once
         return _cells.PutWeaponToCell(playerId, weapon, empty) ? empty : -1;
     }
     if (empty >= 0) {

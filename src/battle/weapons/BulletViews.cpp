@@ -124,12 +124,10 @@ BulletTemplates::BulletTemplates(platform::Host& host) {
     };
     addTracer("Bullet.Light", "Tracer", 4);
     addTracer("Bullet.Heavy", "Heavy tracer", 7);
-    host.Templates().Register("Bullet.Pellet", [line = ribbon("Pellet")](SceneObject& object) {
-        object.Add<LineBulletView>(line, 1.5f); //
-    });
-    host.Templates().Register("Bullet.Energy", [trail = ribbon("Energy trail")](SceneObject& object) {
-        object.Add<TrailBulletView>(trail); //
-    });
+    host.Templates().Register(
+        "Bullet.Pellet", [line = ribbon("Pellet")](SceneObject& object) { object.Add<LineBulletView>(line, 1.5f); });
+    host.Templates().Register(
+        "Bullet.Energy", [trail = ribbon("Energy trail")](SceneObject& object) { object.Add<TrailBulletView>(trail); });
     host.Templates().Register("Bullet.Rocket", [&book, trail = ribbon("Rocket trail")](SceneObject& object) {
         platform::BuildWeapon(object, "Rocket");
         SceneObject& nozzle = object.AddChild("Nozzle");

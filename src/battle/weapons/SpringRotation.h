@@ -41,7 +41,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     platform::Handle<platform::SceneObject> _transform;
     float _amount = 1;
-    core::Quaternion _lagging; // in world space
+    core::Quaternion _lagging; // rotation in world space that follows the parent with a delay
     float _angle = 0;          // degrees, in the previous frame
     core::Vector3 _defaultPosition;
     float _height = 0; // of the parent, in the previous frame

@@ -36,7 +36,7 @@ struct AbilityMatch : ShownMatch {
         abilities.UseAbility(owner);
     }
 
-    /// Returns the layer of the body and weapon that other players see, or -1 if their parts are in different layers.
+    /// Returns the layer of the body and weapon that other players see, or -1 if their parts are on different layers.
     int LayerOf(core::EntityId player) {
         int layer = Of<BodyView>(player).Renderers.front()->Object().Layer();
         const auto check = [&](const platform::SceneObject& object) {
@@ -60,7 +60,7 @@ struct AbilityMatch : ShownMatch {
 
 } // namespace
 
-TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilFadedOut) {
+TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     constexpr int Outline = XRayEffectController::Outline;
     constexpr int Blocker = XRayEffectController::OutlineBlocker;
     AbilityMatch shown;
@@ -98,7 +98,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilFadedOut) {
     shown.Get<players::IDamageController>().AddDamage(shown.enemy, {.Dealer = shown.self, .Amount = 9999});
     shown.Play(0.1);
     EXPECT_NE(shown.Of<BodyView>(shown.enemy).Renderers.front()->Object().Layer(), Outline);
-    // Away from all players.
+    // Keep the camera away from all players.
     shown.Play(6, [&] { shown.Get<IMainCameraProvider>().Get().Object().SetPosition({0, -50, 0}); });
     ASSERT_TRUE(IsAlive(shown.Of<players::Character>(shown.enemy)));
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline) << "the enemy has respawned";
@@ -148,10 +148,10 @@ TEST(Vfx, StaysWhileAnyCauseIsActiveAndFollowsWeaponChanges) {
     shown.Get<players::IPlayerBus>().Fire(
         players::AuraStateChangeSignal{shown.self, players::AuraId("Durability"), true});
     EXPECT_EQ(shown.Coats(shown.self).second, WeaponRenderersOf(shown.Of<BodyView>(shown.self)).size())
-        << "the weapon in first and in third person";
+        << "the weapon glows in both first and third person";
 }
 
-TEST(Shield, IsVisibleAndPlaysSoundForBlockedHits) {
+TEST(Shield, IsVisibleAndPlaysASoundForHitsFromTheFront) {
     AbilityMatch shown;
     shown.Place(shown.enemy, {22, 0, -35}); // facing along z
     shown.Use(shown.enemy, "Shield");
@@ -171,8 +171,8 @@ TEST(Shield, IsVisibleAndPlaysSoundForBlockedHits) {
         return std::ranges::count_if(heard, [](const std::string& clip) { return clip.starts_with("ShieldImpact"); });
     };
     EXPECT_EQ(blast(shown.self, {22, 1, -30}), 1);
-    EXPECT_EQ(blast(shown.self, {22, 1, -40}), 0) << "from behind";
-    EXPECT_EQ(blast(shown.match.Players()[6], {22, 1, -30}), 0) << "by a friend";
+    EXPECT_EQ(blast(shown.self, {22, 1, -40}), 0) << "the hit comes from behind";
+    EXPECT_EQ(blast(shown.match.Players()[6], {22, 1, -30}), 0) << "the hit comes from a friend";
 
     shown.Get<inventory::IActiveAbilitiesController>().DeactivateAbility(shown.enemy);
     shown.Play(0.3);

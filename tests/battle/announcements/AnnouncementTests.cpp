@@ -78,7 +78,7 @@ TEST(Announcements, ShareThreeLinesByImportance) {
     }
 }
 
-TEST(Announcements, PutBestAchievementFirst) {
+TEST(Announcements, PutTheBestAchievementFirst) {
     struct Speaker final : IAnnouncementService {};
     Speaker speaker;
     AnnouncementDispatcher dispatcher(speaker);
@@ -181,7 +181,7 @@ TEST(Announcements, FollowATeamDeathmatch) {
     EXPECT_THAT(game.Said(1), ElementsAre()) << "the match is over";
 }
 
-TEST(Announcements, ReportLeadWheneverReachedEvenByTwoKillsAtOnce) {
+TEST(Announcements, ReportABigLeadWheneverReachedEvenByTwoKillsAtOnce) {
     AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScorePerKill = 3;
     game.Get<match::MatchRules>().ScoreLimit = 50;
@@ -198,7 +198,7 @@ TEST(Announcements, ReportLeadWheneverReachedEvenByTwoKillsAtOnce) {
     EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "the lead is 12 again";
 }
 
-TEST(Announcements, NameNewLeaderInFreeForAll) {
+TEST(Announcements, NameTheNewLeaderInFreeForAll) {
     AnnouncedMatch game(EGameMode::SoloDeathmatch);
     EXPECT_THAT(game.Said(3), ElementsAre("Free-for-all: first to 15 kills wins"));
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
@@ -216,13 +216,13 @@ TEST(Announcements, NameNewLeaderInFreeForAll) {
     EXPECT_THAT(game.Said(), testing::Contains(news));
 }
 
-TEST(Announcements, DescribeVariantAtStart) {
+TEST(Announcements, DescribeTheVariantAtTheStart) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     EXPECT_THAT(game.Said(0.5), ElementsAre("The hill: One flag, with respawns", "Take the flag and hold it",
                                             "The flag is up: hold it for 15 seconds"));
 }
 
-TEST(Announcements, ReportDrawWhenBothTeamsReachScoreLimit) {
+TEST(Announcements, ReportADrawWhenBothTeamsReachTheScoreLimit) {
     AnnouncedMatch game(EGameMode::Domination);
     game.Said(3);
     for (const game::EPlayerTeam team : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
@@ -231,7 +231,7 @@ TEST(Announcements, ReportDrawWhenBothTeamsReachScoreLimit) {
     EXPECT_THAT(game.Said(), ElementsAre("Both teams hit the score limit"));
 }
 
-TEST(Announcements, ReportTieWhenTimeRunsOutOnTheHill) {
+TEST(Announcements, ReportATieWhenTimeRunsOutOnTheHill) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     game.Said(2);
     game.Get<match::ITimer>().SetTime(30.5f);

@@ -73,7 +73,7 @@ TEST(CameraSwitch, KeepsOneCameraActiveAndSignalsEachChangeOnce) {
     EXPECT_EQ(log.Take().size(), 1);
 }
 
-TEST(CameraSwitch, TogglesDefaultOnlyWhileDefaultIsActive) {
+TEST(CameraSwitch, TogglesTheDefaultOnlyWhileItIsActive) {
     Cameras cameras;
     cameras.controller.SetCamera(CameraIds::Aim, true);
     cameras.controller.ToggleDefaultCamera();
@@ -89,7 +89,7 @@ TEST(CameraSwitch, RejectsDuplicateIds) {
     EXPECT_THROW(cameras.table.Add(CameraIds::Fps, cameras.fps), core::ArgumentError);
 }
 
-TEST(CameraBlends, PreferExactPairThenLatestEntryFromAny) {
+TEST(CameraBlends, PreferTheExactPairThenTheLatestEntryFromAny) {
     const auto entry = [](const char* from, const char* to, float time) {
         return CustomBlend{from, to, {BlendStyle::Linear, time}};
     };
@@ -105,7 +105,7 @@ TEST(CameraBlends, PreferExactPairThenLatestEntryFromAny) {
     EXPECT_EQ(timeOf("Sniper", "Kill"), 0);
 }
 
-TEST(WalkingCamera, MovesTargetSidewaysWhileActive) {
+TEST(WalkingCamera, MovesItsTargetSidewaysWhileActive) {
     platform::Host host;
     MainCamera main(host);
     WalkingCameraController camera(main);
@@ -122,7 +122,7 @@ TEST(WalkingCamera, MovesTargetSidewaysWhileActive) {
     EXPECT_NEAR(main.Get().Object().Position().x(), 2, 0.001f);
 }
 
-TEST(PostProcessing, ClampsQualityLevel) {
+TEST(PostProcessing, ClampsTheQualityLevel) {
     const PostProcessingSettings settings{{{false, {}}, {true, {}}, {true, {.DepthOfField = 1}}}};
     EXPECT_FALSE(settings.GetQualitySettings(-1).PostProcessing);
     EXPECT_EQ(settings.GetQualitySettings(5).Profile.DepthOfField, 1);

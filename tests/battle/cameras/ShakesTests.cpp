@@ -48,7 +48,7 @@ TEST(Shakes, FadeWithDistanceAndAddUp) {
     EXPECT_EQ(hand.Sideways(), 0) << "the shake is over";
 }
 
-TEST(Shakes, ScaleCurvesByMultiplier) {
+TEST(Shakes, ScaleCurvesByTheMultiplier) {
     Hand hand;
     const auto pitchAfter = [&](float multiplier) {
         hand.shakes.Shake(game::ShakeId("Nod"), multiplier, true);

@@ -44,7 +44,7 @@ struct Fight : ReadMatch {
 
 } // namespace
 
-TEST(Crosshair, EnclosesShotsOfEveryWeapon) {
+TEST(Crosshair, EnclosesTheShotsOfEveryWeapon) {
     Fight fight;
     core::Lifetime lifetime;
     std::vector<weapons::BulletLaunchSignal> shots;
@@ -89,7 +89,7 @@ TEST(Crosshair, EnclosesShotsOfEveryWeapon) {
     EXPECT_GT(checked, 300);
 }
 
-TEST(Crosshair, ReappearsWhenSightsAreLoweredToReload) {
+TEST(Crosshair, ReappearsWhenTheSightsAreLoweredToReload) {
     Fight fight;
     const auto isShown = [&] {
         fight.Play(0.02);
@@ -103,7 +103,7 @@ TEST(Crosshair, ReappearsWhenSightsAreLoweredToReload) {
     EXPECT_TRUE(isShown());
 }
 
-TEST(Damage, IsColouredByTypeOfHit) {
+TEST(Damage, IsColouredByTheTypeOfHit) {
     Fight fight;
     fight.Place(fight.enemy, {0, 0, -30});
     fight.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
@@ -139,7 +139,7 @@ TEST(Damage, IsColouredByTypeOfHit) {
     }
 }
 
-TEST(Damage, ShowsSeparateNumberForEachHit) {
+TEST(Damage, ShowsASeparateNumberForEachHit) {
     Fight fight;
     fight.Place(fight.enemy, {0, 0, -30});
     fight.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
@@ -163,7 +163,7 @@ TEST(Damage, ShowsSeparateNumberForEachHit) {
     EXPECT_TRUE(std::ranges::none_of(fight.All<DamagePopupView>(), &DamagePopupView::IsVisible));
 }
 
-TEST(Damage, LightsUpSideOfAttacker) {
+TEST(Damage, LightsUpTheSideThatTheAttackerIsOn) {
     Fight fight;
     const auto lit = [&] {
         const auto arcs = fight.View<DamageIndicatorPanelView>().Object().FindAllInChildren<platform::Image>();
@@ -191,7 +191,7 @@ TEST(Damage, LightsUpSideOfAttacker) {
     EXPECT_TRUE(lit().empty()) << "damage without an attacker has no direction";
 }
 
-TEST(Damage, LeavesNoEffectsAfterRespawn) {
+TEST(Damage, LeavesNoEffectsAfterARespawn) {
     Fight fight;
     const auto& crosshair = fight.View<CrosshairPanelView>();
     const auto& flash = fight.View<ScreenHighlightPanelView>().Object().FindInChildren("Glow")->Get<Rectangle>();
@@ -216,7 +216,7 @@ TEST(Damage, LeavesNoEffectsAfterRespawn) {
     EXPECT_GT(frames, 0);
 }
 
-TEST(CombatLog, ReplacesOldestLineWhenFull) {
+TEST(CombatLog, ReplacesTheOldestLineWhenFull) {
     Fight fight;
     auto& view = const_cast<CombatLogPanelView&>(fight.View<CombatLogPanelView>());
     const auto lines = [&] {
@@ -240,7 +240,7 @@ TEST(CombatLog, ReplacesOldestLineWhenFull) {
     EXPECT_EQ(lines(), "");
 }
 
-TEST(CombatLog, ShowsIconForEveryWeaponAndExplosive) {
+TEST(CombatLog, ShowsAnIconForEveryWeaponAndExplosive) {
     Fight fight;
     const auto pictureOf = [&](const inventory::ItemId& item) {
         fight.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{fight.Of<players::Player>(fight.enemy),
@@ -260,7 +260,7 @@ TEST(CombatLog, ShowsIconForEveryWeaponAndExplosive) {
     EXPECT_EQ(pictureOf(CavalierExplosive), pictureOf(Cavalier));
 }
 
-TEST(KillerCamera, NamesSpectatedPlayerAfterKillerDies) {
+TEST(KillerCamera, NamesTheSpectatedPlayerAfterTheKillerDies) {
     Fight fight;
     const auto kill = [&](core::EntityId player, core::EntityId killer) {
         fight.Of<players::Character>(player).Status = players::ECharacterStatus::Dead;

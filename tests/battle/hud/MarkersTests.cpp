@@ -79,7 +79,7 @@ TEST(Markers, AppearAtTheirPositionOnScreen) {
     }
 }
 
-TEST(Markers, StayAtScreenEdgeIfRequiredAndHideForMissingTargets) {
+TEST(Markers, StayAtTheScreenEdgeIfRequiredAndHideForMissingTargets) {
     MarkedMatch match;
     WorldPositionToScreen& flag = match.Add({.Height = 0, .IsKeptInSight = true});
     WorldPositionToScreen& gone = match.Add({.Height = 0});
@@ -98,7 +98,7 @@ TEST(Markers, StayAtScreenEdgeIfRequiredAndHideForMissingTargets) {
     EXPECT_FALSE(gone.IsVisible());
 }
 
-TEST(CharacterIndicators, NameFriendsAndShowEnemyUnderCrosshair) {
+TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheCrosshair) {
     MarkedMatch match;
     const core::EntityId mate = match.match.Players()[1];
     match.Place(match.self, {0, 0, -35});
@@ -136,7 +136,7 @@ TEST(CharacterIndicators, NameFriendsAndShowEnemyUnderCrosshair) {
     EXPECT_TRUE(match.Plates().empty());
 }
 
-TEST(CharacterIndicators, ForgetTargetWhenPlayerDies) {
+TEST(CharacterIndicators, ForgetTheirTargetWhenThePlayerDies) {
     ReadMatch shown;
     shown.Play(1);
     shown.Place(shown.self, {22, 0, -35});
@@ -151,7 +151,7 @@ TEST(CharacterIndicators, ForgetTargetWhenPlayerDies) {
     EXPECT_TRUE(IsAlive(shown.Of<players::Character>(shown.self)));
 }
 
-TEST(CharacterDeathIndicators, MarkHiddenDeathsUntilBodyIsVisible) {
+TEST(CharacterDeathIndicators, MarkHiddenDeathsUntilTheBodyIsVisible) {
     MarkedMatch match;
     const core::EntityId mate = match.match.Players()[1];
     match.Place(mate, {1, 0, -25});        // behind the wall
@@ -170,7 +170,7 @@ TEST(CharacterDeathIndicators, MarkHiddenDeathsUntilBodyIsVisible) {
     EXPECT_FALSE(marked());
 }
 
-TEST(CharacterDeathIndicators, IgnoreDistanceOfPreviousDeath) {
+TEST(CharacterDeathIndicators, IgnoreTheDistanceOfThePreviousDeath) {
     MarkedMatch match;
     match.Get<UiSettings>().MaxDistanceToShowCharacterDeathIndicators = 12;
     const auto isMarked = [&](size_t player, float z) {

@@ -8,7 +8,7 @@ namespace battle {
 
 using platform::Vector2;
 
-TEST(MiniMap, PlacesPlayersCorrectlyOnImage) {
+TEST(MiniMap, PlacesPlayersCorrectlyOnTheImage) {
     const game::EScene scenes[] = {game::EScene::DeathmatchDay, game::EScene::DeathmatchGF01};
     const core::Vector3 corners[][4] = {{{-23, 0, -35}, {23, 0, -35}, {-23, 0, 35}, {23, 0, 35}},
                                         {{-17, 0, -23}, {17, 0, -23}, {-17, 0, 23}, {17, 0, 23}}};
@@ -66,7 +66,7 @@ TEST(MiniMap, HidesEnemiesOutOfSight) {
     EXPECT_FALSE(isShown({1, 0, -25})) << "behind the wall";
 }
 
-TEST(MiniMap, ShowsFieldOfView) {
+TEST(MiniMap, ShowsTheFieldOfView) {
     EXPECT_NEAR(CameraExtensions::HorizontalFov(60, 16.0f / 9), 91.5f, 0.1f);
     EXPECT_NEAR(CameraExtensions::HorizontalFov(90, 1), 90, 0.1f);
     ReadMatch match;
@@ -81,7 +81,7 @@ TEST(MiniMap, ShowsFieldOfView) {
     }
 }
 
-TEST(MiniMap, ShowsPingAndLostConnection) {
+TEST(MiniMap, ShowsThePingAndALostConnection) {
     ReadMatch match;
     ConnectionStateView& connection = match.All<MiniMapPanelView>()[0]->connection;
     const platform::SceneObject& sign = *match.View<MiniMapPanelView>().Object().FindInChildren("Connection");

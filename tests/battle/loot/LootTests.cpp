@@ -77,7 +77,7 @@ TEST(Loot, HighlightsOnlyNearbyWeapons) {
     EXPECT_EQ(shown.Beams(), before);
 }
 
-TEST(Loot, IsComparedWithHeldWeapon) {
+TEST(Loot, IsComparedWithTheHeldWeapon) {
     using namespace inventory::ItemsConst;
     LootMatch shown;
     EXPECT_FALSE(shown.PopUp());

@@ -17,7 +17,7 @@ int Count(const GoalBoard& board, Goal::Kind kind) {
 
 } // namespace
 
-TEST(GoalBoard, ShowsBombsInLastSecondsThenFlag) {
+TEST(GoalBoard, ShowsBombsInTheLastSecondsAndThenTheFlag) {
     core::SeedProcess(1); // selects the map
     ShownMatch match;
     match.project.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);

@@ -82,7 +82,7 @@ TEST(Props, FillTheirSpecifiedSize) {
     }
 }
 
-TEST(MapLight, IsBrightBelowLampAndStaysInRoom) {
+TEST(MapLight, IsBrightBelowALampAndStaysInTheRoom) {
     const std::vector<Block> room{{{-10, -1, -10}, {10, 0, 10}}, // floor, ceiling, and a wall in the middle
                                   {{-10, 2.7f, -10}, {10, 3, 10}},
                                   {{-0.3f, 0, -10}, {0.3f, 2.7f, 10}}};

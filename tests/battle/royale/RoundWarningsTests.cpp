@@ -22,7 +22,7 @@ struct Heard final : shell::ISoundController {
 
 } // namespace
 
-TEST(RoundWarnings, GetMoreUrgentThenStopWithTimer) {
+TEST(RoundWarnings, GetMoreUrgentAndStopWithTheTimer) {
     match::Timer timer;
     Heard sounds;
     TimerAnimationController warnings(timer, sounds);

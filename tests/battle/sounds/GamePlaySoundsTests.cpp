@@ -285,12 +285,12 @@ TEST(GamePlaySounds, DependOnEventPositionAndPlayers) {
                  .OwnerId = enemy, .AbilityId = AbilityId("Discharge"), .State = EAbilityState::PreActive});
          },
          "DischargeCharge", match.At(enemy) + center, 0.8f},
-        {"an enemy that draws a weapon",
+        {"an enemy who draws a weapon",
          [&] {
              match.Fire(weapons::WeaponChangedSignal{enemy, match.Rifle(), knife});
          },
          "DrawWeapon", match.At(enemy) + center, 0.8f},
-        {"an enemy that respawns", [&] { match.Fire(players::PlayerRespawnSignal{enemy}); }, "Return",
+        {"an enemy who respawns", [&] { match.Fire(players::PlayerRespawnSignal{enemy}); }, "Return",
          match.At(enemy) + center, 0.8f},
         {"the grenade's pin",
          [&] { match.Get<match::ISoundControllerProxy>().Play(game::SoundId("GrenadeActivationSound"), wall); },
@@ -321,7 +321,7 @@ TEST(GamePlaySounds, DependOnEventPositionAndPlayers) {
     }
 }
 
-TEST(GamePlaySounds, PlayForBulletsPassingHead) {
+TEST(GamePlaySounds, PlayForBulletsPassingTheHead) {
     struct Case {
         float beside; // metres from the head
         bool isOwn;
@@ -346,7 +346,7 @@ TEST(GamePlaySounds, PlayForBulletsPassingHead) {
     }
 }
 
-TEST(GamePlaySounds, PlayForBulletsHittingRightBehindHeadAtAnyFrameRate) {
+TEST(GamePlaySounds, PlayForBulletsThatHitRightBehindTheHeadAtAnyFrameRate) {
     for (const float framesPerSecond : {10.0f, 60.0f, 240.0f}) {
         LoudMatch match;
         match.Pass(1);
@@ -367,12 +367,12 @@ TEST(GamePlaySounds, PlayForBulletsHittingRightBehindHeadAtAnyFrameRate) {
     }
 }
 
-TEST(GamePlaySounds, StopReloadingSoundAtDeath) {
+TEST(GamePlaySounds, StopWhenAReloadingPlayerDies) {
     LoudMatch match;
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
     match.Fire(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
-    // The voice after music and ambience.
+    // The reload sound uses the first voice after those for music and ambience.
     const auto isHeard = [&] { return match.host.AudioMixer().IsPlaying({4, 1}); };
     ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());
@@ -380,7 +380,7 @@ TEST(GamePlaySounds, StopReloadingSoundAtDeath) {
     EXPECT_FALSE(isHeard());
 }
 
-TEST(GamePlaySounds, PlayStepEveryTwoMetresOnGround) {
+TEST(GamePlaySounds, PlayAStepEveryTwoMetresOnTheGround) {
     struct Leg {
         const char* what;
         Vector3 way; // per frame
@@ -438,7 +438,7 @@ TEST(GamePlaySounds, DistinguishStepsByGroundAndTeam) {
     }
 }
 
-TEST(GamePlaySounds, CarryStartOfSprintAsFarAsSteps) {
+TEST(GamePlaySounds, CarryTheStartOfASprintAsFarAsSteps) {
     LoudMatch match;
     match.Pass(0.5f);
     match.heard.clear();
@@ -465,7 +465,7 @@ TEST(GamePlaySounds, PlayForPickedUpWeaponsAndConsumablesOnly) {
     EXPECT_EQ(Heard(match.heard), "PickUpWeapon PickUp");
 }
 
-TEST(GamePlaySounds, PlayOnceWhenMagazineIsEmpty) {
+TEST(GamePlaySounds, PlayOnceWhenAMagazineIsEmpty) {
     LoudMatch match;
     match.Pass(2);
     const auto weapon = match.Rifle();
@@ -478,7 +478,7 @@ TEST(GamePlaySounds, PlayOnceWhenMagazineIsEmpty) {
     EXPECT_EQ(Heard(match.heard).find("EmptyMagazine"), std::string::npos) << "the sound must not repeat";
 }
 
-TEST(GamePlaySounds, IntensifyMusicInCloseMatches) {
+TEST(GamePlaySounds, IntensifyTheMusicInCloseMatches) {
     LoudMatch match;
     match.Pass(1);
     const auto parts = [&] {
@@ -526,7 +526,7 @@ TEST(GamePlaySounds, FadeWhileHealthIsCritical) {
     EXPECT_FLOAT_EQ(mixer.Find({0, 1})->volume, music);
 }
 
-TEST(GamePlaySounds, PlayWhenFlightHasUsedUpStamina) {
+TEST(GamePlaySounds, IncludeBreathingWhenAFlightHasUsedUpAllStamina) {
     LoudMatch match;
     const auto isHeardAfterFlightOf = [&](core::EntityId player) {
         match.Fire(players::PlayerJetpackStateChangeSignal{player, false});
@@ -539,7 +539,7 @@ TEST(GamePlaySounds, PlayWhenFlightHasUsedUpStamina) {
     }
 }
 
-TEST(GamePlaySounds, TickInLastSecondsThenFallSilent) {
+TEST(GamePlaySounds, TickInTheLastSecondsAndThenFallSilent) {
     LoudMatch match;
     match.Pass(1);
     match.heard.clear();
@@ -555,7 +555,7 @@ TEST(GamePlaySounds, TickInLastSecondsThenFallSilent) {
     EXPECT_EQ(match.host.AudioMixer().Find({0, 1})->volume, 0) << "the music has faded out";
 }
 
-TEST(GamePlaySounds, PlayBatteryOnlyForLocalPlayer) {
+TEST(GamePlaySounds, IncludeBatteryChargingOnlyForTheLocalPlayer) {
     LoudMatch match;
     match.Pass(0.3f);
     auto& battery = match.Get<weapons::IBatteryConsumableStrategyHelper>();
@@ -569,7 +569,7 @@ TEST(GamePlaySounds, PlayBatteryOnlyForLocalPlayer) {
     EXPECT_FALSE(match.host.AudioMixer().IsPlaying({1, 1}));
 }
 
-TEST(GamePlaySounds, PlaySoundsOfAnimationStates) {
+TEST(GamePlaySounds, PlayWhenAnimationStatesBegin) {
     LoudMatch match;
     match.Pass(0.3f);
     auto animations = std::make_shared<const platform::AnimationSet>(core::FromJson<platform::AnimationData>(

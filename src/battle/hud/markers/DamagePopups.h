@@ -8,7 +8,7 @@ namespace battle {
 /// Curves cover the lifetime of a damage number, from 0 to 1.
 struct DamagePopupSettings {
     core::CustomCurve Position = core::CustomCurve::Lines({{0, 0}, {0.25f, 0.55f}, {1, 1}});
-    float PositionMultiplier = 62; // height that it rises, in UI units
+    float PositionMultiplier = 62; // height to which the number rises, in UI units
     core::CustomCurve FontSize = core::CustomCurve::Lines({{0, 0.8f}, {0.08f, 1.5f}, {0.25f, 1}, {1, 1}});
     core::CustomCurve Alpha = core::CustomCurve::Lines({{0, 1}, {0.5f, 1}, {1, 0}});
     float SizeDeltaFactor = 0.01f; // share of its size that it loses per metre of distance

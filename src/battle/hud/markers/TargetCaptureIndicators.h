@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// The animation of the frame from the beginning of the lock-on to its end.
+/// The animation of the frame around a target, from the beginning of the lock-on to its end.
 struct IndicatorAnimationSettings {
     float StartAngle = 60; // degrees
     float EndAngle = 0;

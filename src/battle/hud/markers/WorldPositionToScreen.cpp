@@ -17,7 +17,7 @@ void WorldPositionToScreen::PlaceAt(Vector2 place, float distance) {
 }
 
 float WorldPositionToScreen::Clearance() const {
-    constexpr float Radius = 110; // units around the crosshair
+    constexpr float Radius = 110; // units; markers closer to the crosshair are fainter
     constexpr float Faintest = 0.3f;
     return std::clamp(area.place.position.Length() / Radius, Faintest, 1.0f);
 }
@@ -41,7 +41,7 @@ static Vector2 KeepInSight(std::optional<Vector2> place, const core::Vector3& se
 
 void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const {
     const auto& room = marker.Object().Parent()->Get<Rectangle>();
-    const bool isLaidOut = room.Size().x > 0; // otherwise its position on the screen is still unknown
+    const bool isLaidOut = room.Size().x > 0; // until the panel has been laid out, positions in it are unknown
     if (!marker.IsWanted || !isLaidOut || !Follow(marker)) {
         return marker.Hide();
     }

@@ -23,7 +23,7 @@ enum class EPointVisibility {
 
 struct MarkerSettings {
     EPointVisibility VisibilityType = EPointVisibility::Always;
-    float Height = 1.8f; // metres above its position
+    float Height = 1.8f; // metres above the marked position
     float Aside = 0;     // metres to the right, as seen from the camera
     // Additional height per metre of distance, so that distant players aren't covered.
     float OffsetByDistanceFactor = 0.03f;

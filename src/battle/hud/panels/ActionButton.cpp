@@ -12,7 +12,7 @@ using platform::InputDevice;
 namespace {
 
 constexpr float ThumbSize = 88;
-constexpr platform::Vector2 TileSize{64, 84}; // as high as the weapon panel next to it
+constexpr platform::Vector2 TileSize{64, 84}; // as tall as the weapon panel next to it
 
 Image& AddFiller(platform::Parent parent, float alpha) {
     Image& filler = AddImage(parent, Placement::Fill(), Sprite::Round(ThumbSize), Style::Faded(Style::Backdrop, alpha));

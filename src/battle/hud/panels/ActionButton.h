@@ -36,11 +36,11 @@ private:
     Image& _icon;
     Rectangle& _charged;
     Look _look = Look::Usual;
-    float _seconds = 0; // into the current pulse
+    float _seconds = 0; // since the current pulse began
     float _chargedSeconds = 0;
 };
 
-/// Changes how much of an icon is covered, gradually.
+/// Gradually changes how much of an icon is covered.
 class SmoothFill final : public platform::Component {
 public:
     void OnUpdate(float deltaSeconds) override;
@@ -48,7 +48,7 @@ public:
     float amount = 0;
 };
 
-/// The button of an action that can be used repeatedly. With touch input, it is round and in reach of the thumb;
+/// The button of an action that can be used repeatedly. With touch input, it is round and within reach of the thumb;
 /// otherwise, it is a tile next to the weapon that shows the action's key.
 class ActionButton {
 public:

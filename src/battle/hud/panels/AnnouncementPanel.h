@@ -47,7 +47,7 @@ private:
     Image& _icon;
     Text& _text;
     State _state = State::Empty;
-    float _seconds = 0;   // in this state
+    float _seconds = 0;   // since this state began
     float _full = 1;      // scale when fully visible; long lines are smaller, to leave room for the map
     float _fadesFrom = 1; // scale when fading began, possibly before the line was fully visible
 };

@@ -11,7 +11,7 @@
 
 namespace battle {
 
-/// A kill, with its weapon.
+/// A death and its cause.
 struct CombatLogData {
     std::string Killer; // empty if it wasn't a player
     Color KillerColor;

@@ -14,7 +14,7 @@ public:
     ActionButton consumable{panel, {276, 128}, {268, 22}};
     Image& cancelIcon = AddImage(consumable.icon, Placement::Fill(), Sprite::Symbol("close"), Style::Bad);
 
-    /// Shows the remaining share of the cooldown, and its seconds, rounded up.
+    /// Shows the remaining part of the cooldown, and the remaining seconds, rounded up.
     void SetCooldown(float share, float seconds);
 };
 

@@ -181,7 +181,7 @@ private:
     const players::ICharacterController& _characters;
     const IMainCameraProvider& _camera;
     platform::Host& _host;
-    bool _isAiming = false; // false while the sights are lowered to reload
+    bool _isAiming = false; // also false while the sights are lowered to reload
 };
 
 } // namespace battle

@@ -17,7 +17,7 @@
 
 namespace battle {
 
-/// A number of the weapon on the ground, and whether it is higher than the held weapon's.
+/// A stat of the weapon on the ground, and whether it is higher than the held weapon's.
 class ComparedNumber {
 public:
     ComparedNumber(platform::Parent parent, float above, const platform::LocalisedText& name);
@@ -84,7 +84,7 @@ private:
     core::AHashDatabase<core::EntityId> _lootList; // weapons within reach
     core::EntityId _currentLoot;
     float _sinceClick = 1; // seconds
-    // A shared pointer, because with an expired weak one, the player would seem to have bare hands.
+    // A shared pointer, because an expired weak one would look like bare hands.
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith;
     std::string _key; // the displayed key
 };

@@ -25,7 +25,7 @@ struct MiniMapPoint {
     Sprite sprite;
     Color color;
     float side = 17; // units
-    float angle = 0; // degrees, counterclockwise from up
+    float angle = 0; // degrees, anticlockwise from up
     char letter = 0;
     Sprite rim{.isSymbol = true}; // dark, below the symbol
     float rimWidth = 0;           // distance between the edges of the rim and the symbol
@@ -63,7 +63,7 @@ public:
     void Add(const MiniMapPoint& point);
     void End();
 
-    /// The symbols of the last frame.
+    /// The symbols shown in the last frame.
     const std::vector<MiniMapPoint>& Points() const { return _shown; }
 
     ConnectionStateView connection{panel, Looks::Ping};
@@ -110,7 +110,7 @@ public:
 
 private:
     struct LootSign {
-        std::string kind; // text in the ids of these items
+        std::string kind; // part of the ids of these items
         Sprite sprite;
         Color color;
     };

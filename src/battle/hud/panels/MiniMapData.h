@@ -55,7 +55,7 @@ struct MiniMapData {
     std::string MiniMapSprite;  // name of the sprite
     float MiniMapScale = 1;     // units per metre
     core::Vector2 StaticOffset; // units
-    float MiniMapZRotation = 0; // degrees counterclockwise, for the image
+    float MiniMapZRotation = 0; // degrees anticlockwise, for the image
     bool InvertX = false;
     bool InvertZ = false;
 

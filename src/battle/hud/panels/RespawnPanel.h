@@ -49,7 +49,8 @@ public:
     /// The time until the respawn, or the reason why the match is over.
     Text& timer = AddHudText(card, Placement::Inside(122, 78, 14, 10), Style::Body, Align::Start, Style::Accent);
 
-    /// Shows the killer at once. First the edges of the screen turn red, then two curtains close in on the killer.
+    /// Starts the animation: the edges of the screen turn red, then two curtains close in on the killer. The card with
+    /// the killer's name is visible at once.
     void Animate(const DeathCameraSettings& settings);
     void OnUpdate(float deltaSeconds) override;
 

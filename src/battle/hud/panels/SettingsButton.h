@@ -18,7 +18,7 @@ public:
     platform::Button& settingsButton = AddButton(panel, Looks::MenuButton, "", "menu");
 };
 
-/// Opens the match menu, by a touch button, Escape, or a gamepad's menu button. Also opens it when another program
+/// Opens the match menu with a touch button, Escape, or a gamepad's menu button. Also opens it when another program
 /// takes the mouse.
 class SettingsButtonsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<SettingsButtonPanelView, EPanelType::SettingsPanel>,

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Color Black{0, 0, 0, 1};
 
-/// Covers the screen, including the parts outside the safe area, except for a round hole that is as high as its
+/// Covers the screen, including the parts outside the safe area, except for a round hole that is as tall as its
 /// rectangle.
 class ScopeTube final : public Graphic {
 public:
@@ -51,7 +51,7 @@ SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
     for (const Vector2 way : Ways) {
         const float thick = Radius * data.ThickFrom;
         addLine(way, Gap, thick, 2);
-        addLine(way, thick, 2 * Radius, 6); // into the darkness, in case the screen is higher than the reference size
+        addLine(way, thick, 2 * Radius, 6); // into the darkness, in case the screen is taller than the reference size
         for (int i = 1; i <= data.Marks; ++i) {
             const float place = thick * static_cast<float>(i) / static_cast<float>(data.Marks + 1);
             const Vector2 size = way.x != 0 ? Vector2{2, 10} : Vector2{10, 2};

@@ -27,7 +27,7 @@ void TouchInputPanelView::SetSprintActiveElements(bool isActive) const {
 
 void TouchInputPanelPresenter::Subscribe() {
     _mediator.Register(view->look);
-    // Thumbs may have stayed on the glass since the last life
+    // Thumbs may have stayed on the screen through a death and respawn.
     _host.Interface().GiveBack(view->move);
     view->priorities.Init(_host.Interface().GiveBack(view->look));
     _controls.OnSteer.Subscribe(subscribed, [this] { Steer(); });

@@ -9,7 +9,7 @@ class RadialLines {
 public:
     struct Form {
         int count = 4;
-        float from = 0; // degrees of the first line, counterclockwise from the right
+        float from = 0; // angle of the first line in degrees, anticlockwise from the right
         float length = 9;
         float width = 2;
         bool isAcross = false; // whether lines are perpendicular to the radius

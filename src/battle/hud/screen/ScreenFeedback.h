@@ -105,7 +105,7 @@ private:
     const ScreenHighlightSettings& _settings;
 };
 
-/// Seconds that the red border takes to follow the player's health.
+/// Seconds that the red border takes to adapt to each health level.
 struct LowHealthSettings {
     float IndicateNormalHealthDuration = 1;
     float IndicateLowHealthDuration = 0.4f;

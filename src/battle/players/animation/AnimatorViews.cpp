@@ -66,7 +66,7 @@ void AFigureAnimatorView<Base>::StopReload(float speed) {
 
 template <class Base>
 void AFigureAnimatorView<Base>::SetShieldReloadingState(bool isReloading, float speed) {
-    Set("SpeedMultiplier", speed); // the clip lasts one second
+    Set("SpeedMultiplier", speed); // at speed 1, the clip lasts one second
     Set("IsShieldReloading", isReloading);
 }
 

@@ -52,7 +52,7 @@ private:
     };
 
     void ShowTrail(float visibility) const;
-    /// Moves the magazine with the left hand, or shows a single round in it for weapons without a magazine.
+    /// Moves the magazine with the left hand. For weapons without a magazine, shows a single round in the hand instead.
     void CarryAmmunition(bool isInHand);
     void CarryMagazine(bool isInHand);
 

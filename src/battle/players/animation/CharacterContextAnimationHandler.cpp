@@ -47,7 +47,8 @@ void CharacterContextAnimationHandler::Show(const players::CharacterContext& con
     } else if (state == ECharacterState::OnGround || state == ECharacterState::Water) { // nobody walks in mid-air
         _animator.SetPlayerState(animators, speed2 > WalkingSpeed2 ? EAnimationState::Walk : EAnimationState::Idle);
     }
-    if (animators.Body) { // only gliding players lie flat; jetpack users stay upright
+    if (animators.Body) {
+        // Only gliding players lie flat; jetpack users stay upright.
         animators.Body->SetAnimationState(players::EAnimationType::IsGliding, state == ECharacterState::Gliding);
     }
     _animator.SetMoveDirection(animators, speed2 > 0 ? core::Vector3(velocity.normalized()) : core::Vector3());

@@ -21,7 +21,7 @@ public:
 private:
     struct Recovery {
         float health = 0;
-        float speed = 0; // recent points per second
+        float speed = 0; // health points gained per second, recently
     };
 
     void Show(const players::CharacterContext& context);
