@@ -63,7 +63,7 @@ struct Weapon {
     const char* name;
     inventory::ERarity rarity = inventory::ERarity::None;
     int32_t price = Given;      // in Cores
-    int32_t level = 0;          // unlocks it for players; 0 if they can never have it
+    int32_t level = 0;          // player level that unlocks it; 0 if players can never own it
     const char* icon = nullptr; // replaces the icon of its type
     int32_t power;              // how strongly bots prefer it
     std::vector<EBots> bots = {};

@@ -13,7 +13,8 @@ struct Map {
     std::string Name;
     std::string Ambience; // background sound
     float WaterLevel = 0;
-    float HighestHeight = 0; // free space above every place that players can reach; the shoreline is searched from here
+    // A height above every place that players can reach; the search for the shoreline starts there.
+    float HighestHeight = 0;
     std::vector<Piece> Pieces;
     game::GameSceneConfigData Points;
     std::vector<bots::NavLink> Links;
