@@ -550,7 +550,8 @@ TEST(Play, ConsecutiveMatchesLeaveNoObjectsBehind) {
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
         EXPECT_EQ(seat.Of<players::Player>(seat.match.Self()).Type, players::EPlayerType::Local);
     }
-    constexpr double Weapons = 30; // players may or may not have their weapon drawn, and weapons differ in parts
+    // Players may or may not have drawn their weapon, and weapons differ in the number of their parts.
+    constexpr double Weapons = 30;
     EXPECT_NEAR(objects[1], objects.back(), Weapons);
 }
 

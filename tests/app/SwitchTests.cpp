@@ -23,7 +23,7 @@ using game::EScene;
 namespace {
 
 struct Program {
-    /// Plays until the load screen has gone.
+    /// Plays until the loading screen has gone.
     explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1) : game({.mode = mode}) {
         game.StartMatch();
         Play(seconds);

@@ -70,7 +70,7 @@ TEST(LoadoutSlots, UnlockLevelByLevel) {
 }
 
 TEST(EquipmentSelection, OffersArmourByLevelAndOwnership) {
-    Soldier soldier(10); // with light armour, the reward of level 2
+    Soldier soldier(10); // with light armour, the reward for level 2
     soldier.Own("currency.Cores", 1200);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
     EXPECT_TRUE(IsSeen(context.equip));
