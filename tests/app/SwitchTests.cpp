@@ -58,7 +58,7 @@ struct Program {
 
 } // namespace
 
-TEST(Switch, HidesTheSlowStartOfAMatchBehindTheLoadScreen) {
+TEST(Switch, HidesTheSlowStartOfAMatchBehindTheLoadingScreen) {
     Program program(EGameMode::Deathmatch, 0.7);
     EXPECT_EQ(program.game.Match().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
     EXPECT_TRUE(program.ShowsLoadScreen());

@@ -166,7 +166,7 @@ TEST(Tutorial, CannotBeBlockedByGoingAheadOrDroppingWeapons) {
     }
 }
 
-TEST(Tutorial, EnemiesNeitherKillThePlayerNorUseUpTheAmmunition) {
+TEST(Tutorial, FightingNeitherKillsThePlayerNorUsesUpTheAmmunition) {
     Lesson lesson(5);
     for (Step step = SwipeRightLeftStep; step < ShootingTargetStep; step = static_cast<Step>(int(step) + 1)) {
         lesson.Finish(step);

@@ -116,7 +116,7 @@ TEST(Badges, LeadFromTheMainWindowToNewItems) {
     }
 }
 
-TEST(Badges, StayUntilTheItemWasViewed) {
+TEST(Badges, StayUntilTheItemIsViewed) {
     Badged menu;
     MainWindowView& home = menu.View<MainWindowPresenter>();
     EXPECT_FALSE(IsLit(home.loadout));

@@ -178,7 +178,7 @@ TEST(Skins, CanBeEquippedWhetherWonOrBought) {
     EXPECT_EQ(profile.SkinName(), "Player");
 }
 
-TEST(Skins, CanBePaidWithAdvertsOnlyWhileEnoughAreAvailable) {
+TEST(Skins, CanBePaidForWithAdvertsOnlyWhileEnoughAreAvailable) {
     Soldier soldier;
     const meta::Product* plainest =
         soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("character.skin.Recruit"));
