@@ -201,7 +201,7 @@ TEST(Recordings, ReplayIdenticallyInEveryFrame) {
     Evening evening;
     const char* wanted = std::getenv("RECORDED_MATCHES");
     if (!wanted) {
-        evening.Play(Gunfight, 10, Left); // as the first match of a program
+        evening.Play(Gunfight, 10, Left); // the first match after the program has started
         evening.Play(Deathmatch, 1, Left);
         evening.Play(BattleRoyale, 1, Left);
         evening.Play(BattleRoyale, 2, Left);
