@@ -229,7 +229,7 @@ TEST(AbilityTexts, AgreeWithTheEffectsInAMatch) {
         for (const menu::AbilityChange& shown : menu::GetChanges(row, nullptr)) {
             const std::string_view words = shown.name.Key().substr(std::string_view("Effects/").size());
             const auto meaning = Meanings.find(words);
-            ASSERT_NE(meaning, Meanings.end()) << words << " is missing in Meanings";
+            ASSERT_NE(meaning, Meanings.end()) << words << " is missing from Meanings";
             AbilityOwner owner(data, {row.AbilityId, row.Level});
             std::string number = shown.now; // "+ 20.0%"
             std::erase(number, ' ');

@@ -54,7 +54,7 @@ TEST(Modes, UnlockByLevelAndAreSelectedByTheirCards) {
     EXPECT_EQ(visitor.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);
 }
 
-TEST(Modes, AreAllUnlockedOnlineAndSelectedForASingleMatch) {
+TEST(Modes, AreAllUnlockedOnlineAndStaySelectedForOneMatch) {
     GameSettings settings{.language = "English"};
     settings.online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
     Visitor newcomer(settings);

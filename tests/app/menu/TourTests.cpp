@@ -384,7 +384,7 @@ TEST(Tour, ContinuesAfterThePlayerGoesElsewhere) {
     EXPECT_EQ(player.Hint(), "Weapon.MeleeCombatKnife");
     player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Smg));
     player.Play(0.5);
-    EXPECT_EQ(player.Hint(), "") << "it is on another tab";
+    EXPECT_EQ(player.Hint(), "") << "the knife is on another tab";
     player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Melee));
     player.Play(0.5);
     player.Follow();
