@@ -15,9 +15,8 @@ namespace app {
 
 /// Mistakes of bots. The fewer there are, the better the bots play.
 struct BotMistakes {
-    int32_t stuckSeconds = 0; // spent in one place for too long
-    // Seconds spent standing around for too long on capture points; not included in stuckSeconds.
-    int32_t idleOnPoint = 0;
+    int32_t stuckSeconds = 0;    // spent in one place for too long
+    int32_t idleOnPoint = 0;     // seconds spent idle on capture points for too long; not part of stuckSeconds
     int32_t wallSeconds = 0;     // spent looking at a wall
     int32_t hitsFromBehind = 0;  // from attackers whom the bot wasn't facing
     int32_t unansweredHits = 0;  // hits from behind after which the bot didn't turn in time
@@ -27,7 +26,7 @@ struct BotMistakes {
 /// Flights with the jetpack.
 struct Flights {
     int32_t count = 0;
-    double seconds = 0; // of all flights together
+    double seconds = 0; // total duration of all flights
 };
 
 /// Collects statistics about each player, to show whether bots play well or get stuck.

@@ -11,7 +11,7 @@ namespace app {
 
 namespace {
 
-/// A mistake that somebody may make in the game's data: the first value after `before` is replaced.
+/// A possible mistake in the game's data: the first value after `before` is replaced.
 struct Slip {
     const char* record;
     const char* before;

@@ -75,7 +75,7 @@ private:
 
     std::map<std::string, std::array<Count, ColumnCount>> _counts;
     std::map<std::string, Shots> _shots;
-    std::vector<float> _peaks; // of each moment, relative to full scale
+    std::vector<float> _peaks; // peak of each moment, relative to full scale
 };
 
 /// Prints how loud a footstep is at each ear when it comes from different positions.

@@ -148,7 +148,8 @@ Goods CheckGoods(DataCheck& check) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
         goods.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
         EachRow(products->TradeItemEntries, "Installers/Products: TradeItemEntries",
-                [&](const meta::TradeItemEntry& item, const std::string& at) { // otherwise players couldn't buy it
+                [&](const meta::TradeItemEntry& item, const std::string& at) {
+                    // Without a valid refund for duplicates, players couldn't get the item at all.
                     ExpectOwnable(check, item.CompensationType, at + ".CompensationType");
                     if (item.Type == meta::ETradeItemType::Weapon) {
                         check.PreferKnown(item.Id.ToText(), goods.weapons, at + ".Id");

@@ -58,8 +58,7 @@ private:
 
     core::ConsoleConfigReader _reader;
     GameSettings _settings;
-    // Holds settings and progress if they aren't stored; survives restarts within the program.
-    storage::StoredSettings _memory;
+    storage::StoredSettings _memory; // keeps unsaved settings and progress when the game restarts
     shell::FirstMatch _firstMatch;
     platform::Handle<shell::ContainerInitializer> _initializer;
     platform::Host _host; // last, so that its scenes are destroyed before the objects that they use

@@ -22,7 +22,7 @@ std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     using enum EMiniMapPart;
     constexpr float PitFloor = -0.5f;
     constexpr float Low = 1.5f;      // metres; players can see and shoot over anything lower
-    constexpr float HighWall = 3.5f; // high enough to block players upstairs as well
+    constexpr float HighWall = 3.5f; // tall enough to block players upstairs as well
     const float bottom = piece.Center.y() - piece.Size.y() / 2;
     const float top = piece.Center.y() + piece.Size.y() / 2;
     const bool isUpper = bottom > battle::MiniMapSprite::UpperStorey;
@@ -61,7 +61,8 @@ core::Vector2 SizeOf(const std::vector<Piece>& pieces) {
 
 std::string PathOf(const Piece& piece, float side) {
     const float depth = piece.Size.z() * std::cos(piece.PitchDeg * core::RadiansPerDegree);
-    const auto place = [=](float metres) { // water may extend beyond the map
+    const auto place = [=](float metres) {
+        // Water may extend beyond the map.
         return std::clamp(IconSide * (0.5f + metres / side), 0.0f, IconSide);
     };
     const float left = place(piece.Center.x() - piece.Size.x() / 2);

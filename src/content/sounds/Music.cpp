@@ -108,7 +108,8 @@ Layers Battle(float beat) {
             const size_t note = static_cast<size_t>(bar - Half);
             music = music + Lead(start, beat * 2.5f, Tune[note], 0.12f) +
                     Lead(start + beat * 3, beat * 4, Tune[note + 1], 0.12f);
-        } else if (!isSecond && bar >= Half / 2) { // a figure around the chord
+        } else if (!isSecond && bar >= Half / 2) {
+            // A figure around the chord.
             for (int note = 0; note < 4; ++note) {
                 const int step = chord[static_cast<size_t>(note * 2 % 3)] + 24;
                 const float at = start + beat * (static_cast<float>(note) + 0.5f);
@@ -152,7 +153,8 @@ Layers Close(float beat, int bars) {
                                  .below = {3800, 1400, 0.05f}});
             }
         }
-        if (eighth / 8 % 2 == 1 && place >= 6) { // a drum fill before the next two bars
+        if (eighth / 8 % 2 == 1 && place >= 6) {
+            // A drum fill before the next two bars.
             music = music + Snare(start, 0.25f) + Snare(start + beat / 4, 0.18f);
         }
     }

@@ -102,7 +102,7 @@ private:
         const std::vector<Piece> pieces = PiecesOf(change.content);
         Piece piece = OneOf(pieces);
         const auto isName = [&] { return change.content.substr(piece.end, 1) == ":"; };
-        if (isName() && Below(4) > 0) { // values matter more
+        if (isName() && Below(4) > 0) { // mostly skips names, because values matter more
             return false;
         }
         if (isName() && Below(4) > 0) {

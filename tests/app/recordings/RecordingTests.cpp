@@ -163,7 +163,8 @@ private:
         if (_random.NextDouble() < 0.3) {
             input.MoveMouse({}, {static_cast<float>(_random.Next(-60, 60)), static_cast<float>(_random.Next(-15, 15))});
         }
-        if (_random.NextDouble() < 0.002) { // opens or closes the menu of the match
+        if (_random.NextDouble() < 0.002) {
+            // Open or close the match menu.
             input.SetKey(Key::Escape, true);
             Frame();
             input.SetKey(Key::Escape, false);
@@ -208,7 +209,8 @@ TEST(Recordings, ReplayIdenticallyInEveryFrame) {
         return evening.Play(Domination, 2);
     }
     for (int32_t round = 1; round <= std::atoi(wanted); ++round) {
-        if (round == 4) { // with all abilities and weapons
+        if (round == 4) {
+            // From now on, the player has all abilities and weapons.
             evening.StartWithProfile("Everything");
         }
         for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight, BattleRoyale}) {
