@@ -227,7 +227,7 @@ TEST(Play, CameraShowsTheDeadPlayerThenTheKillerUntilTheRespawn) {
     seat.Place(killer, BeforeWall, 270);
     seat.Play(0.1);
     EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1)
-        << "the killer is fully visible, even with its back to a wall";
+        << "the killer is fully visible, even with their back to a wall";
     seat.Play(8);
     ASSERT_TRUE(IsAlive(seat.Of<players::Character>(seat.self)));
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Fps);
