@@ -235,7 +235,7 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
     CheckTogether(arguments, isTimed);
     if (isTimed && !arguments.isHeadless && arguments.seconds == 0) {
-        arguments.seconds = 2; // the load screen has gone by then
+        arguments.seconds = 2; // the loading screen has gone by then
     }
     if (isTimed && arguments.seed == 0) {
         arguments.seed = 1;

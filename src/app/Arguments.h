@@ -42,7 +42,7 @@ struct Arguments {
     int32_t seed = 0; // in a window, 0 uses a new seed each time
     std::string view = "eyes";
     int32_t player = 1;                       // followed by the camera
-    std::vector<std::array<float, 5>> places; // show the last frame from here instead: x, y, z, yaw, pitch
+    std::vector<std::array<float, 5>> places; // camera poses for the last frame: x, y, z, yaw, pitch
     std::vector<std::string> presses;         // names of controls to press before the last frame
     std::string record;                       // file for the recording of the match; empty for none
     bool recordsStates = false;               // instead of inputs

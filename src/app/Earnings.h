@@ -8,7 +8,7 @@
 
 namespace app {
 
-/// The data of a player that persists from match to match.
+/// Player data that persists from match to match.
 struct PersistentProfile {
     storage::MemoryDataService& store;
     core::UtcTime now;
@@ -17,8 +17,8 @@ struct PersistentProfile {
 /// Makes the first player of a headless match earn what a person would. Without `profile`, the earnings are lost after
 /// the match.
 void AddEarningPlayer(core::Container& match, const PersistentProfile* profile = nullptr);
-/// Returns a description of the player's earnings in the match. Empty if the match isn't over, or nobody played for
-/// earnings.
+/// Describes the player's earnings in the match. Returns an empty string if the match isn't over, or if nobody played
+/// for earnings.
 std::string EarningsText(core::Container& match);
 
 } // namespace app

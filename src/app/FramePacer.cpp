@@ -30,7 +30,7 @@ void FramePacer::Skip(net::IGameReplayer& replayer) {
             replayer.TakeFrame();
         }
         _game.Host().Advance(recorded.value_or(FrameSeconds));
-        _game.Host().Input().BeginFrame(); // so that a press doesn't count twice
+        _game.Host().Input().BeginFrame(); // so that a key press isn't counted again in the next frame
     }
 }
 
@@ -54,12 +54,13 @@ bool FramePacer::Advance(double seconds) {
     bool hasAdvanced = false;
     while (net::IGameReplayer* replayer = Recording()) {
         const float next = *replayer->NextFrameSeconds();
-        if (_owed < next / 2) { // rounds, because recorded frames never coincide with those of the display
+        // Rounds to the nearest frame, because recorded frames never coincide with the display's.
+        if (_owed < next / 2) {
             break;
         }
         _owed -= next;
         if (std::exchange(hasAdvanced, true)) {
-            host.Input().BeginFrame(); // so that a press doesn't count twice
+            host.Input().BeginFrame(); // so that a key press isn't counted again in the next frame
         }
         replayer->TakeFrame();
         host.Advance(next);

@@ -19,11 +19,11 @@ private:
     net::IGameReplayer* Replayer() const;
     /// Returns the replayer if the recording contains frame times; otherwise null.
     net::IGameReplayer* Recording() const;
-    /// Plays as many frames as the device can within a moment, without sound.
+    /// Fast-forwards: plays as many frames as possible in a fraction of a second.
     void Skip(net::IGameReplayer& replayer);
 
     Game& _game;
-    double _owed = 0; // real seconds that the game hasn't advanced yet
+    double _owed = 0; // real time in seconds that the game still has to catch up on
     bool _isSkipping = false;
 };
 

@@ -146,7 +146,7 @@ void MatchEventLog::OnGameOver(const match::GameOverSignal& signal) {
 }
 
 void MatchEventLog::OnWeapon(const weapons::WeaponChangedSignal& signal) {
-    if (signal.Weapon == signal.PreviousWeapon) { // the same weapon again
+    if (signal.Weapon == signal.PreviousWeapon) {
         return;
     }
     const std::string& name = NameOf(signal.PlayerId);

@@ -25,7 +25,7 @@ using game::EPlayerTeam;
 struct Outcome {
     EPlayerTeam winner = EPlayerTeam::None;
     bool hasRival = false; // whether more than one side has scored
-    int32_t lead = 0;      // points by which Bravo was ahead, or the first player in solo modes
+    int32_t lead = 0;      // points by which Bravo, or the first player in solo modes, was ahead at the end
     float seconds = 0;     // of game time
     bool hasFlag = false;  // whether a gunfight got as far as the flag
     int32_t kills = 0;

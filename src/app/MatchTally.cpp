@@ -50,8 +50,8 @@ void MatchTally::Watch() {
 void MatchTally::WatchSecond(core::EntityId player, Row& row) const {
     constexpr float LeastWay = 1;     // metres
     constexpr int Patience = 3;       // seconds
-    constexpr int PointPatience = 6;  // players walk around on a point while they hold it
-    constexpr int GlancePatience = 1; // players run past many walls
+    constexpr int PointPatience = 6;  // seconds; longer, because players hold a point by staying on it
+    constexpr int GlancePatience = 1; // seconds; players often face a wall for a moment as they run past
     row.secondsAtWall = IsFacingWall(player) ? row.secondsAtWall + 1 : 0;
     row.mistakes.wallSeconds += row.secondsAtWall > GlancePatience;
 

@@ -16,7 +16,7 @@ namespace app {
 /// Mistakes of bots. The fewer there are, the better the bots play.
 struct BotMistakes {
     int32_t stuckSeconds = 0;    // spent in one place for too long
-    int32_t idleOnPoint = 0;     // seconds spent too long in one place on a capture point; not in stuckSeconds
+    int32_t idleOnPoint = 0;     // seconds spent idle on capture points for too long; not part of stuckSeconds
     int32_t wallSeconds = 0;     // spent looking at a wall
     int32_t hitsFromBehind = 0;  // from attackers whom the bot wasn't facing
     int32_t unansweredHits = 0;  // hits from behind after which the bot didn't turn in time
@@ -26,10 +26,10 @@ struct BotMistakes {
 /// Flights with the jetpack.
 struct Flights {
     int32_t count = 0;
-    double seconds = 0; // of all flights together
+    double seconds = 0; // total duration of all flights
 };
 
-/// Collects statistics about each player, which show whether it plays well or gets stuck.
+/// Collects statistics about each player, to show whether bots play well or get stuck.
 class MatchTally {
 public:
     MatchTally(const core::HostClock& clock, core::Container& match);
@@ -48,22 +48,22 @@ public:
 
 private:
     struct Row {
-        core::Vector3 place;   // last position that it reached
+        core::Vector3 place;   // last position that the bot moved to
         int seconds = 0;       // since it reached that position
-        int secondsAtWall = 0; // without interruption
+        int secondsAtWall = 0; // uninterrupted time spent looking at a wall
         int longest = 0;       // longest time that it was stuck, in seconds; the next fields hold where, and until when
         core::Vector3 stuckAt;
         double stuckUntil = 0;
         BotMistakes mistakes;
         core::EntityId shooter; // attacker from behind, until the player has turned around
-        double shotAt = 0;      // game time
+        double shotAt = 0;      // game time of the hit from behind
         int shots = 0;          // including melee attacks
         int hits = 0;           // pellets that hit together count once
-        double lastHit = -1;    // game time
+        double lastHit = -1;    // game time of the player's last hit
         int kills = 0;
         int deaths = 0;
         Flights flights;
-        std::optional<double> tookOffAt; // game time; set while the player flies
+        std::optional<double> tookOffAt; // game time of take-off; only set during a flight
     };
 
     /// Checks whether the player has moved on, and whether it is looking at a wall.
@@ -83,7 +83,7 @@ private:
     const weapons::IVisionLineRayCast& _sight;
     const inventory::ShieldAbilityHelper& _facing;
     core::Dictionary<core::EntityId, Row> _rows;
-    double _nextSecond = 1; // game time
+    double _nextSecond = 1; // game time of the next call of WatchSecond
     core::Lifetime _subscriptions;
 };
 

@@ -123,7 +123,7 @@ void OnlinePlayer::Run() {
     for (Clock::time_point next = last; !IsOver() && !isLate() && !core::IsShutdownRequested();
          std::this_thread::sleep_until(next += Step)) {
         const Clock::time_point now = Clock::now();
-        next = std::max(next, now - Step); // doesn't catch up on long pauses
+        next = std::max(next, now - Step); // doesn't try to catch up after long pauses
         Frame(std::min(std::chrono::duration<float>(now - std::exchange(last, now)).count(),
                        core::TimingSettings::LongestSharedFrame));
         if (_isLost) {

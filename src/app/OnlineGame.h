@@ -7,13 +7,14 @@ namespace app {
 
 struct OnlineSettings {
     net::MatchRequest request;
-    float seconds = 0; // after which the player leaves; 0 plays to the end
+    float seconds = 0; // time after which the player leaves the match; 0 plays to the end
     bool printsTally = false;
-    game::ReplaysSettings replays; // whether the match is recorded
+    game::ReplaysSettings replays; // whether and how the match is recorded
 };
 
 /// Requests a match from a server and takes part in it without a window. A bot AI controls the player. Prints the same
-/// lines as for a local match, with the server's result. Throws if there is no match, or if it can't reconnect to it.
+/// lines as for a local match, with the server's result. Throws if no match is found, or if a lost connection can't be
+/// restored.
 void RunOnline(const OnlineSettings& settings, const PrintLine& print);
 
 } // namespace app

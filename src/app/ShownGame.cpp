@@ -21,7 +21,7 @@
 namespace app {
 
 static void PrintSpeed(float seconds, platform::Desktop& desktop) {
-    constexpr int CoveredFrames = 90; // until the load screen has gone
+    constexpr int CoveredFrames = 90; // until the loading screen has gone
     for (int i = 0; i < CoveredFrames; ++i) {
         desktop.Frame(FrameSeconds);
     }
@@ -125,7 +125,7 @@ static void Play(const ShownSettings& settings, Game& game, platform::Desktop& d
     game.Containers(); // throws the error that kept the game from starting
 }
 
-/// Starts the match or the menu that is measured or shown.
+/// Starts the match or menu to be measured or captured.
 static void Begin(const ShownSettings& settings, Game& game) {
     if (settings.game.mode || settings.game.replay) {
         game.StartMatch();

@@ -11,7 +11,7 @@ namespace app {
 struct SimulatedPlayer {
     int32_t wins = 0;
     std::string skill = "Recruit";              // kind of bot that plays as well as the person; Recruit is a beginner
-    const PersistentProfile* profile = nullptr; // includes the wins; null for a player without belongings
+    const PersistentProfile* profile = nullptr; // saved progress, used instead of `wins`; null if there is none
 };
 
 /// Adds a bot to team Bravo that plays in place of this person, so that matches can be simulated without the whole

@@ -116,7 +116,8 @@ void AddActiveAbilities(inventory::SharedData& data) {
          {RotationSpeedMult, 240, 330}, // degrees per second
          {Angle, 120, 165}});
     AddActive(data, "Discharge",
-              // Short, because the user is close to an enemy and needs the weapon again by the time it goes off.
+              // Short, because the user is close to an enemy and needs the weapon again by the time the discharge goes
+              // off.
               {.FsmStateTime = 0.3f,
                .PreActionTime = 0.5f,
                .ActionTime = 1,
@@ -124,7 +125,7 @@ void AddActiveAbilities(inventory::SharedData& data) {
                .CooldownForBots = 18,
                .ChargeToActivate = 60,
                .ChargeToActivateForBots = 65},
-              {{Power, 75, 86}}); // percent of the target's health; armour absorbs its share of it
+              {{Power, 75, 86}}); // percent of the target's health; armour absorbs part of the damage
     AddActive(
         data, "Berserk",
         {.ActionTime = 8, .Cooldown = 15, .CooldownForBots = 18, .ChargeToActivate = 55, .ChargeToActivateForBots = 60},
@@ -189,7 +190,7 @@ void AddPerks(inventory::SharedData& data) {
             {{WeaponDistanceMult, 1.1f, 1.3f},
              {IncomingDamageMult, 1.15f, 1.1f},
              {Range, 8, 5.3f},           // metres within which enemies deal more damage
-             {DamageMult, 0.2f, 0.6f}}); // percent per metre
+             {DamageMult, 0.2f, 0.6f}}); // extra damage per metre of distance, in percent
     AddPerk(data, "Passive.Specialization",
             {{DamageMult, 1.02f, 1.08f}, {EfficiencyMult, 1.02f, 1.1f}, {ChargePerSecondMult, 1.2f, 2}});
     AddPerk(data, "Passive.Technician", {{ReloadSpeedMult, 1.1f, 1.4f}});

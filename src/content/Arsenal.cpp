@@ -259,7 +259,7 @@ WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
 }
 
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
-    constexpr int32_t LeastWorth = 400; // also the worth of free weapons
+    constexpr int32_t LeastWorth = 400; // in Cores; applies to free weapons as well
     weapons::WeaponUpgradesDatabaseAsset asset;
     for (const Item& item : Arsenal().Items) {
         if (item.Type == EItemType::Weapon && item.Id != ItemsConst::Fist) {

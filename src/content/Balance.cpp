@@ -18,7 +18,7 @@ using inventory::EWeaponType;
 using inventory::WeaponItem;
 
 /// Returns the share of bullets that hit. Each bullet is rotated by the full spread angle about a random axis. If that
-/// axis is almost parallel to the shot, the bullet hardly leaves its line.
+/// axis is almost parallel to the shot, the bullet hardly strays.
 float HitChance(float spread, float distance) {
     constexpr float BodyRadius = 0.45f; // metres
     const float hit = std::atan(BodyRadius / distance);

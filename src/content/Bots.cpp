@@ -169,8 +169,8 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
               .Abilities = abilities,
               .MinAbilityLevel = 1,
               .MaxAbilityLevel = 1,
-              // Recruits have no armour, so a battery is useless to them. Only the half that draws grenades can use
-              // anything.
+              // Each recruit gets one of these. Without armour, a battery is useless, so only half of the recruits can
+              // use theirs.
               .Consumables = {Grenade, Battery}},
              {.Id = BotArsenalId("Soldier"),
               .Weapons = WeaponsOf(EBots::Soldier),
@@ -211,7 +211,7 @@ bots::AiDynamicDifficultyDatabaseAsset BotDifficulty() {
                                 .StrafeSpeed = 0.04f * size,
                                 .RotationSpeed = 0.08f * size,
                                 .RotationDelay = -0.08f * size,
-                                // Six of the largest steps leave recruits a third of their damage.
+                                // After six of the largest steps down, recruits deal a third of their usual damage.
                                 .Damage = 0.035f * size,
                                 .Resistance = -0.025f * size};
     };

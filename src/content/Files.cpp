@@ -102,14 +102,14 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     if (IsEditedByHand(found->second)) {
         return old;
     }
-    // Either the source code is newer than the text, or somebody changed the text. A changed text doesn't match the
+    // Either the source code is newer than the file, or somebody edited the file. An edited file doesn't match the
     // stored bytes.
     const auto bytes = stored.find(BytesOf(map));
     if (old != made && bytes != stored.end() &&
         old != physics::SceneText::Write(physics::BinaryWriterEngineExt::ReadSceneInfo(bytes->second))) {
-        throw core::Error(path +
-                          R"( was edited. To keep the changes, begin it with a note, e.g. {"//": "a wider door", ...}. )"
-                          "To discard them, delete the file.");
+        throw core::Error(
+            path + R"( was edited. To keep the changes, begin it with a note, e.g. {"//": "a wider door", ...}. )"
+                   "To discard them, delete the file.");
     }
     return made;
 }

@@ -150,16 +150,16 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
 
 GunfightSettings KillZone() {
     GunfightSettings killZone = Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy);
-    killZone.CommonSettings.MatchDuration = 240; // then it's a tie
+    killZone.CommonSettings.MatchDuration = 240; // after that, it's a tie
     return killZone;
 }
 
-/// The dead respawn, so players have to hold the flag for longer.
+/// Returns the settings of a gunfight in which the dead respawn, so players have to hold the flag for longer.
 GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
     hill.CommonSettings.WaitForRespawn = 5;
     hill.CaptureTheFlagDuration = 15;
-    hill.CommonSettings.MatchDuration = 285; // then it's a tie: the last capture ends within five minutes
+    hill.CommonSettings.MatchDuration = 285; // after that, it's a tie; a capture in progress ends within five minutes
     hill.CommonSettings.RewardSettings = {.Win = 20, .Lose = 8, .Draw = 12, .Kill = 5};
     return hill;
 }

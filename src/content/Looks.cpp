@@ -188,7 +188,8 @@ shell::InitialPoolDatabase InitialPool() {
         }
     }
     for (const shell::ItemInfo& item : ItemLooks().ItemsInfo) {
-        pool.Loot.push_back({item.Template, item.ItemId == ItemsConst::HealthDrop ? 10 : 1}); // dead players drop these
+        // Dead players drop health.
+        pool.Loot.push_back({item.Template, item.ItemId == ItemsConst::HealthDrop ? 10 : 1});
     }
     pool.Bullet = {{"Bullet.Light", 40}, {"Bullet.Heavy", 20}, {"Bullet.Pellet", 20}, {"Bullet.Rocket", 2}};
     pool.Other = {{"Grenade", 4}, {"VFX.HuntEyes", 4}, {"VFX.Shield", 2}};

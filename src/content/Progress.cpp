@@ -226,7 +226,8 @@ private:
             wishes.push_back({Get<inventory::IItemsDatabase>().Get(weapon)->Price,
                               [&weapons, weapon] { return weapons.TryBuyWeapon(weapon); }});
         }
-        if (onlyNext && !wishes.empty()) { // the player saves up for new weapons
+        if (onlyNext && !wishes.empty()) {
+            // The player saves up for new weapons before buying upgrades.
             return wishes;
         }
         for (const std::string& weapon : weapons.Data().Weapons) {

@@ -58,12 +58,12 @@ match::GameSettings GameSettings() {
     settings._gliding.GlideSpeed = 3; // so that players who don't steer land close to where they jumped
     settings._gliding.GlideAcceleration = 9;
     settings._gliding.GlideDeceleration = 3;
-    settings._gliding.RotateAngle = 300; // together with the damping, players turn as fast as on foot
+    settings._gliding.RotateAngle = 300; // together with the damping, this lets players turn as fast as on foot
     settings._gliding.HorizontalDamping = 0.95f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._networkSettings.LocalPlayerPrediction = true; // so that players' own movement doesn't wait for the server
-    // Makes eleven attempts, one every five seconds. Devices that were asleep for less than a minute reconnect without
-    // asking the player.
+    // The game makes one attempt fewer, one every five seconds, before it asks the player. So devices that were asleep
+    // for less than a minute reconnect without asking.
     settings._networkSettings.ReconnectAttempts = 12;
     settings._gameModesConfig = GameModes();
     settings._startingSceneSettings = {game::EGameMode::Menu2D, game::EScene::Menu2D};

@@ -41,13 +41,14 @@ struct Box {
     int32_t price;       // in Cores; the keys for one box cost the same
     const char* key;     // key that the box may contain
     const char* nextKey; // key for the next better box
-    const char* lastKey; // key for the previous box, which is worth as much as fewCores
+    const char* lastKey; // key for the previous box; worth as much as fewCores
     int32_t fewCores;
     int32_t someCores;
     int32_t manyCores;
     float rare; // chance that the second reward is a rare item
     float epic; // chance that the second reward is epic or better
-    // Chance that the third reward is a common item; otherwise it is mostly a key, because money twice isn't a present.
+    // Chance that the third reward is a common item. Otherwise it is mostly a key, because money twice wouldn't feel
+    // like a present.
     float part;
     // Highest level of weapons with attachments in this box; in the first boxes, others would be useless for hours.
     int32_t lastLevel;
@@ -58,13 +59,14 @@ constexpr Box Boxes[] = {
     {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, "", 15, 35, 100, 50, 8, 86, 9},
     {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, ItemsConst::BronzeKey, 40, 90, 250, 50, 20,
      75, 12},
-    // A gold box contains more than money and a key, because nobody would save up for those.
+    // A gold box contains more than money and a key, because nobody would save up for just those.
     {ELootBoxType::Gold, 700, ItemsConst::GoldKey, ItemsConst::GoldKey, ItemsConst::SilverKey, 100, 220, 600, 60, 40,
      12, meta::IPlayerLevelController::LevelLimit},
 };
 
 /// Divides a chance among the skins and attachments of one rarity, for weapons up to `lastLevel`. Those for the first
-/// weapons are more likely. Otherwise much of the first boxes would be for weapons that the player can't have yet.
+/// weapons are more likely. Otherwise the first boxes would mostly contain parts for weapons that the player can't have
+/// yet.
 void AddAttachments(std::vector<LootBoxItemModel>& items, int32_t lastLevel, LootBoxItemModel model) {
     constexpr int32_t FirstLevels = 2;
     constexpr float ForFirstWeapons = 4;
@@ -251,7 +253,7 @@ meta::DailyRewardDatabaseAsset DailyRewards() {
     int32_t week = 0;
     for (const std::string& skin : {week1Skin, week2Skin, week3Skin, week4Skin}) {
         ++week;
-        // Each reward is useful on its day. A few keys wouldn't be, because they don't open a box.
+        // Each reward is useful on the day it is given. A few keys wouldn't be, because they don't open a box.
         const std::tuple<ERewardType, std::string, int32_t> days[] = {{LootBox, ItemsConst::BronzeLootBox, 1},
                                                                       {Cores, "", 40 + 10 * week},
                                                                       {LootBox, ItemsConst::BronzeLootBox, 1},

@@ -46,7 +46,7 @@ struct Sound {
 };
 
 constexpr float StepReach = 30;
-constexpr float OwnSteps = 0.35f; // quieter than the steps of others some metres away, which players listen for
+constexpr float OwnSteps = 0.35f; // quieter than other players' steps some metres away, which players listen for
 
 constexpr Sound Sounds[] = {
     {"PlayerStep_Left", "StepStone", OwnSteps, StepReach},
@@ -190,8 +190,8 @@ AudioClipEntry Clip(const std::string& name, float volume) {
 
 shell::AudioSettings AudioSettings() {
     shell::AudioSettings settings;
-    settings.Pool3D.BufferSize =
-        96; // as many as there are voices, so that new sounds can replace those that are almost over in a large fight
+    // As many as there are voices, so that in a large fight, new sounds can replace those that are almost over.
+    settings.Pool3D.BufferSize = 96;
     for (const Sound& sound : Sounds) {
         for (ClipWithDistance& clip : Clips(sound.recipe, sound.volume, sound.reach)) {
             settings.SoundEntries.push_back({game::SoundId(sound.id), std::move(clip)});

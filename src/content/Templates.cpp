@@ -110,7 +110,7 @@ std::vector<int32_t> CollisionRows() {
     rows[Default] = All & ~bits({IgnoreRaycast, Interactable, BodyHitboxes});
     rows[Player] = All & ~bits({BodyHitboxes});
     rows[BodyHitboxes] = bits({ServerColliders, Obstacle}); // melee attacks use this layer to find targets
-    // Triggers only detect players. Otherwise the floor below would enter them.
+    // Triggers only detect players. Otherwise the floor would set them off.
     rows[IgnoreRaycast] = bits({Player});
     rows[Interactable] = bits({Player});
     rows[InvisibleObstacle] = bits({Default, Player});

@@ -63,13 +63,13 @@ struct Weapon {
     const char* name;
     inventory::ERarity rarity = inventory::ERarity::None;
     int32_t price = Given;      // in Cores
-    int32_t level = 0;          // unlocks it for players; 0 if they can never have it
+    int32_t level = 0;          // player level that unlocks it; 0 if players can never own it
     const char* icon = nullptr; // replaces the icon of its type
     int32_t power;              // how strongly bots prefer it
     std::vector<EBots> bots = {};
     struct {
         const char* sound;
-        float reach; // metres at which the shot can be heard
+        float reach; // metres within which the shot can be heard
     } shot;
     const char* reloading = nullptr; // sound of reloading
     std::variant<Gun, Blade> how;

@@ -136,7 +136,7 @@ static shell::InstallFunction When(bool isAsked, void (*install)(core::Container
 
 shell::InstallFunction InstallProjectDebugging(bool isAsked) {
     return [=](core::Container& container) {
-        // The next loadout is bound even without debug tools: the player may enter the testers' nickname later
+        // The next loadout is bound even without debug tools, because the player may enter the testers' nickname later.
         container.Bind<NextLoadout>();
         core::BindRecord<TunedEffectLimits>(container);
         container.Bind<RandomDrawLogSettings>();

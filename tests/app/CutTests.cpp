@@ -27,7 +27,8 @@ TEST(KilledProgram, KeepsConsistentDataAtAnyMoment) {
             EXPECT_FALSE(line.starts_with("Error")) << line;
             printed.push_back(line);
         };
-        for (size_t changes = 1 + random() % 12; changes > 0; --changes) { // each change is about to be saved
+        for (size_t changes = 1 + random() % 12; changes > 0; --changes) {
+            // The program prints each change just before it saves it.
             hear(evening.NextLine());
             ASSERT_FALSE(printed.back().empty()) << "the program neither continues nor ends";
         }

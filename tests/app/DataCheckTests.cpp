@@ -11,11 +11,11 @@ namespace app {
 
 namespace {
 
-/// A mistake that somebody may make in the game's data: the first value after `before` is replaced.
+/// A possible mistake in the game's data: the first value after `before` is replaced.
 struct Slip {
     const char* record;
     const char* before;
-    const char* value;       // null duplicates the id of the next row; "" removes the field
+    const char* value;       // null copies the value to the next row, which creates a duplicate; "" removes the field
     const char* field;       // expected part of the message
     bool isToldThere = true; // false: the message names the line of another row that needs the changed one
 };

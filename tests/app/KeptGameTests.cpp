@@ -15,7 +15,7 @@
 
 namespace app {
 
-TEST(SavedGame, RestoresThePlayerAndRunsOnlyOnceAtATime) {
+TEST(SavedGame, RestoresThePlayerAndCannotBeOpenedTwice) {
     const Device device;
     {
         const auto game = device.Start();
@@ -56,7 +56,7 @@ TEST(SavedGame, RestartsWithLoadedPlayerData) {
     EXPECT_EQ(project().Get<shell::ILocalPlayerProfileStorage>().PlayerNickname(), data.Profile->PlayerNickname);
 }
 
-TEST(SavedGame, WarnsThatNothingCanBeSaved) {
+TEST(SavedGame, WarnsIfNothingCanBeSaved) {
     const Device device;
     MenuGame menu({.language = "English", .keepsSettings = true});
     menu.Play(1);

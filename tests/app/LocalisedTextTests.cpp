@@ -90,7 +90,7 @@ private:
             text.Measure(std::numeric_limits<float>::infinity()).x > size.x + Tolerance) {
             faults.insert("cut off: " + words);
         } else if (text.style.wraps && !area.fitsContentHeight && text.Measure(size.x).y > size.y + Tolerance) {
-            faults.insert("too high: " + words);
+            faults.insert("too tall: " + words);
         } else if (area.fitsContentWidth && !words.empty() && !(IsInside(area, GroundOf(area)) && IsOnScreen(area))) {
             faults.insert("over the edge: " + words);
         }

@@ -52,7 +52,7 @@ TEST(Pace, GunfightsDoNotEndTooSoonForExperiencedPlayers) {
     EXPECT_GT(seconds / Matches, 22);
 }
 
-TEST(Pace, BattleRoyaleLastsTwoMinutes) {
+TEST(Pace, BattleRoyaleLastsAtLeastTwoMinutes) {
     constexpr double Seconds = 120;
     for (int32_t seed = 1; seed <= 5; ++seed) {
         core::SeedProcess(seed);

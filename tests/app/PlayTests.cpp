@@ -220,13 +220,14 @@ TEST(Play, CameraShowsTheDeadPlayerThenTheKillerUntilTheRespawn) {
     seat.Play(0.9);
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
     EXPECT_LT(distanceTo(seat.self), 5);
-    EXPECT_LT(seat.match.Camera().Forward().y(), -0.4f) << "down to the body";
+    EXPECT_LT(seat.match.Camera().Forward().y(), -0.4f) << "the camera looks down at the body";
     seat.Play(0.2);
     EXPECT_LT(distanceTo(killer), 6);
     const auto& head = *seat.Of<battle::BodyView>(killer).BodyObject->FindInChildren("Head");
     seat.Place(killer, BeforeWall, 270);
     seat.Play(0.1);
-    EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1) << "even with its back to a wall";
+    EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1)
+        << "the killer is fully visible, even with their back to a wall";
     seat.Play(8);
     ASSERT_TRUE(IsAlive(seat.Of<players::Character>(seat.self)));
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Fps);
@@ -291,7 +292,7 @@ TEST(Play, DeadPlayersAreSeenFromOutsideEvenAfterSwimmingOrGliding) {
     }
 }
 
-TEST(Play, FirstPersonViewOfAnotherPlayerHidesItsHead) {
+TEST(Play, FirstPersonViewOfAnotherPlayerHidesTheirHead) {
     Seat seat(60, false, {.view = debugging::EView::Eyes, .player = 7});
     seat.Play(3); // until the weapon is drawn
     const auto& body = *seat.Of<battle::BodyView>(seat.match.Players().at(6)).BodyObject;
@@ -550,7 +551,8 @@ TEST(Play, ConsecutiveMatchesLeaveNoObjectsBehind) {
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
         EXPECT_EQ(seat.Of<players::Player>(seat.match.Self()).Type, players::EPlayerType::Local);
     }
-    constexpr double Weapons = 30; // players may or may not have their weapon drawn, and weapons differ in parts
+    // Players may or may not have drawn their weapon, and weapons differ in the number of their parts.
+    constexpr double Weapons = 30;
     EXPECT_NEAR(objects[1], objects.back(), Weapons);
 }
 

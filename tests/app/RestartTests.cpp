@@ -21,7 +21,7 @@ TEST(Restart, CreatesNoDuplicatesHoweverOftenItHappens) {
             menu.Frame();
         }
         ASSERT_TRUE(menu.IsInMenu()) << start;
-        menu.Play(2); // until the previous load screen has gone
+        menu.Play(2); // until the previous loading screen has gone
         std::set<std::string> names;
         for (const auto& object : menu.game.Host().Tree().Kept()) {
             EXPECT_TRUE(names.insert(object->Name()).second) << object->Name();

@@ -88,7 +88,7 @@ TEST(StoredRecords, KeepAllFields) {
     shape.Add("", Kind<meta::LegacyPlayerProgressData>());
     shape.Add("", Kind<menu::NotificationsCache::Cache>());
     shape.Add("", Kind<net::ReconnectTicket>());
-    EXPECT_EQ(shape.keys, KeysInSource()) << "a record is missing in shell/saves/PlayerData.h";
+    EXPECT_EQ(shape.keys, KeysInSource()) << "a record is missing from shell/saves/PlayerData.h";
 
     std::ifstream file(core::DataPath("../tests/app/StoredRecords.txt"));
     std::set<std::string> known;

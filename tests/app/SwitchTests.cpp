@@ -23,7 +23,7 @@ using game::EScene;
 namespace {
 
 struct Program {
-    /// Plays until the load screen has gone.
+    /// Plays until the loading screen has gone.
     explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1) : game({.mode = mode}) {
         game.StartMatch();
         Play(seconds);
@@ -58,7 +58,7 @@ struct Program {
 
 } // namespace
 
-TEST(Switch, HidesTheSlowStartOfAMatchBehindTheLoadScreen) {
+TEST(Switch, HidesTheSlowStartOfAMatchBehindTheLoadingScreen) {
     Program program(EGameMode::Deathmatch, 0.7);
     EXPECT_EQ(program.game.Match().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
     EXPECT_TRUE(program.ShowsLoadScreen());

@@ -87,7 +87,7 @@ TEST(Tutorial, CanBeCompletedWithEveryInputDeviceAndFrameRate) {
     for (const auto& [device, framesPerSecond] : {std::pair(Pad, 60), {Fingers, 60}, {Keys, 10}, {Keys, 240}}) {
         Lesson lesson(8);
         lesson.frameSeconds = 1.0 / framesPerSecond;
-        lesson.Play(1); // until the load screen has gone
+        lesson.Play(1); // until the loading screen has gone
         lesson.Take(device);
         for (const Step step : AllSteps()) {
             lesson.Finish(step);
@@ -152,7 +152,8 @@ TEST(Tutorial, CannotBeBlockedByGoingAheadOrDroppingWeapons) {
             lesson.Press(platform::Key::Digit3); // dropping weapons is disabled here
             EXPECT_TRUE(lesson.Of<inventory::PlayerInventory>(lesson.self).HasAnyWeapon());
         }
-        if (step == KillEnemyWithKatana || step == ShootingTargetStep) { // even if the weapon is dropped in another way
+        if (step == KillEnemyWithKatana || step == ShootingTargetStep) {
+            // Even if the weapon is dropped in another way, the player can pick it up again.
             lesson.Get<inventory::IWeaponHandling>().DropWeapon(lesson.self);
             lesson.Press(platform::Key::S, 1.5); // players must step away before they can pick up what they dropped
             for (int frame = 0; frame < 300 && !lesson.Loot().IsNull(); ++frame) {
@@ -165,7 +166,7 @@ TEST(Tutorial, CannotBeBlockedByGoingAheadOrDroppingWeapons) {
     }
 }
 
-TEST(Tutorial, EnemiesNeitherKillThePlayerNorUseUpTheAmmunition) {
+TEST(Tutorial, FightingNeitherKillsThePlayerNorUsesUpTheAmmunition) {
     Lesson lesson(5);
     for (Step step = SwipeRightLeftStep; step < ShootingTargetStep; step = static_cast<Step>(int(step) + 1)) {
         lesson.Finish(step);

@@ -30,7 +30,8 @@ struct AbilityOwner : inventory::AbilityTestBench {
             Use();
             Wait(WindUp);
         }
-        if (ability.AbilityId.ToText() == "Passive.Aerodynamics") { // its text promises protection in flight
+        if (ability.AbilityId.ToText() == "Passive.Aerodynamics") {
+            // Its text promises protection in flight.
             Kinetic().SelectAbility(Id, inventory::ItemsConst::JetpackAbility);
             Press(players::EInputCommand::KineticAbilityActivate);
         }
@@ -121,7 +122,7 @@ float ShieldWidth(AbilityOwner& owner) {
     return width;
 }
 
-/// The effects in a match of the terms that the menu uses, in percent, seconds, degrees or points of health.
+/// What each term in the menu means in a match, in percent, seconds, degrees or points of health.
 const std::map<std::string_view, float (*)(AbilityOwner&)> Meanings{
     {"MovementSpeedMult", Change<&CharacterModel::MovementSpeed>},
     {"LowHealthMovementSpeedMult", SpeedAddedWhenBadlyHurt},
@@ -228,7 +229,7 @@ TEST(AbilityTexts, AgreeWithTheEffectsInAMatch) {
         for (const menu::AbilityChange& shown : menu::GetChanges(row, nullptr)) {
             const std::string_view words = shown.name.Key().substr(std::string_view("Effects/").size());
             const auto meaning = Meanings.find(words);
-            ASSERT_NE(meaning, Meanings.end()) << words << " is missing in Meanings";
+            ASSERT_NE(meaning, Meanings.end()) << words << " is missing from Meanings";
             AbilityOwner owner(data, {row.AbilityId, row.Level});
             std::string number = shown.now; // "+ 20.0%"
             std::erase(number, ' ');

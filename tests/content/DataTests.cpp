@@ -98,7 +98,7 @@ TEST(Content, ListsTheAllowedValuesOfEachRecord) {
     for (const auto& [path, bytes] : ReadFiles(core::DataPath("Configs"))) {
         const bool hasOwnForm = path.starts_with("Trees/") || path.starts_with("Walls/");
         if (path.ends_with(".json") && !hasOwnForm) {
-            EXPECT_NO_THROW(AllowedValuesOf(path)) << path << ": its type is missing in AllowedValues.cpp";
+            EXPECT_NO_THROW(AllowedValuesOf(path)) << path << ": its type is missing from AllowedValues.cpp";
         }
     }
 }

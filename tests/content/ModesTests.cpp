@@ -30,7 +30,7 @@ TEST(Modes, HaveARowInEveryTable) {
             }
         }
         for (const std::string& key : keys) {
-            EXPECT_TRUE(words.Has(key)) << key << " is missing in data/Languages";
+            EXPECT_TRUE(words.Has(key)) << key << " is missing from data/Languages";
         }
     }
 }

@@ -89,7 +89,7 @@ TEST(LootBoxes, RaiseTheChanceOfEpicRewardsAfterEachCommonOne) {
     }
 }
 
-TEST(LootBoxes, RunOutOfAllCommonRewardsOfAColumnTogether) {
+TEST(LootBoxes, LoseAllCommonRewardsOfAColumnAtTheSameTime) {
     for (const meta::LootBoxModel& box : LootBoxes().Models) {
         std::map<meta::EColumnType, float> stepsLeft;
         for (const meta::LootBoxItemModel& item : box.Items) {

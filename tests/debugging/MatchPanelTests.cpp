@@ -105,7 +105,7 @@ TEST(DebugPanels, ApplyCheatsImmediately) {
     ASSERT_FALSE(IsDead(SelfIn(tester)));
     EXPECT_FALSE(tester.Get<players::IAuraApplicator>().HasAura<players::GodModeAura>(
         tester.Get<battle::ILocalPlayerProvider>().EntityId()))
-        << "switched off again while dead";
+        << "the cheat was switched off again while the player was dead";
     tester.Press("Set time to");
     EXPECT_NEAR(tester.Get<match::ITimer>().CurrentTime(), 3, 0.2);
 

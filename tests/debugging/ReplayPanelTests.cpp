@@ -216,7 +216,7 @@ void LeadThroughLesson(Tester& tester) {
 }
 
 /// Records a match in which a tester uses the panels, and expects its replay to be identical, whatever is pressed
-/// there.
+/// during the replay.
 void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
     const InFolder folder;
     net::SeenFrames frames;

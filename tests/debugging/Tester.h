@@ -50,7 +50,7 @@ struct Tester {
         if (!IsInMenu()) {
             throw core::Error("The menu did not come");
         }
-        Play(130); // until the load screen has gone
+        Play(130); // until the loading screen has gone
     }
     /// Restarts the game. Saved data remains.
     void Restart() {

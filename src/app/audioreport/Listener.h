@@ -18,8 +18,9 @@ public:
 
     explicit Listener(platform::Headphones headphones) : _headphones(headphones) {}
 
-    /// Begins to analyse a match. Its sounds are added to the statistics of earlier matches.
+    /// Whether the player at this position is a teammate of the local player.
     using IsFriend = std::function<bool(const core::Vector3& feet)>;
+    /// Starts analysing a match. Its sounds are added to the statistics of earlier matches.
     void BeginMatch(platform::AudioMixer& mixer, IsFriend isFriend);
     /// Analyses one frame. Call it after each frame of the game.
     void Frame(bool isLastHalfMinute);
@@ -68,16 +69,16 @@ private:
     std::vector<float> _mix;
     double _mixingSeconds = 0;                   // CPU time spent on mixing
     std::vector<float> _moment;                  // sum of all sounds, before the volume is limited
-    std::map<EMusic, std::vector<float>> _music; // left channel
+    std::map<EMusic, std::vector<float>> _music; // left channel only
     int _frame = 0;
     int _lastShot = 0;
 
     std::map<std::string, std::array<Count, ColumnCount>> _counts;
     std::map<std::string, Shots> _shots;
-    std::vector<float> _peaks; // of each moment, relative to full scale
+    std::vector<float> _peaks; // peak of each moment, relative to full scale
 };
 
-/// Prints how a step sounds from several positions.
+/// Prints how loud a footstep is at each ear when it comes from different positions.
 void PrintPlaces(platform::Headphones headphones);
 
 } // namespace app

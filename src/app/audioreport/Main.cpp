@@ -69,7 +69,7 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&
                         matchStatus.State != match::EGameplayState::GameOver;
          ++frame) {
-        if (!isLed && !self.EntityId().IsNull()) {                   // battle royale starts in an airplane
+        if (!isLed && !self.EntityId().IsNull()) { // null at first in battle royale, which starts in an airplane
             match.Get<bots::IAutopilot>().SwitchOn(self.EntityId()); // so that there is something to analyse
             isLed = true;
         }

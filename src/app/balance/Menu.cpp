@@ -31,7 +31,7 @@ Menu::Menu(core::IConfigReader& records, const PersistentProfile& profile)
 }
 
 void Menu::Live(int32_t wins) {
-    constexpr int32_t Experience = 120; // of one match
+    constexpr int32_t Experience = 120; // per match
     constexpr int32_t Cores = 35;
     for (int32_t match = 0; match < 2 * wins; ++match) {
         Get<meta::IPlayerLevelController>().AddExp(Experience);

@@ -19,11 +19,11 @@ public:
     /// Takes everything that is available, and returns a description of it.
     std::string Take();
     std::string Ahead();
-    /// Returns one of the unlocked modes, each in turn.
+    /// Returns the unlocked modes in turn.
     game::EGameMode ChooseMode(int32_t match);
 
     int32_t Boxes() const { return _boxes; }
-    /// Returns the number of boxes that contained something for the player's own equipment.
+    /// Returns how many boxes contained something that the player can use.
     int32_t UsefulBoxes() const { return _usefulBoxes; }
 
 private:
@@ -40,7 +40,7 @@ private:
     // Each step except Equip returns whether there was anything to do.
     bool TakeQuestRewards();
     bool OpenBoxes();
-    /// Buys a weapon, for which the player saves up. Without one to save for, buys upgrades.
+    /// Buys the next weapon once the player has saved up enough. If there is none left to buy, buys upgrades.
     bool Buy();
     /// Equips the weapons that kill fastest at the usual distance, their attachments, the best armour and the newest
     /// abilities.

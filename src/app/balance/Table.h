@@ -8,7 +8,7 @@ namespace app {
 struct TableSettings {
     int32_t matches = 40; // for each line of the table
     int32_t firstSeed = 1;
-    int32_t processes = 2; // that run in parallel
+    int32_t processes = 2; // number of matches that run in parallel
     std::string part;      // prints only modes whose name starts with this
     int32_t wins = -1;     // if set, prints a line for each mode after this many victories, instead of the usual lines
     std::string skill = "Veteran"; // kind of bot that plays as well as most people

@@ -147,7 +147,7 @@ private:
     const int _height;
     const int _rate; // images per second
     const Clip _sound;
-    size_t _heard = 0; // samples
+    size_t _heard = 0; // samples added so far
     ogg_stream_state _film{};
     ogg_stream_state _tone{};
     th_enc_ctx* _encoder = nullptr;

@@ -74,12 +74,13 @@ void CheckParameters(DataCheck& check, const Rows& rows, const std::string& plac
     });
 }
 
-/// Expects a currency that players can own; nothing else can be paid.
+/// Expects a currency that players can own, so that it can be spent or paid out.
 void ExpectOwnable(DataCheck& check, inventory::ECurrencyType currency, const std::string& place) {
     check.Expect(meta::IsOwnable(currency), place, core::Format("players can't own {0}", currency));
 }
 
-/// Checks what duplicates of weapons and their parts pay, in each variant of the items.
+/// Checks that duplicates of weapons and their parts are refunded in currencies that players can own, in each variant
+/// of the item data.
 void CheckCompensations(DataCheck& check) {
     for (const std::string& name : check.Records().Names()) {
         using inventory::InventoryDatabase;
@@ -89,7 +90,8 @@ void CheckCompensations(DataCheck& check) {
         }
         const std::string source = "Installers/" + name + ": ";
         EachRow(data->Items, source + "Items", [&](const inventory::Item& item, const std::string& at) {
-            if (item.Type == inventory::EItemType::Weapon) { // nothing else is a reward
+            // Other items are never rewards, so there are no duplicates.
+            if (item.Type == inventory::EItemType::Weapon) {
                 ExpectOwnable(check, item.CompensationType, at + ".CompensationType");
             }
         });
@@ -100,7 +102,7 @@ void CheckCompensations(DataCheck& check) {
     }
 }
 
-/// Checks what the next level of an ability costs.
+/// Checks that upgrades of abilities are paid for in currencies that players can own.
 template <class Rows>
 void CheckUpgradePrices(DataCheck& check, const Rows& rows, const std::string& place) {
     EachRow(rows, place, [&](const auto& row, const std::string& at) {
@@ -146,7 +148,8 @@ Goods CheckGoods(DataCheck& check) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
         goods.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
         EachRow(products->TradeItemEntries, "Installers/Products: TradeItemEntries",
-                [&](const meta::TradeItemEntry& item, const std::string& at) { // otherwise players couldn't buy it
+                [&](const meta::TradeItemEntry& item, const std::string& at) {
+                    // Without a valid refund for duplicates, players couldn't get the item at all.
                     ExpectOwnable(check, item.CompensationType, at + ".CompensationType");
                     if (item.Type == meta::ETradeItemType::Weapon) {
                         check.PreferKnown(item.Id.ToText(), goods.weapons, at + ".Id");
@@ -324,7 +327,7 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Checks that the maps were rebuilt after changes to their walls. Without that, the changes have no effect.
+/// Checks that the maps have been rebuilt since their walls changed. Otherwise the changes have no effect.
 void CheckWalls(DataCheck& check) {
     using physics::SceneText::Write;
     const std::filesystem::path folder = core::DataPath("Configs/Walls");
@@ -378,7 +381,7 @@ void CheckScenery(DataCheck& check) {
     }
 }
 
-/// Checks the sounds. A missing sound would be silent.
+/// Checks that every sound exists, and that every sound file is used.
 void CheckSounds(DataCheck& check, const Goods& goods) {
     Names sounds;
     if (const auto* settings = check.Read<shell::AudioSettings>()) {
@@ -413,7 +416,7 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Checks the cameras. One without its own lens or blend would use the default.
+/// Checks that lenses and blends refer to existing cameras. Otherwise the cameras would use the defaults.
 void CheckCameras(DataCheck& check) {
     Names cameras;
     for (const battle::CameraId* id : battle::CameraIds::All) {
@@ -434,7 +437,8 @@ void CheckCameras(DataCheck& check) {
     }
 }
 
-/// Checks the camera shakes. Without its row, a shot or an explosion wouldn't shake the camera.
+/// Checks that the camera shakes of weapons and explosives exist. Otherwise a shot or an explosion wouldn't shake the
+/// camera.
 void CheckShakes(DataCheck& check) {
     const auto* shakes = check.Read<battle::ShakeCameraItemsDatabaseAssets>();
     if (!shakes) {
@@ -459,7 +463,7 @@ void CheckShakes(DataCheck& check) {
     }
 }
 
-/// Checks the effects. Without its effect, a hit would be invisible.
+/// Checks that all effects exist. Without its effect, a hit would be invisible.
 void CheckEffects(DataCheck& check) {
     const Names effects = NamesOf(platform::EffectLibrary::Shared().Effects, [](const auto& row) { return row.first; });
     const auto prefer = [&](const std::string& effect, const std::string& place) {
@@ -505,7 +509,8 @@ void CheckEffects(DataCheck& check) {
             });
 }
 
-/// Checks the loot. Without its row, an item would be invisible on the ground.
+/// Checks that items other than weapons and explosives have a row in ItemInfoDatabase. Without it, they would be
+/// invisible on the ground.
 void CheckLoot(DataCheck& check) {
     const auto* items = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name());
     const auto* looks = check.Read<shell::ItemInfoDatabaseAssets>();
@@ -566,7 +571,7 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Checks the translations, and that every text exists.
+/// Checks the translations, and that there is a text for every announcement and quest.
 void CheckTexts(DataCheck& check) {
     const core::Languages languages(core::DataPath("Languages"));
     for (const std::string& language : languages.Names()) {

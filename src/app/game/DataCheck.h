@@ -13,7 +13,7 @@ namespace app {
 bool CheckData(const core::IConfigReader& records);
 /// Checks the game's own data.
 bool CheckData();
-/// Checks the data only if it has changed since the last check without complaints. `lastCheck` is the file that
+/// Checks the data only if it has changed since the last check that found no mistakes. `lastCheck` is the file that
 /// remembers this check.
 void CheckChangedData(const std::filesystem::path& lastCheck);
 

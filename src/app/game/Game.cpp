@@ -44,13 +44,13 @@ Game::~Game() {
     _host.Quit();
     shell::ContainerInitializer* initializer = Initializer();
     if (initializer && initializer->Controller()) {
-        initializer->Controller()->Clear(); // while the objects that its services have shown still exist
+        initializer->Controller()->Clear(); // before the scene objects that its services use are destroyed
     }
 }
 
 std::string Game::RecordingFault() const {
     const game::ReplaysSettings& replays = _settings.replays;
-    const bool isWaiting = !replays.File.empty(); // for the first match
+    const bool isWaiting = !replays.File.empty(); // still waiting for the first match to record
     return replays.Fault.empty() && isWaiting ? net::FaultText(replays.File, "no match was played") : replays.Fault;
 }
 

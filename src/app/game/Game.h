@@ -23,7 +23,7 @@ struct GameSettings {
     bool isSample = false;               // uses the same players as a headless match with these settings
     bool isReplicated = false;           // shows the match like an online one; one of the match tools provides the data
     bool teachesNewPlayers = false;      // starts new players in the tutorial instead of the menu
-    bool helpsToAim = false;             // even with a mouse: slows down the view and bends bullets
+    bool helpsToAim = false;             // turns on aim assist even with a mouse
     bool keepsSettings = false;          // stores settings and progress in the user's folder
     game::ReplaysSettings replays;       // whether and how matches are recorded
     std::optional<net::GameRecordData> replay; // recording to start with instead
@@ -58,7 +58,7 @@ private:
 
     core::ConsoleConfigReader _reader;
     GameSettings _settings;
-    storage::StoredSettings _memory; // for games that store nothing; survives restarts within the program
+    storage::StoredSettings _memory; // keeps unsaved settings and progress when the game restarts
     shell::FirstMatch _firstMatch;
     platform::Handle<shell::ContainerInitializer> _initializer;
     platform::Host _host; // last, so that its scenes are destroyed before the objects that they use

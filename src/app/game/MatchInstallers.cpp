@@ -104,7 +104,7 @@ private:
     platform::Host& _host;
 };
 
-/// Binds the players of a match, and what controls them.
+/// Binds the players of a match, and the source of their actions: this device, a recording or a server.
 class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
 public:
     void Install(core::Container& match) override {

@@ -6,7 +6,7 @@
 
 namespace app {
 
-/// Binds what every host adds to its matches, and the bots.
+/// Binds the bots, and the services that every host adds to its matches.
 class MatchInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

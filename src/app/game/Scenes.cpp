@@ -83,7 +83,7 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
     return parts;
 }
 
-/// Returns the installers for every match, except for its logic. Later installers replace some bindings of earlier
+/// Returns the installers for all parts of a match except its logic. Later installers replace some bindings of earlier
 /// ones.
 InstallFunctions BattleParts(const GameSettings& settings) {
     InstallFunctions parts{run<MatchInstaller>, run<battle::PlayerInstallerView>, run<battle::SharedInstaller>,

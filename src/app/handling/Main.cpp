@@ -28,7 +28,8 @@ namespace {
 using inventory::EWeaponType;
 using platform::Key;
 
-/// A player with keyboard and mouse behind a base of the arena, and an enemy who stands still. All others are inactive.
+/// A shooting range behind a base in the arena, with a player who uses keyboard and mouse, and an enemy who stands
+/// still. All other players are inactive.
 class Range {
 public:
     explicit Range(int32_t framesPerSecond)
@@ -107,7 +108,7 @@ public:
         Frame();
         Hold(key, false);
     }
-    /// Moves the mouse for the next frame, by degrees to the right and up.
+    /// Moves the mouse so that the view turns by these degrees to the right and up in the next frame.
     void Turn(core::Vector2 degrees) {
         constexpr float PixelsPerDegree = 1 / 0.09f;
         const float pixels = PixelsPerDegree / Get<battle::IPlayerControlsHelper>().Sensitivity();

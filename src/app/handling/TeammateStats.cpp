@@ -25,7 +25,7 @@ namespace {
 struct TeammateStats {
     int bullets = 0; // fired by people
     int stopped = 0; // by teammates
-    int frames = 0;  // of all living bots
+    int frames = 0;  // summed over all living bots
     int jerks = 0;   // frames in which a turn began or ended abruptly
     int still = 0;   // frames without turning
     float longestStill = 0;
@@ -60,7 +60,7 @@ public:
             const float way = core::DeltaAngle(std::exchange(turn.yaw, yaw), yaw);
             const float speed = way / seconds;
             const float change = std::abs(speed - std::exchange(turn.speed, speed));
-            // Respawned players face another direction.
+            // Skip dead players, and the sudden change of direction when they respawn.
             if (!IsAlive(Of<players::Character>(id)) || std::abs(way) > 30) {
                 turn.still = 0;
                 continue;
@@ -96,7 +96,7 @@ private:
 } // namespace
 
 void PrintTeammateStats(int32_t matches) {
-    constexpr int32_t Wins = 20; // of the person; enough to get no help
+    constexpr int32_t Wins = 20; // the person's wins; enough that the game no longer helps them
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::Domination}) {
         TeammateStats sum;
         double worst = 0;

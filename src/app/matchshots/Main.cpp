@@ -83,7 +83,7 @@ struct Player : Seat {
         : Seat(arguments, Seeded(arguments, mode, seed, variant)) {
         game.StartMatch();
         Play(0.2f);
-        while (Self().IsNull()) { // jumps out of the airplane
+        while (Self().IsNull()) { // battle royale starts in an airplane, which the player has to leave first
             Strike(Key::Space);
             Play(0.5f);
         }
@@ -311,7 +311,7 @@ Bitmap SeeOwnGrenade(const Arguments& arguments) {
     return player.Play(0.5f);
 }
 
-/// Shows the clocks of the bomb and of the match, and what happens to a player who stays.
+/// Shows the countdowns of the bomb and the match, and what happens to a player who stays near the bomb.
 Bitmap SeeBomb(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);
@@ -384,7 +384,7 @@ Bitmap SeeExperience(const Arguments& arguments) {
     return platform::Sheet(pictures, 3);
 }
 
-/// The window that celebrates a new rank, once all rewards are shown.
+/// Shows the window that celebrates a new rank, once all rewards are visible.
 Bitmap SeeNewRank(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Play(2);

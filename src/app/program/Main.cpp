@@ -129,7 +129,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     }
 }
 
-/// Whether a person plays the game. Otherwise it is a test run or a series.
+/// Whether a person plays the game, unlike in headless matches and timed runs.
 static bool IsPlayed(const app::Arguments& arguments) {
     return !arguments.isHeadless && arguments.seconds == 0;
 }
@@ -148,7 +148,7 @@ static void Run(const app::Arguments& arguments) {
         if (arguments.seed != 0) {
             core::SeedProcess(arguments.seed);
         }
-        const bool isPlayed = IsPlayed(arguments); // and therefore starts in the menu by default
+        const bool isPlayed = IsPlayed(arguments); // if so, the game starts in the menu by default
         if (isPlayed) {
             core::HandleShutdownSignals();
         }

@@ -74,7 +74,7 @@ void WaitForMenu(app::Game& game, platform::Desktop& desktop) {
 }
 
 void Play(const std::string& name, game::EGameMode mode, float seconds, app::Game& game, platform::Desktop& desktop) {
-    constexpr int CoveredFrames = 90; // until the load screen has gone
+    constexpr int CoveredFrames = 90; // until the loading screen has gone
     game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
     desktop.Frame(0);
     desktop.Frame(0);

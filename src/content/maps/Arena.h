@@ -9,7 +9,7 @@ namespace content::Arena {
 
 inline constexpr const char* Name = "Arena";
 
-/// The water is below the floor of the pit, and above that of the pools.
+/// The water is below the floor of the pit, and above the floor of the pools.
 inline constexpr float WaterLevel = -1.5f;
 
 /// A height above all pieces, from which the shoreline is searched.

@@ -70,7 +70,7 @@ match::AirplaneSettings Flight() {
             .Approach = 18,
             .DropZone = 22,
             .SelectionRadius = 22,
-            .LateDrop = 11,       // distance that players glide without steering
+            .LateDrop = 11,       // metres that players glide without steering
             .Room = {23, 13, 35}, // one body's height below the ceiling
             .Airport = At({-3, 49, 64}, {-3, 0, 0})};
 }

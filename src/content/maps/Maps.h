@@ -13,7 +13,7 @@ struct Map {
     std::string Name;
     std::string Ambience; // background sound
     float WaterLevel = 0;
-    float HighestHeight = 0; // free space above every place that players can reach; the shoreline is searched from here
+    float HighestHeight = 0; // above every place that players can reach; the search for the shoreline starts here
     std::vector<Piece> Pieces;
     game::GameSceneConfigData Points;
     std::vector<bots::NavLink> Links;

@@ -21,8 +21,8 @@ constexpr float IconSide = 512; // in path units
 std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     using enum EMiniMapPart;
     constexpr float PitFloor = -0.5f;
-    constexpr float Low = 1.5f;      // players can see and shoot over it
-    constexpr float HighWall = 3.5f; // high enough to block players upstairs as well
+    constexpr float Low = 1.5f;      // metres; players can see and shoot over anything lower
+    constexpr float HighWall = 3.5f; // tall enough to block players upstairs as well
     const float bottom = piece.Center.y() - piece.Size.y() / 2;
     const float top = piece.Center.y() + piece.Size.y() / 2;
     const bool isUpper = bottom > battle::MiniMapSprite::UpperStorey;
@@ -47,7 +47,7 @@ std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     }
 }
 
-/// Returns the size of the map, which is that of the pieces that the minimap shows, except water.
+/// Returns the size of the area covered by the pieces that the minimap shows, except water.
 core::Vector2 SizeOf(const std::vector<Piece>& pieces) {
     core::Vector2 size;
     for (const Piece& piece : pieces) {
@@ -61,12 +61,13 @@ core::Vector2 SizeOf(const std::vector<Piece>& pieces) {
 
 std::string PathOf(const Piece& piece, float side) {
     const float depth = piece.Size.z() * std::cos(piece.PitchDeg * core::RadiansPerDegree);
-    const auto place = [=](float metres) { // water may extend beyond the map
+    const auto place = [=](float metres) {
+        // Water may extend beyond the map.
         return std::clamp(IconSide * (0.5f + metres / side), 0.0f, IconSide);
     };
     const float left = place(piece.Center.x() - piece.Size.x() / 2);
     const float right = place(piece.Center.x() + piece.Size.x() / 2);
-    const float top = place(-piece.Center.z() - depth / 2); // path coordinates point down
+    const float top = place(-piece.Center.z() - depth / 2); // in path coordinates, y points down
     const float bottom = place(-piece.Center.z() + depth / 2);
     return fmt::format("M{0:.1f} {1:.1f}L{2:.1f} {1:.1f}L{2:.1f} {3:.1f}L{0:.1f} {3:.1f}Z", left, top, right, bottom);
 }

@@ -14,7 +14,7 @@ game::SpawnPointInfo At(const core::Vector3& position, const core::Vector3& look
 game::SpawnPointInfo Turned(const game::SpawnPointInfo& point);
 Points Turned(const Points& points);
 
-/// Returns the points of one half, followed by those of the other half.
+/// Returns the points of one half, followed by their counterparts in the other half.
 Points Both(Points half);
 std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half);
 

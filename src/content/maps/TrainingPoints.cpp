@@ -64,7 +64,7 @@ game::GameSceneConfigData Record() {
                SpawnPointsLootView({SpawnPointInfo(Gun)}, {{inventory::ItemsConst::Fx200, 100}}),
                BlockingBarrierPointView({Gate({0, 0, 23}, Striker), Gate({-8.2f, 0, 10}, Shooter),
                                          Gate({-27, 0, 5}, {-27, 0, 0}), Gate({-27, Quay, -28}, Aboard)}),
-               // The subject of each task, in order
+               // Where each task takes place, in order
                WaypointsPointView({{false, At(Blade, Striker)},
                                    {false, At(Striker, Gun)},
                                    {false, At(Gun, Shooter)},

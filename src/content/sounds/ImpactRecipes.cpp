@@ -4,9 +4,8 @@ namespace content {
 
 namespace {
 
-/// Makes the tick and ring that confirm a hit to the player, through the noise of all shots. It has three tones, so
-/// that no shot covers it. It starts after the first crack of the shot, because the two together would be too loud for
-/// the device.
+/// Makes the tick and ring that confirm a hit to the player. They have three tones, so that no shot drowns them out.
+/// They start after the first crack of the shot, because both together would be too loud for the device.
 Layers Hit(float hertz, float fade) {
     return After(0.015f, Burst(0.012f, 2500, {9000}, 2) +
                              Layers{{.wave = Wave::Sine, .fade = fade, .gain = 0.7f, .pitch = {hertz}},
@@ -42,7 +41,7 @@ std::vector<Recipe> ImpactRecipes() {
         {"HitBody", true, -14, 1.6f, 0, Hit(1650, 0.3f) + Burst(0.05f, 350, {2400, 900}, 0.5f)},
         {"HitArmour", true, -14, 1.5f, 0.02f, Hit(1180, 0.4f) + Clack(0, 950, 0.5f)},
         {"HitHead", true, -13, 1.4f, 0.02f, Hit(2350, 0.4f)},
-        {"ArmourBreak", true, -16, 1.8f, 0.1f, // after the hit
+        {"ArmourBreak", true, -16, 1.8f, 0.1f, // starts after the sound of the hit
          After(0.03f, Clack(0, 700, 1.3f) + Burst(0.12f, 400, {3200, 900})) + After(0.06f, Ring(620, 0.4f, 0.15f)) +
              Crumbs(0.07f, 0.45f, {500, 50}, 0.9f)},
         {"OwnHit", true, -15, 1.8f, 0, Thump(0.14f, 260, 95, 0.6f) + Burst(0.1f, 260, {1900, 600}, 1.5f)},

@@ -82,9 +82,9 @@ Layers Lead(float start, float seconds, int step, float gain) {
 /// Makes restless, dark music. It builds up during the first half, and has a melody in the second.
 Layers Battle(float beat) {
     constexpr int Half = 16;                                                           // bars
-    constexpr Chord First[] = {{12, 15, 19}, {8, 12, 15}, {5, 8, 12}, {7, 11, 14}};    // a minor, F, d minor, E
-    constexpr Chord Second[] = {{8, 12, 15}, {10, 14, 17}, {12, 15, 19}, {7, 10, 14}}; // F, G, a minor, e minor
-    constexpr int Pulse[] = {0, 0, 12, 0, 0, 7, 0, 12}; // steps above the root, one for each eighth
+    constexpr Chord First[] = {{12, 15, 19}, {8, 12, 15}, {5, 8, 12}, {7, 11, 14}};    // A minor, F, D minor, E
+    constexpr Chord Second[] = {{8, 12, 15}, {10, 14, 17}, {12, 15, 19}, {7, 10, 14}}; // F, G, A minor, E minor
+    constexpr int Pulse[] = {0, 0, 12, 0, 0, 7, 0, 12}; // half steps above the root, one for each eighth note
     constexpr int Tune[] = {36, 39, 38, 34, 31, 34, 36, 31, 36, 39, 43, 41, 39, 38, 34, 36}; // two notes for each chord
     Layers music;
     for (int bar = 0; bar < 2 * Half; ++bar) {
@@ -108,7 +108,8 @@ Layers Battle(float beat) {
             const size_t note = static_cast<size_t>(bar - Half);
             music = music + Lead(start, beat * 2.5f, Tune[note], 0.12f) +
                     Lead(start + beat * 3, beat * 4, Tune[note + 1], 0.12f);
-        } else if (!isSecond && bar >= Half / 2) { // a figure around the chord
+        } else if (!isSecond && bar >= Half / 2) {
+            // A figure around the chord.
             for (int note = 0; note < 4; ++note) {
                 const int step = chord[static_cast<size_t>(note * 2 % 3)] + 24;
                 const float at = start + beat * (static_cast<float>(note) + 0.5f);
@@ -129,7 +130,7 @@ constexpr int Pedal = 31; // E
 
 /// Makes the layer that is added while a match is close: marching drums, and strings that hold on to one note.
 Layers Close(float beat, int bars) {
-    constexpr float Toms[] = {1, 0, 0, 0.7f, 0, 0.5f, 0.8f, 0}; // in eighths
+    constexpr float Toms[] = {1, 0, 0, 0.7f, 0, 0.5f, 0.8f, 0}; // one for each eighth note
     constexpr float Strings[] = {1, 0.4f, 0.4f, 0.8f, 0.4f, 0.4f, 0.8f, 0.4f};
     Layers music;
     for (int eighth = 0; eighth < 8 * bars; ++eighth) {
@@ -152,7 +153,8 @@ Layers Close(float beat, int bars) {
                                  .below = {3800, 1400, 0.05f}});
             }
         }
-        if (eighth / 8 % 2 == 1 && place >= 6) { // a drum fill before the next two bars
+        if (eighth / 8 % 2 == 1 && place >= 6) {
+            // A drum fill before the next two bars.
             music = music + Snare(start, 0.25f) + Snare(start + beat / 4, 0.18f);
         }
     }
@@ -187,11 +189,11 @@ Layers Last(float beat, int bars) {
     return music;
 }
 
-/// Makes calm, wide music in four parts of eight bars: a slow melody, its echo over a figure, a part with other chords,
-/// and the first melody again.
+/// Makes calm, wide music in four parts of eight bars: a slow melody, a quiet figure, another melody over other chords,
+/// and the first melody again, together with the figure.
 Layers Lobby(float beat) {
-    constexpr Chord Home[] = {{8, 12, 15}, {3, 7, 10}, {12, 15, 19}, {10, 14, 17}}; // F, C, a minor, G
-    constexpr Chord Away[] = {{5, 8, 12}, {12, 15, 19}, {8, 12, 15}, {10, 14, 17}}; // d minor, a minor, F, G
+    constexpr Chord Home[] = {{8, 12, 15}, {3, 7, 10}, {12, 15, 19}, {10, 14, 17}}; // F, C, A minor, G
+    constexpr Chord Away[] = {{5, 8, 12}, {12, 15, 19}, {8, 12, 15}, {10, 14, 17}}; // D minor, A minor, F, G
     constexpr int Melody[] = {24, 27, 22, 19, 24, 31, 29, 26, 27, 32, 31, 34, 31, 27, 26, 29};
     constexpr int Other[] = {29, 32, 31, 27, 24, 27, 26, 22, 29, 36, 34, 31, 32, 31, 26, 29};
     Layers music;
@@ -247,7 +249,7 @@ std::vector<Recipe> MusicRecipes() {
          .ringsOn = true,
          .isWide = true},
         {.name = "GameMusicClose",
-         .loudness = -17, // because the beats are short
+         .loudness = -17, // louder than the rest, because the beats are short
          .room = 0.12f,
          .layers = Close(BattleBeat, PartBars),
          .loopSeconds = BattleBeat * BeatsInBar * PartBars,

@@ -4,7 +4,7 @@ namespace content {
 
 namespace {
 
-/// Makes a step of the local player: the heel, then the ball of the foot.
+/// Makes a footstep of the local player: the heel, then the ball of the foot.
 Layers Step(const Layer& ground, float thump) {
     Layer toes = ground;
     toes.start = 0.055f;
@@ -12,7 +12,7 @@ Layers Step(const Layer& ground, float thump) {
     return {ground, toes, {.wave = Wave::Sine, .fade = 0.07f, .gain = thump, .pitch = {150, 70, 0.02f}}};
 }
 
-/// Makes a step of another player: a heel that even small speakers can play, its click, and the ball of the foot.
+/// Makes a footstep of another player: a heel that even small speakers can play, its click, and the ball of the foot.
 Layers Boot(const Layer& heel, float thump = 0.35f) {
     Layer ball = heel;
     ball.start = 0.075f;
@@ -154,7 +154,7 @@ std::vector<Recipe> PlayerRecipes() {
     const Layer hollow{.fade = 0.12f, .gain = 1.3f, .above = {300}, .below = {1000, 700, 0.05f}, .focus = 1.4f};
 
     return {
-        // Name, whether it varies, loudness, drive, room, layers, seconds of a loop
+        // Name, whether it varies, loudness, drive, room, layers, length of the loop in seconds
         {"StepStone", true, -23, 1.4f, 0.04f, Step(stone, 0.3f)},
         {"StepMetal", true, -22, 1.4f, 0.08f, Step(metal, 0.4f) + Ring(412, 0.22f, 0.16f)},
         {"StepWood", true, -22, 1.4f, 0.06f, Step(wood, 0.5f) + Thump(0.09f, 330, 170, 0.5f)},

@@ -197,7 +197,7 @@ void Trim(std::vector<float>& samples) {
     }
 }
 
-/// Brings a sound to its loudness. Peaks are rounded instead of clipped.
+/// Brings a sound to the given loudness. Peaks are rounded off instead of clipped.
 void Master(float loudness, std::vector<float>& samples) {
     Filter rumble;
     rumble.Set(35, 0.7f);

@@ -38,7 +38,7 @@ private:
     PlayerCheatsData _cheats;
 };
 
-/// Applies the cheats to the local player. Does so between two frames, because recordings store commands there.
+/// Applies the cheats to the local player. Does so between two frames, because that is when recordings store commands.
 class PlayerClientCheatsApplicator final
     : public core::Implements<players::IPlayerEnableListener, core::ILateUpdatable> {
 public:

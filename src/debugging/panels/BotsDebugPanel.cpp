@@ -330,7 +330,7 @@ struct Behaviors {
     }
 };
 
-/// Lists bored players, who have no bot after them, and the bots that were sent to entertain them.
+/// Lists players who are bored because no bot is after them, and the bots that were sent to entertain them.
 struct Boredom {
     void operator()(Gui& gui, const bots::AiSettings& settings, const bots::BoredomDetectionController& detection,
                     const bots::BoredomDirector& director) const {

@@ -18,7 +18,7 @@
 
 namespace debugging {
 
-/// Adds bots to the match, shows the state of a selected player, and triggers its commands.
+/// Adds bots to the match, shows the state of the selected player, and gives it commands.
 class BotsDebugPanel final
     : public core::Extends<ADebugPanel, core::ILateUpdatable, weapons::IDamageableRaycastListener,
                            weapons::IConsumableStateChangeListener> {

@@ -22,7 +22,7 @@
 //         }
 //     };
 //
-// and a line in the install function of its file: `AddPanel<Languages>(menu, "Languages", Hot)`. A panel that also
+// Then add a line to the install function of its file: `AddPanel<Languages>(menu, "Languages", Hot)`. A panel that also
 // handles events, or works while it is closed, is a class derived from ADebugPanel. Include this header in .cpp files
 // only.
 

@@ -99,7 +99,7 @@ void ReplayDebugPanel::FetchReplays() {
 }
 
 void ReplayDebugPanel::Update(float deltaTime) {
-    constexpr float SecondsBetweenLooks = 1; // recordings are written on another thread
+    constexpr float SecondsBetweenLooks = 1; // recordings may appear a little later, because another thread writes them
     _secondsToFetch -= deltaTime;
     if (_secondsToFetch <= 0) {
         _secondsToFetch = SecondsBetweenLooks;

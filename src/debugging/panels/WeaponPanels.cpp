@@ -223,7 +223,8 @@ struct Bullets {
         gui.Label("<b>Settings</b>");
         const Gui::Group changes = Changes(gui, info);
         const Gui::Group box = gui.Box(PanelWidth);
-        if (isOnline) { // only affects what this device predicts
+        if (isOnline) {
+            // Only affects what this device predicts.
             settings.BulletMagnetism = gui.Toggle("Bullet Magnetism", settings.BulletMagnetism);
             settings.AccuracyEnabled = gui.Toggle("Weapon Accuracy", settings.AccuracyEnabled);
         } else {

@@ -233,7 +233,8 @@ private:
         physics::RaycastHitResult hit;
         physics.Raycast(camera.Position(), camera.Forward(), hit, physics::IPhysAPI::DefaultDistance,
                         physics::IPhysAPI::AllLayers, true, own);
-        if (!hit.collider) { // rails and wires are too thin to aim at
+        if (!hit.collider) {
+            // Use a wider cast, because rails and wires are too thin to aim at.
             constexpr float Width = 0.3f;
             physics.BoxCast(camera.Position(), {Width, Width, Width}, camera.Forward(), hit,
                             physics::IPhysAPI::DefaultDistance,

@@ -33,7 +33,7 @@ void OpenAll(MenuGame& menu) {
                 continue; // the main window is always open
             }
             OpenWithSample(windows, window);
-            // The window may close by itself because it has nothing to show, or may begin with an animation
+            // The window may close by itself because it has nothing to show, or may begin with an animation.
             constexpr int Patience = 20;
             for (int i = 0; i < Patience && (i == 0 || window.IsOpened()); ++i) {
                 menu.Play(0.25);

@@ -118,7 +118,7 @@ TEST(QuestWindow, ShowsASkinRewardEvenAfterADoubleClick) {
     EXPECT_TRUE(menu.Get<NewContentUnlockedPanelPresenter>().IsOpened());
 }
 
-TEST(QuestPanel, KeepsTheSelectionNearbyAfterAGamepadClaimsAReward) {
+TEST(QuestPanel, KeepsTheGamepadSelectionNearAClaimedReward) {
     using platform::Key;
     QuestMenu menu;
     menu.Finish(0);
@@ -144,7 +144,7 @@ TEST(QuestPanel, KeepsTheSelectionNearbyAfterAGamepadClaimsAReward) {
     }
     const auto& play = menu.View<MainWindowPresenter>().battle.play;
     EXPECT_FALSE(play.IsHovered());
-    EXPECT_TRUE(menu.panel.open.IsHovered()) << "the quests' header is next to it";
+    EXPECT_TRUE(menu.panel.open.IsHovered()) << "the header of the quests is next to the claimed reward";
 }
 
 TEST(QuestPanel, ReturnsAfterAnInterruptedAnimation) {

@@ -213,7 +213,7 @@ struct NewPlayer : MenuGame {
     }
     /// Kills an enemy in the player's name, or one of the player's teammates in an enemy's name.
     void Kill(bool isWon) {
-        constexpr double Often = 1.5; // seconds
+        constexpr double Often = 1.5; // seconds between kills
         auto& entities = Get<core::EntitiesContext>();
         const core::EntityId self = Get<battle::ILocalPlayerProvider>().EntityId();
         const game::EPlayerTeam team = players::GetCharacter(entities, self).Team;
@@ -269,7 +269,7 @@ const std::vector<Sequence>& Sequences() {
     static const std::vector<Sequence> All = {
         {"weapon",
          EquipWeapon,
-         2, // the level that brings the knife
+         2, // the level that rewards players with the knife
          {},
          {"Windows/Main.Loadout", "Windows/Loadout.Secondary", "Weapon.MeleeCombatKnife", "Windows/Arsenal.Equip",
           "Windows/Back", "battle"}},

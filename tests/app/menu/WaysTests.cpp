@@ -20,7 +20,7 @@ struct Way : MenuGame {
         while (!isThere() && ++frame < Most) {
             Frame();
         }
-        Play(3); // until the load screen has gone
+        Play(3); // until the loading screen has gone
         return frame < Most;
     }
     bool IsInMatch() {
@@ -52,7 +52,7 @@ TEST(WayToAMatchAndBack, WorksWithKeysOrPadAlone) {
         way.Strike(hands.left);
         way.Strike(hands.accept);
         way.Play(0.5);
-        way.Strike(hands.right); // the selection starts at the button for staying
+        way.Strike(hands.right); // the selection starts at the button for staying in the match
         way.Strike(hands.accept);
         EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
     }

@@ -21,8 +21,8 @@
 #include <unistd.h>
 
 // Changes one random value in the game's data or removes a field, starts the game with it, opens all windows and plays
-// a part of a match. Repeats this with other values, each time in a process of its own, and prints the results: the
-// game was played, it reported the mistake, or it has a fault itself.
+// part of a match. Repeats this with other values, each time in a process of its own, and prints the results: the game
+// was played, it reported the mistake, or it failed without explaining why.
 
 namespace {
 
@@ -102,7 +102,7 @@ private:
         const std::vector<Piece> pieces = PiecesOf(change.content);
         Piece piece = OneOf(pieces);
         const auto isName = [&] { return change.content.substr(piece.end, 1) == ":"; };
-        if (isName() && Below(4) > 0) { // values matter more
+        if (isName() && Below(4) > 0) { // mostly skips names, because values matter more
             return false;
         }
         if (isName() && Below(4) > 0) {

@@ -120,7 +120,8 @@ private:
         constexpr double LateSeconds = 14; // by then, the others no longer wait
         const std::string word = plan.substr(0, plan.find('+'));
         const bool isFirst = !Scene() || !State();
-        if (!isFirst) { // skips the results
+        if (!isFirst) {
+            // Skip the results.
             Until([this] {
                 Press("Windows/Results.Next");
                 return Find("Windows/Results.PlayAgain") != nullptr;
@@ -145,7 +146,8 @@ private:
                 continue;
             }
             Scene()->Get<menu::MatchLauncher>().Choose({mode.Mode, mode.SubMode});
-            if (slash != std::string::npos) { // as if the program had been started with this variant
+            if (slash != std::string::npos) {
+                // As if the program had been started with this variant.
                 Scene()->Get<menu::OnlineMatchRequest>().Request->GameSubMode =
                     PlanMatch({mode.Mode, word.substr(slash + 1)}).GameSubMode;
             }

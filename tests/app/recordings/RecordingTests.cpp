@@ -163,7 +163,8 @@ private:
         if (_random.NextDouble() < 0.3) {
             input.MoveMouse({}, {static_cast<float>(_random.Next(-60, 60)), static_cast<float>(_random.Next(-15, 15))});
         }
-        if (_random.NextDouble() < 0.002) { // opens or closes the menu of the match
+        if (_random.NextDouble() < 0.002) {
+            // Open or close the match menu.
             input.SetKey(Key::Escape, true);
             Frame();
             input.SetKey(Key::Escape, false);
@@ -201,14 +202,15 @@ TEST(Recordings, ReplayIdenticallyInEveryFrame) {
     Evening evening;
     const char* wanted = std::getenv("RECORDED_MATCHES");
     if (!wanted) {
-        evening.Play(Gunfight, 10, Left); // as the first match of a program
+        evening.Play(Gunfight, 10, Left); // the first match after the program has started
         evening.Play(Deathmatch, 1, Left);
         evening.Play(BattleRoyale, 1, Left);
         evening.Play(BattleRoyale, 2, Left);
         return evening.Play(Domination, 2);
     }
     for (int32_t round = 1; round <= std::atoi(wanted); ++round) {
-        if (round == 4) { // with all abilities and weapons
+        if (round == 4) {
+            // From now on, the player has all abilities and weapons.
             evening.StartWithProfile("Everything");
         }
         for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight, BattleRoyale}) {
