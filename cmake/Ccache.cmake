@@ -1,6 +1,6 @@
 # Uses ccache if it is installed. The settings make it work with the precompiled header and in any checkout folder.
 # With a space in the path, ccache would misread a file's dependencies, so other checkouts would miss their own changes.
-# It would take a dollar sign in its settings for a variable.
+# It would also take a dollar sign in its settings for a variable.
 find_program(CCACHE ccache)
 if(CCACHE AND NOT "${CMAKE_SOURCE_DIR}${CMAKE_BINARY_DIR}" MATCHES "[ $]")
     set(CMAKE_CXX_COMPILER_LAUNCHER

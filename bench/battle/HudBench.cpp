@@ -67,7 +67,7 @@ struct FullScreen : ShownMatch {
 
 } // namespace
 
-/// Includes laying out and painting the whole interface.
+/// Measures one frame of the HUD: updating its panels, and laying out and painting the whole interface.
 static void ShowFullBattleScreen(benchmark::State& state) {
     FullScreen screen;
     platform::UiAtlas atlas;

@@ -42,7 +42,7 @@ void Bind(core::Container& container) {
     container.Bind<Service<N>>();
 }
 
-/// The same without a container: each service on the heap with its owner, and the list of updatables.
+/// The same services without a container: each is on the heap and has an owner, and there is a list of updatables.
 struct ByHand {
     std::vector<std::unique_ptr<core::IUpdatable>> updatables;
     std::vector<void*> services; // pointers to their interfaces

@@ -17,7 +17,7 @@ struct PersistentProfile {
 /// Makes the first player of a headless match earn what a person would. Without `profile`, the earnings are lost after
 /// the match.
 void AddEarningPlayer(core::Container& match, const PersistentProfile* profile = nullptr);
-/// Returns a line about the player's earnings in the match. Empty if the match isn't over, or nobody played for
+/// Returns a description of the player's earnings in the match. Empty if the match isn't over, or nobody played for
 /// earnings.
 std::string EarningsText(core::Container& match);
 

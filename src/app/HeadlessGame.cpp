@@ -27,8 +27,8 @@ void RunHeadless(const HeadlessSettings& settings, const PrintLine& print) {
     const players::MatchInfo plan =
         isReplay ? MatchOf(record) : PlanMatch({settings.mode, settings.variant, settings.map, settings.seed});
     if (plan.GameMode == game::EGameMode::Tutorial) {
-        throw core::InvalidOperationError(
-            core::Format("The recording {0} is of a lesson, which is only seen with pictures.", settings.replay));
+        throw core::InvalidOperationError(core::Format(
+            "Recording {0} is of the tutorial, which can't be played back without graphics.", settings.replay));
     }
     bots::HeadlessMatch match(plan, {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
         if (settings.beginnersWins) {
@@ -84,7 +84,7 @@ void RunHeadless(const HeadlessSettings& settings, const PrintLine& print) {
         throw core::Error(fault);
     }
     if (replayer && replayer->HasEnded() && clock.TimeStamp() < replayer->LastTimestamp()) {
-        throw core::Error(core::Format("The recording {0} can't be read after second {1:F1}.", settings.replay,
+        throw core::Error(core::Format("Recording {0} can't be read after second {1:F1}.", settings.replay,
                                        static_cast<float>(clock.TimeStamp()) / 1000));
     }
 }

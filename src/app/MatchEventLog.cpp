@@ -77,7 +77,7 @@ MatchEventLog::MatchEventLog(const core::HostClock& clock, core::Container& matc
             _subscriptions, [this](const match::CapturePointStateChangedSignal& signal) { OnPoint(signal); });
     }
     if (auto* flag = match.Find<match::IFlagCapturingController>()) {
-        flag->OnStart().Subscribe(_subscriptions, [this] { Print("The flag goes up"); });
+        flag->OnStart().Subscribe(_subscriptions, [this] { Print("The flag appears"); });
     }
     if (auto* announcements = match.Find<battle::IAnnouncementService>()) {
         announcements->OnActivationAnnouncement.Subscribe(
@@ -112,13 +112,13 @@ void MatchEventLog::OnDamage(const PlayerDamageSignal& signal) {
 void MatchEventLog::OnDead(const PlayerDeadSignal& signal) {
     const std::string& name = NameOf(signal.Player.EntityId);
     if (!signal.IsKill()) {
-        return Print(core::Format(signal.IsSelfInflicted() ? "{0} dies by its own doing" : "{0} dies", name));
+        return Print(core::Format(signal.IsSelfInflicted() ? "{0} dies from self-inflicted damage" : "{0} dies", name));
     }
     Print(core::Format("{0} is killed by {1}", name, NameOf(signal.Killer.EntityId)));
 }
 
 void MatchEventLog::OnRespawn(const PlayerRespawnSignal& signal) {
-    Print(core::Format("{0} is back", NameOf(signal.PlayerId)));
+    Print(core::Format("{0} respawns", NameOf(signal.PlayerId)));
 }
 
 void MatchEventLog::OnMove(const CharacterContext& context) {
@@ -133,16 +133,16 @@ void MatchEventLog::OnMove(const CharacterContext& context) {
 void MatchEventLog::OnPoint(const match::CapturePointStateChangedSignal& signal) {
     const char name = _entities.Get<match::CapturePoint>(signal.PointId)->Name;
     if (signal.Event == match::ECapturePointStateEvent::Captured) {
-        Print(core::Format("{0} takes {1}", signal.Team, name));
+        Print(core::Format("{0} captures {1}", signal.Team, name));
     } else if (signal.Event == match::ECapturePointStateEvent::StartCapturing) {
-        Print(core::Format("{0} is alone on {1}", signal.Team, name));
+        Print(core::Format("{0} starts to capture {1}", signal.Team, name));
     }
 }
 
 void MatchEventLog::OnGameOver(const match::GameOverSignal& signal) {
     const bool isTimeUp = signal.GameOverType == match::EGameOverType::Timer;
     const bool isFlagTaken = signal.GameOverType == match::EGameOverType::Flag;
-    Print(isTimeUp ? "The time is up" : isFlagTaken ? "The flag is taken" : "The match is decided");
+    Print(isTimeUp ? "Time is up" : isFlagTaken ? "The flag is captured" : "The match is over");
 }
 
 void MatchEventLog::OnWeapon(const weapons::WeaponChangedSignal& signal) {
@@ -151,11 +151,11 @@ void MatchEventLog::OnWeapon(const weapons::WeaponChangedSignal& signal) {
     }
     const std::string& name = NameOf(signal.PlayerId);
     Print(signal.Weapon ? core::Format("{0} draws the {1}", name, app::NameOf(*signal.Weapon))
-                        : core::Format("{0} lets go of the {1}", name, app::NameOf(*signal.PreviousWeapon)));
+                        : core::Format("{0} puts away the {1}", name, app::NameOf(*signal.PreviousWeapon)));
 }
 
 void MatchEventLog::OnAbility(const inventory::AbilityStateChangedSignal& signal) {
-    // OnMove already prints how players move.
+    // Only active abilities: OnMove already prints when a player takes off with the jetpack.
     if (signal.AbilityType == inventory::EAbilityType::Active && signal.State == inventory::EAbilityState::Active) {
         Print(core::Format("{0} uses {1}", NameOf(signal.OwnerId), signal.AbilityId));
     }
@@ -165,7 +165,7 @@ void MatchEventLog::OnLoot(const inventory::ItemLootSpawnedSignal& signal) {
     const auto& loot = *_entities.Get<inventory::ItemLoot>(signal.LootId);
     const std::string item = app::NameOf(loot.ItemId);
     Print(loot.Dropped ? core::Format("{0} drops the {1}", NameOf(loot.PreviousOwner), item)
-                       : core::Format("The {0} lies ready", item));
+                       : core::Format("The {0} appears", item));
 }
 
 void MatchEventLog::OnPickUp(const inventory::ItemLootPickUpSignal& signal) {

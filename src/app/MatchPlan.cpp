@@ -4,6 +4,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "core/random/Random.h"
+#include "core/text/CommandLine.h"
 #include "game/scenes/SceneInfo.h"
 #include "match/GameModeHelper.h"
 
@@ -12,16 +13,16 @@
 namespace app {
 
 static game::EGameSubMode FindVariant(game::EGameMode mode, const std::string& name) {
-    std::string names;
+    std::vector<std::string> names;
     for (const game::EGameSubMode subMode : match::GameModeHelper::GetSubModes(mode)) {
         std::string own = core::ToText(subMode).substr(core::ToText(mode).size());
         boost::algorithm::to_lower(own, std::locale::classic());
         if (own == name) {
             return subMode;
         }
-        names += (names.empty() ? "" : ", ") + own;
+        names.push_back(std::move(own));
     }
-    throw core::ArgumentError(core::Format("--variant: '{0}' is none of {1}", name, names));
+    throw core::InvalidChoice("--variant", name, names);
 }
 
 players::MatchInfo PlanMatch(const MatchArguments& words) {
@@ -37,19 +38,19 @@ players::MatchInfo PlanMatch(const MatchArguments& words) {
     using game::SceneInfoDatabaseAssets;
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     const auto scenes = records.GetData<SceneInfoDatabaseAssets>();
-    std::string maps;
+    std::vector<std::string> maps;
     std::vector<game::EScene> choice;
     for (const game::SceneLoadingInfo& loading : scenes.SceneLoadingInfos) {
         if (game::FindScene(scenes, mode, loading.SceneWithMap) != loading.Scene) {
             continue;
         }
-        maps += (maps.empty() ? "" : ", ") + loading.SceneWithMap;
+        maps.push_back(loading.SceneWithMap);
         if (map.empty() || map == loading.SceneWithMap) {
             choice.push_back(loading.Scene);
         }
     }
     if (choice.empty()) {
-        throw core::ArgumentError(core::Format("--map: '{0}' is none of {1}", map, maps));
+        throw core::InvalidChoice("--map", map, maps);
     }
     match.Scene = choice[static_cast<size_t>(core::Random(seed).Next(static_cast<int32_t>(choice.size())))];
     return match;

@@ -6,7 +6,7 @@
 
 namespace app {
 
-/// The options of the command line that describe a match.
+/// The command-line options that describe a match.
 struct MatchArguments {
     game::EGameMode mode = game::EGameMode::Deathmatch;
     std::string variant; // empty for the standard variant

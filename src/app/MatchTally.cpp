@@ -158,7 +158,7 @@ void MatchTally::Print(const PrintLine& print) const {
             print(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind,
                               row.mistakes.stuckSeconds, row.shots, row.hits, row.kills, row.deaths));
             if (row.longest > 0) {
-                print(fmt::format("         stood for {} s at {:.1f},{:.1f},{:.1f} until {:.0f}\n", row.longest,
+                print(fmt::format("         idle for {} s at {:.1f},{:.1f},{:.1f} until {:.0f}\n", row.longest,
                                   row.stuckAt.x(), row.stuckAt.y(), row.stuckAt.z(), row.stuckUntil));
             }
         }

@@ -16,7 +16,7 @@ namespace app {
 /// Mistakes of bots. The fewer there are, the better the bots play.
 struct BotMistakes {
     int32_t stuckSeconds = 0;    // spent in one place for too long
-    int32_t idleOnPoint = 0;     // the same on a capture point, which doesn't count as stuck
+    int32_t idleOnPoint = 0;     // seconds spent too long in one place on a capture point; not in stuckSeconds
     int32_t wallSeconds = 0;     // spent looking at a wall
     int32_t hitsFromBehind = 0;  // from attackers whom the bot wasn't facing
     int32_t unansweredHits = 0;  // hits from behind after which the bot didn't turn in time

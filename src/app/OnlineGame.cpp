@@ -62,9 +62,9 @@ OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const PrintLine& prin
     });
     _creator.OnError.Subscribe(_lifetime, [this](net::MorvanthNetworkErrors, const std::string& text) {
         _fault = text;
-        Print("The line is lost: " + text);
+        Print("Connection error: " + text);
     });
-    _creator.Connected.Subscribe(_lifetime, [this] { Print("The line stands"); });
+    _creator.Connected.Subscribe(_lifetime, [this] { Print("Connected"); });
     _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] {
         _isLost |= _creator.HasMatch(); // without a match, the search continues
     });

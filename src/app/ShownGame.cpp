@@ -7,7 +7,7 @@
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
-#include "core/text/StringExtensions.h"
+#include "core/text/CommandLine.h"
 #include "platform/effects/EffectTextures.h"
 #include "platform/host/Desktop.h"
 #include "platform/host/Display.h"
@@ -26,7 +26,7 @@ static void PrintSpeed(float seconds, platform::Desktop& desktop) {
         desktop.Frame(FrameSeconds);
     }
     const DrawingSpeed speed = MeasureDrawing(seconds, desktop);
-    core::Logger::Log("Drew {0:F1} frames per second; 99 of 100 took up to {1:F1} ms, the slowest {2:F1} ms",
+    core::Logger::Log("Drew {0:F1} frames per second; 99th percentile {1:F1} ms, slowest {2:F1} ms",
                       speed.framesPerSecond, speed.most, speed.slowest);
 }
 
@@ -70,8 +70,7 @@ void Press(const std::string& name, platform::Host& host) {
         for (const platform::PointerTarget* target : open) {
             names.insert(target->Object().Name());
         }
-        throw core::ArgumentError("--press: '" + name + "' is none of " +
-                                  core::Join(std::vector<std::string>(names.begin(), names.end()), ", "));
+        throw core::InvalidChoice("--press", name, {names.begin(), names.end()});
     }
     host.Interface().OnPress(**found);
     (*found)->OnKeyPress();
@@ -106,7 +105,8 @@ void Prepare(bool isPlayed) {
     platform::EffectTextures::Sheet();
 }
 
-/// Creates the game. If that fails, throws the error of the data check first, because it explains the failure.
+/// Creates the game. If that fails, throws the error of the data check instead, if there is one, because it explains
+/// the failure.
 static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
     try {
         return Game(settings);

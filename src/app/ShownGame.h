@@ -28,8 +28,8 @@ struct ShownSettings {
     core::EngineLogger::Write log = core::WriteToTerminal;
 };
 
-/// Does the part of the start that needs no window, so that it can run on another thread. Throws if the data contains
-/// mistakes. If a person plays, data that hasn't changed since the last successful check isn't checked again.
+/// Performs the part of the startup that needs no window, so that it can run on another thread. Throws if the data
+/// contains mistakes. If a person plays, data that hasn't changed since the last successful check isn't checked again.
 void Prepare(bool isPlayed = false);
 
 /// Presses a control by its name, or the Escape key. Throws for an unknown name, and lists the known names.

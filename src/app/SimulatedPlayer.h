@@ -14,8 +14,8 @@ struct SimulatedPlayer {
     const PersistentProfile* profile = nullptr; // includes the wins; null for a player without belongings
 };
 
-/// Adds a bot to team Bravo that plays a match like this person would, without the whole application. The person's wins
-/// decide which opponents it meets and how much help it gets.
+/// Adds a bot to team Bravo that plays in place of this person, so that matches can be simulated without the whole
+/// application. The person's wins decide which opponents it meets and how much help it gets.
 void AddSimulatedPlayer(core::Container& match, const SimulatedPlayer& player);
 
 } // namespace app

@@ -23,11 +23,11 @@ struct Worker {
 Worker StartWorker(const std::function<void(int output)>& playShare) {
     int ends[2];
     if (pipe(ends) != 0) {
-        throw core::Error("the series could not be started");
+        throw core::Error("cannot start a process for the series");
     }
     const pid_t process = fork();
     if (process < 0) {
-        throw core::Error("the series could not be started");
+        throw core::Error("cannot start a process for the series");
     }
     if (process > 0) {
         close(ends[1]);
@@ -54,7 +54,7 @@ std::vector<std::byte> PlayInProcesses(int32_t matches, int32_t processes, size_
             for (int32_t match = first; match < matches; match += count) {
                 play(match, outcome.data());
                 if (write(output, outcome.data(), size) != static_cast<ssize_t>(size)) {
-                    throw core::Error("a result could not be handed over");
+                    throw core::Error("cannot send a match result to the main process");
                 }
             }
         }));

@@ -14,7 +14,7 @@ namespace bots {
 
 namespace {
 
-/// Lets a bot's nodes request its components like services.
+/// Binds a bot's components in its container, so that its tree's nodes can request them like services.
 template <class... T>
 void BindComponents(core::Container& container, core::EntitiesContext& entities, core::EntityId id) {
     const auto bind = [&]<class C>(C*) {

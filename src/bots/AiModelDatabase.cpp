@@ -55,7 +55,8 @@ std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, g
     std::vector<const AiModel*> models;
     for (const AiModel& model : database.Models()) {
         const auto& [enemy, ally] = model.Availability;
-        if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) { // as often as the mode lists it
+        // A model that the mode lists more than once is more likely.
+        if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) {
             models.insert(models.end(), static_cast<size_t>(std::ranges::count(allowed, model.Id)), &model);
         }
     }
@@ -74,7 +75,7 @@ bool BotArsenalDatabase::HasBotArsenal(const BotArsenalId& id) const {
 }
 
 const BotArsenalModel& BotArsenalDatabase::GetBotArsenal(const BotArsenalId& id) const {
-    return FindRow(_assets.Models, id, "There is no arsenal for bots with the id {0}!");
+    return FindRow(_assets.Models, id, "There is no bot arsenal with the id {0}!");
 }
 
 AiNamesProvider::AiNamesProvider(const AiNamesDatabaseAssets& assets)
@@ -82,7 +83,7 @@ AiNamesProvider::AiNamesProvider(const AiNamesDatabaseAssets& assets)
 
 const std::string& AiNamesProvider::GetName() {
     if (_names.empty()) {
-        throw core::InvalidOperationError("There are no names for bots.");
+        throw core::InvalidOperationError("The list of bot names is empty.");
     }
     return _names[_next++ % _names.size()];
 }

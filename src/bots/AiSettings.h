@@ -16,7 +16,7 @@ struct AiSettings {
     bool AbilitiesForBotsEnabled = true;
     float SensorsMemorySpan = 5; // seconds
     float LootHotTimeDelay = 2;  // seconds for which dropped loot goes unnoticed
-    int32_t PlayerPriority = 2;  // as a target
+    int32_t PlayerPriority = 2;  // weight of people when bots choose a target
     int32_t BotPriority = 1;
     float WeaponSystemRefreshRate = 0.2f; // seconds
     bool BoredomDetectionEnabled = true;

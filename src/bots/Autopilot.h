@@ -4,7 +4,7 @@
 
 namespace bots {
 
-/// Lets AI control any player. The game still treats the player as before, but damage dealt and taken is that of a bot.
+/// Lets AI control any player. The player's type stays the same, but the AI model's damage and resistance apply.
 class IAutopilot {
 public:
     virtual ~IAutopilot() = default;
@@ -20,7 +20,7 @@ public:
     virtual ~IBotControlListener() = default;
     /// Called when AI has taken control of a player who is on the map.
     virtual void OnBotControlStarted(core::EntityId) {}
-    /// Called when the player has left or AI no longer controls it. Listeners must forget the bot.
+    /// Called when the player has left or AI no longer controls them. Listeners must forget the bot.
     virtual void OnBotControlEnded(core::EntityId player) = 0;
 };
 

@@ -67,7 +67,7 @@ void BBVariablesFiller::Declare(trees::Blackboard& variables) {
 void BBVariablesFiller::OnBTOwnerCreated(AiComponent& bot) const {
     AddProperties(bot);
     BindSenses(*bot.Blackboard, {&bot, &_entities, &_rotations, _pace});
-    bot.Blackboard->Set("GameFinished", false); // stays true after the end of the match, even for bots that respawn
+    bot.Blackboard->Set("GameFinished", false); // becomes true at the end of the match; respawning doesn't reset it
     OnBTGraphCreated(bot);
 }
 

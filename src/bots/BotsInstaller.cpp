@@ -45,7 +45,7 @@ void RawBotsDataInstaller::InstallBindings() {
     container.Bind<AiNamesProvider>();
 }
 
-/// Binds what only bots in this mode need.
+/// Binds the services that bots need only in this mode.
 static void BindForMode(core::Container& container, game::EGameMode mode) {
     const bool isSimulated = players::IsSimulated(container);
     if (isSimulated && (mode == game::EGameMode::Deathmatch || mode == game::EGameMode::SoloDeathmatch)) {
@@ -65,7 +65,7 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
         container.Bind<KillPacing>();
     }
     if (mode == game::EGameMode::Domination) {
-        // After SniperRoleDirector, because snipers also get a role at the points.
+        // Bound after SniperRoleDirector, so that snipers are also assigned to capture points.
         container.Bind<CaptureRoleDirector>();
     }
 }
@@ -104,7 +104,7 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<PlayerPriority>();
     container.Bind<SensoryMemoryController>();
     container.Bind<LootMemoryController>();
-    container.Bind<EnemyTargetAiSensor>(); // uses what was seen in the previous round
+    container.Bind<EnemyTargetAiSensor>(); // before the other sensors: uses their previous results
     container.Bind<VisionAiSensor>();
     container.Bind<LootVisionAiSensor>();
     container.Bind<HearingAiSensor>();

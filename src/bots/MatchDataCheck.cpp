@@ -11,6 +11,7 @@
 #include "inventory/ItemsConst.h"
 #include "inventory/LootTables.h"
 #include "inventory/SharedData.h"
+#include "inventory/items/ItemBuilding.h"
 #include "inventory/items/ItemDatabases.h"
 #include "match/GameSettings.h"
 #include "physics/PhysSettings.h"
@@ -19,6 +20,7 @@
 #include "players/character/CharacterModelDatabase.h"
 #include "trees/NodeTable.h"
 #include "trees/TreeFiles.h"
+#include "weapons/bullets/BulletLife.h"
 
 #include <filesystem>
 
@@ -37,6 +39,29 @@ DataCheck::Names NamesIn(const DataCheck& check, std::string_view category) {
 DataCheck::Names BodiesOf(const physics::RawPhysSettings* settings) {
     return settings ? core::NamesOf(settings->_serializedTemplates, &physics::PhysSerializedTemplate::_name)
                     : DataCheck::Names();
+}
+
+/// Builds each weapon and each explosive as a match does.
+void CheckItemsInPlay(DataCheck& check, const inventory::InventoryDatabase& data, const std::string& source) {
+    using namespace inventory;
+    const InventoryItemsDatabase<WeaponItem> weaponRows(data.Weapons);
+    const InventoryItemsDatabase<AmmunitionItem> ammunitionRows(data.Ammunitions);
+    const InventoryItemsDatabase<ExplosiveItem> explosiveRows(data.Explosives);
+    const weapons::WeaponsSettings settings;
+    WeaponInstancesDatabase builtWeapons;
+    ExplosiveInstanceDatabase builtExplosives;
+    WeaponBuilder weaponBuilder(weaponRows, ammunitionRows, settings, builtWeapons);
+    ExplosiveBuilder explosiveBuilder(explosiveRows, builtExplosives);
+    core::EachRow(data.Weapons, source + "Weapons", [&](const WeaponItem& weapon, const std::string& at) {
+        check.Expect(weapons::BulletFactory::CanCreate(weapon.Projectile), at + ".Projectile",
+                     core::Format("no weapon can shoot {0}", weapon.Projectile));
+        check.Expect(std::ranges::count(data.Ammunitions, weapon.Ammunition, &AmmunitionItem::Type) > 0,
+                     at + ".Ammunition", core::Format("Ammunitions has no row for {0}", weapon.Ammunition));
+        check.ExpectWorks(at, [&] { weaponBuilder.Build({0, weapon.ParentId}); });
+    });
+    core::EachRow(data.Explosives, source + "Explosives", [&](const ExplosiveItem& explosive, const std::string& at) {
+        check.ExpectWorks(at, [&] { explosiveBuilder.Build({0, explosive.ParentId}); });
+    });
 }
 
 /// Checks the item tables. Returns the names of the weapons that are used in matches.
@@ -86,6 +111,7 @@ DataCheck::Names CheckItems(DataCheck& check) {
                               check.Expect(false, at, error.what());
                           }
                       });
+        CheckItemsInPlay(check, *data, core::Format("Installers/{0}: ", name));
         if (name == InventoryDatabase::Name()) {
             played = weapons;
         }
@@ -107,7 +133,7 @@ DataCheck::Names CheckAbilities(DataCheck& check) {
                           const std::string name = row.AbilityId.ToText();
                           abilities.insert(name);
                           check.Expect(row.Level >= 1 && row.Level <= counts.At(name), at + ".Level",
-                                       core::Format("'{0}' lacks a level below {1}", name, row.Level));
+                                       core::Format("'{0}' has no row for a level below {1}", name, row.Level));
                       });
     };
     if (data) {
@@ -135,9 +161,34 @@ void CheckCharacters(DataCheck& check) {
     if (const auto* models = check.Read<players::CharacterModelDatabaseAssets>()) {
         core::EachRow(models->Characters, "Installers/CharacterModelDatabase: Characters",
                       [&](const players::CharacterModel& row, const std::string& at) {
-                          check.Prefer(row.HealthMinimum <= 0, at + ".HealthMinimum", "nobody can die");
+                          check.Prefer(row.HealthMinimum <= 0, at + ".HealthMinimum",
+                                       "players with a minimum above 0 can't die");
                       });
     }
+}
+
+/// Checks that every mode has an enemy bot, and in team modes an ally, for any number of wins.
+void CheckBotsForWins(DataCheck& check, const AiModelDatabaseAssets& models, const std::string& modes) {
+    std::set<int32_t> milestones{0}; // numbers of wins at which the available bots change
+    for (const AiModel& model : models.Models) {
+        for (const BotRoundsAvailability& range : {model.Availability.Enemy, model.Availability.Ally}) {
+            milestones.insert({range.AvailableAfter, range.AvailableBefore});
+        }
+    }
+    const AiModelDatabase database(models);
+    core::EachRow(models.ModeSettings, modes, [&](const AiGameModeSettings& mode, const std::string& at) {
+        for (const bool isAlly : {false, true}) {
+            if (mode.Id == EGameMode::Tutorial || (isAlly && game::IsFreeForAll(mode.Id))) {
+                continue; // the tutorial chooses its bots itself
+            }
+            const auto lacking = std::ranges::find_if(
+                milestones, [&](int32_t wins) { return GetModelsForWins(database, mode.Id, isAlly, wins).empty(); });
+            if (lacking != milestones.end()) {
+                check.Expect(false, at + ".Bots",
+                             core::Format("no bot can be an {0} after {1} wins", isAlly ? "ally" : "enemy", *lacking));
+            }
+        }
+    });
 }
 
 void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataCheck::Names& abilities) {
@@ -145,7 +196,7 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
     const auto* arsenals = check.Read<BotArsenalDatabaseAssets>();
     const auto* preferences = check.Read<AiPreferredWeaponsDatabaseAssets>();
     const auto* names = check.Read<AiNamesDatabaseAssets>();
-    check.Expect(!names || !names->Names.empty(), "Installers/AiNames: Names", "expected a name");
+    check.Expect(!names || !names->Names.empty(), "Installers/AiNames: Names", "expected at least one name");
     check.ExpectNoNegatives(AiModelDatabaseAssets::ConfigName, {"Id"});
     if (!models || !arsenals || !preferences) {
         return;
@@ -171,6 +222,7 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
             check.ExpectKnown(kind.TextId::ToText(), kinds, place);
         });
     });
+    CheckBotsForWins(check, *models, modes);
     for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         check.Expect(std::ranges::count(models->ModeSettings, mode.Mode, &AiGameModeSettings::Id) > 0, modes,
                      core::Format("{0} has no bots", mode.Mode));
@@ -274,7 +326,7 @@ void CheckPoints(DataCheck& check, EGameMode mode, const match::CommonSettings& 
     }
     const auto expect = [&](bool isThere, const char* field) {
         check.Expect(isThere, core::Format("GameScenes/{0}: {1}", map, field),
-                     core::Format("it is empty, but {0} is played there", mode));
+                     core::Format("the list is empty, but {0} is played on this map", mode));
     };
     for (const game::EPlayerTeam team : settings.PlayersTeamSettings.Teams) {
         const auto* places = points->TeamSpawnPoints.Find(team);
@@ -295,7 +347,7 @@ void CheckModes(DataCheck& check) {
     match::GameModesConfig modes = settings->_gameModesConfig;
     core::EachRow(modes.DominationSettingsList, "Installers/GameSettings: _gameModesConfig.DominationSettingsList",
                   [&](const match::DominationSettings& row, const std::string& at) {
-                      check.Expect(row.ScoreLimit > 0, at + ".ScoreLimit", "the match would end at once");
+                      check.Expect(row.ScoreLimit > 0, at + ".ScoreLimit", "the match would end immediately");
                   });
     for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
@@ -329,6 +381,9 @@ void CheckModes(DataCheck& check) {
                       if (scene.SceneWithContext != "Battle") {
                           return; // a scene of the menu
                       }
+                      const auto heights = std::ranges::find(scenes->SceneInfos, scene.Scene, &game::SceneInfo::Scene);
+                      check.Expect(heights != scenes->SceneInfos.end(), at + ".Scene",
+                                   core::Format("SceneInfos has no row for {0}", scene.Scene));
                       for (const char* folder :
                            {game::GameSceneConfigData::ConfigKindFolder, "PhysScenes", NavMesh::ConfigKindFolder}) {
                           check.ExpectKnown(scene.SceneWithMap, NamesIn(check, folder), at + ".SceneWithMap");
@@ -339,6 +394,8 @@ void CheckModes(DataCheck& check) {
 void CheckLoot(DataCheck& check, const DataCheck::Names& weapons) {
     for (const std::string& map : check.Records().Names(game::GameSceneConfigData::ConfigKindFolder)) {
         const auto* points = check.Read<game::GameSceneConfigData>(map);
+        check.Expect(!points || points->Id == map, core::Format("GameScenes/{0}: Id", map),
+                     core::Format("expected '{0}', the name of the file", map));
         core::EachRow(points ? points->ItemLootPointDatas : std::vector<game::ItemLootPointData>(),
                       core::Format("GameScenes/{0}: ItemLootPointDatas", map),
                       [&](const game::ItemLootPointData& point, const std::string& at) {

@@ -96,7 +96,7 @@ std::string AllowedValuesOf(const std::string& record) {
             lines.insert(core::Format("{0}{1}: {2}\n", places[&type], name, core::Join(value.Members, ", ")));
         }
     });
-    return lines.empty() ? "Names and numbers only\n" : core::Join(lines);
+    return lines.empty() ? "The record has no fields with a fixed list of values\n" : core::Join(lines);
 }
 
 } // namespace content

@@ -94,6 +94,23 @@ AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector ro
     return row;
 }
 
+/// Announces how much time a match has left. Excludes standard gunfights, in which the bombs appear when the time is
+/// up.
+std::vector<AnnouncementDefinition> TimeLeft(const Look& look, int32_t seconds) {
+    AnnouncementDefinition row = With(look, {.ControllerKind = Timer,
+                                             .GameModesSelector = battle::EGameModesSelector::Exclude,
+                                             .ExcludeGameModes = {EGameMode::Gunfight},
+                                             .TimerSecToGameOver = seconds});
+    std::vector rows{row};
+    row.GameModesSelector = battle::EGameModesSelector::Include;
+    std::swap(row.IncludeGameModes, row.ExcludeGameModes);
+    for (const EVictoryCondition condition : {EVictoryCondition::Capture, EVictoryCondition::Destroy}) {
+        row.VictoryCondition = condition;
+        rows.push_back(row);
+    }
+    return rows;
+}
+
 AnnouncementDefinition Points(const Look& look, ERoundResult result, AnnouncementDefinition row) {
     row.ControllerKind = TeamPoints;
     row.CurrentResult = result;
@@ -146,14 +163,6 @@ std::vector<AnnouncementDefinition> FromThenOn() {
         Points({"Points.Last.Both", "info", Yellow, "MatchPointTheirs"}, Draw, {.PointsToWin = 1}),
         With({"Leader", "crown", Yellow, "Leader"}, {.ControllerKind = DeathmatchLeaderChanged, .LeadersPoints = 6}),
 
-        With({"Time.Half", "time", White, "TimeIsShort"}, {.ControllerKind = Timer,
-                                                           .GameModesSelector = battle::EGameModesSelector::Exclude,
-                                                           .ExcludeGameModes = {EGameMode::Gunfight},
-                                                           .TimerSecToGameOver = 30}),
-        With({"Time.Last", "time", Red, "TimeRunsOut"}, {.ControllerKind = Timer,
-                                                         .GameModesSelector = battle::EGameModesSelector::Exclude,
-                                                         .ExcludeGameModes = {EGameMode::Gunfight},
-                                                         .TimerSecToGameOver = 10}),
         With({"Time.Bombs", "bomb", Red, "TimeRunsOut"}, {.ControllerKind = Timer,
                                                           .IncludeGameModes = {EGameMode::Gunfight},
                                                           .VictoryCondition = EVictoryCondition::Dominate,
@@ -164,7 +173,7 @@ std::vector<AnnouncementDefinition> FromThenOn() {
         With({"LastStanding", "shield", Red, "LastStanding"},
              {.ControllerKind = NumberPlayers, .IncludeGameModes = {EGameMode::Gunfight}, .FriendlyAliveCount = 1}),
 
-        Praise({"FirstBlood", "drop", Red, "FirstBlood"}, 60, Experience::None,
+        Praise({"FirstBlood", "drop", Red, "FirstBlood"}, 30, Experience::None,
                {.ControllerKind = PlayerKills, .FirstBlood = true}),
         Multi({"Kills.Double", "skull", Yellow, "KillsDouble"}, Experience::MultiKillsX2, 2, 2),
         Multi({"Kills.Triple", "skull", Yellow, "KillsTriple"}, Experience::MultiKillsX3, 3, 3),
@@ -206,6 +215,8 @@ std::vector<AnnouncementDefinition> FromThenOn() {
 
 battle::AnnouncementDefinitionDatabase Announcements() {
     std::vector<AnnouncementDefinition> rows = Starts();
+    std::ranges::move(TimeLeft({"Time.Half", "time", White, "TimeIsShort"}, 30), std::back_inserter(rows));
+    std::ranges::move(TimeLeft({"Time.Last", "time", Red, "TimeRunsOut"}, 10), std::back_inserter(rows));
     std::ranges::move(FromThenOn(), std::back_inserter(rows));
     return {std::move(rows)};
 }

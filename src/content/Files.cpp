@@ -91,7 +91,7 @@ std::string BytesOf(const Map& map) {
     return core::Format("PhysScenes/{0}.bytes", map.Name);
 }
 
-/// Returns the solid scene of a map, either from the source code or as edited by hand.
+/// Returns the walls of a map, either from the source code or as edited by hand.
 std::string WallsOf(const Map& map, const std::string& path, const Files& stored) {
     const std::string made = ToWalls(map.Pieces);
     const auto found = stored.find(path);
@@ -108,8 +108,8 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     if (old != made && bytes != stored.end() &&
         old != physics::SceneText::Write(physics::BinaryWriterEngineExt::ReadSceneInfo(bytes->second))) {
         throw core::Error(path +
-                          R"( was changed: begin it with a note to keep it, as {"//": "a wider door", or remove )"
-                          "it to have it made anew");
+                          R"( was edited. To keep the changes, begin it with a note, e.g. {"//": "a wider door", ...}. )"
+                          "To discard them, delete the file.");
     }
     return made;
 }

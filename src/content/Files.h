@@ -29,8 +29,8 @@ Files MakeFiles(const Files& stored);
 /// hand and is never overwritten.
 bool IsEditedByHand(const std::vector<uint8_t>& file);
 
-/// Writes these files into the folder, and removes all others from its subfolders, except those edited by hand. Returns
-/// the paths that changed. Copies the previous versions to `replaced`, unless that is empty.
+/// Writes these files into the folder, and removes all others from the same subfolders, except those edited by hand.
+/// Returns the paths that changed. Copies the previous versions to `replaced`, unless that is empty.
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder,
                                     const std::filesystem::path& replaced = {});
 /// Returns the files in the folder.

@@ -148,11 +148,18 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
     return gunfight;
 }
 
+GunfightSettings KillZone() {
+    GunfightSettings killZone = Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy);
+    killZone.CommonSettings.MatchDuration = 240; // then it's a tie
+    return killZone;
+}
+
 /// The dead respawn, so players have to hold the flag for longer.
 GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
     hill.CommonSettings.WaitForRespawn = 5;
     hill.CaptureTheFlagDuration = 15;
+    hill.CommonSettings.MatchDuration = 285; // then it's a tie: the last capture ends within five minutes
     hill.CommonSettings.RewardSettings = {.Win = 20, .Lose = 8, .Draw = 12, .Kill = 5};
     return hill;
 }
@@ -160,12 +167,12 @@ GunfightSettings Hill() {
 } // namespace
 
 match::GameModesConfig GameModes() {
-    return {.DeathmatchSettingsList = {Teams(), Blitz(Teams(), EGameSubMode::DeathmatchBlitz), Chaos()},
-            .GunfightSettingsList = {Gunfight(EGameSubMode::GunfightCore, EVictoryCondition::Dominate),
-                                     Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy), Hill()},
-            .DominationSettingsList = {Domination(), DominationBlitz()},
-            .SoloDeathmatchSettingsList = {Solo(), Blitz(Solo(), EGameSubMode::SoloDeathmatchBlitz)},
-            .BattleRoyaleSettingsList = {Royale()}};
+    return {
+        .DeathmatchSettingsList = {Teams(), Blitz(Teams(), EGameSubMode::DeathmatchBlitz), Chaos()},
+        .GunfightSettingsList = {Gunfight(EGameSubMode::GunfightCore, EVictoryCondition::Dominate), KillZone(), Hill()},
+        .DominationSettingsList = {Domination(), DominationBlitz()},
+        .SoloDeathmatchSettingsList = {Solo(), Blitz(Solo(), EGameSubMode::SoloDeathmatchBlitz)},
+        .BattleRoyaleSettingsList = {Royale()}};
 }
 
 match::ConfigsSetting BattleRoyale() {

@@ -20,7 +20,7 @@ struct Mode {
     const char* icon;
     const char* bots; // behaviour tree of its bots
     bots::AiKillPacing pace = {};
-    int32_t level = 1; // unlocks the mode
+    int32_t level = 1; // player level that unlocks the mode
     std::vector<Start> starts = {};
     std::vector<const char*> absent = {}; // kinds of bots that don't play this mode
     std::vector<const char*> often = {};  // kinds of bots that appear twice as often as others

@@ -45,7 +45,8 @@ HeadlessProfile::HeadlessProfile(core::IConfigReader& records, storage::MemoryDa
     _project.Bind<match::ABTestConfig>();
     core::BindRecord<match::TutorialSettings>(_project);
     core::RawInstaller::Install<meta::MetaInstaller>(_project);
-    _project.Bind<meta::QuestRewardHintConfig>(); // the table of hints is written by hand, and may be in another folder
+    // Uses defaults, because the table of hints is written by hand and may be in another folder.
+    _project.Bind<meta::QuestRewardHintConfig>();
     core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
     Get<core::IDateTimeProvider>().SetServerDate(now);
     Get<meta::QuestActivator>(); // loads the stored quests before anything counts towards them

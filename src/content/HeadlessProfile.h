@@ -9,7 +9,7 @@
 
 namespace content {
 
-/// A player without windows or matches, with everything that players own and earn according to these records.
+/// The belongings and progress of a simulated player, without windows or matches. Uses the given records.
 class HeadlessProfile {
 public:
     static constexpr game::EGameMode Mode = game::EGameMode::Deathmatch; // mode that the player plays

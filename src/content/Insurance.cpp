@@ -26,7 +26,7 @@ constexpr DeathInsuranceEntry None{.ResistanceBuffEnabled = false,
 
 } // namespace
 
-/// Players get help for their first few victories only. Later it would mostly help those who don't need it.
+/// New players only get help until they have won a few matches. Later it would mostly help those who don't need it.
 inventory::DeathInsuranceAuraConfig Insurance() {
     return {.Fight1 = Help(0.6f),
             .Fight2 = Help(0.45f),

@@ -4,7 +4,7 @@
 
 namespace content {
 
-/// Returns how much help players get who are new or who lose.
+/// Returns how much help new players and players on a losing streak get.
 inventory::DeathInsuranceAuraConfig Insurance();
 
 } // namespace content

@@ -110,34 +110,34 @@ meta::LockedContentConfig LockedContent() {
     return config;
 }
 
-// Experience depends on the time that a match of the mode takes, so that an hour of any mode is worth about the same.
-// In solo modes, nine out of ten players lose, so good ranks also earn experience.
+// Experience depends on the time that a match of the mode takes: a minute of any mode is worth 50 to 70 EXP to an average
+// player (see fracas-balance). Kills and places pay little, because short modes have most of them per minute.
 meta::SourceExperienceDatabaseAsset Experience() {
     using enum meta::ESourceExperienceType;
-    return {{{Place1, 30},
-             {Place2, 20},
-             {Place3, 10},
-             {MultiKillsX2, 10},
-             {MultiKillsX3, 20},
-             {KillPerfectHits, 10},
-             {InstantlyKilled, 10},
-             {KillsCombo, 10},
+    return {{{Place1, 12},
+             {Place2, 8},
+             {Place3, 4},
+             {MultiKillsX2, 6},
+             {MultiKillsX3, 12},
+             {KillPerfectHits, 6},
+             {InstantlyKilled, 6},
+             {KillsCombo, 6},
              {Assists, 2},
              {MajorAssist, 5},
-             {DeathmatchWin, 110},
-             {DeathmatchLose, 60},
-             {DeathmatchDraw, 85},
-             {DominationWin, 130},
-             {DominationLose, 75},
-             {DominationDraw, 100},
-             {GunfightWin, 25},
-             {GunfightLose, 15},
-             {GunfightDraw, 20},
+             {DeathmatchWin, 135},
+             {DeathmatchLose, 75},
+             {DeathmatchDraw, 105},
+             {DominationWin, 170},
+             {DominationLose, 110},
+             {DominationDraw, 140},
+             {GunfightWin, 13},
+             {GunfightLose, 8},
+             {GunfightDraw, 10},
              {TutorialWin, 100},
              {SoloDeathmatchWin, 140},
-             {SoloDeathmatchLose, 45},
-             {BattleRoyaleWin, 140},
-             {BattleRoyaleLose, 45}}};
+             {SoloDeathmatchLose, 55},
+             {BattleRoyaleWin, 20},
+             {BattleRoyaleLose, 10}}};
 }
 
 } // namespace content

@@ -238,7 +238,7 @@ private:
         return wishes;
     }
 
-    /// Buys the cheapest possible purchase. Returns false if there is too little money, or nothing left to buy.
+    /// Makes the cheapest possible purchase. Returns false if there is too little money, or nothing left to buy.
     bool Spend() {
         const std::vector<PossiblePurchase> wishes = PossiblePurchases(true);
         const auto cheapest = std::ranges::min_element(wishes, {}, &PossiblePurchase::price);
@@ -274,7 +274,7 @@ std::string ProgressTable(core::IConfigReader& records) {
     constexpr int32_t Evenings = 150;
     std::string table =
         fmt::format("{:<12}{:>8}{:>8}{:>8}{:>8}{:>10}{:>10}{:>9}{:>7}{:>10}{:>8}{:>8}\n", "hours until", "level 5",
-                    "10", "20", "50", "a weapon", "no news", "weapons", "skins", "Cores/h", "bought", "quests");
+                    "10", "20", "50", "a weapon", "no unlock", "weapons", "skins", "Cores/h", "bought", "quests");
     for (const SkillProfile& habit : SkillProfiles) {
         const Progress progress = Play(records, habit, Evenings);
         table += fmt::format("{:<12}", habit.name);

@@ -22,12 +22,12 @@ struct Reward {
 };
 
 struct RookieQuest {
-    const char* id; // stored with the player's progress, so it stays the same if the order changes
+    const char* id; // stored with the player's progress, so it must stay the same even if the order changes
     Reward reward;
     QuestModel task;
 };
 
-/// Each quest introduces another part of the game, and its reward pays for what the next quest asks. Things that
+/// Each quest introduces another part of the game, and its reward pays for what the next quest asks for. Things that
 /// players do anyway come early.
 const std::vector<RookieQuest>& RookieQuests() {
     using enum ERewardType;
@@ -106,7 +106,7 @@ const std::vector<DailyKind>& DailyKinds() {
          {ERewardType::LootBoxKey, ItemsConst::BronzeKey, 2},
          25,
          {{"KillStreak3", 2, 1, {.ControllerKind = Kills, .KillStreak = 3}},
-          {"KillStreak5", 2, 0.35f, {.ControllerKind = Kills, .KillStreak = 5}},
+          {"KillStreak4", 1, 0.2f, {.ControllerKind = Kills, .KillStreak = 4}},
           {"MultiKills2", 2, 0.8f, {.ControllerKind = Kills, .MultiKills = 2}},
           {"MatchAssists", 10, 7, {.IsCumulative = false, .ControllerKind = Assists}},
           {"Wins", 2, 0, {.ControllerKind = GameOver, .IsOnlyWin = true}},

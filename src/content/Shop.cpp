@@ -124,10 +124,12 @@ meta::LootBoxModel MakeBox(const Box& box) {
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
 
+    // Common rewards lose chance in proportion, so that all of them reach 0 together and none falls below it
     const float lesser = 90 - box.part - box.epic / 2;
-    AddAttachments(model.Items, box.lastLevel, {box.type, Right, box.part, lesser > 0 ? -1.0f : -5.0f, Common});
+    const float commonShift = -5 / (box.part + lesser);
+    AddAttachments(model.Items, box.lastLevel, {box.type, Right, box.part, commonShift * box.part, Common});
     if (lesser > 0) {
-        add(Right, lesser, -4, Common, ERewardType::LootBoxKey, box.lastKey, 1);
+        add(Right, lesser, commonShift * lesser, Common, ERewardType::LootBoxKey, box.lastKey, 1);
     }
     add(Right, 10, 2, Rare, ERewardType::LootBoxKey, box.nextKey, 1);
     AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.3f, 1.5f, Rare});

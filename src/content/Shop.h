@@ -15,7 +15,7 @@ struct ArmorOffer {
     inventory::ERarity rarity;
     int32_t amount; // damage that it absorbs
     int32_t price;  // in Cores; 0 if every player gets it for free
-    int32_t level;  // unlocks it
+    int32_t level;  // player level that unlocks it
 };
 inline constexpr ArmorOffer ArmorOffers[] = {{"Armor.Common", inventory::ERarity::Common, 50, 0, 2},
                                              {"Armor.Rare", inventory::ERarity::Rare, 60, 1200, 10},

@@ -4,7 +4,7 @@
 
 namespace content {
 
-/// The skins of players. Everyone starts with the first.
+/// The skins that players can wear. Each needs a voice in SoundTables.cpp.
 inline constexpr const char* Skins[] = {"Player", "OldMaleSurvivorSkin", "Ranger", "Pilot", "Miner", "Scout", "Robot"};
 
 /// Returns the physics scenes of objects that appear during play: bodies, loot, grenades and objectives.

@@ -152,7 +152,7 @@ void AiDebugGizmo::Draw(AiComponent& bot) {
 std::string AiDebugGizmo::Knowledge(const AiComponent& bot) const {
     const core::EntityId enemy = bot.SensoryMemory->CurrentEnemyTarget;
     const auto* profile = _entities.TryGet<players::Profile>(enemy);
-    std::string text = "knows of nobody";
+    std::string text = "no known enemy";
     if (profile) {
         const bool isSeen = _senses.IsOpponentVisible(*bot.SensoryMemory, enemy);
         text = core::Format("{0} {1}, {2:F0} m", isSeen ? "sees" : "remembers", profile->Nickname,

@@ -16,7 +16,7 @@ SavedProfiles::SavedProfiles(storage::StoredSettings& settings) : _settings(sett
         const core::JsonValue root = core::ParseJson(*stored, Key);
         const auto list = core::JsonNode(root, Key).Find("List");
         if (!list || !list->IsList()) {
-            throw core::FormatError("There is no list of kept players.");
+            throw core::FormatError("The list of saved profiles is missing.");
         }
         for (const std::string& text : core::FromJson<TextList>(*stored, Key).List) {
             _profiles.push_back({text, shell::PlayerDataController::Read(text)});

@@ -91,7 +91,7 @@ private:
     StatRow _range{_stats, Plain("Range")};
     StatRow _magazine{_stats, Plain("Magazine")};
     Button& _hint = AddInfo(*this, Placement::At({1, 0}, {44, 44}, {-320, 10}),
-                            Plain("What one has bought is kept, on every device that one plays on."));
+                            Plain("Your purchases are saved on all your devices."));
     PriceButton _buy{*this, Placement::At({1, 0}, {300, 64}), Plain("Buy")};
     core::Lifetime _listening;
 };
@@ -176,7 +176,7 @@ void BuildChests(Host& host) {
 }
 
 void BuildStages(Host& host) {
-    Rectangle& body = AddWindow(host, "On show", "eye");
+    Rectangle& body = AddWindow(host, "On display", "eye");
     const auto add = [&](const Placement& place, float yaw) -> Stage& {
         Rectangle& ground = AddRectangle(body, "Ground", place);
         ground.Object().Add<Plate>(Tint{Style::Raised, Style::Panel}, Style::Edge);

@@ -295,12 +295,12 @@ void BuildPostEffects(Host& host) {
         PostEffects effects;
     };
     static constexpr Shown All[] = {
-        {"As it is", {}},
-        {"Out of focus far away", {.blur = 1, .sharpUntil = 6, .blurredFrom = 18}},
-        {"All out of focus", {.blur = 1, .sharpUntil = -2, .blurredFrom = -1}},
-        {"Blurred by turning", {.motionBlur = 1}},
-        {"Distorted and fringed", {.distortion = 0.3f, .fringes = 1}},
-        {"A mood", {.vignette = 0.6f, .greyness = 0.7f, .tint = {0.75f, 0.9f, 1}}},
+        {"No effect", {}},
+        {"Distance out of focus", {.blur = 1, .sharpUntil = 6, .blurredFrom = 18}},
+        {"Everything out of focus", {.blur = 1, .sharpUntil = -2, .blurredFrom = -1}},
+        {"Motion blur", {.motionBlur = 1}},
+        {"Lens distortion", {.distortion = 0.3f, .fringes = 1}},
+        {"Colour grading", {.vignette = 0.6f, .greyness = 0.7f, .tint = {0.75f, 0.9f, 1}}},
     };
     SceneTree& tree = host.Tree();
     AddYard(tree);

@@ -354,7 +354,7 @@ void AddGoalsRow(Rectangle& screen) {
 
 void AddTexts(Rectangle& screen, InputDevice device) {
     auto& announcements = AddPanelView<AnnouncementPanelView>(screen);
-    announcements.animationSettings.ShowAnimationDuration = 0; // all three at once
+    announcements.animationSettings.ShowAnimationDuration = 0; // shows all three texts at once
     announcements.UpdateText(0, {"Windows/Announcement.Time.Bombs", "time", ColorOf(battle::EDisplayColor::Red)});
     announcements.UpdateText(1,
                              {"Windows/Announcement.Kills.Quadruple", "skull", ColorOf(battle::EDisplayColor::Yellow)});
@@ -428,11 +428,11 @@ void BuildFight(Host& host) {
     AddHits(cells.Add("Hits and kills"));
     AddNumbers(cells.Add("Damage"));
     AddPlates(cells.Add("Players"));
-    AddTargets(cells.Add("The fallen, and locked on"));
+    AddTargets(cells.Add("Deaths and locked targets"));
     AddGoals(cells.Add("Goals"));
-    AddLog(cells.Add("Who killed whom"));
-    AddMap(cells.Add("Small map"));
-    AddDirections(cells.Add("Hit from", 0.55f));
+    AddLog(cells.Add("Kill feed"));
+    AddMap(cells.Add("Minimap"));
+    AddDirections(cells.Add("Hit direction", 0.55f));
     AddFlashes(cells.Add("Flashes", WholeScreen));
     AddHealth(cells.Add("Low health", WholeScreen));
     AddScope(cells.Add("Scope", WholeScreen));

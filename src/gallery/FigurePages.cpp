@@ -43,7 +43,7 @@ Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, con
     return animator;
 }
 
-/// Moves in a straight line for some metres, then starts over.
+/// Moves in a straight line for 30 metres, then starts over.
 class Wanderer final : public Component {
 public:
     explicit Wanderer(const core::Vector3& velocity) : _velocity(velocity) {}
@@ -185,7 +185,7 @@ void BuildMotions(Host& host) {
         {"Get hit", 0.8f, [](Animator& it) { it.Trigger("Hit"); }},
         {"Die", 1.5f, [](Animator& it) { it.Set("Die", 1 - it.Get("Die")); }},
     };
-    // Each camera films five of them. It is far away, so that none is seen from the side.
+    // Each camera films five soldiers. It is far away, so that perspective doesn't show the outer ones from the side.
     constexpr int InRow = 5;
     constexpr Vector2 FilmSize{1200, 250};
     constexpr float Distance = 22;

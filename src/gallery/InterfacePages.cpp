@@ -124,7 +124,7 @@ void BuildTexts(Host& host) {
     AddLabel(left, Plain("Small print for those who look closely"), TextOf(Style::Small), Style::FaintTextColor);
     AddLabel(left, Plain("<b>Rifle</b> <color=yellow>9</color>/10 <size=80%><color=#5CD67F>+12 damage</color></size>"),
              Marked(TextOf(Style::Body)));
-    AddLabel(left, Plain("A name like <Ada> is no mark, nor is 3 < 4"), TextOf(Style::Body));
+    AddLabel(left, Plain("Neither a name like <Ada> nor 3 < 4 is markup"), TextOf(Style::Body));
 
     Rectangle& right = AddRectangle(body, "Right", Placement::Part({0.5f, 0}, {1, 1}, 10));
     Stack& boxes = AddStack(right, Placement::Top(0), Direction::Down, 12);
@@ -139,9 +139,8 @@ void BuildTexts(Host& host) {
                   "block each other."),
             style);
     }
-    AddText(right, Placement::Bottom(40),
-            Plain("A line that is much too long for the room it has been given ends in dots"), TextOf(Style::Body),
-            Style::FaintTextColor);
+    AddText(right, Placement::Bottom(40), Plain("A line that is much too long for the space available ends in dots"),
+            TextOf(Style::Body), Style::FaintTextColor);
 }
 
 void BuildIcons(Host& host) {

@@ -35,7 +35,7 @@ constexpr Gun Held[] = {{"Weapon.Spearhead", 1, 1},
                         {"Weapon.MeleeCombatKnife", 4, 1},
                         {"Weapon.MeleeSledgehammer", 4, 1}};
 
-/// An entry of Guns, and the sight that the player aims through.
+/// An index into Held, and the sight that the player aims through.
 struct Aimed {
     int gun;
     const char* optic = "";

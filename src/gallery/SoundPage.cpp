@@ -80,7 +80,7 @@ private:
         }
     }
 
-    /// Draws a line from the listener towards the source. Its share of the distance is the volume at the listener.
+    /// Draws a line from the listener towards the source. The louder the sound is at the listener, the longer the line.
     void DrawLoudness() {
         const core::Vector3 ears(0, EarsHeight, 0);
         const core::Vector3 way = Object().Position() - ears;

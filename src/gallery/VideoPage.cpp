@@ -10,7 +10,7 @@ void BuildVideo(Host& host) {
     Rectangle& screen = AddCanvas(host.Tree(), host.Interface());
     const std::filesystem::path file = Video::PathOf("Arena");
     if (!std::filesystem::exists(file)) {
-        AddText(screen, Placement::Fill(), Plain("There is no film yet. Build the target made-film."),
+        AddText(screen, Placement::Fill(), Plain("There is no video yet. Build the target made-film."),
                 TextOf(Style::Heading, Align::Middle));
         return;
     }

@@ -13,7 +13,8 @@ namespace {
 
 constexpr int ShownLayer = 20; // visible only to the cameras that render to textures
 
-/// Draws all kinds of wireframe shapes, again in each frame, as debug drawings do.
+/// Draws all kinds of wireframe shapes. Like all debug drawings, they only last one frame and are drawn again in the
+/// next.
 class Wires final : public Component {
 public:
     explicit Wires(DebugLines& lines) : _lines(lines) {}
@@ -73,7 +74,7 @@ void BuildPictures(Host& host) {
     closeUp.layers = 1u << ShownLayer;
     closeUp.hasSky = false;
     closeUp.fieldOfView = 45;
-    addPicture("A thing on its own", {330, 340}, closeUp);
+    addPicture("A single object", {330, 340}, closeUp);
     addPicture("The yard from above", {460, 340}, AddCamera(host.Tree(), {0, 34, 14}, {90, 0, 0}));
 }
 

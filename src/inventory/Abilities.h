@@ -30,6 +30,8 @@ BOOST_DESCRIBE_STRUCT(AbilityData, (), (AbilityId, Level))
 
 /// A row of an ability table. Each parameter has the value with the same index.
 struct ABaseAbilityItem {
+    static constexpr std::string_view Required[] = {"Level", "UpgradePrice"};
+
     inventory::AbilityId AbilityId;
     bool IsEnabled = true;
     int32_t Level = 0;
@@ -57,6 +59,9 @@ BOOST_DESCRIBE_STRUCT(PassiveAbilityItem, (ABaseAbilityItem), (IsHidden))
 
 /// A row for an active or kinetic ability. Times are in seconds.
 struct AbilityItem : ABaseAbilityItem {
+    static constexpr std::string_view Required[] = {"Level", "UpgradePrice", "ActionTime", "Cooldown",
+                                                    "ChargeToActivate"};
+
     float FsmStateTime = 0; // how long the hands are busy
     float PreActionTime = 0;
     float ActionTime = 0;

@@ -62,7 +62,7 @@ struct DeathInsuranceAuraConfig {
     DeathInsuranceEntry Fight11;
     DeathInsuranceEntry Fight12;
     std::vector<DeathInsuranceEntry> BotEntries; // for allied bots, by the number of the local player's wins
-    // For the local player afterwards; the first that applies is used.
+    // For the local player after 12 wins or more; the first that applies is used.
     std::vector<DeathInsuranceActivationModel> ActivationModels;
 
     std::vector<DeathInsuranceEntry> GetPlayerEntries() const {

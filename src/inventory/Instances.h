@@ -54,7 +54,7 @@ struct WeaponInstance : WeaponStats {
     WeaponAccuracy Accuracy;
     WeaponAimingAssist AimingAssist;
     inventory::ScreenHighlight ScreenHighlight;
-    std::optional<ESwingKind> AnimationAttackType; // of the latest melee attack
+    std::optional<ESwingKind> AnimationAttackType; // the swing of the latest melee attack
     inventory::ItemId ExplosiveItemId;             // null if its projectiles don't explode
     bool IsSupportTargetCapturing = false;
     float BulletLifeTime = std::numeric_limits<float>::infinity(); // seconds
@@ -70,7 +70,7 @@ struct WeaponInstance : WeaponStats {
     std::string ToText() const { return TargetInstanceId.ToText(); }
 };
 
-// These functions accept null for no weapon.
+// These functions accept null, which means no weapon.
 
 /// Always true for melee weapons.
 bool HasAmmoInMagazine(const WeaponInstance* weapon);

@@ -68,7 +68,7 @@ public:
     virtual bool RemoveWeaponFromCell(core::EntityId playerId, int32_t index) = 0;
 };
 
-/// The only way to give items to a player.
+/// Gives items of any type to players.
 class IInventoryGiveController {
 public:
     virtual ~IInventoryGiveController() = default;

@@ -17,6 +17,9 @@
 namespace inventory {
 
 struct Item {
+    static constexpr std::string_view Required[] = {"StackSize", "PackSize", "Rarity",      "Type",
+                                                    "Power",     "Price",    "Compensation"};
+
     ItemId Id;
     int32_t StackSize = 1; // maximum that a player can carry
     int32_t PackSize = 1;  // number in each piece of loot
@@ -74,6 +77,19 @@ BOOST_DESCRIBE_STRUCT(WeaponStats, (),
                        RandomRecoilAngle, Shake, AimingShakeMultiplier))
 
 struct WeaponItem : WeaponStats {
+    static constexpr std::string_view Required[] = {"Type",
+                                                    "Projectile",
+                                                    "ProjectileSpeed",
+                                                    "Distance",
+                                                    "Damage",
+                                                    "CriticalDamage",
+                                                    "FireRate",
+                                                    "ReloadingAnimationTime",
+                                                    "BulletsInSpread",
+                                                    "AttackAreaMin",
+                                                    "AttackAreaMax",
+                                                    "QuickAttackDamage",
+                                                    "Ammunition"};
     static constexpr core::JsonRange Ranges[] = {
         {"FireRate", 1, 6000}, {"BulletsInSpread", 1, 100}, {"Distance", 0.01}};
     static constexpr std::string_view Unused[] = {"PenetrationPower", "CriticalQuickAttackDamage",
@@ -105,6 +121,8 @@ BOOST_DESCRIBE_STRUCT(WeaponItem, (WeaponStats),
                        ScreenHighlight, ExplosiveItem, Flags, QuickAttackCooldown, UniversalAmmoCost))
 
 struct AmmunitionItem {
+    static constexpr std::string_view Required[] = {"Type"};
+
     ItemId ParentId;
     EWeaponAmmunition Type = EWeaponAmmunition::Light;
 
@@ -113,6 +131,8 @@ struct AmmunitionItem {
 BOOST_DESCRIBE_STRUCT(AmmunitionItem, (), (ParentId, Type))
 
 struct AttachmentItem {
+    static constexpr std::string_view Required[] = {"Type", "Compensation", "CompensationType"};
+
     inventory::AttachmentId AttachmentId;
     std::string Template; // its appearance
     EAttachmentType Type = EAttachmentType::Skin;
@@ -147,6 +167,8 @@ inline std::vector<AttachmentId> IdsOf(const std::vector<const AttachmentItem*>&
 }
 
 struct ConsumableItem {
+    static constexpr std::string_view Required[] = {"Type", "UsesInLife", "Cooldown", "Parameters"};
+
     ItemId ParentId;
     EConsumableType Type = EConsumableType::Aid;
     ERarity Rarity = ERarity::None;
@@ -174,6 +196,8 @@ BOOST_DESCRIBE_STRUCT(ConsumableItem, (),
                        PostActionTime, Parameters, ParameterValues))
 
 struct ExplosiveItem {
+    static constexpr std::string_view Required[] = {"Damage", "Radius", "DamageFilter"};
+
     ItemId ParentId;
     float Damage = 0;
     float Radius = 0; // metres
@@ -186,6 +210,8 @@ struct ExplosiveItem {
 BOOST_DESCRIBE_STRUCT(ExplosiveItem, (), (ParentId, Damage, Radius, HitImpulse, DamageType, DamageFilter))
 
 struct ArmorItem {
+    static constexpr std::string_view Required[] = {"Amount"};
+
     ItemId Id;
     int32_t Amount = 0; // the wearer's maximum armour
 

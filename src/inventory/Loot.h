@@ -37,7 +37,7 @@ struct WeaponLoot {
     }
 };
 
-/// Returns the default rounds for a weapon on the ground: half a magazine, and two more in reserve.
+/// Returns the default rounds for a weapon on the ground: half a magazine in the weapon, and two magazines in reserve.
 inline WeaponLoot LootOfMagazine(int32_t magazine) {
     return {.CurrentMagazine = magazine / 2, .CurrentStorage = magazine * 2};
 }

@@ -27,7 +27,7 @@ struct ItemLootTemplatesDatabase {
 
     std::vector<ItemLootTemplateInfo> Templates;
 
-    std::string Fault() const { return Templates.empty() ? "Templates: expected the one of all that has no own" : ""; }
+    std::string Fault() const { return Templates.empty() ? "Templates: expected a default template" : ""; }
 };
 BOOST_DESCRIBE_STRUCT(ItemLootTemplatesDatabase, (), (Templates))
 
@@ -36,11 +36,13 @@ enum class ELootBoxKeyConditionType { Win, Lose, Draw, MeleeKill, RangedKill };
 BOOST_DESCRIBE_ENUM(ELootBoxKeyConditionType, Win, Lose, Draw, MeleeKill, RangedKill)
 
 struct LootBoxKeysChancesModel {
+    static constexpr std::string_view Required[] = {"GameMode", "ConditionType", "KeyType", "Chance", "MaxAmount"};
+
     game::EGameMode GameMode = game::EGameMode::Unknown;
     ELootBoxKeyConditionType ConditionType = ELootBoxKeyConditionType::Win;
     ECurrencyType KeyType = ECurrencyType::BronzeKey;
     float Chance = 0;      // 0 to 1
-    int32_t MaxAmount = 0; // after a match; a dead player drops only one
+    int32_t MaxAmount = 0; // maximum after a match; a dead player drops at most one
 };
 BOOST_DESCRIBE_STRUCT(LootBoxKeysChancesModel, (), (GameMode, ConditionType, KeyType, Chance, MaxAmount))
 

@@ -44,7 +44,7 @@ struct CurrentBuildSettings {
 
     std::string ApplicationIdentifier = "fracas";
     std::string Version;                // filled in by the program
-    bool IsManagedRuntimeBuild = false; // otherwise native code
+    bool IsManagedRuntimeBuild = false; // false: native code
     int32_t BundleVersionCode = 1;
     bool UseAPKExpansionFiles = false; // the store delivers the game's large files separately
 

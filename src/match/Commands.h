@@ -25,7 +25,7 @@ struct DamageData {
 };
 
 struct LootPickUpData {
-    core::EntityId LootId; // the player's own id if it has found ammunition
+    core::EntityId LootId; // the player's own id if they have picked up ammunition
 };
 
 struct CommandData {

@@ -38,9 +38,9 @@ struct CommonSettings {
     std::string Fault() const {
         const auto& [teamSize, teams, own] = PlayersTeamSettings;
         return teamSize < 1    ? "PlayersTeamSettings.TeamSize: expected at least 1"
-               : teams.empty() ? "PlayersTeamSettings.Teams: expected a team"
+               : teams.empty() ? "PlayersTeamSettings.Teams: expected at least one team"
                : static_cast<size_t>(teamSize) > MostPlayers / teams.size()
-                   ? "PlayersTeamSettings.TeamSize: there is room for 40 players"
+                   ? "PlayersTeamSettings.TeamSize: at most 40 players fit into a match"
                    : "";
     }
 };

@@ -97,7 +97,7 @@ bool& SwitchOf(EMatchSwitch one, weapons::WeaponsSettings& weapons, weapons::ICo
     case EMatchSwitch::InfiniteConsumables:
         return consumables.InfiniteUseCheat;
     }
-    throw core::ArgumentError("There is no such switch.", "one");
+    throw core::ArgumentError("Unknown debug switch.", "one");
 }
 
 /// The implementation of each command. Parameters after the command are the services it needs. If a command has a

@@ -55,7 +55,7 @@ struct SetTimerTimeCommand {
 };
 BOOST_DESCRIBE_STRUCT(SetTimerTimeCommand, (), (Time))
 
-/// Restores full health, and respawns a dead player.
+/// Restores full health. Respawns the player instead if they are dead.
 struct FullHealthCommand {
     core::EntityId PlayerId;
 };

@@ -24,7 +24,7 @@ struct PlayableMode {
     void (*InstallReplicatedRules)(core::Container& match); // used instead if the match is replicated
     bool IsThere = true;                                    // false if it is only announced
     bool IsOffered = true;                                  // in the menu
-    game::EGameSubMode SubMode = SubModes.front();          // unless another one is chosen
+    game::EGameSubMode SubMode = SubModes.front();          // played unless another one is chosen
 };
 
 class GameModeHelper {

@@ -45,14 +45,17 @@ CommonSettings* GameModesConfig::GetGameSubModeSettings(EGameMode gameMode, EGam
     if (std::ranges::count(subModes, subMode) == 0) {
         return nullptr;
     }
-    if (DeathmatchSettings* deathmatch = GetDeathmatchSettings(subMode)) {
-        return &deathmatch->CommonSettings;
+    const auto commonOf = [](auto* settings) { return settings ? &settings->CommonSettings : nullptr; };
+    switch (gameMode) {
+    case EGameMode::Gunfight:
+        return commonOf(GetGunfightSettings(subMode));
+    case EGameMode::Domination:
+        return commonOf(GetDominationSettings(subMode));
+    case EGameMode::SoloDeathmatch:
+        return commonOf(GetSoloDeathmatchSettings(subMode));
+    default:
+        return commonOf(GetDeathmatchSettings(subMode)); // also finds battle royale
     }
-    if (DominationSettings* domination = GetDominationSettings(subMode)) {
-        return &domination->CommonSettings;
-    }
-    GunfightSettings* gunfight = GetGunfightSettings(subMode);
-    return gunfight ? &gunfight->CommonSettings : nullptr;
 }
 
 } // namespace match

@@ -14,7 +14,8 @@ GameStartSignalHandler::GameStartSignalHandler(IGameplayBusSubscriber& subscribe
             others.push_back(&listener);
         } else if (!urgent.emplace(priority->GameStartListenerPriority(), &listener).second) {
             throw core::DuplicateKeyError(
-                core::Format("Two want to hear of the start at priority {0}.", priority->GameStartListenerPriority()));
+                core::Format("Two listeners for the start of the match have the priority {0}.",
+                             priority->GameStartListenerPriority()));
         }
     }
     for (const auto& [priority, listener] : urgent) {

@@ -46,7 +46,7 @@ struct GameOverSignal {
     }
 };
 
-/// The player leaves for another match. All of the old match still exists.
+/// The player is leaving the match, all of which still exists.
 struct GameLeaveSignal {
     using Subscriber = IGameplayBusSubscriber;
 

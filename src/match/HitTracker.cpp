@@ -25,8 +25,10 @@ void WeaponHitsStatisticPlayerTracker::PrintHistory() const {
 }
 
 void WeaponHitsStatisticPlayerTracker::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
-    _isValidateLastHit =
-        _localPlayer.IsLocal(signal.PlayerId) && signal.WeaponId.TargetItemId != inventory::ItemsConst::Fist;
+    if (!_localPlayer.IsLocal(signal.PlayerId)) {
+        return;
+    }
+    _isValidateLastHit = signal.WeaponId.TargetItemId != inventory::ItemsConst::Fist;
     if (_isValidateLastHit) {
         (signal.WeaponType == inventory::EWeaponType::Melee ? _blows : _shots).push_back(false);
     }

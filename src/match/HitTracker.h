@@ -12,7 +12,7 @@ namespace match {
 class IWeaponHitsStatisticPlayerTracker {
 public:
     virtual ~IWeaponHitsStatisticPlayerTracker() = default;
-    /// Whether the last attack in the match was the local player's, and not with bare fists.
+    /// Whether the local player's last attack was with a weapon, and not with bare fists.
     virtual bool IsValidateLastHit() const = 0;
     /// Returns whether each attack hit: first all shots, then all melee attacks, each from oldest to newest.
     virtual std::vector<bool> GetAllHistory() const = 0;

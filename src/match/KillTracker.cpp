@@ -1,6 +1,7 @@
 #include "match/KillTracker.h"
 
 #include "core/text/Format.h"
+#include "players/damage/Shots.h"
 
 namespace match {
 
@@ -42,7 +43,7 @@ void GameplayStatisticsPlayerTracker::CountKill(const players::PlayerDeadSignal&
     _onPlayerKillsUpdate({.PlayerId = killer,
                           .TotalKills = entry->Kills,
                           .KillStreak = entry->KillStreak,
-                          .InstantlyKilled = victim && victim->DamageApplied.size() == 1,
+                          .InstantlyKilled = victim && players::IsOneAttack(victim->DamageApplied, _weapons),
                           .MultiKills = entry->MultiKills(),
                           .MurderWeapon = signal.Damage.DamageItemId,
                           .DamageType = signal.Damage.DamageType,

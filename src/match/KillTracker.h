@@ -11,7 +11,7 @@ struct PlayerKillsEventArgs {
     core::EntityId PlayerId; // the killer
     int32_t TotalKills = 0;
     int32_t KillStreak = 0;       // since the killer's last death, including this kill
-    bool InstantlyKilled = false; // by a single hit
+    bool InstantlyKilled = false; // by a single shot or blow
     int32_t MultiKills = 0;       // in quick succession, including this one
     inventory::ItemInstanceId MurderWeapon;
     inventory::EDamageType DamageType = inventory::EDamageType::Ballistic;
@@ -20,11 +20,11 @@ struct PlayerKillsEventArgs {
     std::string ToText() const;
 };
 
-/// A player has damaged a victim shortly before its death, but wasn't the killer.
+/// A player other than the killer damaged the victim shortly before the victim's death.
 struct PlayerAssistsEventArgs {
     core::EntityId PlayerId; // the assisting player
     int32_t TotalAssists = 0;
-    float PercentDamageToLastAssists = 0; // from 0 to 1: share of the damage that the victim took in its last seconds
+    float PercentDamageToLastAssists = 0; // from 0 to 1: share of the damage that the victim took in the last seconds
 
     std::string ToText() const;
 };
@@ -42,8 +42,8 @@ class GameplayStatisticsPlayerTracker final
     : public core::Implements<IGameplayStatisticsPlayerTracker, players::IPlayerDeadListener> {
 public:
     GameplayStatisticsPlayerTracker(IGameplayStatisticsDatabase& entries, const players::ICharacterDatabase& characters,
-                                    const core::ITimeProvider& time)
-        : _entries(entries), _characters(characters), _time(time) {}
+                                    const inventory::IWeaponInstancesDatabase& weapons, const core::ITimeProvider& time)
+        : _entries(entries), _characters(characters), _weapons(weapons), _time(time) {}
 
     const core::Event<const PlayerKillsEventArgs&>& OnPlayerKillsUpdate() const override {
         return _onPlayerKillsUpdate;
@@ -59,6 +59,7 @@ private:
 
     IGameplayStatisticsDatabase& _entries;
     const players::ICharacterDatabase& _characters;
+    const inventory::IWeaponInstancesDatabase& _weapons;
     const core::ITimeProvider& _time;
     core::Event<const PlayerKillsEventArgs&> _onPlayerKillsUpdate;
     core::Event<const PlayerAssistsEventArgs&> _onPlayerAssistUpdate;

@@ -38,7 +38,7 @@ public:
     ERoundResult GetRoundResult(game::EPlayerTeam winnerTeam) const override;
 
 private:
-    /// Returns the local player, or null until it has joined.
+    /// Returns the local player, or null until they have joined.
     const players::Character* Local() const;
 
     const players::ILocalPlayerProvider& _localPlayer;

@@ -123,7 +123,7 @@ public:
 
     const core::Event<>& OnStart() const override { return _onStart; }
     game::EPlayerTeam CurrentCaptureTeam() const override { return Place().Taker; }
-    void Start() override {}
+    void Start(float) override {}
     Dominance GetDominantTeamOnFlag() const override { return GetDominance(_entities, Players()); }
 
     void Update(float deltaTime) override;
@@ -137,7 +137,7 @@ private:
     core::Event<> _onStart;
 };
 
-/// Blows up the bombs for players who have seen the round before the flag. For players who join later, removes them.
+/// Blows up the bombs if this device has seen the round before the flag phase. Otherwise removes them silently.
 class ReplicatedClearedMapState final
     : public core::Implements<ISharedState<EGameplayState::Custom1>, core::IUpdatable> {
 public:

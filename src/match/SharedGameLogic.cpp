@@ -114,7 +114,7 @@ void SharedGameLogic::SetRandomSeed(int32_t seed) {
 
 core::Container& SharedGameLogic::SceneContainer() {
     if (!_sceneContainer) {
-        throw core::InvalidOperationError("There is no match.");
+        throw core::InvalidOperationError("No match is running.");
     }
     return *_sceneContainer;
 }

@@ -31,7 +31,7 @@ public:
         : _project(project), _endedMatches(project.Get<EndedMatches>()) {}
     ~SharedGameLogic() { Dispose(); }
 
-    /// Ends the previous match. Returns false if the mode has no match logic.
+    /// Ends the previous match and creates the container of the next. Returns false if the mode has no match logic.
     bool CreateSceneContainer(const players::MatchInfo& match);
     void BuildGameplayContainer();
     /// Loads the map into the match. Returns nullopt if the map has no stored physics scene.

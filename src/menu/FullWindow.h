@@ -62,7 +62,7 @@ private:
 struct WindowInfo {
     const char* name;
     ETopPanelState top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::TitleWindow;
-    const char* title = ""; // text key
+    const char* title = ""; // localisation key
 };
 
 template <class View>

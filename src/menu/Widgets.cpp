@@ -39,6 +39,7 @@ private:
 /// Goes back when clicked. Ignores clicks on objects in front of it.
 class Dimmer final : public PointerTarget {
 public:
+    bool TakesSecondPress(bool) const override { return false; }
     void OnPointerDown(const PointerEvent& event) override { _isMeant = event.object == &Object(); }
     void OnPointerUp(const PointerEvent& event) override {
         if (std::exchange(_isMeant, false) && event.object == &Object()) {

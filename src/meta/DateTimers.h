@@ -20,7 +20,7 @@ public:
     /// timer replaces its date and callback.
     virtual void Start(core::LocalTime endTime, std::function<void()> onFinish) = 0;
     virtual void Stop() = 0;
-    /// Returns the seconds left, or 0 if the timer isn't running.
+    /// Returns the seconds left, or 0 if the timer isn't running. Negative between the end and the call to `onFinish`.
     virtual float GetRemainingTime() const = 0;
 };
 

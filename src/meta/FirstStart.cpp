@@ -59,7 +59,7 @@ void FirstStart::CompensateRanks(int32_t oldRank) {
     for (const RankModel& rank : _ranks.Models) {
         if (1 <= rank.Level && rank.Level <= oldRank) {
             for (const std::string& skin : rank.WeaponSkins) {
-                core::Logger::LogWarning("The rank {0} gave {1}.", rank.Level, skin);
+                core::Logger::LogWarning("Granted {1}, a reward of rank {0}.", rank.Level, skin);
                 _weapons.AddAttachment(AttachmentId(skin));
             }
         }

@@ -53,7 +53,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<UnlockedAbilitiesProvider>();
     core::BindRecord<LockedContentConfig>(container);
     container.Bind<UnlockedContentController>();
-    container.Bind<NewContent>();
+    container.Bind<NewContent>().Eager();
     BindStored<SeenTimeData>(container);
     container.Bind<ClockTamperGuard>().AndSelf();
     BindStored<PremiumAccountPlayerData>(container);

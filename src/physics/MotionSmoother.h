@@ -28,7 +28,7 @@ public:
 /// slightly in the past, by the usual delay of the samples.
 class MotionSmoother final {
 public:
-    /// Adds a sample that arrived at `now`. After a jump, the motion starts afresh at the new position.
+    /// Adds a sample that arrived at `now`. After a jump, the motion restarts at the new position.
     void AddSample(const PoseSample& pose, double now);
     /// Returns the pose to display next.
     PoseSample Follow(double now, float deltaTime);
@@ -39,7 +39,7 @@ private:
     PoseSample PoseAt(double moment) const;
 
     std::deque<PoseSample> _samples; // the first one is the latest that the motion has already passed
-    core::Vector3 _position;         // displayed last
+    core::Vector3 _position;         // the last displayed position
     core::Vector3 _velocity;
     double _lateness = 0; // smoothed difference between the local and the sender's clock when samples arrive
     double _interval = 0; // smoothed time between two samples

@@ -10,7 +10,7 @@
 
 namespace physics {
 
-static_assert(sizeof(btScalar) == sizeof(float), "The game's physics is reproducible in single precision only.");
+static_assert(sizeof(btScalar) == sizeof(float), "The physics is only reproducible in single precision.");
 
 static int CollisionRow(const IPhysSettings& settings, int layer) {
     const std::vector<int32_t>& rows = settings.Layers();

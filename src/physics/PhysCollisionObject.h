@@ -28,7 +28,7 @@ class APhysCollisionObject : public core::IDisposable {
 public:
     ~APhysCollisionObject() override;
 
-    /// Returns the game's object for a Bullet object, or null if other code added that to the Bullet world.
+    /// Returns the game's object for a Bullet object, or null if the Bullet object was added by other code.
     static APhysCollisionObject* Of(const btCollisionObject* native) {
         return native ? static_cast<APhysCollisionObject*>(native->getUserPointer()) : nullptr;
     }
@@ -76,7 +76,7 @@ protected:
     /// Called after the pose has changed. Override this if Bullet also reads the pose from another place.
     virtual void OnPlaced() {}
 
-    /// Rotates the shape's offset by the transform's initial rotation, for good. Returns the initial pose.
+    /// Permanently rotates the shape's offset by the transform's initial rotation. Returns the initial pose.
     btTransform StartPose();
     void SetNative(std::unique_ptr<btCollisionObject> native);
 

@@ -21,7 +21,7 @@ void PhysCreator::AttachToExistingTransform(core::EntityId id, const std::string
 
 PhysTransforms PhysCreator::CreatePhysObject(const std::string& name, core::EntityId id) {
     if (_transforms.Has(id)) {
-        throw core::DuplicateKeyError("The entity has a physical object already: " + id.ToText(), "id");
+        throw core::DuplicateKeyError("The entity already has a physics object: " + id.ToText(), "id");
     }
     const PhysSceneInfo scene = _spawner.SpawnSerializedTemplate(name);
     if (scene.Transforms.empty()) {

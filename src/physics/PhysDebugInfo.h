@@ -58,7 +58,7 @@ struct RigidbodyObjectDebugInfo {
 
     explicit RigidbodyObjectDebugInfo(PhysRigidbodyObject& body);
     void Update();
-    /// Writes back everything except the velocity and whether the body is enabled.
+    /// Writes back everything except the velocity. Always enables the body.
     void Apply();
 
 private:

@@ -87,7 +87,7 @@ void PhysTransform::SetLocalPosition(const core::Vector3& position) {
 void PhysTransform::SetParent(const std::shared_ptr<PhysTransform>& parent) {
     for (auto above = parent; above; above = above->Parent()) {
         if (above.get() == this) {
-            throw core::ArgumentError("A transform can't hang below itself.", "parent");
+            throw core::ArgumentError("A transform can't be its own descendant.", "parent");
         }
     }
     const auto self = shared_from_this();

@@ -53,7 +53,7 @@ public:
     void SetRotationEuler(const core::Vector3& degrees);
     void SetPositionAndRotation(const core::Vector3& position, const core::Quaternion& rotation);
     void SetWorldTrs(const core::Matrix4& worldTrs);
-    /// Affects `Trs` only from the next change of position or rotation.
+    /// Takes effect in `Trs` with the next change of position or rotation.
     void SetScale(const core::Vector3& scale);
 
     // The position relative to the parent. The world's update restores it each frame.

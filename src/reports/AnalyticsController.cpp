@@ -79,7 +79,7 @@ void AnalyticsController::Flush(bool sendDefaultParams) {
     if (_eventName.empty()) {
         throw core::InvalidOperationError("Create event before flush it.");
     }
-    // The next event finds the way free, whatever goes wrong from here on.
+    // Closes the event even if sending it fails, so that the next one can be created.
     const struct Close {
         ~Close() {
             controller._eventName.clear();

@@ -92,8 +92,7 @@ void FileMetricsClient::Report(const MetricsReport& report) {
         Append(line);
     } catch (const std::exception& error) {
         _hasFailed = true; // otherwise this error would be the next report
-        core::Logger::LogError("{0} can't be written, so the game reports nothing: {1}", _settings.file.string(),
-                               error.what());
+        core::Logger::LogError("Cannot write metrics to {0}: {1}", _settings.file.string(), error.what());
     }
 }
 

@@ -117,7 +117,7 @@ public:
     void Dispose() override;
 
 private:
-    static constexpr size_t MostWaiting = 1000; // reports, until the player agrees
+    static constexpr size_t MostWaiting = 1000; // reports kept until the player agrees
 
     bool IsWanted() const { return _settings && !_settings->Key.empty(); }
     void Activate();

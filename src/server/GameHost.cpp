@@ -45,7 +45,7 @@ void GameHost::OnDisconnected(const net::Session*) {
 void GameHost::OnError(net::MorvanthNetworkErrors code, const std::string& text) {
     AbstractNetwork::OnError(code, text);
     if (std::exchange(_fault, text) != text) {
-        core::Logger::LogError("The queue can't be reached, and is called until it answers: {0}", text);
+        core::Logger::LogError("Cannot reach the queue, retrying: {0}", text);
     }
     Shut();
     CallLater();

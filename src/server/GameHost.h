@@ -31,7 +31,8 @@ public:
     /// port is free.
     void SetReady(bool isReady);
 
-    /// The queue asks whether players may join the room's running match. The ids are separated by commas, e.g. "7,8,9".
+    /// Raised when the queue asks whether players may join the room's running match. The ids are separated by commas,
+    /// e.g. "7,8,9".
     core::Event<int32_t, const std::string&> Asked;
     void Answer(int32_t room, const std::string& players, bool isWelcome);
 

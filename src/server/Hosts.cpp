@@ -76,7 +76,7 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
         const std::string own = message.Address.value_or("");
         sender.address = own.empty() ? sender.session->GetConnection().RemoteAddress() : own;
         if (std::exchange(sender.port, message.Port) == 0) { // log once: the port changes with every match
-            core::Logger::Log(core::Format("Matches are played at {0}, from port {1} on", sender.address, sender.port),
+            core::Logger::Log(core::Format("Host {0} registered, first match port {1}", sender.address, sender.port),
                               core::LogLevel::Info);
         }
     });
@@ -108,7 +108,7 @@ void Hosts::OnDisconnected(const net::Session& session) {
     }
     const auto lost = *host;
     _hosts.erase(host);
-    core::Logger::Log(core::Format("No more matches at {0}:{1}", lost->address, lost->port), core::LogLevel::Info);
+    core::Logger::Log(core::Format("Host {0}:{1} disconnected", lost->address, lost->port), core::LogLevel::Info);
     std::vector<int32_t> matches;
     for (const auto& [number, match] : _matches) {
         if (match.host == lost) {
@@ -175,7 +175,7 @@ void Hosts::Update(float deltaSeconds) {
         match.secondsToWait -= deltaSeconds;
         if (match.room == 0 && match.secondsToWait < 0) {
             // This ends all matches of the host, but only in a later frame.
-            match.host->session->GetConnection().Close("You don't answer");
+            match.host->session->GetConnection().Close("No response to a match request");
         }
     }
 }

@@ -47,7 +47,7 @@ public:
 
     core::Event<int32_t, const Room&> Opened;                // match id, address
     core::Event<int32_t, const std::vector<int32_t>&> Added; // match id, player ids
-    /// The match has ended, failed to start, or lost its host.
+    /// Raised when a match has ended, failed to start, or lost its host.
     core::Event<int32_t> Ended;
 
 private:

@@ -55,7 +55,7 @@ MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, MatchCatalogue catal
 }
 
 void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
-    _arrivals.Log(core::Format("{0} is here", session->GetConnection().RemoteEndPoint()));
+    _arrivals.Log(core::Format("{0} connected", session->GetConnection().RemoteEndPoint()));
     _clients[session] = {.id = ++_lastClient};
     const std::weak_ptr<net::Session> weak = session; // weak: a strong reference would create a cycle
     session->AddMessageHandler<net::FindMatchDtoC2S>(
@@ -78,7 +78,7 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
 }
 
 void MatchMaking::OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason) {
-    _departures.Log(core::Format("{0} has left: {1}", session->GetConnection().RemoteEndPoint(), reason));
+    _departures.Log(core::Format("{0} disconnected: {1}", session->GetConnection().RemoteEndPoint(), reason));
     Dequeue(*session);
     _clients.erase(session);
 }
@@ -120,7 +120,7 @@ void MatchMaking::Enqueue(const std::shared_ptr<net::Session>& session, const ne
     MatchCatalogue matches = Choose(_catalogue, request);
     if (matches.empty()) {
         session->SendReliableMessageOrdered(
-            net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "Nobody plays such matches here"});
+            net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "This server doesn't offer such matches"});
         return;
     }
     Group* group = FindGroup(player);
@@ -245,7 +245,7 @@ void MatchMaking::OnOpened(int32_t match, const Room& room) {
         players = group->players.size();
         _groups.erase(group);
     }
-    LogInfo(core::Format(players > 0 ? "A match begins at {0}:{1}, players: {2}" : "There is a match at {0}:{1}",
+    LogInfo(core::Format(players > 0 ? "Match opened at {0}:{1} for {2} players" : "Match running at {0}:{1}",
                          room.address, room.port, players));
 }
 
@@ -274,7 +274,7 @@ void MatchMaking::OnEnded(int32_t match) {
         client.match.reset();
         if (hadBegun) { // otherwise the player is still queued, and gets another match
             session->SendReliableMessageOrdered(
-                net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match is gone"});
+                net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match no longer exists"});
         }
     }
     if (const auto group = std::ranges::find(_groups, match, &Group::pendingMatch); group != _groups.end()) {

@@ -39,14 +39,14 @@ private:
     };
     struct Group {
         std::vector<Player> players; // in order of arrival
-        MatchCatalogue matches;      // that suit every player
+        MatchCatalogue matches;      // matches that suit every player
         float secondsLeft;
         std::optional<int32_t> pendingMatch; // match requested from a host
         int32_t lastTried = 0;               // the running match last asked for free slots
     };
     struct Running {
         Room room;
-        std::map<int32_t, net::CompanyDtoC2S> players; // sent there, by client id
+        std::map<int32_t, net::CompanyDtoC2S> players; // players sent to the match, by client id
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);

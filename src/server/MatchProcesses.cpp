@@ -3,6 +3,7 @@
 #include "core/logging/Logger.h"
 #include "server/room/MatchProgram.h"
 
+#include <cerrno>
 #include <csignal>
 #include <cstring>
 #include <netinet/in.h>
@@ -74,13 +75,15 @@ void MatchProcesses::Rest() {
 void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted) {
     const std::optional<int32_t> port = FreePort();
     if (!port) {
-        return Fail(room, core::Format("All ports from {0} to {1} are taken. Matches begin as soon as one is free",
-                                       _firstPort, _firstPort + _ports - 1));
+        return Fail(
+            room, core::Format(
+                      "Cannot start a match: all ports from {0} to {1} are in use. Matches will start once one is free",
+                      _firstPort, _firstPort + _ports - 1));
     }
     _lastPort = *port - _firstPort;
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) {
-        return Fail(room, "There is no way to talk with another match");
+        return Fail(room, core::Format("Cannot create a pipe to a match process: {0}", std::strerror(errno)));
     }
     auto pipe = std::make_unique<ProcessPipe>(ends[0]);
     posix_spawn_file_actions_t actions;
@@ -94,7 +97,7 @@ void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wa
     posix_spawn_file_actions_destroy(&actions);
     close(ends[1]);
     if (error != 0) {
-        return Fail(room, core::Format("A match can't be started: error {0}", error));
+        return Fail(room, core::Format("Cannot start a match process: {0}", std::strerror(error)));
     }
     pipe->Write(MatchOrder{.room = room,
                            .port = *port,
@@ -125,7 +128,7 @@ void MatchProcesses::Update(float deltaSeconds) {
         kill(match.process, SIGKILL); // a process that has closed its pipe has nothing left to do
         waitpid(match.process, &status, 0);
         if (WIFSIGNALED(status) && WTERMSIG(status) != SIGKILL) {
-            core::Logger::LogError("The match at port {0} has crashed: {1}", match.port, strsignal(WTERMSIG(status)));
+            core::Logger::LogError("The match on port {0} crashed: {1}", match.port, strsignal(WTERMSIG(status)));
         }
         if (!match.isOpen) {
             Rest();

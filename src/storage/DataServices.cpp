@@ -10,7 +10,7 @@ namespace storage {
 
 namespace {
 
-static_assert(std::endian::native == std::endian::little, "Values are stored as they lie in memory.");
+static_assert(std::endian::native == std::endian::little, "Values are stored in little-endian byte order.");
 
 constexpr const char* Entry = "bcS8TeuRqMMilh2H";
 constexpr std::string_view Password = "QAzsRNjqReg0jz7LQqZI7QstxRHUIbNOtY1tfRwU0OACF5gt2F7uB4mcwZptkAD8";
@@ -94,7 +94,7 @@ void SecuredDataService::TakeOverPlainValues() {
                 SetString(key, text);
             }
         } catch (const core::FormatError& error) {
-            core::Logger::LogError("The stored {0} can't be used: {1}", key, error.what());
+            core::Logger::LogError("Ignored the invalid stored value {0}: {1}", key, error.what());
         }
     }
     _settings.Clear();
@@ -110,7 +110,7 @@ void SecuredDataService::KeepAside(const std::string& stored) {
         const std::string* other = _settings.Find(name);
         if (!other || *other == stored) {
             _settings.Set(name, stored);
-            core::Logger::LogError("What was stored is damaged. It is kept as {0}.", name);
+            core::Logger::LogError("The stored data is damaged. A copy is kept as {0}.", name);
             return;
         }
     }
@@ -123,7 +123,7 @@ T SecuredDataService::Read(const std::string& key, T defaultValue) const {
         return defaultValue;
     }
     if (stored->size() < sizeof(T)) {
-        core::Logger::LogError("What is stored under {0} is no number.", key);
+        core::Logger::LogError("The stored value {0} is not a number.", key);
         return defaultValue;
     }
     const Bytes bytes = Scramble({stored->data(), sizeof(T)});

@@ -45,11 +45,11 @@ std::optional<Header> ReadHeader(std::istream& stream, const fs::path& file) {
         auto header = core::FromJson<Header>(line, file.filename().string());
         const core::LocalTime date{std::chrono::milliseconds(header.LastModified)};
         if (date < core::EarliestDate || date > core::LatestDate) {
-            throw core::FormatError("its date is none");
+            throw core::FormatError("its date is invalid");
         }
         return header;
     } catch (const std::exception& error) {
-        core::Logger::LogError("{0} is no saved game: {1}", file.string(), error.what());
+        core::Logger::LogError("{0} is not a valid saved game: {1}", file.string(), error.what());
         return {};
     }
 }
@@ -83,7 +83,7 @@ std::string ReadData(const Copy& copy) {
 
 void Write(const fs::path& folder, const std::string& name, const Header& header, const std::string& data) {
     if (!fs::is_directory(folder)) { // don't create a missing folder: nothing would synchronise it
-        throw core::Error(folder.string() + " is gone");
+        throw core::Error(folder.string() + " no longer exists");
     }
     const std::vector<Copy> older = CopiesOf(folder, name);
     const fs::path file = FileOf(folder, name);

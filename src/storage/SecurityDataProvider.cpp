@@ -95,7 +95,7 @@ std::optional<std::string> SecurityDataProvider::GetDataFromJson(const std::stri
         const bool isSigned = hash->IsText() && hash->Text() == _encryptor.GetSaltMD5(plain);
         return isSigned ? std::optional(std::move(plain)) : std::nullopt;
     } catch (const std::exception& error) {
-        core::Logger::LogError("The document can't be used: {0}", error.what());
+        core::Logger::LogError("Ignored an invalid stored document: {0}", error.what());
         return {};
     }
 }

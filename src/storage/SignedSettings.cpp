@@ -13,7 +13,7 @@ namespace storage {
 std::string Md5(std::string_view text) {
     std::array<uint8_t, 16> digest{};
     if (EVP_Digest(text.data(), text.size(), digest.data(), nullptr, EVP_md5(), nullptr) != 1) {
-        throw core::NotSupportedError("This system has no MD5.");
+        throw core::NotSupportedError("MD5 is not available on this system.");
     }
     return core::ToHexString(digest);
 }

@@ -35,7 +35,7 @@ double StatisticsEntry::operator[](EValueKeyEnum key) const {
     case EValueKeyEnum::Last:
         return Last;
     }
-    throw core::ArgumentOutOfRangeError("An entry has no such value.", "key");
+    throw core::ArgumentOutOfRangeError("Unknown value of a statistics entry.", "key");
 }
 
 StatisticsEntry StatisticsEntry::operator+(const StatisticsEntry& newer) const {

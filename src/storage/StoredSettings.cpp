@@ -43,7 +43,7 @@ Values ReadValues(const std::string& text, bool needsChecksum) {
         const std::string checksum = *stored;
         values.Remove(Checksum);
         if (Md5(core::ToJson(values)) != checksum) {
-            throw core::FormatError("it isn't what was written");
+            throw core::FormatError("its checksum is wrong");
         }
     }
     return values;
@@ -74,10 +74,9 @@ public:
             _folder = -1;
         }
         if (isTaken) {
-            throw core::InvalidOperationError(
-                "The game is running already. Only one at a time can keep what you reach.");
+            throw core::InvalidOperationError("The game is already running. Only one instance can save your progress.");
         }
-        core::Logger::LogWarning("{0} can't be locked: {1}", folder.string(), reason);
+        core::Logger::LogWarning("Cannot lock {0}: {1}", folder.string(), reason);
     }
     FolderLock(const FolderLock&) = delete;
     ~FolderLock() {
@@ -150,7 +149,7 @@ private:
             _hasFailed = false;
         } catch (const std::system_error& error) {
             _hasFailed = true;
-            core::Logger::LogError("{0} is not saved: {1}", _file.string(), error.what());
+            core::Logger::LogError("Cannot save {0}: {1}", _file.string(), error.what());
         }
     }
     /// Reports that everything is saved, unless newer values are waiting.
@@ -176,7 +175,7 @@ StoredSettings::StoredSettings() = default;
 
 StoredSettings::StoredSettings(std::filesystem::path file) : _file(std::move(file)) {
     if (_file.empty()) {
-        core::Logger::LogError("The user has no folder, so nothing will be saved.");
+        core::Logger::LogError("No home folder found: nothing will be saved.");
         _isLocked = true;
         return;
     }
@@ -191,7 +190,7 @@ void StoredSettings::Load() {
     // Earlier versions wrote no checksum and no second file.
     const bool isOld = !std::filesystem::exists(BackupOf(_file), error);
     if (!LoadFrom(_file, !isOld) && LoadFrom(BackupOf(_file), false) && !_isLocked) {
-        core::Logger::LogWarning("The game goes on from {0}.", BackupOf(_file).string());
+        core::Logger::LogWarning("Restored the saved data from {0}.", BackupOf(_file).string());
         _damage = ELoadProblem::Restored;
     }
 }
@@ -206,7 +205,7 @@ std::optional<std::string> StoredSettings::ReadText(const std::filesystem::path&
     } catch (const std::ios_base::failure&) { // reading failed halfway
     }
     if (errno != ENOENT && errno != ENOTDIR) { // the file exists, and may be readable another time
-        core::Logger::LogError("{0} can't be read ({1}), so nothing will be saved.", file.string(),
+        core::Logger::LogError("Cannot read {0} ({1}): nothing will be saved.", file.string(),
                                std::generic_category().message(errno));
         _isLocked = true;
     }
@@ -236,12 +235,12 @@ void StoredSettings::SetAside(const std::filesystem::path& file, const std::stri
     }
     std::filesystem::rename(file, aside, error);
     if (error) {
-        core::Logger::LogError("{0} is damaged ({1}) and can't be set aside ({2}), so nothing will be saved.",
-                               file.string(), reason, error.message());
+        core::Logger::LogError("{0} is damaged ({1}) and can't be renamed ({2}): nothing will be saved.", file.string(),
+                               reason, error.message());
         _isLocked = true;
         return;
     }
-    core::Logger::LogError("{0} is damaged ({1}). It is kept as {2}.", file.string(), reason, aside.string());
+    core::Logger::LogError("{0} is damaged ({1}) and was renamed to {2}.", file.string(), reason, aside.string());
 }
 
 void StoredSettings::Save() {

@@ -26,7 +26,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(AInOrder, (), (Dynamic))
 
-/// Runs all children one after another, until one fails.
+/// Runs its children one after another, until one fails.
 class Sequence final : public core::Extends<AInOrder> {
 public:
     Sequence() : Extends(EStatus::Success) {}

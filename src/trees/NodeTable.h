@@ -69,7 +69,7 @@ void Read(const core::JsonNode& value, Blackboard& variables, In<T>* input) {
     }
     const Variable<T>* variable = FindVariable<T>(value, *name, variables);
     if (!variable && (input || variables.IsComplete())) {
-        value.Fail("nothing sets the variable '" + *name + "'");
+        value.Fail("no node sets the variable '" + *name + "'");
     }
     if (input) {
         *input = In<T>(*variable);
@@ -80,7 +80,7 @@ template <class T>
 void Read(const core::JsonNode& value, Blackboard& variables, Out<T>* output) {
     const auto name = VariableName(value);
     if (!name) {
-        value.Fail("expected the name of a variable, with a $ before it");
+        value.Fail("expected a variable name that starts with $");
     }
     Variable<T>* variable = FindVariable<T>(value, *name, variables);
     if (!variable) {
@@ -163,7 +163,7 @@ private:
     static NodeKind KindOf() {
         constexpr bool IsRule = !std::is_base_of_v<ANode, T>;
         static_assert(!IsRule || std::is_empty_v<T> || boost::describe::has_describe_members<T>::value,
-                      "list the rule's parameters");
+                      "describe the rule's parameters with BOOST_DESCRIBE_STRUCT");
         constexpr size_t LeastChildren = std::is_base_of_v<AComposite, T>;
         constexpr size_t MostChildren = std::is_base_of_v<ADecorator, T>   ? 1
                                         : std::is_base_of_v<AComposite, T> ? SIZE_MAX

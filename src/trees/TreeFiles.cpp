@@ -18,12 +18,18 @@ std::optional<std::string> detail::VariableName(const JsonNode& value) {
 
 namespace {
 
-/// Reads a file and all files that it includes. Without a container it only checks them, and creates no nodes.
+/// Reads a file and all files that it includes. Without a container, only checks them and creates no nodes. A tree that
+/// is meant to be included in others may contain a "Place", which they fill.
 class Reader {
 public:
     Reader(const core::IConfigReader& records, TreeFiles::Texts& texts, const NodeTable& nodes,
-           core::Container* collaborators, Blackboard& variables)
-        : _records(records), _texts(texts), _nodes(nodes), _collaborators(collaborators), _variables(variables) {}
+           core::Container* collaborators, Blackboard& variables, bool isPart = false)
+        : _records(records),
+          _texts(texts),
+          _nodes(nodes),
+          _collaborators(collaborators),
+          _variables(variables),
+          _isPart(isPart) {}
 
     std::unique_ptr<ANode> ReadFile(const std::string& name) {
         const std::string source = "Trees/" + name;
@@ -43,13 +49,18 @@ public:
     std::vector<Tree::Place> TakePlaces() { return std::move(_places); }
 
 private:
+    struct Guest {
+        JsonNode host;                // names the included file, which contains the place
+        std::optional<JsonNode> node; // the node that fills the place
+    };
+
     std::unique_ptr<ANode> ReadNode(const JsonNode& text) {
         if (text.IsText()) {
             return text.Text() == "Place" ? ReadPlace(text) : ReadKind(text, text.Text(), {}, {});
         }
         const auto children = text.Find("Do");
         if (text.MemberCount() != (children ? 2 : 1) || text.MemberKey(0) == "Do") {
-            text.Fail("a node is its name with its parameters, and then its children under \"Do\"");
+            text.Fail("expected a node's name with its parameters, optionally followed by its children under \"Do\"");
         }
         const std::string& name = text.MemberKey(0);
         const JsonNode content = text.Member(0);
@@ -64,32 +75,35 @@ private:
 
     /// Reads the child passed by the including file. That child may itself contain a "Place", for the next file up.
     std::unique_ptr<ANode> ReadPlace(const JsonNode& text) {
-        if (_guests.empty() || !_guests.back()) {
-            if (_collaborators) {
-                text.Fail("nobody fills this place");
-            }
+        if (_guests.empty() && _isPart) {
             return nullptr;
         }
-        const auto guest = _guests.back();
+        if (_guests.empty()) {
+            text.Fail("a \"Place\" can only be filled in an included tree");
+        }
+        const Guest guest = _guests.back();
+        if (!guest.node) {
+            guest.host.Fail("'" + guest.host.Text() + "' needs a node under \"Do\" to fill its \"Place\"");
+        }
         _guests.pop_back();
-        auto node = ReadNode(*guest);
+        auto node = ReadNode(*guest.node);
         _guests.push_back(guest);
         return node;
     }
 
     std::unique_ptr<ANode> ReadSubTree(const JsonNode& name, const std::optional<JsonNode>& children) {
         if (children && children->ItemCount() != 1) {
-            name.Fail("there is one place to fill");
+            name.Fail("expected exactly one child");
         }
         if (std::ranges::find(_open, name.Text()) != _open.end()) {
-            name.Fail("the tree would contain itself");
+            name.Fail("the tree contains itself");
         }
         try {
             _records.GetRawData(name.Text(), "Trees");
         } catch (const core::KeyNotFoundError& error) {
             name.Fail(error.what());
         }
-        _guests.push_back(children ? std::optional(children->Item(0)) : std::nullopt);
+        _guests.push_back({name, children ? std::optional(children->Item(0)) : std::nullopt});
         auto node = ReadFile(name.Text());
         _guests.pop_back();
         return node;
@@ -100,7 +114,7 @@ private:
                                     const std::optional<JsonNode>& children) {
         const NodeKind* kind = _nodes.Find(name);
         if (!kind) {
-            text.Fail("there is no node '" + name + "'");
+            text.Fail("unknown node '" + name + "'");
         }
         NodeKind::Made made = _collaborators ? kind->make(*_collaborators) : NodeKind::Made{};
         if (parameters) {
@@ -135,8 +149,9 @@ private:
     const NodeTable& _nodes;
     core::Container* _collaborators;
     Blackboard& _variables;
-    std::vector<std::string> _open;               // the current file and those that include it
-    std::vector<std::optional<JsonNode>> _guests; // the child passed to each open file except the first
+    bool _isPart;
+    std::vector<std::string> _open; // the current file and those that include it
+    std::vector<Guest> _guests;     // the child passed to each open file except the first
     std::vector<Tree::Place> _places;
 };
 
@@ -144,7 +159,7 @@ private:
 
 void TreeFiles::Check(const std::string& name) const {
     Blackboard variables;
-    Reader(_records, _read, _nodes, nullptr, variables).ReadFile(name);
+    Reader(_records, _read, _nodes, nullptr, variables, true).ReadFile(name);
 }
 
 void TreeFiles::Check(const std::string& name, Blackboard& variables) const {

@@ -29,7 +29,7 @@ public:
     /// Whether the muzzle is already behind the point that the player looks at, e.g. inside a wall.
     virtual bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const = 0;
     virtual AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const = 0;
-    /// Makes the player aim along `look` in the next frame, even if the player's own look has changed by then.
+    /// Makes the player aim along `look` in the next frame, even if the player's view direction has changed by then.
     virtual void AimAlong(core::EntityId playerId, core::Vector2 look) = 0;
 };
 
@@ -70,9 +70,9 @@ public:
 class IDamageableRaycastListener {
 public:
     virtual ~IDamageableRaycastListener() = default;
-    /// The player under the aim can be a friend or an enemy.
+    /// The player under the crosshair can be a friend or an enemy.
     virtual void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) = 0;
-    /// Called when no player is under the aim any more, but not when the aim moves on to another player.
+    /// Called when no player is under the crosshair any more, but not when the aim moves on to another player.
     virtual void OnDamageableExitRay(core::EntityId playerId, core::EntityId damageableId) = 0;
 };
 

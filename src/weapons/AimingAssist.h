@@ -13,7 +13,7 @@ struct Weapon;
 /// that the aiming assist helps to hit. Red is the widest zone, green the narrowest.
 struct AimingZones {
     core::EntityId MainTarget;
-    float SensitivityMultiplier = 1; // for the look input
+    float SensitivityMultiplier = 1; // for the view input
     std::vector<core::EntityId> RedZone;
     std::vector<core::EntityId> YellowZone;
     std::vector<core::EntityId> GreenZone;
@@ -25,7 +25,7 @@ struct AimingZones {
     int32_t ResetCounter = 3;         // updates until the main target is dropped
     bool IsAimingAssistActive = true; // a setting of the player
     bool IsAimingAssistBlockedByAbility = false;
-    core::Vector3 PreviousPosition; // when the look was last corrected
+    core::Vector3 PreviousPosition; // the player's position when the view direction was last corrected
 };
 
 class IAimingZonesController {

@@ -27,7 +27,7 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<core::AEntityIdDatabase<ArmsContext>>();
     container.Bind<WeaponFiller>();
     container.Bind<players::PlayerComponentFiller<Recoil>>();
-    container.Bind<PlayerAimingController>();  // updated early, so that shots follow the look of the same frame
+    container.Bind<PlayerAimingController>();  // updated early, so that shots follow the view of the same frame
     container.Bind<FireModeController>();      // updated early, so that the fire button takes effect in the same frame
     container.Bind<PlayerArmsContextFiller>(); // after the other fillers, because it needs their components
 

@@ -8,10 +8,10 @@
 
 namespace weapons {
 
-/// Component: how far the recoil of aimed shots has moved a player's look, in degrees.
+/// Component: how far the recoil of aimed shots has turned a player's view, in degrees.
 struct Recoil {
     core::Vector2 CurrentImpulse;
-    core::Vector2 PrevImpulse; // the part that is already included in the look
+    core::Vector2 PrevImpulse; // the part that is already included in the view direction
     float ShotTimer = 0;       // seconds left for another shot to continue the series
     int32_t ShotCounter = 0;   // shots in the current series
 };

@@ -24,7 +24,7 @@ TEST(Advert, ShowsTheGamesOwnVideoOnlyOnce) {
     EXPECT_EQ(advert.View(), nullptr);
 }
 
-TEST(Advert, PaysForTheOfferAfterTheVideo) {
+TEST(Advert, DeliversTheFreeOfferAfterTheVideo) {
     MenuGame game;
     const auto& boxes = game.Get<meta::ILootBoxController>();
     const int32_t before = boxes.GetTotalLootBoxesAmount();

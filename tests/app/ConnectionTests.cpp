@@ -81,7 +81,7 @@ struct Player {
 
 } // namespace
 
-TEST(Connection, BlocksTheMenuUntilItIsRestored) {
+TEST(Connection, LossBlocksTheMenuUntilTheNetworkIsBack) {
     Player player;
     player.server.Unplug();
     ASSERT_TRUE(player.SeesScreen());
@@ -100,7 +100,7 @@ TEST(Connection, BlocksTheMenuUntilItIsRestored) {
     EXPECT_EQ(player.server.Asked("/fracas.ver"), versionsAsked) << "the answer is kept across restarts";
 }
 
-TEST(Connection, PausesAMatchAndEndsItAfterALongOutage) {
+TEST(Connection, LossPausesAMatchAndEndsItAfterALongOutage) {
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());
@@ -135,7 +135,7 @@ TEST(Connection, PausesAMatchAndEndsItAfterALongOutage) {
     EXPECT_TRUE(player.SeesMenu());
 }
 
-TEST(Connection, EndsAMatchAfterALongAbsenceIfThereIsAServerToCheck) {
+TEST(Connection, LongAbsenceEndsAMatchIfThereIsAServerToCheck) {
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());
@@ -155,7 +155,7 @@ TEST(Connection, EndsAMatchAfterALongAbsenceIfThereIsAServerToCheck) {
     EXPECT_TRUE(player.Screen().Shown());
 }
 
-TEST(Connection, IsIgnoredInOnlineMatchesAndTheTutorial) {
+TEST(Connection, LossIsIgnoredInOnlineMatchesAndTheTutorial) {
     struct Kind final : core::Implements<game::IGameplayTypeProvider> {
         game::EGameplayType GameplayType() const override { return type; }
         game::EGameplayType type = game::EGameplayType::Local;

@@ -14,8 +14,8 @@ static std::string ReachedInStore() {
     return Reached(storage::SecuredDataService(settings, scheduler));
 }
 
-/// To test more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
-TEST(Cut, KeepsConsistentDataWheneverTheProgramIsKilled) {
+/// To test more moments than these: --gtest_filter='KilledProgram.*' --gtest_repeat=25
+TEST(KilledProgram, KeepsConsistentDataAtAnyMoment) {
     constexpr int Cuts = 4;
     static std::mt19937 random(1);
     const Device device;
@@ -44,7 +44,7 @@ TEST(Cut, KeepsConsistentDataWheneverTheProgramIsKilled) {
     }
 }
 
-TEST(Cut, KeepsTheRewardsOfAMatchWhoseEndWasShown) {
+TEST(KilledProgram, KeepsTheRewardsOfAMatchWhoseEndWasShown) {
     constexpr int Cuts = 3;
     const Device device;
     for (int cut = 0; cut < Cuts; ++cut) {

@@ -15,8 +15,9 @@ namespace {
 struct Slip {
     const char* record;
     const char* before;
-    const char* value; // null duplicates the id of the next row
-    const char* field; // expected part of the message
+    const char* value;       // null duplicates the id of the next row; "" removes the field
+    const char* field;       // expected part of the message
+    bool isToldThere = true; // false: the message names the line of another row that needs the changed one
 };
 
 class ChangedRecords final : public core::Implements<core::IConfigReader> {
@@ -33,9 +34,15 @@ public:
         const auto [begin, end] = valueAfter(0);
         EXPECT_LT(begin, end) << slip.record << " has no " << slip.before;
         const auto [next, nextEnd] = valueAfter(end);
-        const size_t place = slip.value ? begin : _text.rfind('{', next - 1); // of the value, or of the second row
+        const bool isMissing = slip.value && !*slip.value;
+        const size_t place = isMissing    ? _text.rfind('{', begin) // of the row
+                             : slip.value ? begin
+                                          : _text.rfind('{', next - 1); // of the second row
         line = 1 + std::count(_text.begin(), _text.begin() + static_cast<ptrdiff_t>(place), '\n');
-        if (slip.value) {
+        if (isMissing) {
+            const size_t start = begin - std::strlen(slip.before);
+            _text.erase(start, end + 1 - start);
+        } else if (slip.value) {
             _text.replace(begin, end - begin, slip.value);
         } else {
             _text.replace(next, nextEnd - next, _text.substr(begin, end - begin));
@@ -82,43 +89,43 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
     const Slip slips[] = {
         // Names and ids
         {"Installers/InventoryDatabase_Default", "\"Damage\"", " : 5, \"Damge\": 6",
-         "].Damge: nobody reads this; is it 'Damage'?"},
+         "].Damge: unknown field; did you mean 'Damage'?"},
         {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Bulet\"",
-         "].Projectile: 'Bulet' is unknown; is it 'Bullet'?"},
+         "].Projectile: 'Bulet' is unknown; did you mean 'Bullet'?"},
         {"Installers/WeaponInfoDatabase", "\"FpsTemplateName\": ", "\"Weapon.Spear.FPS\"",
          "[0].FpsTemplateName: there is no 'Weapon.Spear.FPS'"},
         {"Installers/BattleSounds", "\"Arena\": ", "\"Harbor\"",
-         "Ambience.Arena: there is no 'Harbor'; is it 'Harbour'?"},
+         "Ambience.Arena: there is no 'Harbor'; did you mean 'Harbour'?"},
         {"Installers/BattleSounds", "\"Weapons\": {\n    ", "\"Weapon.Spearhed\": {",
-         "Weapons.Weapon.Spearhed: there is no 'Weapon.Spearhed'; is it 'Weapon.Spearhead'?"},
+         "Weapons.Weapon.Spearhed: there is no 'Weapon.Spearhed'; did you mean 'Weapon.Spearhead'?"},
         {"Installers/InventoryDatabase_Default", "\"Shake\": ", "\"Shoot\"",
-         "].Shake: there is no 'Shoot'; is it 'Shot'?"},
+         "].Shake: there is no 'Shoot'; did you mean 'Shot'?"},
         {"Installers/WeaponInfoDatabase", "\"ShakeId\": ", "\"Explosive\"",
-         "ExplosivesInfo[0].ShakeId: there is no 'Explosive'; is it 'Explosion'?"},
+         "ExplosivesInfo[0].ShakeId: there is no 'Explosive'; did you mean 'Explosion'?"},
         {"Installers/InventoryDatabase_Default", "\"Spearhead.Skin.Forest\",\n      \"Template\": ", "\"Forst\"",
          "].Template: Weapon.Spearhead can't show 'Forst'"},
         {"Installers/AudioSettings", "\"ShortClick\",\n      \"Entries\": [\n        {\n          \"AudioClip\": ",
-         "\"Clik\"", "].Entries[0].AudioClip: there is no sound 'Clik'"},
-        {"Installers/Products", "\"OfferType\": ", "\"Fre\"", "].OfferType: there is no 'Fre'; is it 'Free'?"},
-        {"Installers/Products", "\"Shelf\": ", "\"Offers\"", "].Shelf: no window sells what lies on Offers"},
-        {"Cameras/Lenses", "\"_value\": ", "\"FP\"", "Lenses[0].Id: there is no 'FP'; is it 'FPS'?"},
+         "\"Clik\"", "].Entries[0].AudioClip: data/Sounds has no sound 'Clik'"},
+        {"Installers/Products", "\"OfferType\": ", "\"Fre\"", "].OfferType: there is no 'Fre'; did you mean 'Free'?"},
+        {"Installers/Products", "\"Shelf\": ", "\"Offers\"", "].Shelf: no window sells products on the shelf Offers"},
+        {"Cameras/Lenses", "\"_value\": ", "\"FP\"", "Lenses[0].Id: there is no 'FP'; did you mean 'FPS'?"},
         {"Cameras/Blends", "\"_to\": ", "\"Aiming\"", "_customBlends[0]._to: there is no 'Aiming'"},
         {"Installers/AiModelDatabase", "\"BehaviorId\": ", "\"Deathmach\"",
-         "ModeSettings[0].BehaviorId: there is no 'Deathmach'; is it 'Deathmatch'?"},
+         "ModeSettings[0].BehaviorId: there is no 'Deathmach'; did you mean 'Deathmatch'?"},
         {"Installers/Quests", "\"RewardType\": \"LootBox\",\n      \"RewardItemId\": ", "\"Tin\"",
          "].RewardItemId: there is no 'Tin'"},
         {"Installers/Quests", "\"LocalizationKey\": ", "\"Sing\"", "[0].LocalizationKey: data/Languages has no text"},
         {"Installers/LootBoxes", "\"RewardType\": \"WeaponSkin\",\n          \"ItemId\": ", "\"Spearhead.Skin.Gren\"",
          "].ItemId: there is no 'Spearhead.Skin.Gren'"},
         {"Trees/Legs", "\"SubTree\": ", "\"Snip\"", "Do[1].SubTree: There is no configuration record 'Trees/Snip'"},
-        {"Scenery/Depot", "\"ViewFilter\": ", "\"Dy\"", "ViewFilter: there is no 'Dy'; is it 'Day'?"},
+        {"Scenery/Depot", "\"ViewFilter\": ", "\"Dy\"", "ViewFilter: there is no 'Dy'; did you mean 'Day'?"},
         // Duplicate rows
         {"Installers/Icons", "\"Id\": ", nullptr, "Icons[1]: '"},
         {"Installers/WeaponInfoDatabase", "\"ItemId\": ", nullptr,
-         "WeaponInfos[1]: 'Weapon.Spearhead' stands there twice"},
-        {"Installers/ItemInfoDatabase", "\"ItemId\": ", nullptr, "ItemsInfo[1]: 'Ammunition.Light' stands there twice"},
+         "WeaponInfos[1]: 'Weapon.Spearhead' is listed twice"},
+        {"Installers/ItemInfoDatabase", "\"ItemId\": ", nullptr, "ItemsInfo[1]: 'Ammunition.Light' is listed twice"},
         {"Cameras/Shakes", "\"_shakeId\": ", nullptr, "Noise[1]: '"},
-        {"Cameras/Blends", "\"_to\": ", nullptr, "_customBlends[1]: 'FPS to Aim' stands there twice"},
+        {"Cameras/Blends", "\"_to\": ", nullptr, "_customBlends[1]: 'FPS to Aim' is listed twice"},
         // Numbers
         {"Installers/InventoryDatabase_Default", "\"FireRate\": ", "0", "].FireRate: expected 1 to 6000"},
         {"Installers/InventoryDatabase_Default", "\"CriticalDamage\": ", "-20",
@@ -126,14 +133,49 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
         {"Installers/GameSettings", "\"LerpPower\": ", "1.5", "_characterInputSettings.LerpPower: expected 0.01 to 1"},
         {"Installers/GameSettings", "\"BombCount\": ", "1000000", "_gunfightBombsSetting.BombCount: expected 0 to 100"},
         {"Installers/GameSettings", "\"TeamSize\": ", "500",
-         "PlayersTeamSettings.TeamSize: there is room for 40 players"},
+         "PlayersTeamSettings.TeamSize: at most 40 players fit into a match"},
         {"Installers/DailyQuestSettings", "\"_difficultiesBunches\": ", "[{}, {}, {}, {}], \"//\": [",
-         "_difficultiesBunches: there is room for 3 quests a day"},
+         "_difficultiesBunches: expected at most 3 quests per day"},
         {"Installers/CharacterModelDatabase", "\"DropMultiplier\": ", "1000000",
          "Characters[0].DropMultiplier: expected 0 to 100"},
         {"Installers/CharacterModelDatabase", "\"HealthMinimum\": ", "1",
-         "Characters[0].HealthMinimum: nobody can die"},
+         "Characters[0].HealthMinimum: players with a minimum above 0 can't die"},
         {"Installers/GameSettings", "\"MatchDuration\": ", "\"long\"", ".MatchDuration: expected a number, found text"},
+        {"Installers/GameSettings", "\"GroundFriction\": ", "0",
+         "_playerRigidbodySettings.GroundFriction: expected 1e-06 to 0.99"},
+        {"Installers/CharacterModelDatabase", "\"MovementSpeed\": ", "0",
+         "Characters[0].MovementSpeed: expected 1 to 1000"},
+        {"Installers/WeaponUpgradesDatabase", "\"Rate2\": ", "-0.03", "Models[0].Rate2: expected more than 0"},
+        {"Scenery/Depot", "\"Size\": [", "1000000000", "].Size[0]: expected 0 to 1000"},
+        // Prices that nobody can pay
+        {"Installers/Products", "\"Currency\": ", "\"BronzeKey\"",
+         "ProductEntries[0].Price.Currency: expected Cores or Ads, found BronzeKey"},
+        {"Installers/SharedData", "\"UpgradePriceType\": ", "\"Ads\"", "].UpgradePriceType: players can't own Ads"},
+        {"Installers/WeaponUpgradesDatabase", "\"PriceType2\": ", "\"Paid\"",
+         "Models[0].PriceType2: players can't own Paid"},
+        {"Installers/InventoryDatabase_Deadly", "\"Compensation\": 30,\n      \"CompensationType\": ", "\"Links\"",
+         "Attachments[0].CompensationType: players can't own Links"},
+        {"Installers/AccumulativeRewards", "\"RewardType\": ", "\"Ads\"",
+         "Models[0].RewardType: players can't own Ads"},
+        {"Installers/LootBoxKeysChances", "\"KeyType\": ", "\"Cores\"", "Models[0].KeyType: Cores isn't a key"},
+        // Fields whose absence would change the game
+        {"Installers/InventoryDatabase_Default", "\"Price\": ", "", "Items[0]: the field 'Price' is missing"},
+        {"Installers/InventoryDatabase_Default", "\"Damage\": ", "", "Weapons[0]: the field 'Damage' is missing"},
+        {"Installers/InventoryDatabase_Default", "\"Compensation\": 30,\n      \"CompensationType\": ", "",
+         "Attachments[0]: the field 'Compensation' is missing"},
+        {"Installers/Quests", "\"RewardType\": ", "", "Models[0]: the field 'RewardType' is missing"},
+        {"Installers/DailyRewards", "\"Day\": ", "", "Models[0]: the field 'Day' is missing"},
+        // Matches in which nobody shoots, walks or stays out of the water, or which never begin
+        {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Bullet\"",
+         "Weapons[0].Projectile: no weapon can shoot Bullet"},
+        {"Installers/InventoryDatabase_Default", "\"ParentId\": \"Ammunition.Light\",\n      \"Type\": ", "\"Heavy\"",
+         "Weapons[0].Ammunition: Ammunitions has no row for Light", false},
+        {"Installers/SceneInfoDatabase", "\"Scene\": ", "\"Camp\"",
+         "SceneLoadingInfos[0].Scene: SceneInfos has no row for GunfightDay", false},
+        {"GameScenes/Arena", "\"Id\": ", "\"Aren\"", "Id: expected 'Arena', the name of the file"},
+        {"Scenery/Depot", "\"Things\": [\n    {\"Kind\": ", "\"\"", "Things[0].Kind: expected a prop"},
+        {"Installers/AiModelDatabase", "\"Bots\": ", "[\"Recruit\"], \"//\": [",
+         "ModeSettings[0].Bots: no bot can be an enemy after 15 wins"},
     };
     for (const Slip& slip : slips) {
         const ChangedRecords records(slip);
@@ -146,7 +188,26 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
         const size_t start = messages.rfind('\n', found) + 1;
         const std::string line = messages.substr(start, messages.find('\n', found) - start);
         EXPECT_THAT(line, testing::HasSubstr(std::string(slip.record) + ": "));
-        EXPECT_THAT(line, testing::EndsWith(" (line " + std::to_string(records.line) + ")"));
+        const std::string lineNumber = slip.isToldThere ? std::to_string(records.line) + ")" : "";
+        EXPECT_THAT(line, testing::HasSubstr(" (line " + lineNumber));
+    }
+}
+
+TEST(DataCheck, AcceptsUnusualButValidChanges) {
+    const Slip changes[] = {
+        {"Installers/Products", "\"Currency\": ", "\"Ads\""},
+        {"Installers/SharedData", "\"UpgradePriceType\": ", "\"SilverKey\""},
+        {"Installers/WeaponUpgradesDatabase", "\"Price5\": ", "0"},
+        {"Installers/WeaponUpgradesDatabase", "\"PriceType1\": ", ""},
+        {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Rocket\""},
+        {"Installers/InventoryDatabase_Default", "\"IsSingleFireMode\": ", ""},
+        {"Installers/AiModelDatabase", "\"Bots\": ", "[\"Soldier\"], \"//\": ["},
+        {"Installers/GameSettings", "\"GroundFriction\": ", "0.5"}, // ice
+        {"Installers/Quests", "\"KillStreak\": ", ""},
+        {"Scenery/Depot", "\"Size\": [", "0"},
+    };
+    for (const Slip& change : changes) {
+        EXPECT_EQ(MessagesOf(ChangedRecords(change)), "") << change.record << ", " << change.before << change.value;
     }
 }
 

@@ -95,7 +95,7 @@ public:
           _name(core::ToText(mode) + (endsWithoutThem ? " is over" : "")),
           _server("fracas-server", {"--port", "0", "--hosts-port", "0", "--match-port", "0", "--players", "3", "--wait",
                                     "100", "--debug"}),
-          _port(PortOf(_server.NextLineWith("Waiting for players at port "))),
+          _port(PortOf(_server.NextLineWith("Waiting for players on port "))),
           witness(std::stoi(_port), mode),
           _data(device.data / _name) {}
 

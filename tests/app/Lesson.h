@@ -135,7 +135,7 @@ struct Lesson {
         Turn({yaw, pitch});
         return std::hypot(yaw, pitch);
     }
-    /// Plays one frame of the way to a position.
+    /// Walks towards a position for one frame.
     void WalkTo(const core::Vector3& place) {
         const auto* ways = Get<bots::MapNavMesh>().Find();
         const core::Vector3& position = PositionOf(self);
@@ -162,7 +162,7 @@ struct Lesson {
         }
         return nearest;
     }
-    /// Plays one frame of a fight with the nearest enemy, from no farther than `distance` metres.
+    /// Fights the nearest enemy for one frame, from no farther than `distance` metres.
     void Fight(float distance) {
         const core::EntityId enemy = NearestEnemy();
         if (PositionOf(enemy).distance(PositionOf(self)) > distance) {
@@ -181,7 +181,7 @@ struct Lesson {
     }
     void TakeLoot() { Loot().IsNull() ? Frame() : WalkTo(PositionOf(Loot())); }
 
-    /// Plays one frame of what the current step asks for.
+    /// Does what the current step asks for, for one frame.
     void Obey() {
         switch (Tutorial().CurrentStep()) {
         case Step::SwipeRightLeftStep:

@@ -24,7 +24,7 @@ bool PlayUntil(bots::HeadlessMatch& match, F isThere) {
 
 } // namespace
 
-TEST(Pace, GetsBeginnersToTheFlagInHalfOfAllGunfights) {
+TEST(Pace, BeginnersReachTheFlagInHalfOfAllGunfights) {
     constexpr int Matches = 12;
     int withFlag = 0;
     for (int32_t seed = 1; seed <= Matches && withFlag < Matches / 2; ++seed) {
@@ -38,7 +38,7 @@ TEST(Pace, GetsBeginnersToTheFlagInHalfOfAllGunfights) {
 }
 
 /// If bots held back for beginners only, a gunfight would last 15 seconds.
-TEST(Pace, KeepsGunfightsGoingForExperiencedPlayers) {
+TEST(Pace, GunfightsDoNotEndTooSoonForExperiencedPlayers) {
     constexpr int Matches = 12;
     double seconds = 0;
     for (int32_t seed = 1; seed <= Matches; ++seed) {
@@ -52,7 +52,7 @@ TEST(Pace, KeepsGunfightsGoingForExperiencedPlayers) {
     EXPECT_GT(seconds / Matches, 22);
 }
 
-TEST(Pace, KeepsBattleRoyaleGoingForTwoMinutes) {
+TEST(Pace, BattleRoyaleLastsTwoMinutes) {
     constexpr double Seconds = 120;
     for (int32_t seed = 1; seed <= 5; ++seed) {
         core::SeedProcess(seed);
@@ -61,7 +61,7 @@ TEST(Pace, KeepsBattleRoyaleGoingForTwoMinutes) {
     }
 }
 
-TEST(Pace, HalvesABeginnersBattleRoyaleInAMinuteWithoutEndingIt) {
+TEST(Pace, HalfOfAllPlayersSurviveTheFirstMinuteOfABeginnersBattleRoyale) {
     constexpr int32_t Matches = 5;
     double seconds = 0;
     double living = 0; // players alive after the first minute, out of 22

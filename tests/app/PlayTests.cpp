@@ -539,7 +539,7 @@ TEST(Play, ConsecutiveMatchesLeaveNoObjectsBehind) {
             << "the camera shows the player's face, and not a wall";
         seat.Play(3);
         EXPECT_EQ(&seat.match.Container(), ended) << "the result stays until a key is pressed";
-        // Through all windows of the result.
+        // Goes through all windows of the result.
         for (int press = 0; press < 40 && &seat.match.Container() == ended; ++press) {
             seat.input.SetKey(Key::Enter, true);
             seat.Play(0.1);
@@ -570,7 +570,7 @@ TEST(Play, OwnShotsAndStepsAreAudible) {
         seat.input.SetKey(key, false);
         return peak;
     };
-    // Far from the other players, before anyone meets.
+    // The players are still far apart, so nobody else can be heard.
     const float before = loudest(Key::F2, 0.2);
     const float steps = loudest(Key::W, 0.7);
     const float shot = loudest(Key::MouseLeft, 0.4);

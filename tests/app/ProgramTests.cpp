@@ -45,25 +45,26 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_EQ(app::ParseArguments(std::vector{"--size", "2520x1080"}).width, 2520);
     EXPECT_TRUE(app::ParseArguments(std::vector{"-h"}).isHelp);
     for (const char* wrong : {"800", "800x", "x"}) {
-        EXPECT_THAT(ErrorOf({"--size", wrong}), HasSubstr("is no width and height")) << wrong;
+        EXPECT_THAT(ErrorOf({"--size", wrong}), HasSubstr("invalid size")) << wrong;
     }
     EXPECT_THAT(ErrorOf({"--size", "100000x100000"}), HasSubstr("'100000' is more than 8192"));
     EXPECT_EQ(app::ParseArguments(std::vector{"--join", "192.168.0.2:3005"}).serverPort, 3005);
     for (const char* wrong : {"::1", "[::1]:3001", ":3001", "http://there", ""}) {
-        EXPECT_THAT(ErrorOf({"--join", wrong}), HasSubstr("is neither a name nor an IPv4 address")) << wrong;
+        EXPECT_THAT(ErrorOf({"--join", wrong}), HasSubstr("is neither a host name nor an IPv4 address")) << wrong;
     }
-    EXPECT_THAT(ErrorOf({"--fly"}), HasSubstr("Unknown argument '--fly'"));
+    EXPECT_THAT(ErrorOf({"--fly"}), HasSubstr("unknown option '--fly'"));
     EXPECT_THAT(ErrorOf({"--seed", "7.5"}), HasSubstr("is not a whole number"));
     EXPECT_THAT(ErrorOf({"--seconds"}), HasSubstr("--seconds needs a value"));
     EXPECT_THAT(ErrorOf({"--record", "--tally"}), HasSubstr("--record needs a value"));
-    EXPECT_THAT(ErrorOf({"--record", ""}), HasSubstr("no file named"));
-    EXPECT_THAT(ErrorOf({"--replay", "a.json", "--join", "localhost"}), HasSubstr("--replay has its match"));
-    EXPECT_THAT(ErrorOf({"--replay", "a.json", "--seed", "7"}), HasSubstr("--replay has its match"));
-    EXPECT_THAT(ErrorOf({"--player", "0"}), HasSubstr("players 1 to 10"));
-    EXPECT_THAT(ErrorOf({"--player", "11"}), HasSubstr("players 1 to 10"));
-    EXPECT_THAT(ErrorOf({"--headless", "--screenshot", "a.png"}), HasSubstr("--screenshot has no use"));
-    EXPECT_THAT(ErrorOf({"--player", "2", "--headless"}), HasSubstr("--player has no use"));
-    EXPECT_THAT(ErrorOf({"--seconds", "3"}), HasSubstr("a window stays open"));
+    EXPECT_THAT(ErrorOf({"--record", ""}), HasSubstr("the file name is empty"));
+    EXPECT_THAT(ErrorOf({"--replay", "a.json", "--join", "localhost"}), HasSubstr("--replay can't be combined"));
+    EXPECT_THAT(ErrorOf({"--replay", "a.json", "--seed", "7"}), HasSubstr("--replay can't be combined"));
+    EXPECT_THAT(ErrorOf({"--player", "0"}), HasSubstr("must be from 1 to 10"));
+    EXPECT_THAT(ErrorOf({"--player", "11"}), HasSubstr("must be from 1 to 10"));
+    EXPECT_THAT(ErrorOf({"--headless", "--screenshot", "a.png"}),
+                HasSubstr("--screenshot can't be used with --headless"));
+    EXPECT_THAT(ErrorOf({"--player", "2", "--headless"}), HasSubstr("--player can't be used with --headless"));
+    EXPECT_THAT(ErrorOf({"--seconds", "3"}), HasSubstr("--seconds needs --headless"));
     EXPECT_THAT(ErrorOf({"--map", "Depot"}), HasSubstr("--map needs --mode"));
     EXPECT_THAT(ErrorOf({"--variant", "hill"}), HasSubstr("--variant needs --mode"));
     EXPECT_THAT(ErrorOf({"--menu", "--offscreen", "--mode", "solo"}), HasSubstr("--menu needs"));
@@ -71,7 +72,7 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--series", "5"}), HasSubstr("needs --headless"));
     EXPECT_THAT(ErrorOf({"--headless", "--series", "0"}), HasSubstr("'0' is less than 1"));
     for (const char* wrong : {"soon", "-1", "2x", "inf", ""}) {
-        EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("is not a number above 0")) << wrong;
+        EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("must be a number greater than 0")) << wrong;
     }
 }
 
@@ -83,7 +84,7 @@ TEST(Program, AcceptsOnlyVariantsOfTheMode) {
         app::PlanMatch({.mode = SoloDeathmatch, .variant = "hill"});
         ADD_FAILURE();
     } catch (const core::ArgumentError& error) {
-        EXPECT_THAT(error.what(), HasSubstr("'hill' is none of core, blitz"));
+        EXPECT_THAT(error.what(), HasSubstr("--variant: invalid value 'hill' (choose from core, blitz"));
     }
 }
 
@@ -99,7 +100,7 @@ TEST(Program, PrintsTheSameMatchForTheSameSeed) {
     const std::string other = StoryOf({.map = "Arena", .seconds = 30, .seed = 8});
     EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
-    for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " drops the ", " draws the ",
+    for (const char* line : {" hits ", "the armour holds", " is killed by ", " respawns", " drops the ", " draws the ",
                              " picks up the ", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
     }
@@ -107,7 +108,7 @@ TEST(Program, PrintsTheSameMatchForTheSameSeed) {
 
 TEST(Program, ReportsWhyNothingWasRecorded) {
     const app::Game game({.replays = {.RecordingEnabled = true, .File = "match.json"}});
-    EXPECT_THAT(game.RecordingFault(), HasSubstr("match.json is not the whole match: none was played"));
+    EXPECT_THAT(game.RecordingFault(), HasSubstr("match.json is incomplete: no match was played"));
 }
 
 class AMatch : public testing::TestWithParam<game::EGameMode> {};
@@ -167,7 +168,7 @@ TEST(Program, ReplaysAMatchOfBotsFromTheViewOfOneOfThem) {
     std::ofstream(file) << net::GameRecordHead({.GameMode = game::EGameMode::Tutorial})
                         << net::TickText(net::PlayerInputState()) << net::GameRecordEnd;
     EXPECT_THAT([&] { StoryOf({.replay = file}); },
-                testing::ThrowsMessage<core::InvalidOperationError>(HasSubstr("is of a lesson")));
+                testing::ThrowsMessage<core::InvalidOperationError>(HasSubstr("is of the tutorial")));
     std::filesystem::remove(file);
 }
 
@@ -187,11 +188,11 @@ TEST(Program, PlaysWholeMatchesOfEveryMode) {
          {Match{game::EGameMode::Deathmatch, "\nresult Alpha [0-9]+ : [0-9]+ Bravo\nstate [0-9a-f]+\n$"},
           {game::EGameMode::SoloDeathmatch,
            "\nresult [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+\nstate "},
-          {game::EGameMode::Domination, " takes [ABC]\n(.*\n)*result Alpha [1-9][0-9]* : [1-9][0-9]* Bravo\n"},
+          {game::EGameMode::Domination, " captures [ABC]\n(.*\n)*result Alpha [1-9][0-9]* : [1-9][0-9]* Bravo\n"},
           {game::EGameMode::Gunfight, "\nresult Alpha [0-5] : [0-5] Bravo alive\n"}}) {
         const std::string story = StoryOf({.mode = match.mode, .printsTally = true});
         EXPECT_THAT(story, ContainsRegex("The match begins\n"));
-        EXPECT_THAT(story, ContainsRegex("(The time is up|The match is decided|The flag is taken)\n"));
+        EXPECT_THAT(story, ContainsRegex("(Time is up|The match is over|The flag is captured)\n"));
         EXPECT_THAT(story, ContainsRegex("\nplayer .* stuck .*\n(.* s .*\n){10}updated .*\n(.*\n)*players.DamageSystem "
                                          "+[0-9.]+ +[0-9]+\n(.*\n)*result "));
         EXPECT_THAT(story, ContainsRegex(match.result));

@@ -5,6 +5,8 @@
 #include "game/modes/GameModeEvents.h"
 #include "match/ReplicatedMatch.h"
 #include "match/states/GameplayStates.h"
+#include "menu/badges/NotificationSystem.h"
+#include "menu/modes/NewContent.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
 #include "menu/results/LocalPlayerStats.h"
@@ -200,7 +202,7 @@ TEST(Result, IsALossIfThePlayerLeavesBeforeTheEnd) {
     EXPECT_EQ(Records(*game), earned);
 }
 
-TEST(Result, ContinuesByItselfOnlyFromThePodium) {
+TEST(Result, PodiumContinuesByItselfButTheResultWindowWaits) {
     const Device device;
     for (const bool isPressedAtTheEnd : {false, true}) {
         const auto game = device.Start(EGameMode::Deathmatch);
@@ -332,10 +334,32 @@ TEST(Result, CelebratesANewRank) {
     game->Match().Get<menu::GameResultWindowPresenter>().view.next.OnClick();
     Play(*game, 10);
     ASSERT_TRUE(IsOnTop<menu::NewRankWindowPresenter>(*game)) << "shown instead of the list of ranks";
+    const auto& view = game->Match().Get<menu::NewRankWindowPresenter>().view;
+    EXPECT_EQ(view.level.Get(), "Level 6");
+    EXPECT_GT(level.PartOfLevel(), 0);
+    EXPECT_FLOAT_EQ(view.progress.fill.amount, level.PartOfLevel());
     EXPECT_LT(PressOn(*game), 5) << "seconds until the next match";
 }
 
-TEST(Result, IsNotRatedByPressingTheDefaultKey) {
+TEST(Result, NewsFromAMatchBeforeTheFirstMenuAppearsInTheMenu) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 2);
+    auto& level = game->Match().Get<meta::IPlayerLevelController>();
+    while (level.Level() < 3) {
+        level.AddExp(level.Model().Exp - level.Exp());
+    }
+    Leave(*game);
+    Play(*game, 2);
+    core::Container& menu = *game->Containers()->SceneContainer();
+    EXPECT_TRUE(menu.Get<menu::NewContentUnlockedPanelPresenter>().IsOpened());
+    EXPECT_TRUE(menu.Get<menu::NotificationHierarchy>()
+                    .ContentOf(menu::Badges::ActiveAbilityButton)
+                    ->ExistIn(menu.Get<menu::NewContentProvider>()));
+}
+
+TEST(Result, PressingTheDefaultKeyGivesNoRating) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -402,10 +426,15 @@ TEST(Result, SummarisesWhatThePlayerHasDone) {
     Play(*game, 4);
     const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
     const game::EPlayerTeam team = game->Match().Get<match::ILocalPlayerTeamProvider>().GetTeam();
+    const inventory::ItemInstanceId shotgun =
+        game->Match().Get<inventory::IItemsFactory>().Create(game::ItemId("Weapon.Strip"));
     int32_t kills = 0;
     for (const auto& [id, character] : game->Match().Get<core::EntitiesContext>().All<players::Character>()) {
         if (character.Team != team && ++kills <= 2) {
             character.DamageReceived.push_back({.Dealer = self, .Timestamp = 1000, .Amount = 500});
+        } else if (kills == 3) {
+            character.DamageReceived.assign(5,
+                                            {.Dealer = self, .DamageItemId = shotgun, .Timestamp = 1000, .Amount = 2});
         }
     }
     Play(*game, 0.1);
@@ -413,6 +442,7 @@ TEST(Result, SummarisesWhatThePlayerHasDone) {
     const menu::LocalPlayerStats::Summary deeds = game->Match().Get<menu::LocalPlayerStats>().Get();
     EXPECT_EQ(deeds.Kills, 2);
     EXPECT_EQ(deeds.BestSeries, 2);
+    EXPECT_EQ(deeds.Headshots, 3) << "pellets of one shot count once";
     EXPECT_GE(deeds.Damage, 200);
     EXPECT_GT(deeds.FarthestKill, 10);
 }

@@ -7,6 +7,8 @@
 #include "match/MatchStatus.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
+#include "menu/results/StatisticsWindow.h"
+#include "meta/results/BattleFinish.h"
 #include "meta/results/GameResult.h"
 #include "physics/PhysTransform.h"
 #include "players/damage/DamageServices.h"
@@ -137,7 +139,7 @@ TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     round.input.MoveMouse({}, {500, 0});
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
     EXPECT_NEAR(std::remainder(round.Self().Body->Look.x - yaw, 360), 45, 8)
-        << "as far as on foot, and the direction stays";
+        << "gliding players turn as far as on foot, and keep the direction";
     ASSERT_TRUE(round.PlayUntilAllAreDown());
     EXPECT_EQ(round.Get<battle::ICameraSwitchController>().Current()->Id(), battle::CameraIds::Fps);
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
@@ -155,8 +157,27 @@ TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
     const match::PlayerStatus last = round.Get<match::MatchStatus>().Players.at(alive - 1);
-    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id)) << "ranked by survival time,";
-    EXPECT_EQ(last.Score, 1) << "not by kills";
+    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id)) << "ranked by survival time, not by kills";
+    EXPECT_EQ(last.Score, 1) << "one kill, which doesn't improve the rank";
+}
+
+TEST(Royale, JumpingOutNeitherRaisesTheViewNorMovesItThroughTheFloor) {
+    Round round;
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
+    round.Play(1);
+    round.input.MoveMouse({}, {0, 600}); // down at the island
+    round.Play(0.1);
+    const platform::SceneObject& view = round.Get<battle::IMainCameraProvider>().Get().Object();
+    const auto& flight = round.Get<match::Flight>();
+    ASSERT_LT(view.Forward().y(), -0.7f);
+    round.input.SetKey(Key::Space, true);
+    for (int frame = 0; frame < 30; ++frame) {
+        round.Frame();
+        const float aboveFloor = view.Position().y() - flight.Position().y();
+        EXPECT_LT(view.Forward().y(), -0.5f) << frame;
+        EXPECT_TRUE(aboveFloor > 1 || aboveFloor < -1.5f) << frame << " " << aboveFloor;
+    }
+    EXPECT_EQ(round.State(), EGameplayState::Airdrop);
 }
 
 TEST(Royale, DropsPlayersWhoStayOnTheAirplane) {
@@ -167,7 +188,10 @@ TEST(Royale, DropsPlayersWhoStayOnTheAirplane) {
     round.Get<match::ITimer>().SetTime(1);
     round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
     EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Cores, 40) << "the reward for a whole round";
-    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Exp, 45) << "no less than for players who died";
+    const auto& experience = round.Get<meta::SourceExperienceDatabaseAsset>();
+    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Exp,
+              experience.Find(meta::ESourceExperienceType::BattleRoyaleLose)->Amount)
+        << "as much as for a defeat";
 }
 
 TEST(Royale, EndsExactlyOnceAtAnyStage) {
@@ -261,6 +285,32 @@ TEST(Royale, IsWonByTheLastSurvivorEvenIfTheyDieAfterwards) {
     round.Frame();
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Win);
+}
+
+TEST(Royale, RanksAllSurvivorsFirstWhenTimeRunsOut) {
+    constexpr int Left = 3; // including the local player
+    Round round;
+    round.Jump();
+    ASSERT_TRUE(round.PlayUntilAllAreDown());
+    int spared = Left - 1;
+    for (players::CharacterContext& player : round.Players().Values()) {
+        if (&player != &round.Self() && spared-- <= 0) {
+            round.Get<players::IDamageController>().AddDamage(
+                player.Player->EntityId, {.Dealer = round.Self().Player->EntityId, .Amount = 1000});
+        }
+    }
+    round.Frame();
+    round.Get<match::ITimer>().SetTime(0.1f);
+    round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
+    for (const meta::BattleFinishPlayerData& player :
+         round.Get<meta::IBattleFinishDataBuilder>().CurrentModel()->BestPlayers) {
+        EXPECT_TRUE(player.IsTiedForFirst);
+        EXPECT_FALSE(player.IsMVP);
+    }
+    const std::vector<menu::PlayerTableRowRecord> rows = round.Get<menu::PlayerTable>().Rows();
+    for (int i = 0; i < 6; ++i) {
+        EXPECT_EQ(rows[i].Rank, i < Left ? 1 : i + 1);
+    }
 }
 
 TEST(Royale, CanBeLeftAtAnyMoment) {

@@ -442,6 +442,68 @@ TEST(Controls, IgnoreInputBehindMenuAndApplyItsSettingsAfterwards) {
     EXPECT_EQ(hands.FireModeModel.FireMode, weapons::EWeaponFireMode::Auto);
 }
 
+TEST(Controls, FlyWhileThumbHoldsJetpackButton) {
+    PlayedMatch match;
+    const auto flies = [&] {
+        return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
+    };
+    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the buttons
+    match.Touch(PointerChange::Kind::Up, 9, {640, 600});
+    match.Play(0.3);
+    const auto& fly = match.View<JumpButtonPanelView>().flyButton;
+    match.Touch(PointerChange::Kind::Down, 0, match.PlaceOf(fly));
+    match.Play(1);
+    EXPECT_TRUE(flies());
+    EXPECT_GT(match.View<JumpButtonPanelView>().spent.fill.amount, 0.05f);
+    match.Touch(PointerChange::Kind::Up, 0, match.PlaceOf(fly));
+    match.Play(0.1);
+    EXPECT_FALSE(flies());
+    match.Get<PlayerControls>().CanFly = false;
+    match.Play(0.1);
+    EXPECT_FALSE(fly.Object().IsActive());
+}
+
+TEST(Controls, KeepSteeringWithThumbsHeldThroughRespawn) {
+    PlayedMatch match;
+    const auto& controls = match.Get<PlayerControls>();
+    auto& panels = match.Get<IPanelsFsm>();
+    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the buttons
+    match.Touch(PointerChange::Kind::Up, 9, {640, 600});
+    match.Play(0.3);
+    match.Touch(PointerChange::Kind::Down, 0, {200, 200});
+    match.Touch(PointerChange::Kind::Move, 0, {200, 340});
+    match.Touch(PointerChange::Kind::Down, 1, {760, 400});
+    match.Play(0.1);
+    ASSERT_GT(controls.Move.AsVector2().y, 0.9f);
+    panels.Switch(EPanelsFsmState::Respawn);
+    match.Play(0.5);
+    EXPECT_EQ(controls.Move.AsVector2(), core::Vector2());
+    panels.Switch(EPanelsFsmState::Deathmatch);
+    match.Play(0.1);
+    EXPECT_GT(controls.Move.AsVector2().y, 0.9f) << "like a key that is still held";
+    const core::Vector2 before = match.Of<players::Body>(match.self).Look;
+    match.Touch(PointerChange::Kind::Move, 1, {800, 400});
+    match.Play(0.1);
+    EXPECT_GT(match.Of<players::Body>(match.self).Look.x, before.x + 20);
+    match.Touch(PointerChange::Kind::Up, 0, {200, 340});
+    match.Play(0.1);
+    EXPECT_EQ(controls.Move.AsVector2(), core::Vector2());
+}
+
+TEST(Controls, ApplyTouchSettingsImmediately) {
+    PlayedMatch match;
+    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the buttons
+    match.Touch(PointerChange::Kind::Up, 9, {640, 600});
+    match.Play(0.3);
+    const auto& buttons = match.View<WeaponButtonsPanelView>();
+    const auto& stick = match.View<TouchInputPanelView>().background;
+    match.Controls().SetFireButtonsKind(shell::EFireButtonsKind::Both);
+    match.Controls().MovementStickSize = 100;
+    match.Play(0.1);
+    EXPECT_TRUE(buttons.leftFireButton.Object().IsActive() && buttons.rightFireButton.Object().IsActive());
+    EXPECT_FLOAT_EQ(stick.Object().LocalScale().x(), 2);
+}
+
 TEST(Controls, EndFlightWithoutStaminaUntilKeyIsPressedAgain) {
     PlayedMatch match;
     const auto flies = [&] {

@@ -131,17 +131,17 @@ TEST(ModePanels, ShowSurvivorsAndWhenToCaptureFlag) {
     screen.Get<match::ITimer>().SetTime(0.1f);
     screen.Play(0.5);
     EXPECT_TRUE(screen.View<View>().pulse.Object().IsActive());
-    EXPECT_THAT(screen.Read<View>(), ElementsAre("Take the flag!")) << "the flag has no time limit";
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("01", ":59", "Take the flag!")) << "otherwise it's a tie";
     const auto& frames = screen.Get<reports::IFpsQualityProvider>();
     const float smooth = frames.AverageFps();
     screen.frameSeconds = 0.05;
     screen.Play(0.5);
     EXPECT_LT(frames.AverageFps(), smooth) << "frames of the flag phase must count";
     screen.Kill(0, 7);
-    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "dead players can't capture the flag";
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("01", ":59")) << "dead players can't capture the flag";
     screen.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     screen.Play(0.1);
-    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "the match is over";
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("01", ":59")) << "the clock has stopped";
 }
 
 TEST(AnnouncementPanel, ShowsNewTextsOneAtATime) {

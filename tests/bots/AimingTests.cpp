@@ -95,7 +95,7 @@ TEST(BotAiming, BetterModelsHitMore) {
     fmt::print("{}\n", table);
 }
 
-TEST(BotAiming, KeepsItsErrorUntilTheNextUpdate) {
+TEST(BotAiming, AimingErrorStaysTheSameUntilItsUpdateIsDue) {
     Aimer match({.AimingErrorAngle = 7}, 10);
     auto& aiming = match.Of<AiAiming>(match.bot);
     aiming.AimingErrorUpdateFrequency = 2;

@@ -62,7 +62,7 @@ TEST(BotDifficulty, BuffsReplaceEarlierOnesAndAffectTreeAndCharacter) {
     EXPECT_NEAR(damage(), 0.8f * usual, 0.001f);
 }
 
-/// A real match, which one unarmed bot of each model has joined.
+/// A match that one unarmed bot of each model has joined.
 struct MatchOfAllKinds : HeadlessMatch {
     explicit MatchOfAllKinds(game::EGameMode mode)
         : HeadlessMatch(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay)) {
@@ -97,7 +97,7 @@ TEST(BotDifficulty, HoldingBackScalesDamageOfEachModel) {
     }
 }
 
-TEST(BotDifficulty, StaysBetweenAThirdAndTwiceTheUsualDamage) {
+TEST(BotDifficulty, DamageStaysBetweenAThirdAndTwiceTheUsual) {
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
         MatchOfAllKinds match(mode);
         const AiBuffData& step = *match.Get<IAiDynamicDifficultyDatabase>().Get(core::ToText(mode));
@@ -144,7 +144,7 @@ TEST(BotDifficulty, ReplacesSentBotThatLeavesAndForgetsPlayerWhoLeaves) {
     EXPECT_TRUE(match.Of<AiComponent>(other).InterestingTarget.IsNull());
 }
 
-TEST(BotTricks, DependOnTypeAndUseOfConsumable) {
+TEST(BotEquipment, ConsumableIsUsableOnlyIfItWouldHaveAnEffect) {
     BotMatch match;
     auto& consumable = match.Of<weapons::Consumable>(match.bot);
     for (const auto& [item, index] : {std::pair(inventory::ItemsConst::Grenade, 1), //
@@ -159,13 +159,13 @@ TEST(BotTricks, DependOnTypeAndUseOfConsumable) {
                   .CurrentUsesCount = 1};
     EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Success);
     consumable.ConsumableId = inventory::ItemsConst::Battery;
-    EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Failure) << "it has no armour to charge";
+    EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Failure) << "the bot has no armour to charge";
     consumable.ConsumableId = inventory::ItemsConst::Grenade;
     consumable.CurrentUsesCount = 0;
     EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Failure);
 }
 
-TEST(BotTricks, StepBackOnlyFromTheirOwnGrenade) {
+TEST(BotEquipment, BotsStepBackOnlyFromTheirOwnGrenades) {
     for (const bool isOwn : {true, false}) {
         BotMatch match;
         const core::EntityId thrower = isOwn ? match.bot : match.enemy; // six metres away
@@ -182,7 +182,7 @@ TEST(BotTricks, StepBackOnlyFromTheirOwnGrenade) {
     }
 }
 
-TEST(BotTricks, LeaveAbilitiesAloneIfDisabledForBots) {
+TEST(BotEquipment, AbilitiesAreNeverReadyIfDisabledForBots) {
     BotMatch match;
     match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.bot, {inventory::AbilityId("Hunt"), 1});
     match.Of<inventory::ActiveAbility>(match.bot).State = inventory::EAbilityState::Ready;

@@ -48,7 +48,7 @@ struct ArmedMatch : BotMatch {
 
 } // namespace
 
-TEST(BotLegs, BackAwayFromEnemyAtCloseRange) {
+TEST(BotMovement, BacksAwayFromEnemyAtCloseRange) {
     ArmedMatch match;
     match.Notice(1.5f);
     match.Ai().IsQuickAttack = false; // as if the bot had always had its rifle
@@ -65,7 +65,7 @@ TEST(BotLegs, BackAwayFromEnemyAtCloseRange) {
     EXPECT_GT(nearer(), 0.9f) << "it has to use melee attacks";
 }
 
-TEST(BotHands, ShootReloadUseMeleeAndSwitchWeapons) {
+TEST(BotWeapons, TasksShootReloadUseMeleeAndSwitchWeapons) {
     ArmedMatch match;
     const int32_t full = match.Rifle().MagazineAmount;
     match.Follow(R"({"Sequence": ["Attack", {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
@@ -92,7 +92,7 @@ TEST(BotHands, ShootReloadUseMeleeAndSwitchWeapons) {
     EXPECT_EQ(match.InHand(), Fx200.ToText());
 }
 
-TEST(BotHands, CheckWeaponsAndAmmunition) {
+TEST(BotWeapons, TasksCheckWeaponsAndAmmunition) {
     struct Case {
         std::array<int32_t, 4> rounds; // magazine and reserve of the rifle, then of the pistol
         const char* question;
@@ -184,7 +184,7 @@ TEST(BotWeapons, LifeBeginsWithPreferredWeapon) {
     EXPECT_TRUE(match.Ai().IsQuickAttack);
 }
 
-TEST(BotSteps, DodgeToAlternatingSides) {
+TEST(BotMovement, DodgesToAlternatingSides) {
     BotMatch match;
     const char* strafe = R"({"Sequence": [{"Strafe": {"StrafePauseProbability": 0, "JumpProbability": 0}},
                                           {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})";
@@ -213,9 +213,9 @@ TEST(BotSteps, DodgeToAlternatingSides) {
     EXPECT_TRUE(hasJumped);
 }
 
-TEST(BotSteps, GoOnlyWhereThereIsRoom) {
+TEST(BotMovement, StepsOnlyWhereThereIsRoom) {
     BotMatch match;
-    // With a wall to its left.
+    // The bot has a wall to its left.
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {-21, 0, -33}, {});
     match.Play(0.1f);
     const char* step = R"({"CustomStrafe": {"RelativeDirection": "%s", "StepDistance": 2.3}})";
@@ -234,7 +234,7 @@ TEST(BotSteps, GoOnlyWhereThereIsRoom) {
     EXPECT_NEAR(match.Variable<core::Vector3>("SelfPosition").x(), -17, 0.6f);
 }
 
-TEST(BotSteps, SprintOnlyWhileMovingRight) {
+TEST(BotMovement, SprintsOnlyWhileMovingRight) {
     struct Case {
         const char* goal;
         bool isSprinting;

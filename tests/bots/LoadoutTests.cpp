@@ -80,7 +80,7 @@ TEST(Loadouts, WeaponsSuitThePickMode) {
     }
 }
 
-TEST(Loadouts, AreKeptIfThereIsNoAlternative) {
+TEST(Loadouts, ChosenWeaponsAreKeptIfModeOffersNoOthers) {
     Armoury armoury;
     for (const bool isBot : {false, true}) {
         const PlayerLoadoutInfo bare = armoury.Draw(ProcureOnSite, isBot);

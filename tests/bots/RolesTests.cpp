@@ -163,6 +163,35 @@ TEST(BotRoles, SnipersTakeAPositionAndLeaveItWhenAnEnemyIsNear) {
     EXPECT_GT(bot.Transform->Position().distance(post), 0.5f);
 }
 
+TEST(BotRoles, SnipersStopHidingWhenFewPlayersAreLeft) {
+    PointsMatch match;
+    match.SwitchTo(match::GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale));
+    match.Play(30); // until all have landed
+    const std::vector<core::EntityId> players = match.Players();
+    constexpr size_t Few = 5;
+    for (size_t i = 0; i < players.size(); ++i) {
+        match.Get<players::IAuraApplicator>().Apply<players::InvisibleForBotsAura>(players[i]);
+        match.Get<inventory::IInventoryGiveController>().TryGive(players[i], inventory::ItemsConst::Liberator, 1);
+        match.Get<IRoleHelper>().SetRole(players[i], Sniper);
+        match.Of<players::Character>(i).Health = i <= Few ? 100 : 0;
+    }
+    const auto isAnybodyHiding = [&](float seconds) {
+        bool isHiding = false;
+        match.Play(seconds, [&] {
+            isHiding |= std::ranges::any_of(players, [&](core::EntityId id) {
+                const auto* perch = match.Get<ISniperAiHelper>().PerchOf(id);
+                const auto* body = match.Get<core::EntitiesContext>().TryGet<physics::PhysTransform>(id);
+                return perch && body && perch->Position().distance(body->Position()) < 1;
+            });
+        });
+        return isHiding;
+    };
+    EXPECT_TRUE(isAnybodyHiding(30)) << "with six players left, snipers may still hide";
+    match.Of<players::Character>(Few).Health = 0;
+    match.Play(4); // time to leave their positions
+    EXPECT_FALSE(isAnybodyHiding(30));
+}
+
 TEST(BotGoals, IncludeOnlyWorthwhileLoot) {
     struct Case {
         const char* what;

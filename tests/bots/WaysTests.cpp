@@ -9,8 +9,8 @@
 
 namespace bots {
 
-class PathsAt : public testing::TestWithParam<int> {};
-INSTANTIATE_TEST_SUITE_P(FramesPerSecond, PathsAt, testing::Values(30, 60, 144));
+class PathsAtFrameRate : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, PathsAtFrameRate, testing::Values(30, 60, 144));
 
 /// Returns the length of a path in metres.
 static float LengthOf(const std::vector<Waypoint>& path) {
@@ -21,7 +21,7 @@ static float LengthOf(const std::vector<Waypoint>& path) {
     return length;
 }
 
-TEST_P(PathsAt, LeadAllOverTheArena) {
+TEST_P(PathsAtFrameRate, LeadAllOverTheArena) {
     core::SeedProcess(1);
     struct Walk {
         const char* look;
@@ -49,7 +49,7 @@ TEST_P(PathsAt, LeadAllOverTheArena) {
     }
 }
 
-TEST_P(PathsAt, LeadOverGapsAndEdges) {
+TEST_P(PathsAtFrameRate, LeadOverGapsAndEdges) {
     Walker bot(GetParam());
     for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // so that the run-up comes from all sides
         for (const float side : {-1.0f, 1.0f}) {

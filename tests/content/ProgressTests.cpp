@@ -1,5 +1,6 @@
 #include "content/Levels.h"
 #include "content/Progress.h"
+#include "content/Quests.h"
 #include "content/Shop.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
@@ -66,6 +67,41 @@ TEST(LootBoxes, PayLessThanTheyCostOnceAPlayerOwnsEverything) {
     }
 }
 
+TEST(LootBoxes, RaiseTheChanceOfEpicRewardsAfterEachCommonOne) {
+    constexpr int32_t MostInARow = 30;
+    meta::Player player;
+    const auto& calculator = player.Get<meta::LootBoxRewardCalculator>();
+    auto& progress = player.Get<meta::Stored<meta::PlayerLootBoxProgressData>>().Data().Datas;
+    for (const meta::LootBoxModel& box : LootBoxes().Models) {
+        for (const auto column : {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
+            float last = 0;
+            for (int32_t inARow = 0; inARow <= MostInARow; ++inARow) {
+                progress = {{box.LootBoxType, column, inARow}};
+                float epic = 0;
+                for (const meta::LootBoxItemModel& item : calculator.GetChances(box.LootBoxType, column)) {
+                    epic += item.Rarity >= inventory::ERarity::Epic ? item.Chance : 0;
+                }
+                EXPECT_GT(epic, last - 0.01f) << core::ToText(box.LootBoxType) << " " << core::ToText(column)
+                                              << " after " << inARow << " common rewards";
+                last = epic;
+            }
+        }
+    }
+}
+
+TEST(LootBoxes, RunOutOfAllCommonRewardsOfAColumnTogether) {
+    for (const meta::LootBoxModel& box : LootBoxes().Models) {
+        std::map<meta::EColumnType, float> stepsLeft;
+        for (const meta::LootBoxItemModel& item : box.Items) {
+            if (item.Rarity == inventory::ERarity::Common) {
+                const float steps = -item.Chance / item.Shift;
+                const float first = stepsLeft.emplace(item.ColumnType, steps).first->second;
+                EXPECT_NEAR(steps, first, 0.01f) << core::ToText(box.LootBoxType) << " " << item.ItemId;
+            }
+        }
+    }
+}
+
 TEST(Levels, ReferOnlyToExistingItems) {
     meta::Player player;
     const auto& abilities = player.Get<inventory::IAbilityItemsDatabase>();
@@ -78,6 +114,14 @@ TEST(Levels, ReferOnlyToExistingItems) {
             for (const std::string& id : *list) {
                 EXPECT_TRUE(player.Get<inventory::IItemsDatabase>().Has(inventory::ItemId(id))) << id;
             }
+        }
+    }
+}
+
+TEST(Quests, TakeAnAveragePlayerFiveMatchesAtMost) {
+    for (const meta::QuestModel& quest : Quests().Models) {
+        if (const float inMatch = QuestProgressInMatch(quest.Id); inMatch > 0) {
+            EXPECT_LE(static_cast<float>(quest.Goal) / inMatch, 5) << quest.Id;
         }
     }
 }

@@ -30,7 +30,7 @@ TEST(Signals, AllHaveSubscribersOrBoundHandlers) {
     std::set<std::string> declared;
     std::set<std::string> handlers;
     std::set<std::string> bound;
-    std::set<std::string> heard; // by listeners or direct subscribers
+    std::set<std::string> heard; // signals received by listeners or direct subscribers
     for (const auto& file : std::filesystem::recursive_directory_iterator(core::DataPath("../src"))) {
         if (!file.is_regular_file() || file.path().string().find("/core/signals/") != std::string::npos) {
             continue;

@@ -25,6 +25,7 @@ struct Turn {
 BOOST_DESCRIBE_STRUCT(Turn, (), (Degrees))
 
 struct Row {
+    static constexpr std::string_view Required[] = {"Name"};
     static constexpr std::string_view Unused[] = {"Age"};
 
     std::string Name;
@@ -99,7 +100,8 @@ TEST_F(Config, InvalidValuesThrowWithFieldAndLineNumber) {
         {"{\n\"Levels\": [1,\n10]}", "Installers/Steps: Levels[1]: expected 1 to 9 (line 3)"},
         {"{\n\"Way\": {},\n\"Seconds\": 100}", "Installers/Steps: Seconds: nobody waits so long (line 3)"},
         {"{\"Rows\": [{\"Name\": \"a\"},\n{\"Name\": \"b\"},\n{\"Name\": \"a\"}]}",
-         "Installers/Steps: Rows[2]: 'a' stands there twice (line 3)"},
+         "Installers/Steps: Rows[2]: 'a' is listed twice (line 3)"},
+        {"{\"Rows\": [{\"Name\": \"a\"},\n{}]}", "Installers/Steps: Rows[1]: the field 'Name' is missing (line 2)"},
     };
     for (const auto& row : cases) {
         Write("Installers/Steps.json", row.record);
@@ -130,8 +132,8 @@ TEST_F(Config, HarmlessMistakesAreOnlyLogged) {
     check.End();
     EXPECT_THAT(log.Take(),
                 ElementsAre("[Warning] Installers/Steps: Hints[1].Place: expected a whole number, found text (line 4)",
-                            "[Warning] Installers/Steps: Way.Degres: nobody reads this; is it 'Degrees'? (line 2)",
-                            "[Warning] Installers/Steps: Second: nobody reads this; is it 'Seconds'? (line 2)"));
+                            "[Warning] Installers/Steps: Way.Degres: unknown field; did you mean 'Degrees'? (line 2)",
+                            "[Warning] Installers/Steps: Second: unknown field; did you mean 'Seconds'? (line 2)"));
 }
 
 TEST_F(Config, CheckReportsAllMistakesWithLineNumbers) {
@@ -157,7 +159,7 @@ TEST_F(Config, CheckReportsAllMistakesWithLineNumbers) {
   Installers/Broken: Levels: expected a list, found text (line 2)
   There is no configuration record 'Installers/Nowhere'
   Installers/Few: Hints[0].Place: expected at least 0 (line 4)
-  Installers/Few: Rows[1].Name: there is no 'Bert'; is it 'Berta'? (line 3)
+  Installers/Few: Rows[1].Name: there is no 'Bert'; did you mean 'Berta'? (line 3)
   Installers/Few: Rows[1].Age: somebody is missing (line 3))"));
     }
 }
@@ -171,7 +173,8 @@ TEST_F(Config, CheckReadsAllRecordsThatTheProgramUses) {
     check.End();
     EXPECT_THAT(
         log.Take(),
-        ElementsAre("[Warning] Installers/LayerMasksSettings: _layer: nobody reads this; is it '_layers'? (line 1)"));
+        ElementsAre(
+            "[Warning] Installers/LayerMasksSettings: _layer: unknown field; did you mean '_layers'? (line 1)"));
 }
 
 TEST_F(Config, SavedRecordsCanBeReadBack) {

@@ -206,10 +206,10 @@ TEST_F(ContainerTest, CreatesOneObjectPerConsumerIfTransient) {
 
     EXPECT_EQ(project.Create<INamed>(core::KeyOf<Rifle<1>>())->Name(), "rifle1");
     EXPECT_THAT(ErrorOf([&] { project.Create<IArmour>(core::KeyOf<Rifle<1>>()); }),
-                HasSubstr("arena.Rifle<1> is no arena.IArmour"));
+                HasSubstr("arena.Rifle<1> does not implement arena.IArmour"));
     EXPECT_THAT(ErrorOf([&] { project.Get<IWeapon>(); }), HasSubstr("take it as std::unique_ptr"));
     project.Bind<Knife>().OnlySelf();
-    EXPECT_THAT(ErrorOf([&] { project.Create<INamed>(core::KeyOf<Knife>()); }), HasSubstr("one object for all"));
+    EXPECT_THAT(ErrorOf([&] { project.Create<INamed>(core::KeyOf<Knife>()); }), HasSubstr("is shared"));
 }
 
 TEST_F(ContainerTest, BindsInstancesAndFactories) {

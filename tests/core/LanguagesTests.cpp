@@ -39,8 +39,8 @@ TEST_F(LanguagesTest, ReportsMissingUnknownAndMismatchedTexts) {
     Write("Latin.txt", "Draw = Par\nLoose = Vinceris\nWin = Vincit {scroe}\n");
     EXPECT_THAT(Languages(folder).FindMistakes("Latin"),
                 testing::ElementsAre("there is no text for 'Lose'",
-                                     "'Win' doesn't insert the same as in English: {score} wins",
-                                     "English has no 'Loose'; is it 'Lose'?"));
+                                     "'Win' has other placeholders than in English: {score} wins",
+                                     "English has no 'Loose'; did you mean 'Lose'?"));
 }
 
 TEST_F(LanguagesTest, FallsBackToEnglishAndThenToTheKey) {

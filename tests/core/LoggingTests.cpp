@@ -66,7 +66,7 @@ TEST_F(Logging, CountsRepeatedMessagesInsteadOfWritingThem) {
     }
     EXPECT_EQ(entries.size(), 1u);
     scheduler.Advance(1);
-    EXPECT_THAT(entries.back().second, testing::EndsWith("[Info] ... and 999 more of that kind"));
+    EXPECT_THAT(entries.back().second, testing::EndsWith("[Info] ... and 999 more like this"));
     scheduler.Advance(1);
     log.Log("somebody else is here");
     EXPECT_EQ(entries.size(), 3u);

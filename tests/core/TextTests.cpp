@@ -66,4 +66,30 @@ TEST(CommandLine, AssignsPositionalArgumentsInOrder) {
     EXPECT_EQ(core::RunProgram("test", "", Options, std::vector{"a"}, [](auto&) { throw core::Error("no"); }), 1);
 }
 
+TEST(CommandLine, HelpGroupsOptionsAndWrapsAt80Columns) {
+    struct Row {
+        std::string_view group;
+        std::string_view name;
+        std::string_view value;
+        std::string_view help;
+    };
+    constexpr Row Rows[] = {{"Input", "--from", "FILE", "read this file"},
+                            {"Input", "--all", "", "read all files in the folder, including those of earlier versions"},
+                            {"Output", "--quiet", "", "print only errors"}};
+    EXPECT_EQ(core::HelpOn("test", Rows, "A test."), R"(Usage: test [options]
+
+A test.
+
+Input:
+  --from FILE         read this file
+  --all               read all files in the folder, including those of earlier
+                      versions
+
+Output:
+  --quiet             print only errors
+
+  -h, --help          show this help
+)");
+}
+
 } // namespace

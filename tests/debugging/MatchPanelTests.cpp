@@ -244,7 +244,7 @@ TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
     EXPECT_GT(consumable.CurrentUsesCount, 0);
     consumable.ConsumableId = {};
     tester.Play(2);
-    EXPECT_TRUE(tester.Find("None is selected."));
+    EXPECT_TRUE(tester.Find("No consumable selected."));
 
     tester.Open("Character");
     const size_t before = SelfIn(tester).Auras.List.size();
@@ -256,7 +256,7 @@ TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
     const int32_t drawn = numbers.CallsCountDebug();
     tester.Get<bots::BotLoadoutProvider>().GetRandomAbility();
     EXPECT_EQ(numbers.CallsCountDebug(), drawn) << "a tester's draw would be missing from a recording";
-    tester.Press("Draw two perks, with wins:");
+    tester.Press("Pick two perks for wins:");
     tester.Play(5);
     EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 3);
     tester.Press("Remove");
@@ -354,10 +354,10 @@ TEST(MatchPanels, LogRandomDrawsWhileEnabled) {
     };
     core::Logger::SetLevel(core::LogLevel::Debug);
     EXPECT_EQ(countIn("RandomProvider #"), 0);
-    tester.Press("Log of random draws");
+    tester.Press("Log random numbers");
     EXPECT_GT(countIn("RandomProvider #"), 0);
     EXPECT_GT(countIn("Random numbers until second"), 0);
-    tester.Press("Log of random draws");
+    tester.Press("Log random numbers");
     tester.Play(1);
     log.Take();
     EXPECT_EQ(countIn("Random"), 0);
@@ -367,7 +367,7 @@ TEST(MatchPanels, LogRandomDrawsWhileEnabled) {
 TEST(MatchPanels, ChangeTheObjectInViewOnApply) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Open("Physical thing");
-    tester.Press("Take what is in the middle of the view");
+    tester.Press("Select the object under the crosshair");
     tester.Type("Friction", 90, "0.125");
     const auto countChanged = [&] {
         return std::ranges::count_if(tester.Get<physics::PhysEngine>().World().Transforms(), [](const auto& thing) {
@@ -388,11 +388,11 @@ TEST(MatchPanels, SaveAMovedPieceOfTheMap) {
     ASSERT_GT(pillars.size(), 1u);
     pillars[0]->Name = "Other"; // so that the panel finds the second pillar
     tester.Open("Physical thing");
-    tester.Type("Take this piece of the map", 190, "Alpha Gallery Pillar");
-    tester.Press("Take this piece of the map");
+    tester.Type("Select by name", 190, "Alpha Gallery Pillar");
+    tester.Press("Select by name");
     const core::EntityId id = pillars[1]->GetId();
     EXPECT_FALSE(id.IsNull());
-    tester.Press("Take this piece of the map");
+    tester.Press("Select by name");
     EXPECT_EQ(pillars[1]->GetId(), id) << "the piece already has an id";
 
     pillars[1]->SetPosition({1, 2, 3});

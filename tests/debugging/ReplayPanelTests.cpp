@@ -173,8 +173,8 @@ void UseEachPanel(Tester& tester) {
     const core::EntityId self = tester.Get<players::ILocalPlayerProvider>().EntityId();
     Presser presser{tester};
     tester.Open("Physical thing");
-    presser.Press("Take this piece of the map", 190, "Alpha Gallery Pillar");
-    presser.Press("In the world");
+    presser.Press("Select by name", 190, "Alpha Gallery Pillar");
+    presser.Press("Enabled");
     presser.Press("Apply");
     presser.PressEach("Bots", {"Spawn (SP)", "Spawn (Near)", "Movement", "Movement", "Bot Ai", "Bot Ai", "Set priority",
                                "Set Fat", "Attack", "Quick Attack", "Jump", "Weapon Reload", "Weapon Change",
@@ -186,7 +186,7 @@ void UseEachPanel(Tester& tester) {
     presser.PressEach("Skin", {"Miner"});
     presser.PressEach("Domination", {"Our", "Their", "Enemy", "Add score"});
     presser.PressEach(
-        "Character", {"Add", "Draw one", "Draw one", "Draw two perks, with wins:",
+        "Character", {"Add", "Pick one", "Pick one", "Pick two perks for wins:",
                       "1: " + tester.Get<inventory::IPassiveAbilityItemsDatabase>().Keys().front().ToText(), "Remove"});
     const auto& auras = players::GetCharacter(tester.Get<core::EntitiesContext>(), self).Auras.List;
     presser.Press(core::Format("1: {0}", dynamic_cast<const players::ABaseAura&>(*auras.front())));
@@ -266,7 +266,7 @@ TEST(ReplayPanel, ReplaysATutorialThatWasCutShort) {
     ExpectTheSameAgain({.GameMode = game::EGameMode::Tutorial, .Scene = game::EScene::Tutorial01}, &LeadThroughLesson);
 }
 
-TEST(ReplayPanel, PlaysASharedReplay) {
+TEST(ReplayPanel, DownloadsAndPlaysASharedReplay) {
     const InFolder folder;
     TestServer server;
     Tester tester;

@@ -111,6 +111,18 @@ TEST(Domination, OwnersScoreOnlyWhileNoEnemyIsOnTheirPoint) {
     EXPECT_EQ(score.GetTeamScore(Bravo), 0);
 }
 
+TEST(Domination, ScoresTheSameAtAnyFrameRate) {
+    for (const int framesPerSecond : {15, 30, 60, 144}) {
+        PointsGame game;
+        game.Points().front()->CurrentTeam = Alpha;
+        const int32_t before = game.Get<IDominationScoreController>().GetTeamScore(Alpha);
+        for (int frame = 0; frame < 60 * framesPerSecond; ++frame) {
+            game.Frame(1.0f / static_cast<float>(framesPerSecond));
+        }
+        EXPECT_NEAR(game.Get<IDominationScoreController>().GetTeamScore(Alpha) - before, 60, 1) << framesPerSecond;
+    }
+}
+
 TEST(Domination, EndsAtScoreLimitOrWhenTimeIsUp) {
     struct End {
         const char* what;

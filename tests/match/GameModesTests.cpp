@@ -94,7 +94,7 @@ TEST(GameModes, TeamsInRecordReplaceDefaultTeams) {
                 ElementsAre(game::EPlayerTeam::Charlie, game::EPlayerTeam::Delta));
 }
 
-/// Otherwise a replay would run differently if it loaded faster or slower than the original match.
+/// A replay must run the same, whether it loads faster or slower than the original match.
 TEST(GameTime, DoesNotDependOnLoadingTime) {
     const auto play = [](std::initializer_list<float> before) {
         core::HostClock clock;

@@ -72,9 +72,7 @@ TEST(Gunfight, IsWonByLastTeamAliveOrByFlag) {
     game.Play(0.4f);
     game.ExpectEnd(EGameOverType::Flag, Alpha);
 
-    game.Begin(Destroy, 1);
-    game.Play(5);
-    EXPECT_EQ(game.State(), EGameplayState::GameProcess);
+    game.Begin(Destroy);
     game.Hit({0, 1, 2, 3, 4, 5, 6, 7, 8, 9});
     game.ExpectEnd(EGameOverType::Died, None);
 
@@ -110,6 +108,43 @@ TEST(Gunfight, DeadPlayersRespawnIfOnlyTheFlagCounts) {
     game.GoToFlag(5);
     game.Play(2.8f);
     game.ExpectEnd(EGameOverType::Flag, Bravo);
+}
+
+TEST(Gunfight, EndsInATieWithinFiveMinutesWhenNobodyFights) {
+    for (const game::EGameSubMode variant : GameModeHelper::GetSubModes(EGameMode::Gunfight)) {
+        SCOPED_TRACE(core::EnumName(variant));
+        players::MatchInfo info = GameModeHelper::GetFirstMatch(EGameMode::Gunfight, game::EScene::GF01);
+        info.GameSubMode = variant;
+        StandaloneMatch match(info);
+        constexpr float FrameSeconds = 0.1f;
+        float seconds = 0;
+        for (; seconds < 300 && !match.IsOver(); seconds += FrameSeconds) {
+            match.Frame(FrameSeconds);
+        }
+        EXPECT_TRUE(match.IsOver());
+        EXPECT_GT(seconds, 120);
+        EXPECT_EQ(match.Get<IGameOverController>().GameOverInfo(), GameOverInfo());
+    }
+}
+
+TEST(Gunfight, LetsACaptureFinishAfterTheTimeIsUp) {
+    for (const bool isDisturbed : {false, true}) {
+        SCOPED_TRACE(isDisturbed);
+        Rounds game;
+        game.Begin(EVictoryCondition::Capture, 10);
+        game.Play(5.5f);
+        game.GoToFlag(1);
+        game.Play(3);
+        EXPECT_EQ(game.State(), EGameplayState::Custom1);
+        if (isDisturbed) {
+            game.GoToFlag(6);
+            game.Play(0.2f);
+            game.ExpectEnd(EGameOverType::Timer, None);
+        } else {
+            game.Play(2.2f);
+            game.ExpectEnd(EGameOverType::Flag, Alpha);
+        }
+    }
 }
 
 TEST(Gunfight, EndsWhenLocalPlayerDies) {

@@ -1,9 +1,11 @@
 #include "core/LogCapture.h"
 #include "inventory/ItemsConst.h"
+#include "inventory/items/ItemBuilding.h"
 #include "match/Game.h"
 #include "match/HitTracker.h"
 #include "match/KillTracker.h"
 #include "match/modes/PlayersScores.h"
+#include "players/damage/Shots.h"
 
 #include <gmock/gmock.h>
 
@@ -27,7 +29,8 @@ TEST(Statistics, KillCountsForKillerVictimAndAssistingPlayers) {
     characters.Add(victim, std::make_shared<players::Character>());
     std::vector<players::DamageEntry>& damages = characters.Get(victim)->DamageApplied;
     Clock clock;
-    GameplayStatisticsPlayerTracker tracker(entries, characters, clock);
+    inventory::WeaponInstancesDatabase weapons;
+    GameplayStatisticsPlayerTracker tracker(entries, characters, weapons, clock);
     core::Lifetime listening;
     std::vector<PlayerKillsEventArgs> kills;
     std::vector<std::pair<core::EntityId, float>> assists;
@@ -83,6 +86,44 @@ TEST(Statistics, KillCountsForKillerVictimAndAssistingPlayers) {
     EXPECT_EQ(kills[2].MultiKills, 2) << "the first kill was too long ago";
 }
 
+TEST(Statistics, RecogniseDamageFromASingleAttack) {
+    using players::DamageEntry;
+    const core::EntityId killer(1), helper(2);
+    inventory::WeaponInstancesDatabase weapons;
+    const auto add = [&](int32_t id, const char* name, int32_t bullets) {
+        auto weapon = std::make_shared<inventory::WeaponInstance>();
+        weapon->TargetInstanceId = {id, game::ItemId(name)};
+        weapon->BulletsInSpread = bullets;
+        weapons.Add(weapon);
+        return weapon->TargetInstanceId;
+    };
+    const inventory::ItemInstanceId rifle = add(1, "Rifle", 1);
+    const inventory::ItemInstanceId shotgun = add(2, "Shotgun", 8);
+    const auto pellet = [&](core::EntityId dealer, double seconds) {
+        return DamageEntry{.Dealer = dealer, .DamageItemId = shotgun, .Timestamp = seconds};
+    };
+    const DamageEntry bullet{.Dealer = killer, .DamageItemId = rifle, .Timestamp = 5};
+    DamageEntry rocket = bullet, explosion = bullet;
+    rocket.DamageType = explosion.DamageType = inventory::EDamageType::Explosive;
+    explosion.DamageItemId = {3, game::ItemId("Explosive")};
+    struct Row {
+        const char* what;
+        std::vector<DamageEntry> damages;
+        bool isOne;
+    };
+    for (const Row& row :
+         {Row{"none", {}, false},
+          {"a bullet", {bullet}, true},
+          {"two bullets in one frame", {bullet, bullet}, false},
+          {"pellets in two frames", {pellet(killer, 5), pellet(killer, 5), pellet(killer, 5.07)}, true},
+          {"two shots", {pellet(killer, 5), pellet(killer, 5.5)}, false},
+          {"two shooters", {pellet(killer, 5), pellet(helper, 5)}, false},
+          {"a rocket and its explosion", {rocket, explosion}, true},
+          {"a bullet and an explosion", {bullet, explosion}, false}}) {
+        EXPECT_EQ(players::IsOneAttack(row.damages, weapons), row.isOne) << row.what;
+    }
+}
+
 TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
     players::LocalPlayerProvider localPlayer;
     const core::EntityId self(1), other(2);
@@ -116,9 +157,9 @@ TEST(Statistics, RecordWhichAttacksOfLocalPlayerHit) {
     EXPECT_THAT(log.Take(), ElementsAre(testing::EndsWith(
                                 "AimingHistory\nShoot in isHit:False\nShoot in isHit:True\nShoot in isHit:False")));
 
-    attack(self, inventory::ItemsConst::Fist, Melee);
-    EXPECT_FALSE(tracker.IsValidateLastHit());
     attack(other, rifle, Rifle);
+    EXPECT_TRUE(tracker.IsValidateLastHit()) << "other players' attacks don't count";
+    attack(self, inventory::ItemsConst::Fist, Melee);
     EXPECT_FALSE(tracker.IsValidateLastHit());
     EXPECT_EQ(tracker.GetAllHistory().size(), 4u);
 }

@@ -157,6 +157,15 @@ TEST(UnlockedContent, FollowsThePlayersLevelAndIsNewUntilShown) {
     EXPECT_EQ(news.Get(), std::vector(later.begin() + 2, later.end()));
 }
 
+TEST(UnlockedContent, IsNewIfUnlockedBeforeTheFirstVisitToTheMenu) {
+    Player player;
+    player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 1) + ExpOf(player, 2));
+    player.EndFrame();
+    const auto content = player.Get<UnlockedContentController>().GetUnlockedContent(2, 3);
+    EXPECT_FALSE(content.empty());
+    EXPECT_EQ(Player(player.Disk()).Get<NewContent>().Get(), content);
+}
+
 TEST(Premium, AddsDaysToTheTimeLeftAndSurvivesRestarts) {
     Player player;
     auto& premium = player.Get<IPremiumAccountController>();

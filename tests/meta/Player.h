@@ -17,7 +17,7 @@ namespace meta {
 /// Stored data, as the next start finds it.
 using Kept = storage::StoredSettings::Values;
 
-/// Returns the stored data with another text under one key.
+/// Returns the stored data with the value of one key replaced.
 inline Kept With(const Kept& kept, const std::string& key, const std::string& text) {
     core::Scheduler scheduler;
     storage::StoredSettings settings;

@@ -303,7 +303,7 @@ TEST(Quests, KeepCountingAfterAnotherOfTheirKindIsRemoved) {
     EXPECT_EQ(gone->Progress(), 0);
 }
 
-TEST(Quests, CreditNewPlayersForWhatTheyHaveJustDone) {
+TEST(Quests, CreditNewPlayersForEarlierActions) {
     QuestPlayer player;
     const AttachmentId ember("Spearhead.Skin.Ember");
     player.Get<IPlayerWeaponsController>().AddAttachment(ember);

@@ -6,7 +6,7 @@
 
 namespace meta {
 
-TEST(ConsumableGameEnd, RemovesEachUsedConsumableOnce) {
+TEST(UsedConsumables, AreRemovedFromTheInventoryOnlyOnce) {
     struct Stock final : IInventory {
         int32_t GetAmount(const TradeItemId&) const override { return amount; }
         void Add(const TradeItemId&, int32_t) override {}
@@ -38,6 +38,9 @@ TEST(ConsumableGameEnd, RemovesEachUsedConsumableOnce) {
     consumable->UsedCount = 4;
     handler.OnApplicationQuit();
     EXPECT_EQ(stock.amount, 6);
+    consumable->UsedCount = 5;
+    handler.Dispose();
+    EXPECT_EQ(stock.amount, 5);
 }
 
 } // namespace meta

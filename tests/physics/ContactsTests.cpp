@@ -61,7 +61,7 @@ TEST_F(Contacts, BothSidesReceiveEnterStayAndExit) {
     EXPECT_EQ(Step(), "");
 }
 
-TEST_F(Contacts, OnlyBodiesAndMovableCollidersRaiseCollisionEvents) {
+TEST_F(Contacts, BodiesRaiseCollisionEventsOnlyWithMovableColliders) {
     Listen(*player, lifetime);
     test.Add({.position = {20, 0, 0}, .name = "level", .isStatic = true});
     test.Add({.position = {30, 0, 0}, .name = "door"});

@@ -61,7 +61,7 @@ TEST(PhysTransform, ScaleTakesEffectWithTheNextMove) {
     EXPECT_TRUE(IsNear(thing->Scale(), {1, 4, 1}));
 }
 
-TEST(PhysTransform, MissingTagsAreInheritedAndBloodBecomesPlayer) {
+TEST(PhysTransform, MissingTagsAreInheritedAndTheTagBloodBecomesPlayer) {
     TestWorld test;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "body", .InsideId = {1}, .Tag = "Blood"},

@@ -61,7 +61,7 @@ TEST_F(DrawingTest, ScalesWorldUpButKeepsInterfaceSharp) {
     Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the upper to the lower edge of the picture
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
              Color{1, 1, 1, 1});
-    // Returns the width in pixels of two blurred edges: that of the red wall in a row, and that of the white bar in a
+    // Returns the widths in pixels of two blurred edges: one of the red wall in a row, and one of the white bar in a
     // column.
     const auto softness = [&](float scale) {
         host.Graphics().worldScale = scale;
@@ -423,7 +423,64 @@ TEST(Window, PassesOnGamePadInput) {
     SDL_JoystickDetachVirtual(device);
 }
 
-TEST(Bitmap, ReadsWhatItHasWritten) {
+TEST(Window, IgnoresUnusedGamePadsAndSticksStillPushedAfterAMatch) {
+    const DriverLeaks driver;
+    Host host;
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    Window window({.width = 64, .height = 64, .isOffscreen = true});
+    Input& input = host.Input();
+    const auto read = [&] {
+        SDL_JoystickUpdate();
+        window.ReadEvents(input);
+    };
+    std::array<SDL_JoystickID, 2> ids{};
+    for (SDL_JoystickID& id : ids) {
+        id = SDL_JoystickGetDeviceInstanceID(SDL_JoystickAttachVirtual(
+            SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
+        read();
+    }
+    const auto pull = [&](SDL_JoystickID id) {
+        for (int device = 0; device < SDL_NumJoysticks(); ++device) {
+            if (SDL_JoystickGetDeviceInstanceID(device) == id) {
+                SDL_JoystickDetachVirtual(device);
+                break;
+            }
+        }
+        read();
+    };
+    SDL_Joystick* used = SDL_JoystickFromInstanceID(ids[0]);
+    ASSERT_TRUE(used);
+    SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, -32000);
+    SDL_JoystickSetVirtualButton(used, SDL_CONTROLLER_BUTTON_X, 1);
+    input.CaptureMouse(true);
+    read();
+    pull(ids[1]);
+    EXPECT_TRUE(input.IsMouseCaptured()) << "the match continues when an unused pad is disconnected";
+    EXPECT_TRUE(input.IsDown(Key::PadWest));
+    EXPECT_GT(input.Stick(PadStick::Left).y, 0.9f);
+
+    // The match ends while the player is still running. Then the player turns round.
+    input.CaptureMouse(false);
+    size_t strokes = 0;
+    const auto readFor = [&](Uint32 milliseconds) {
+        for (const Uint32 end = SDL_GetTicks() + milliseconds; !SDL_TICKS_PASSED(SDL_GetTicks(), end); SDL_Delay(10)) {
+            read();
+            strokes += input.Strokes().size();
+        }
+    };
+    readFor(600);
+    SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 32000);
+    readFor(100);
+    EXPECT_EQ(strokes, 0u) << "a stick that has been pushed since the match must not navigate the results";
+    SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 0);
+    readFor(200);
+    SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 32000);
+    readFor(50);
+    EXPECT_EQ(strokes, 1u);
+    pull(ids[0]);
+}
+
+TEST(Bitmap, LoadsSavedImageAndRejectsTruncatedFile) {
     const std::string file = testing::TempDir() + "picture.png";
     const Bitmap written{2, 1, {1, 2, 3, 250, 128, 0}};
     written.SavePng(file);

@@ -15,6 +15,14 @@ protected:
         host.Advance(1.0 / 60);
         host.Input().BeginFrame();
     }
+    /// Waits until a player could have seen the effect of the last press. Another press before that would count as a
+    /// double click.
+    void Wait() {
+        Frame();
+        Frame();
+        host.Advance(0.4);
+        host.Input().BeginFrame();
+    }
     static Vector2 FromAbove(Vector2 place) { return {place.x, Canvas::ReferenceSize.y - place.y}; }
     void Touch(PointerChange::Kind kind, Vector2 place, int finger = 0) {
         host.Input().SetPointer(kind, {finger, FromAbove(place)});
@@ -23,6 +31,7 @@ protected:
     void Tap(Vector2 place) {
         Touch(PointerChange::Kind::Down, place);
         Touch(PointerChange::Kind::Up, place);
+        Wait();
     }
     void Tap(const Component& control) { Tap(MiddleOf(control)); }
     void Drag(Vector2 from, Vector2 to) {

@@ -335,7 +335,120 @@ TEST_F(InterfaceTest, AllowsControlsToDestroyThemselves) {
     EXPECT_EQ(host.Interface().Find(place), nullptr);
 }
 
-TEST_F(InterfaceTest, UsesReachableControlsWithKeys) {
+namespace {
+
+/// Simulates clicks at given times, at any frame rate.
+class DoubleClickTest : public InterfaceTest {
+protected:
+    struct Click {
+        double second;
+        Vector2 place;
+    };
+
+    void Play(std::vector<Click> clicks, double seconds) {
+        const double end = now + seconds;
+        for (Click& click : clicks) {
+            click.second += now;
+        }
+        for (; now < end; now += frameSeconds) {
+            for (const Click& click : clicks) {
+                if (click.second > now - frameSeconds && click.second <= now) {
+                    host.Input().SetPointer(PointerChange::Kind::Down, {0, FromAbove(click.place)});
+                    host.Input().SetPointer(PointerChange::Kind::Up, {0, FromAbove(click.place)});
+                }
+            }
+            host.Advance(frameSeconds);
+            host.Input().BeginFrame();
+        }
+    }
+
+    double frameSeconds = 1.0 / 60;
+    double now = 0;
+};
+
+constexpr double FrameRates[] = {144, 60, 20, 8, 3};
+
+} // namespace
+
+TEST_F(DoubleClickTest, CountsDoubleClickOnceUnlessButtonIsRepeatable) {
+    Button& upgrade = AddButton(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
+    Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 100}), "", "plus");
+    plus.isRepeatable = true;
+    int& upgrades = ClicksOn(upgrade);
+    int& steps = ClicksOn(plus);
+    Frame();
+    for (const double framesPerSecond : FrameRates) {
+        SCOPED_TRACE(framesPerSecond);
+        frameSeconds = 1 / framesPerSecond;
+        upgrades = steps = 0;
+        Play({{0, MiddleOf(upgrade)}, {0.2, MiddleOf(upgrade) + Vector2{3, -2}}}, 2);
+        EXPECT_EQ(upgrades, 1);
+        const double seen = 2 * frameSeconds; // the first click has been drawn by then
+        Play({{0, MiddleOf(upgrade)}, {seen + 0.31, MiddleOf(upgrade)}}, 2);
+        EXPECT_EQ(upgrades, 3) << "two separate clicks both count";
+        Play({{0, MiddleOf(plus)}, {0.1, MiddleOf(plus)}, {0.2, MiddleOf(plus)}}, 2);
+        EXPECT_EQ(steps, 3);
+    }
+}
+
+TEST_F(DoubleClickTest, IgnoresSecondHalfOfDoubleClickBelowClosedPopUp) {
+    Toggle& below = AddSwitch(canvas, Placement::Middle({400, 50}), Plain("Reminders"));
+    Button& beside = AddButton(canvas, Placement::Middle({200, 50}, {0, 200}), Plain("Play"));
+    Button& popUp = AddTouchArea(canvas, Placement::Middle({400, 100}));
+    Button& cancel = AddButton(popUp, Placement::Middle({200, 50}), Plain("Cancel"));
+    cancel.OnClick.Subscribe(lifetime, [&] { popUp.Object().SetActive(false); });
+    int& plays = ClicksOn(beside);
+    for (const double framesPerSecond : FrameRates) {
+        SCOPED_TRACE(framesPerSecond);
+        frameSeconds = 1 / framesPerSecond;
+        popUp.Object().SetActive(true);
+        below.SetOn(true);
+        plays = 0;
+        Frame();
+        const Vector2 place = MiddleOf(cancel);
+        Play({{0, place}, {0.15, place}}, 2);
+        EXPECT_FALSE(popUp.Object().IsActive());
+        EXPECT_TRUE(below.IsOn());
+        Play({{0, place}, {0.1, place}, {0.2, place}}, 2);
+        EXPECT_FALSE(below.IsOn()) << "a switch reacts to every click";
+
+        popUp.Object().SetActive(true);
+        Frame();
+        Play({{0, place}, {0.05, MiddleOf(beside)}}, 2);
+        EXPECT_EQ(plays, 1) << "the pop-up didn't cover this button";
+    }
+}
+
+TEST_F(DoubleClickTest, ScrollsListWithSecondHalfOfDoubleClick) {
+    ScrollView& list = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
+    for (int i = 0; i < 9; ++i) {
+        AddButton(*list.content, Placement::Middle({0, 100}), Plain("Item"));
+    }
+    Frame();
+    Touch(PointerChange::Kind::Down, MiddleOf(list));
+    Touch(PointerChange::Kind::Up, MiddleOf(list));
+    Drag(MiddleOf(list), MiddleOf(list) + Vector2{0, 90});
+    EXPECT_GT(list.Offset(), 50);
+}
+
+TEST_F(InterfaceTest, CountsQuickDoubleKeyPressOnce) {
+    Button& upgrade = AddButton(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
+    const int& upgrades = ClicksOn(upgrade);
+    const auto wait = [&](double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            Frame();
+        }
+    };
+    Frame();
+    Strike(Key::PadDown); // only shows the selection
+    for (const double pause : {0.1, 0.5, 0.5}) {
+        Strike(Key::PadAccept);
+        wait(pause);
+    }
+    EXPECT_EQ(upgrades, 2);
+}
+
+TEST_F(InterfaceTest, PressesOnlyReachableControlsWithKeys) {
     Button& play = AddButton(canvas, Placement::Middle({200, 50}, {0, 100}), Plain("Play"));
     Slider& volume = AddSlider(canvas, Placement::Middle({200, 50}), 0, 100, 50);
     Button& back = AddButton(canvas, Placement::Middle({200, 50}, {300, 0}), Plain("Back"));
@@ -345,7 +458,7 @@ TEST_F(InterfaceTest, UsesReachableControlsWithKeys) {
     const auto strike = [&](std::initializer_list<Key> keys) {
         for (const Key key : keys) {
             Strike(key);
-            Frame();
+            Wait();
         }
     };
     Frame();
@@ -388,7 +501,7 @@ TEST_F(InterfaceTest, UsesReachableControlsWithKeys) {
 TEST_F(InterfaceTest, MovesPadSelectionIntoOpenedWindow) {
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
     plus.isSelectedLast = true;
-    // Below a panel that stays visible.
+    // The window is below the button, which stays visible.
     Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0));
     Tabs& tabs = AddTabs(window, Placement::Top(50));
     tabs.Add(Plain("Keys"));
@@ -410,7 +523,7 @@ TEST_F(InterfaceTest, MovesPadSelectionIntoOpenedWindow) {
         Frame();
         window.keepsPointers = false; // the window is completely open
         host.Interface().LayOut();
-        Frame();
+        Wait();
     };
     Frame();
     strike(Key::PadDown);
@@ -425,6 +538,34 @@ TEST_F(InterfaceTest, MovesPadSelectionIntoOpenedWindow) {
     strike(Key::PadBack);
     strike(Key::PadAccept);
     EXPECT_EQ(opened, 2) << "the selection returns to the button that opened the window";
+}
+
+TEST_F(InterfaceTest, StartsPadSelectionAtChosenControlAndStaysNearClaimedRewards) {
+    Button& play = AddButton(canvas, Placement::Middle({200, 50}, {-400, -300}), Plain("Play"));
+    play.isDefaultButton = true;
+    play.isSelectedLast = true;
+    Rectangle& quests = AddRectangle(canvas, "Quests", Placement::Middle({200, 300}, {400, 0}));
+    std::vector<Button*> rewards;
+    for (const float above : {100, 0, -100}) {
+        rewards.push_back(&AddButton(quests, Placement::Middle({200, 50}, {0, above}), Plain("Claim")));
+        rewards.back()->OnClick.Subscribe(lifetime, [last = rewards.back()] { last->Object().SetActive(false); });
+    }
+    rewards[1]->isChosen = true;
+    Frame();
+    std::vector<const PointerTarget*> pressed;
+    host.Interface().OnPress.Subscribe(lifetime, [&](const PointerTarget& target) { pressed.push_back(&target); });
+    Strike(Key::PadDown); // only shows the selection
+    Frame();
+    for (int i = 0; i < 3; ++i) {
+        Strike(Key::PadAccept);
+        for (int frame = 0; frame < 30; ++frame) {
+            Frame();
+        }
+    }
+    ASSERT_EQ(pressed.size(), 3u);
+    EXPECT_EQ(pressed[0], rewards[1]);
+    EXPECT_THAT((std::vector{pressed[1], pressed[2]}), testing::UnorderedElementsAre(rewards[0], rewards[2]))
+        << "not the Play button";
 }
 
 TEST_F(InterfaceTest, ScrollsToControlsThatKeysSelect) {
@@ -473,7 +614,7 @@ TEST_F(InterfaceTest, MovesSelectionAcrossRowsAndIntoCards) {
     const auto strike = [&](Key key, int times) {
         for (int i = 0; i < times; ++i) {
             Strike(key);
-            Frame();
+            Wait();
         }
     };
     page.Reveal(cards[12]->Area());

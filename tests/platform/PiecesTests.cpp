@@ -172,6 +172,32 @@ TEST_F(CarouselTest, LeavesNoEmptySpaceIfItStartsAtTheEdge) {
     EXPECT_FALSE(carousel.behind->Object().IsActive());
 }
 
+TEST_F(CarouselTest, KeepsArrowAtEndOfRowUntilPointerLeavesIt) {
+    carousel.startsAtEdge = true;
+    AddCards(6);
+    int clicks = 0;
+    for (Card* card : cards) {
+        card->OnClick.Subscribe(lifetime, [&] { ++clicks; });
+    }
+    Settle();
+    const Vector2 arrow = MiddleOf(*carousel.behind);
+    const auto click = [&] {
+        host.Input().SetKey(Key::MouseLeft, true);
+        host.Input().SetKey(Key::MouseLeft, false);
+        Settle();
+    };
+    host.Input().MoveMouse(FromAbove(arrow), {1, 0});
+    for (int i = 0; i < 8; ++i) { // more often than there are cards
+        click();
+    }
+    EXPECT_EQ(clicks, 0);
+    host.Input().MoveMouse(FromAbove(MiddleOf(carousel)), {1, 0});
+    Settle();
+    host.Input().MoveMouse(FromAbove(arrow), {1, 0});
+    click();
+    EXPECT_EQ(clicks, 1) << "once the pointer has left it, the arrow is gone";
+}
+
 TEST_F(InterfaceTest, ShowsPageOfSelectedTab) {
     Tabs& tabs = AddTabs(canvas, Placement::Top(50));
     Rectangle& first = AddRectangle(canvas, "First", {});

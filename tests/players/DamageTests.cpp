@@ -220,7 +220,7 @@ TEST(Damage, StopsIfAListenerRemovesTheTarget) {
     EXPECT_FALSE(duel.Entities().Has<Character>(Duel::TargetId));
 }
 
-TEST(Damage, IsOnlyRecordedInReplicatedMatches) {
+TEST(Damage, DoesNotChangeHealthInReplicatedMatches) {
     Duel duel({}, true);
     duel.Hit({40});
     EXPECT_EQ(duel.Target().Health, 100);

@@ -43,7 +43,7 @@ public:
     }
     match::GameSettings& Settings() { return _project.container.Get<match::GameSettings>(); }
 
-    /// Places the player with the given look direction, and lets the body come to rest.
+    /// Places the player with the given view direction, and lets the body come to rest.
     void Place(const core::Vector3& position, float yaw) {
         Get<IPlayersSpawner>().PlacePlayerToPosition(id, position,
                                                      core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));

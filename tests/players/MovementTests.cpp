@@ -195,7 +195,7 @@ TEST(Movement, TurnsRunningBotsAroundEquallyFastAtAnyFrameRate) {
     }
 }
 
-TEST(Movement, AppliesAPersonsLookInTheSameFrame) {
+TEST(Movement, TurnsPeopleInTheSameFrameAsTheirInput) {
     for (const int framesPerSecond : {30, 144}) {
         MovementMatch match(framesPerSecond);
         match.Place({-16, 0, -35}, 0);
@@ -205,7 +205,7 @@ TEST(Movement, AppliesAPersonsLookInTheSameFrame) {
     }
 }
 
-TEST(Movement, KeepsTheLookExactAfterManyFullTurns) {
+TEST(Movement, KeepsTheViewDirectionExactAfterManyFullTurns) {
     MovementMatch match;
     match.Place({-16, 0, -25}, 0);
     for (const float turn : {3600.0f + 90, -7200.0f - 180}) {

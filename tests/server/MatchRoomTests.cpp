@@ -16,7 +16,7 @@
 #include <random>
 #include <thread>
 
-// What players can expect from a match on a server, and what they can't do to each other.
+// Tests matches on a server with simulated clients: joining, reconnecting, leaving and cheating.
 
 namespace server {
 
@@ -177,10 +177,10 @@ TEST(MatchRoom, ReturnsSlotToReconnectingPlayer) {
     stranger.id = 7; // the id of a bot
     stranger.Join(hall.link.Port(), RoomNumber + 1);
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
-    EXPECT_EQ(stranger.end, "There is no such match");
+    EXPECT_EQ(stranger.end, "Match not found");
     stranger.Join(hall.link.Port(), RoomNumber);
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
-    EXPECT_EQ(stranger.end, "Nobody else is expected here");
+    EXPECT_EQ(stranger.end, "No more players are expected");
     stranger.Return();
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.returned, net::GameRoomState::Ended);
@@ -237,7 +237,7 @@ TEST(MatchRoom, ClosesWhenEveryStepFails) {
     }
     EXPECT_EQ(failures, 100);
     ASSERT_TRUE(hall.Until([&] { return !hall.players[0]->end.empty(); }));
-    EXPECT_EQ(hall.players[0]->end, "The match can't go on");
+    EXPECT_EQ(hall.players[0]->end, "Too many errors in the match");
 }
 
 TEST(MatchRoom, SendsClockImmediatelyAfterReset) {
@@ -349,36 +349,51 @@ TEST(MatchRoom, ReplacesLeavingPlayerWithBot) {
     EXPECT_EQ(other.latest->PlayersState->Count(), 10u);
     leaver.Return();
     ASSERT_TRUE(hall.Until([&] { return !leaver.end.empty(); }));
-    EXPECT_EQ(leaver.end, "You have no place in this match");
+    EXPECT_EQ(leaver.end, "You have no slot in this match");
 }
 
-TEST(MatchRoom, RecognisesPlayerAfterCrash) {
+TEST(MatchRoom, KeepsSlotOfPlayersWhoCloseTheGame) {
+    constexpr float LongAfterLeaving = 8; // seconds: a bot replaces players who leave on purpose after five
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
-    FakeClient& crashed = *hall.players[0];
-    const core::PlayerId place = crashed.id;
-    crashed.Disconnect();
+    FakeClient& closed = *hall.players[0];
+    const core::PlayerId place = closed.id;
+    closed.Disconnect(); // destroys the client, as the end of the program does
+    hall.Pass(LongAfterLeaving);
+    EXPECT_TRUE(hall.players[1]->newcomers.empty());
+    FakeClient& again = *hall.players.emplace_back(std::make_unique<FakeClient>(hall.transport, *closed.brings.Name));
+    again.JoinAgain(hall.link.Port(), RoomNumber, closed.proof);
+    ASSERT_TRUE(hall.Until([&] { return again.hasState; })) << again.end;
+    EXPECT_EQ(again.id, place);
+}
+
+TEST(MatchRoom, ReturnsSlotToPlayersWhoRejoinRightAfterLeaving) {
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    FakeClient& leaver = *hall.players[0];
+    const core::PlayerId place = leaver.id;
+    leaver.session->GetConnection().Close("I must go");
     hall.pace = std::chrono::milliseconds(16); // real time, which the room uses to notice lost connections
     hall.Pass(1);
     ASSERT_TRUE(hall.room.TryToAdd());
-    FakeClient& again = hall.Add(*crashed.brings.Name);
+    FakeClient& again = hall.Add(*leaver.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
     EXPECT_EQ(again.id, place);
     EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "the slot keeps its player";
-    crashed.Return(); // the first player is back: the other one only had the same name
-    ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && crashed.hasState; }));
-    EXPECT_EQ(again.end, "You are here by another line");
+    leaver.Return(); // the first player is back: the other one only had the same name
+    ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && leaver.hasState; }));
+    EXPECT_EQ(again.end, "You have joined from another connection");
     EXPECT_EQ(again.received[net::ErrorDtoS2C::ClassType], 1)
         << "after a plain disconnect, the client would reconnect forever";
 
     auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults());
-    crashed.JoinAgain(link->Port(), RoomNumber, crashed.proof);
-    ASSERT_TRUE(hall.Until([&] { return crashed.hasState; }));
+    leaver.JoinAgain(link->Port(), RoomNumber, leaver.proof);
+    ASSERT_TRUE(hall.Until([&] { return leaver.hasState; }));
     link.reset();
     ASSERT_TRUE(hall.room.TryToAdd());
-    const FakeClient& anew = hall.Add(*crashed.brings.Name);
+    const FakeClient& anew = hall.Add(*leaver.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return anew.match.has_value(); })) << anew.end;
-    EXPECT_NE(anew.id, place) << "the player may have given up and been rewarded for the old slot, so gets a new one";
+    EXPECT_NE(anew.id, place) << "without the secret, this may be another player, or one who already has the rewards";
 }
 
 TEST(MatchRoom, ReadmitsCrashedPlayerWhenNobodyElseCanJoin) {
@@ -459,11 +474,11 @@ TEST(MatchRoom, NamesakeCantTakeSlotOfLoadingPlayer) {
     ASSERT_TRUE(hall.Until([&] { return loading.match && hall.players[1]->match; }));
     FakeClient& namesake = hall.Add(*loading.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
-    EXPECT_EQ(namesake.end, "Somebody else has that place");
+    EXPECT_EQ(namesake.end, "No free slot in this match");
     namesake.id = loading.id;
     namesake.Return();
     ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
-    EXPECT_EQ(namesake.end, "You have no place in this match");
+    EXPECT_EQ(namesake.end, "You have no slot in this match");
     EXPECT_TRUE(loading.end.empty()) << loading.end;
 }
 
@@ -638,7 +653,7 @@ TEST(MatchRoom, PreventsCheating) {
         EXPECT_TRUE(hall.ComeToRest()) << "a player keeps moving";
         EXPECT_TRUE(hall.Until([&] { return victim.states > states + 45; }));
         EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.5f);
-        EXPECT_EQ(self.end, row.isShownOut ? "You don't play by the rules" : "");
+        EXPECT_EQ(self.end, row.isShownOut ? "Too many invalid messages" : "");
         EXPECT_LT(PlaceOf(victim, *self.player).length(), 1000);
     }
 }
@@ -672,7 +687,6 @@ TEST(MatchRoom, EndsInactiveGunfightAsDraw) {
     OnlineMatch fight(match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01), guests);
     constexpr float FrameSeconds = 0.1f;
     for (float seconds = 0; seconds < 200 && !fight.IsOver(); seconds += FrameSeconds) {
-        fight.EndIfStale();
         fight.Frame(FrameSeconds);
     }
     EXPECT_TRUE(fight.IsOver());

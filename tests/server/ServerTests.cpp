@@ -29,8 +29,8 @@ struct ServerProgram {
     explicit ServerProgram(std::vector<std::string> arguments = {}) {
         arguments.insert(arguments.begin(), {"--port", "0", "--hosts-port", "0", "--match-port", "7000"});
         program = std::make_unique<Program>("fracas-server", arguments);
-        hostsPort = NumberAfter("Hosts register at port ");
-        port = NumberAfter("Waiting for players at port ");
+        hostsPort = NumberAfter("Waiting for hosts on port ");
+        port = NumberAfter("Waiting for players on port ");
     }
     std::string NumberAfter(const std::string& text) const {
         const std::string line = program->NextLineWith(text);
@@ -101,7 +101,7 @@ TEST(ServerProgram, PlayersCanJoinRunningMatchAfterServerFreeze) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3500);
     play([&] { return std::chrono::steady_clock::now() > end; }); // its matches keep running
     kill(server.program->Id(), SIGCONT);
-    server.program->NextLineWith("There is a match at");
+    server.program->NextLineWith("Match running at");
     late.Queue(std::stoi(server.port), net::GameRoomMode::Deathmatch);
     ASSERT_TRUE(play([&] { return late.match.has_value(); }));
     EXPECT_NE(late.id, first.id);
@@ -135,7 +135,7 @@ TEST(ServerProgram, SurvivesRandomPacketsAndLostPlayers) {
     close(shouter);
 
     EXPECT_THAT(lost.NextLineWith("Error"), HasSubstr("Disconnected by remote peer msg Connection timed out"));
-    EXPECT_THAT(server.program->NextLineWith("has left"), HasSubstr("Connection timed out"));
+    EXPECT_THAT(server.program->NextLineWith("disconnected"), HasSubstr("Connection timed out"));
     Program next("test-player", {"play", server.port, Deathmatch});
     EXPECT_EQ(next.NextLineWith("place"), "place 1");
 }
@@ -196,7 +196,7 @@ public:
         std::shared_ptr<net::Session> session;
         std::vector<std::string> heard;
         int32_t secondsLeft = -1;
-        std::string others; // who else is in the group ("here: ...") or plays something else ("Domination: ...")
+        std::string others; // names of players in the group ("here: ...") or in other modes ("Domination: ...")
     };
 
     /// Connects a player who requests this match.
@@ -289,7 +289,7 @@ TEST(MatchMaking, GroupsPlayersByRequest) {
     EXPECT_THAT(holder.heard, ElementsAre("Domination 2"));
     Queue::Guest& shooter = queue.Add(For(Deathmatch));
     EXPECT_THAT(shooter.heard, ElementsAre("Deathmatch 1"));
-    EXPECT_THAT(queue.Add(For(Camp)).heard, ElementsAre("Nobody plays such matches here"));
+    EXPECT_THAT(queue.Add(For(Camp)).heard, ElementsAre("This server doesn't offer such matches"));
     queue.Add(For(Gunfight));
     queue.Add(For(Gunfight));
     EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 3"));
@@ -405,7 +405,7 @@ TEST(MatchMaking, PlayersCantDisruptEachOthersQueue) {
     for (const auto part : {&net::FindMatchDtoC2S::SubMode, &net::FindMatchDtoC2S::Scene}) {
         wish = For(Unknown);
         wish.*part = 12345;
-        EXPECT_THAT(queue.Add(wish).heard, ElementsAre("Nobody plays such matches here"));
+        EXPECT_THAT(queue.Add(wish).heard, ElementsAre("This server doesn't offer such matches"));
     }
     wish = For(Unknown);
     wish.Scene = static_cast<int32_t>(game::EScene::Domination01);
@@ -540,7 +540,7 @@ TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
     const Queue::Guest& early = queue.AddImpatient();
     ASSERT_TRUE(queue.Until([&] { return early.heard.back() == "match at 7000"; }));
     host.End(queue.lastRoom);
-    EXPECT_TRUE(queue.Until([&] { return early.heard.back() == "The match is gone"; }))
+    EXPECT_TRUE(queue.Until([&] { return early.heard.back() == "The match no longer exists"; }))
         << "the match process has crashed";
 
     Queue::Guest& player = queue.AddImpatient();
@@ -548,7 +548,7 @@ TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
     Queue::Guest& next = queue.Add(For(net::GameRoomMode::Domination));
     queue.RemoveHost(7000);
     queue.Pass(10.5f); // requests a match from the disconnected host
-    EXPECT_TRUE(queue.Until([&] { return player.heard.back() == "The match is gone"; }));
+    EXPECT_TRUE(queue.Until([&] { return player.heard.back() == "The match no longer exists"; }));
     queue.AddHost(7001, 1);
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
@@ -591,7 +591,7 @@ TEST(Hosts, LogConnectionErrorOnceAndKeepTrying) {
     GameHost host(transport, {.queueAddress = "127.0.0.1", .queuePort = 70000});
     const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(100);
     RunUntil([&] { scheduler.Advance(0.1f); }, [&] { return std::chrono::steady_clock::now() > end; });
-    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("until it answers: There are ports 1 to 65535")));
+    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("retrying: The port must be from 1 to 65535")));
 }
 
 TEST(Hosts, ReconnectToRestartedQueue) {

@@ -153,7 +153,7 @@ TEST(Reminders, ChangeWithRewardsAndSettings) {
     EXPECT_THAT(player.Plan(), IsEmpty());
 }
 
-TEST(Reminders, ReplaceThoseOfThePreviousStart) {
+TEST(Reminders, ReplaceRemindersScheduledBeforeRestart) {
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "reminders.json";
     std::filesystem::remove(file);
     meta::Kept kept;

@@ -150,6 +150,14 @@ TEST_F(SavedProgress, ArrivesUnchangedOnAnotherDevice) {
     EXPECT_EQ(again.Progress(), first.Progress());
 }
 
+TEST_F(SavedProgress, IsSavedRightAfterSigningIn) {
+    {
+        Machine first(folder);
+        EXPECT_TRUE(first.Until([&] { return first.Saves().IsSaved(); }));
+    }
+    EXPECT_TRUE(Machine(folder, {}, 10s).question.close) << "even if nothing was bought or earned";
+}
+
 TEST_F(SavedProgress, RestoresNoMorePremiumTimeThanWasLeft) {
     Machine first(folder, {}, std::chrono::days(365)); // its clock is a year ahead
     first.Get<meta::IPremiumAccountController>().AddDays(1);
@@ -173,6 +181,10 @@ TEST_F(SavedProgress, ChangesNothingIfTheFileIsDamaged) {
         Write(whole.substr(0, whole.size() * tenth / 10));
         Machine second(folder);
         const std::string before = second.Progress();
+        if (tenth == 0) {
+            EXPECT_FALSE(second.question.close) << "an empty file offers nothing, and is replaced";
+            continue;
+        }
         EXPECT_FALSE(second.Restore()) << tenth;
         EXPECT_EQ(second.Progress(), before) << tenth;
         if (second.question.close) {
@@ -228,7 +240,7 @@ TEST_F(SavedProgress, IsNotOverwrittenBeforeThePlayerChoosesOrAfterSigningOut) {
     EXPECT_EQ(Read(), saved);
 }
 
-TEST_F(SavedProgress, KeepsItsLastDateIfTheFolderIsMissing) {
+TEST_F(SavedProgress, KeepsDateOfLastSaveIfTheFolderIsMissing) {
     Machine machine(folder);
     machine.Save();
     const core::UtcTime saved = machine.Of<LastSavedGameDateStorage>().GetDate();
@@ -237,7 +249,7 @@ TEST_F(SavedProgress, KeepsItsLastDateIfTheFolderIsMissing) {
         machine.Pass(10s);
         machine.Saves().SaveGame();
     }
-    EXPECT_FALSE(machine.Restore()) << "restoring fails too, after both saves";
+    EXPECT_FALSE(machine.Restore()) << "there is nothing to restore, and both saves have failed by now";
     EXPECT_EQ(machine.Of<LastSavedGameDateStorage>().GetDate(), saved);
 }
 

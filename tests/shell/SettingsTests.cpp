@@ -102,7 +102,7 @@ TEST(GameSettings, ReportRealChangesButNotThoseOfCopies) {
     EXPECT_THAT(heard, testing::ElementsAre(false));
 }
 
-TEST(LocalPlayerProfile, KeepsItsFirstName) {
+TEST(LocalPlayerProfile, KeepsNameFromFirstStart) {
     Device device;
     const std::string name = Device::Run(device).profile.PlayerNickname();
     EXPECT_THAT(name, testing::MatchesRegex("Player[1-9][0-9][0-9][0-9]"));

@@ -120,7 +120,7 @@ TEST_F(StorageTest, KeepsValuesOfEveryTypeBetweenRuns) {
     EXPECT_TRUE(store.GetBool("bool"));
     EXPECT_EQ(store.GetString("empty"), "");
     EXPECT_EQ(store.GetInt("empty", 5), 5) << "a value of the wrong type must not prevent the game from starting";
-    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("is no number")));
+    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("is not a number")));
     EXPECT_EQ(GetObject<Trophy>(store, "trophy"), (Trophy{"gold", 7}));
 
     for (const char* absent : {"gone", "Text"}) {
@@ -306,7 +306,7 @@ TEST_F(StorageTest, LogsFailedSavesAndRetriesThemWithTheNextOne) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         logged = log.Take();
     }
-    EXPECT_THAT(logged, ElementsAre(HasSubstr("is not saved")));
+    EXPECT_THAT(logged, ElementsAre(HasSubstr("Cannot save")));
     std::filesystem::remove(file.parent_path());
     run->Save();
     run.reset();
@@ -438,7 +438,7 @@ TEST(StoredRecords, LoseOnlyFieldsWithUnknownEnumerators) {
     ASSERT_EQ(kept.Cups.size(), 2u);
     EXPECT_EQ(kept.Cups[1].Year, 5);
     EXPECT_EQ(kept.Visits, 12);
-    EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("Cabinet: Best: the number 9 has no meaning here")));
+    EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("Cabinet: Best: the number 9 is not a valid value")));
     EXPECT_THROW(core::FromJson<Cup>(R"({"Of":9})", "the rules"), core::FormatError)
         << "types that aren't saved for players reject unknown values";
 }

@@ -191,6 +191,10 @@ TEST(Trees, SubTreesInsertTheChildPassedToThem) {
     test.texts.files["Inner"] = R"({"Sequence": [{"Say": {"Letter": "i"}}, "Place", {"Say": {"Letter": "e"}}]})";
     EXPECT_EQ(test.Run(1), "ioxe");
     EXPECT_THROW(TestTree("\"Place\"").Run(1), core::Error) << "only included files can contain a Place";
+    test.texts.files["Lacking"] = R"({"SubTree": "Inner"})";
+    const TreeFiles files(test.texts, test.nodes);
+    EXPECT_NO_THROW(files.Check("Inner"));
+    EXPECT_THROW(files.Check("Lacking"), core::Error);
 }
 
 TEST(Trees, ParametersReadTheCurrentValuesOfVariables) {
@@ -210,17 +214,17 @@ TEST(Trees, ErrorsInFilesContainFileAndLocation) {
     const struct {
         const char *tree, *error;
     } cases[] = {
-        {R"({"Sequence": ["ReturnSuccess", "Fly"]})", "Trees/Main: Sequence[1]: there is no node 'Fly'"},
+        {R"({"Sequence": ["ReturnSuccess", "Fly"]})", "Trees/Main: Sequence[1]: unknown node 'Fly'"},
         {R"({"Sequence": [{"Say": {"Word": "a"}}]})", "Trees/Main: Sequence[0].Say: 'Say' has no parameter 'Word'"},
         {R"({"WaitRandom": {"waitTimeMax": "long"}})", "Trees/Main: WaitRandom.waitTimeMax: expected a number"},
-        {R"({"WaitRandom": {"waitTimeMax": "$pause"}})", "waitTimeMax: nothing sets the variable 'pause'"},
+        {R"({"WaitRandom": {"waitTimeMax": "$pause"}})", "waitTimeMax: no node sets the variable 'pause'"},
         {R"({"IsTrue": {"Value": "$speed"}})", "Value: The variable 'speed' is of type float, not bool."},
         {R"({"SetFloatRandomComp": {"floatVariable": 3}})", "floatVariable: expected the name of a variable"},
         {R"({"SetFloatRandomComp": {"floatVariable": "$speed"}})", "the variable 'speed' can only be read"},
         {R"({"Invert": []})", "Trees/Main: 'Invert' can't have 0 children"},
         {R"({"ReturnSuccess": ["ReturnSuccess"]})", "'ReturnSuccess' can't have 1 children"},
-        {R"({"Invert": ["ReturnSuccess"], "Say": {}})", "a node is its name"},
-        {R"({"Invert": [{"SubTree": "Loop"}]})", "Trees/Loop: Invert[0].SubTree: the tree would contain itself"},
+        {R"({"Invert": ["ReturnSuccess"], "Say": {}})", "expected a node's name"},
+        {R"({"Invert": [{"SubTree": "Loop"}]})", "Trees/Loop: Invert[0].SubTree: the tree contains itself"},
         {R"({"Invert": [{"SubTree": "Sleep"}]})", "Trees/Main: Invert[0].SubTree: no such file"},
         {R"({"Sequence": [})", "Trees/Main: parse error at line 1"},
     };

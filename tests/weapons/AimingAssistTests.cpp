@@ -41,7 +41,7 @@ struct Person : Shooter {
 
 } // namespace
 
-TEST(AimingAssist, SlowsTheLookNearEnemies) {
+TEST(AimingAssist, SlowsTurningNearEnemies) {
     struct Place {
         const char* what;
         core::Vector3 feet;
@@ -78,7 +78,7 @@ TEST(AimingAssist, KeepsItsTargetForAWhile) {
     person.Look(3);
     EXPECT_EQ(person.zones->MainTarget, core::EntityId(Person::TargetId));
 
-    person.Put(Person::Id, {0.1f, 0, 0}); // the look follows the target while the player moves
+    person.Put(Person::Id, {0.1f, 0, 0}); // the view follows the target while the player moves
     EXPECT_NEAR(person.Help().CorrectLook(Person::Id, {}).x, -0.19f, 0.02f);
     EXPECT_EQ(person.Help().CorrectLook(Person::Id, {}).x, 0);
 
@@ -147,12 +147,12 @@ TEST(TargetCapture, LocksOnToEnemiesKeptInTheAim) {
     putAside(0);
     EXPECT_EQ(status(), Capturing);
     putAside(8);
-    EXPECT_EQ(status(), Empty) << "the target wasn't in the aim for long enough";
+    EXPECT_EQ(status(), Empty) << "the target wasn't in the aiming cone for long enough";
     putAside(0);
     wait(1.5f);
     EXPECT_EQ(status(), Captured);
     putAside(8);
-    EXPECT_EQ(status(), Captured) << "a captured target stays captured outside the aim";
+    EXPECT_EQ(status(), Captured) << "a captured target stays captured outside the aiming cone";
     putAside(0, 95);
     EXPECT_EQ(status(), Empty) << "out of range";
 
@@ -169,7 +169,7 @@ TEST(TargetCapture, LocksOnToEnemiesKeptInTheAim) {
     shooter.Bus().Fire(WeaponReloadingSignal{{Shooter::Id, shooter.Held().WeaponInstance}});
     EXPECT_EQ(status(), Empty);
     shooter.Bus().Fire(WeaponReloadedSignal{{Shooter::Id, shooter.Held().WeaponInstance}});
-    EXPECT_EQ(status(), Capturing) << "the target is still in the aim";
+    EXPECT_EQ(status(), Capturing) << "the target is still in the aiming cone";
 
     shooter.Controller().SetHealth(Target, 0);
     shooter.Frame();

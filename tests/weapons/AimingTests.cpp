@@ -139,7 +139,7 @@ TEST(Aim, ReportsTargetsInTheConeOfAWeaponThatLocksOn) {
     EXPECT_EQ(heard, "in out in out in ");
 }
 
-TEST(Aim, ReportsThePlayerUnderIt) {
+TEST(Aim, ReportsThePlayerUnderTheCrosshair) {
     struct Listener final : core::Implements<IDamageableRaycastListener> {
         void OnDamageableUnderRay(core::EntityId, core::EntityId id, float) override { Add("on " + id.ToText()); }
         void OnDamageableExitRay(core::EntityId, core::EntityId id) override { Add("off " + id.ToText()); }

@@ -80,7 +80,7 @@ TEST(Spread, StopsGrowingAtItsLimit) {
     EXPECT_FLOAT_EQ(player.Spread(), 2 + 8);
 }
 
-TEST(Spread, IsAQuarterOfTheRecoilWhileAiming) {
+TEST(Spread, DependsOnlyOnRecoilWhileAimingExceptWithShotguns) {
     struct Row {
         ItemId weapon;
         float still, afterAShot;
@@ -111,7 +111,7 @@ TEST(Recoil, GrowsWithEachAimedShotOfASeries) {
         return player.Entities().Get<Recoil>(Gunman::Id)->CurrentImpulse.Length() - before;
     };
     kick();
-    EXPECT_EQ(player.Look().y, 0) << "shots from the hip don't move the look";
+    EXPECT_EQ(player.Look().y, 0) << "shots from the hip don't turn the view";
 
     player.Wait(0.5f);
     player.Press(EInputCommand::Aim);
@@ -128,15 +128,15 @@ TEST(Recoil, GrowsWithEachAimedShotOfASeries) {
 
     settings.RecoilReturnPower = 25;
     player.Wait(1, Gunman::Step);
-    EXPECT_NEAR(player.Look().y, 0, 0.02f) << "the look sinks back";
+    EXPECT_NEAR(player.Look().y, 0, 0.02f) << "the view sinks back";
 
     player.Gun().RecoilAngle = 0;
     player.Press(EInputCommand::Attack);
     player.Frame(0.2f);
-    EXPECT_NEAR(player.Look().x, 0, 0.02f) << "the look doesn't overshoot, even in long frames";
+    EXPECT_NEAR(player.Look().x, 0, 0.02f) << "the view doesn't overshoot, even in long frames";
 }
 
-TEST(FireModes, FireAutomaticallyOnceAnEnemyHasStayedUnderTheAim) {
+TEST(FireModes, FireAutomaticallyOnceAnEnemyHasStayedUnderTheCrosshair) {
     Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // enough health to survive every shot
     auto& fireModes = player.Container().Get<IFireModeController>();
     auto& ray = player.Container().All<IDamageableRaycastListener>()[0];

@@ -23,9 +23,9 @@ bool IsGun(const std::string& sound) {
 /// Returns the category of a sound. Sounds in one category mean the same to a player.
 std::string KindOf(const std::string& sound) {
     constexpr std::pair<const char*, const char*> Kinds[] = {
-        {"Explosion", "Blast"},  {"HitRocket", "Blast"},   {"HitBody", "Own hit"},    {"HitArmour", "Own hit"},
-        {"HitHead", "Own hit"},  {"Hit", "Hit on a wall"}, {"Death", "Cry of death"}, {"Hurt", "Own cry"},
-        {"Reload", "Reloading"}, {"Shell", "Reloading"},   {"Step", "Own step"},      {"Boot", "Step"}};
+        {"Explosion", "Blast"},  {"HitRocket", "Blast"}, {"HitBody", "Own hit"}, {"HitArmour", "Own hit"},
+        {"HitHead", "Own hit"},  {"Hit", "Wall hit"},    {"Death", "Death cry"}, {"Hurt", "Own cry"},
+        {"Reload", "Reloading"}, {"Shell", "Reloading"}, {"Step", "Own step"},   {"Boot", "Step"}};
     for (const auto& [begin, kind] : Kinds) {
         if (sound.starts_with(begin)) {
             return kind;
@@ -128,11 +128,11 @@ void Listener::Begin(Sound& sound, platform::Voice voice, const platform::VoiceS
     sound.kind = KindOf(sound.name);
     const platform::SoundParameters* parameters = _mixer->Find(voice);
     if (sound.kind == "Step" && parameters && parameters->place) {
-        sound.kind += _isFriend(*parameters->place) ? " of a friend" : " of an enemy";
+        sound.kind += _isFriend(*parameters->place) ? " of a teammate" : " of an enemy";
     }
     const bool isHunting = std::ranges::any_of(_sounds, [](const auto& entry) { return entry.second.name == "Hunt"; });
     if (isHunting && sound.name != "Hunt") {
-        sound.kind += ", hunting";
+        sound.kind += ", during Hunt";
     }
 }
 
@@ -188,8 +188,8 @@ void Listener::EndMatch() {
 }
 
 void Listener::Print() const {
-    std::printf("%-28s %12s %12s %12s %12s %12s %12s\n", "Heard of all", "at oneself", "to 6 m", "to 12 m", "to 24 m",
-                "further", "in own fire");
+    std::printf("%-28s %12s %12s %12s %12s %12s %12s\n", "Played, and share heard", "own", "to 6 m", "to 12 m",
+                "to 24 m", "further", "while firing");
     for (const auto& [kind, counts] : _counts) {
         std::printf("%-28s", kind.c_str());
         for (const Count& count : counts) {
@@ -201,7 +201,7 @@ void Listener::Print() const {
         }
         std::printf("\n");
     }
-    std::printf("\n%-28s %12s %12s\n", "What shoots and bursts", "below 120 Hz", "crest");
+    std::printf("\n%-28s %12s %12s\n", "Weapons and explosions", "below 120 Hz", "crest");
     for (const auto& [name, shots] : _shots) {
         const auto count = static_cast<float>(shots.count);
         std::printf("%-28s %10.0f %% %9.1f dB\n", name.c_str(), 100 * shots.bass / count, shots.crest / count);
@@ -211,14 +211,14 @@ void Listener::Print() const {
         const auto piece = _music.find(when);
         return piece == _music.end() ? "-" : core::Format("{0:F1} LUFS", content::LoudnessOf(piece->second));
     };
-    std::printf("\nMusic: %s, at a close score %s, in the last half minute %s\n", loudness(EMusic::Plain).c_str(),
+    std::printf("\nMusic: %s; with a close score: %s; in the last half minute: %s\n", loudness(EMusic::Plain).c_str(),
                 loudness(EMusic::Close).c_str(), loudness(EMusic::Last).c_str());
-    std::printf("All together: %.1f LUFS, peaks of %.1f dB, above the ceiling for %.2f %% of the time\n",
+    std::printf("Whole mix: %.1f LUFS, peaks at %.1f dB, clipping %.2f %% of the time\n",
                 Decibels(std::pow(10.0f, content::LoudnessOf(SideOf(_mix, 0)) / 10) +
                          std::pow(10.0f, content::LoudnessOf(SideOf(_mix, 1)) / 10)),
                 2 * Decibels(*std::ranges::max_element(_peaks)),
                 100 * static_cast<double>(above) / static_cast<double>(_peaks.size()));
-    std::printf("Mixing takes %.1f %% of a core\n",
+    std::printf("Mixing uses %.1f %% of a CPU core\n",
                 100 * _mixingSeconds / (static_cast<double>(_mix.size()) / 2 / platform::SoundDevice::RecordRate));
 }
 
@@ -228,7 +228,7 @@ void PrintPlaces(platform::Headphones headphones) {
         core::Vector3 from;
         bool isBehindWall = false;
     };
-    std::printf("%-28s %12s %12s %12s\n", "A step", "left ear", "right ear", "above 2 kHz");
+    std::printf("%-28s %12s %12s %12s\n", "Footstep", "left ear", "right ear", "above 2 kHz");
     for (const Place& place : {Place{"6 m ahead", {0, 0, 6}},
                                {"6 m to the right", {6, 0, 0}},
                                {"6 m behind", {0, 0, -6}},

@@ -48,7 +48,7 @@ private:
         bool isInFire = false;
         bool isHeard = false;
         bool isOver = false;
-        uint32_t number = 0; // unique, because the device would mistake the next sound for this one
+        uint32_t number = 0; // unique; otherwise the device would mistake the next sound for this one
         std::unique_ptr<platform::SoundDevice> alone;
         std::vector<float> moment;
         std::vector<float> all; // only for shots and explosions

@@ -94,8 +94,8 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-audio-report",
-                            "Plays matches without pictures, writes what the person at the device hears, and tells "
-                            "what of it came through.",
-                            Options, {texts + 1, texts + count}, Run);
+    return core::RunProgram(
+        "fracas-audio-report",
+        "Plays matches without graphics, records what the player would hear, and reports which sounds are audible.",
+        Options, {texts + 1, texts + count}, Run);
 }

@@ -66,7 +66,7 @@ void PlayEvenings(const EveningSettings& settings) {
             boxes += menu.Boxes();
             usefulBoxes += menu.UsefulBoxes();
         }
-        std::printf("%d crates, %d with something of use\n", boxes, usefulBoxes);
+        std::printf("%d crates, %d with a useful reward\n", boxes, usefulBoxes);
     }
 }
 

@@ -40,8 +40,8 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-balance",
-                            "Lets players of several skills play matches after so many victories, and tells how they "
-                            "fare and what it pays.",
-                            Options, {texts + 1, texts + count}, Run);
+    return core::RunProgram(
+        "fracas-balance",
+        "Simulates players of different skill after a given number of wins, and reports their results and rewards.",
+        Options, {texts + 1, texts + count}, Run);
 }

@@ -58,7 +58,7 @@ std::string Menu::Take() {
 std::string Menu::Ahead() {
     const auto& level = Get<meta::IPlayerLevelController>();
     const meta::LevelModel& next = *Get<meta::ILevelModelDatabase>().Get(level.Level() + 1);
-    Note("level {0} in {1} experience", next.Level, level.Model().Exp - level.Exp());
+    Note("level {0} after {1} more EXP", next.Level, level.Model().Exp - level.Exp());
     for (const auto& things : {next.Abilities, next.UnlockWeapons, next.RewardWeapons}) {
         for (const std::string& thing : things) {
             _news += " with " + thing;
@@ -136,7 +136,7 @@ bool Menu::OpenBoxes() {
                 content += core::Format(", {0} {1}{2}", reward.Amount, NameOf(reward.RewardType, reward.ItemId),
                                         reward.Compensation ? " again" : "");
             }
-            Note("{0} crate{1}: {2}", kind, isUseful ? "" : " of no use", content.substr(2));
+            Note("{0} crate{1}: {2}", kind, isUseful ? "" : " (nothing useful)", content.substr(2));
             ++_boxes;
             _usefulBoxes += isUseful;
             isAny = true;

@@ -37,7 +37,7 @@ private:
     /// Whether a reward is new and fits something that the player owns.
     bool IsUseful(const meta::LootBoxReward& reward);
 
-    // Each step returns whether there was anything to do.
+    // Each step except Equip returns whether there was anything to do.
     bool TakeQuestRewards();
     bool OpenBoxes();
     /// Buys a weapon, for which the player saves up. Without one to save for, buys upgrades.

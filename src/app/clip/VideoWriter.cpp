@@ -52,7 +52,7 @@ private:
         _encoder = th_encode_alloc(&info);
         th_info_clear(&info);
         if (!_encoder) {
-            throw core::Error("a film can't have this size");
+            throw core::Error("cannot encode a video of this size");
         }
         th_comment comment;
         th_comment_init(&comment);
@@ -67,7 +67,7 @@ private:
         vorbis_info_init(&_info);
         vorbis_comment_init(&_comment);
         if (vorbis_encode_init_vbr(&_info, _sound.channels, _sound.rate, Quality) != 0) {
-            throw core::Error("a film can't have this sound");
+            throw core::Error("cannot encode sound in this format");
         }
         vorbis_analysis_init(&_state, &_info);
         vorbis_block_init(&_state, &_block);
@@ -138,7 +138,7 @@ private:
             }
         }
         if (!_file) {
-            throw core::Error("the film can't be written");
+            throw core::Error("cannot write the video");
         }
     }
 

@@ -17,11 +17,13 @@
 #include "core/text/Languages.h"
 #include "core/text/SimilarNames.h"
 #include "inventory/ItemsConst.h"
+#include "inventory/LootTables.h"
 #include "inventory/SharedData.h"
 #include "inventory/items/ItemDatabases.h"
 #include "meta/levels/LevelController.h"
 #include "meta/levels/UnlockedContent.h"
 #include "meta/quests/Quests.h"
+#include "meta/rewards/AccumulativeReward.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/trade/Products.h"
@@ -68,11 +70,45 @@ template <class Rows>
 void CheckParameters(DataCheck& check, const Rows& rows, const std::string& place) {
     EachRow(rows, place, [&](const auto& row, const std::string& at) {
         check.Expect(row.Parameters.size() == row.ParameterValues.size(), at + ".ParameterValues",
-                     "expected as many as there are Parameters");
+                     "expected one value per entry in Parameters");
     });
 }
 
-/// Whether the weapon has this skin, or a place for this attachment.
+/// Expects a currency that players can own; nothing else can be paid.
+void ExpectOwnable(DataCheck& check, inventory::ECurrencyType currency, const std::string& place) {
+    check.Expect(meta::IsOwnable(currency), place, core::Format("players can't own {0}", currency));
+}
+
+/// Checks what duplicates of weapons and their parts pay, in each variant of the items.
+void CheckCompensations(DataCheck& check) {
+    for (const std::string& name : check.Records().Names()) {
+        using inventory::InventoryDatabase;
+        const auto* data = name.starts_with(InventoryDatabase::RawName) ? check.Read<InventoryDatabase>(name) : nullptr;
+        if (!data) {
+            continue;
+        }
+        const std::string source = "Installers/" + name + ": ";
+        EachRow(data->Items, source + "Items", [&](const inventory::Item& item, const std::string& at) {
+            if (item.Type == inventory::EItemType::Weapon) { // nothing else is a reward
+                ExpectOwnable(check, item.CompensationType, at + ".CompensationType");
+            }
+        });
+        EachRow(data->Attachments, source + "Attachments",
+                [&](const inventory::AttachmentItem& part, const std::string& at) {
+                    ExpectOwnable(check, part.CompensationType, at + ".CompensationType");
+                });
+    }
+}
+
+/// Checks what the next level of an ability costs.
+template <class Rows>
+void CheckUpgradePrices(DataCheck& check, const Rows& rows, const std::string& place) {
+    EachRow(rows, place, [&](const auto& row, const std::string& at) {
+        ExpectOwnable(check, row.UpgradePriceType, at + ".UpgradePriceType");
+    });
+}
+
+/// Whether the weapon can show this skin or attachment.
 bool IsSeen(const inventory::AttachmentItem& part) {
     if (part.Template.empty()) {
         return true;
@@ -102,12 +138,16 @@ Goods CheckGoods(DataCheck& check) {
         CheckParameters(check, data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items");
         CheckParameters(check, data->PassiveAbilityItemProvider.Items,
                         "Installers/SharedData: PassiveAbilityItemProvider.Items");
+        CheckUpgradePrices(check, data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items");
+        CheckUpgradePrices(check, data->PassiveAbilityItemProvider.Items,
+                           "Installers/SharedData: PassiveAbilityItemProvider.Items");
     }
     if (const auto* products = check.Read<meta::ProductsDatabaseAsset>()) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
         goods.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
         EachRow(products->TradeItemEntries, "Installers/Products: TradeItemEntries",
                 [&](const meta::TradeItemEntry& item, const std::string& at) { // otherwise players couldn't buy it
+                    ExpectOwnable(check, item.CompensationType, at + ".CompensationType");
                     if (item.Type == meta::ETradeItemType::Weapon) {
                         check.PreferKnown(item.Id.ToText(), goods.weapons, at + ".Id");
                     } else if (item.Type == meta::ETradeItemType::WeaponSkin) {
@@ -116,16 +156,21 @@ Goods CheckGoods(DataCheck& check) {
                 });
         Names offers = NamesOf(products->OfferTypeSettings, &meta::ProductOfferTypeSettings::Id);
         offers.insert({"", "None"});
+        const meta::TradeItemDatabase tradeItems(*products);
         EachRow(products->ProductEntries, "Installers/Products: ProductEntries",
                 [&](const meta::ProductEntry& product, const std::string& at) {
-                    check.Expect(!product.Items.empty(), at + ".Items", "expected what is sold");
+                    check.Expect(!product.Items.empty(), at + ".Items", "expected at least one item");
                     check.PreferKnown(product.OfferType, offers, at + ".OfferType");
                     check.Prefer(product.Shelf != meta::EProductShelf::Offers, at + ".Shelf",
-                                 "no window sells what lies on Offers");
+                                 "no window sells products on the shelf Offers");
                     EachRow(product.Items, at + ".Items",
                             [&](const meta::ProductRecord& item, const std::string& place) {
                                 check.ExpectKnown(item.Id.ToText(), goods.tradeItems, place + ".Id");
                             });
+                    const auto currency = product.Price.Currency;
+                    check.Expect(currency == meta::ECurrencyType::Cores || currency == meta::ECurrencyType::Ads,
+                                 at + ".Price.Currency", core::Format("expected Cores or Ads, found {0}", currency));
+                    check.ExpectWorks(at, [&] { meta::ProductDatabase({.ProductEntries = {product}}, tradeItems); });
                 });
     }
     return goods;
@@ -157,7 +202,7 @@ const Names& KnownFor(ERewardType type, const Goods& goods) {
 void CheckReward(DataCheck& check, const Goods& goods, ERewardType type, const std::string& id,
                  const std::string& place) {
     check.Expect(type != ERewardType::Ability && type != ERewardType::Consumables, place,
-                 core::Format("nobody can be given {0}", type));
+                 core::Format("players can't receive rewards of type {0}", type));
     check.ExpectKnown(id, KnownFor(type, goods), place);
 }
 
@@ -182,14 +227,14 @@ void CheckLootBoxes(DataCheck& check, const Goods& goods) {
             }
         });
         for (const auto column : {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
-            check.Expect(giving.contains(column), at, core::Format("the column {0} gives nothing", column));
+            check.Expect(giving.contains(column), at, core::Format("the column {0} contains no valid reward", column));
         }
     });
 }
 
 void CheckRewards(DataCheck& check, const Goods& goods) {
     if (const auto* days = check.Read<meta::DailyRewardDatabaseAsset>()) {
-        check.Expect(!days->Models.empty(), "Installers/DailyRewards: Models", "expected a reward");
+        check.Expect(!days->Models.empty(), "Installers/DailyRewards: Models", "expected at least one reward");
         EachRow(days->Models, "Installers/DailyRewards: Models",
                 [&](const meta::DailyRewardModel& day, const std::string& at) {
                     CheckReward(check, goods, day.RewardType, day.ItemId, at + ".ItemId");
@@ -206,18 +251,32 @@ void CheckRewards(DataCheck& check, const Goods& goods) {
             }
         });
     }
+    if (const auto* marks = check.Read<meta::AccLootBoxesDatabaseAsset>()) {
+        EachRow(marks->Models, "Installers/AccumulativeRewards: Models",
+                [&](const meta::AccRewardModel& mark, const std::string& at) {
+                    ExpectOwnable(check, mark.RewardType, at + ".RewardType");
+                });
+    }
+    if (const auto* keys = check.Read<inventory::LootBoxKeysChancesDatabaseAsset>()) {
+        EachRow(keys->Models, "Installers/LootBoxKeysChances: Models",
+                [&](const inventory::LootBoxKeysChancesModel& key, const std::string& at) {
+                    using enum inventory::ECurrencyType;
+                    const bool isKey = key.KeyType == BronzeKey || key.KeyType == SilverKey || key.KeyType == GoldKey;
+                    check.Expect(isKey, at + ".KeyType", core::Format("{0} isn't a key", key.KeyType));
+                });
+    }
     CheckLootBoxes(check, goods);
 }
 
 void CheckLevels(DataCheck& check, const Goods& goods) {
-    std::map<std::string, int32_t, std::less<>> opening; // the levels that unlock each item
+    std::map<std::string, int32_t, std::less<>> opening; // player level that unlocks each item
     if (const auto* levels = check.Read<meta::LevelModelsDatabaseAsset>()) {
         const std::string place = "Installers/LevelModels: LevelModels";
         check.ExpectNoNegatives(meta::LevelModelsDatabaseAsset::ConfigName);
         for (int32_t level = 1; level <= meta::IPlayerLevelController::LevelLimit; ++level) {
             const auto found = std::ranges::find(levels->LevelModels, level, &meta::LevelModel::Level);
             check.Expect(found != levels->LevelModels.end() && found->Exp >= 1, place,
-                         core::Format("the level {0} needs Exp", level));
+                         core::Format("level {0} is missing or has no Exp", level));
         }
         EachRow(levels->LevelModels, place, [&](const meta::LevelModel& level, const std::string& at) {
             const auto open = [&](const std::vector<std::string>& names, const Names& known, const char* field) {
@@ -246,14 +305,21 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
                     const auto found = opening.find(row.ItemId);
                     const int32_t level = found == opening.end() ? row.UnlockLevel : found->second;
                     check.Prefer(level == row.UnlockLevel, at + ".UnlockLevel",
-                                 core::Format("'{0}' has the level {1} here, and {2} in LevelModels", row.ItemId,
-                                              row.UnlockLevel, level));
+                                 core::Format("'{0}' unlocks at level {1} here, but at level {2} in LevelModels",
+                                              row.ItemId, row.UnlockLevel, level));
                 });
     }
     if (const auto* upgrades = check.Read<weapons::WeaponUpgradesDatabaseAsset>()) {
+        const weapons::WeaponUpgradesDatabase database(*upgrades);
         EachRow(upgrades->Models, "Installers/WeaponUpgradesDatabase: Models",
                 [&](const weapons::WeaponDamageUpgradesDatabaseModel& row, const std::string& at) {
                     check.ExpectKnown(row.WeaponId, goods.weapons, at + ".WeaponId");
+                    const inventory::ItemId weapon(row.WeaponId);
+                    for (const weapons::UpgradeModel& upgrade : database.Get(weapon)->Upgrades()) {
+                        ExpectOwnable(check, upgrade.PriceType, core::Format("{0}.PriceType{1}", at, upgrade.Level));
+                        check.Expect(upgrade.Rate > 0, core::Format("{0}.Rate{1}", at, upgrade.Level),
+                                     "expected more than 0, since the upgrade has a price");
+                    }
                 });
     }
 }
@@ -267,7 +333,7 @@ void CheckWalls(DataCheck& check) {
         const physics::PhysSceneInfo walls = physics::SceneText::Read(core::ReadDataFile("Configs/" + name), name);
         const std::span<const uint8_t> scene = check.Records().GetRawData(file.path().stem().string(), "PhysScenes");
         check.Prefer(Write(walls) == Write(physics::BinaryWriterEngineExt::ReadSceneInfo(scene)), name,
-                     "the map is another one: build/release/fracas-content makes it of this file");
+                     "the map is out of date: run build/release/fracas-content to rebuild it from this file");
     }
 }
 
@@ -305,7 +371,10 @@ void CheckScenery(DataCheck& check) {
         for (const auto& [name, thing] : scenery->Solids) {
             tryThing(thing, source + "Solids." + name);
         }
-        EachRow(scenery->Things, source + "Things", tryThing);
+        EachRow(scenery->Things, source + "Things", [&](const shell::PropPlacement& thing, const std::string& at) {
+            check.Expect(!thing.Kind.empty(), at + ".Kind", "expected a prop");
+            tryThing(thing, at);
+        });
     }
 }
 
@@ -331,7 +400,7 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
         check.EachText(record, "AudioClip", [&](const std::string& clip, const std::string& place) {
             played.insert(clip);
             check.Prefer(clip.empty() || std::filesystem::exists(platform::Clip::PathOf(clip)), place,
-                         core::Format("there is no sound '{0}' in data/Sounds", clip));
+                         core::Format("data/Sounds has no sound '{0}'", clip));
         });
     }
     std::error_code isMissing;
@@ -339,7 +408,7 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
         const std::string name = file.path().stem();
         if (!played.contains(name)) {
             check.Prefer(false, "Sounds/" + file.path().filename().string(),
-                         "nobody plays it" + core::SuggestSimilarName(name, {played.begin(), played.end()}));
+                         "this sound is never played" + core::SuggestSimilarName(name, {played.begin(), played.end()}));
         }
     }
 }
@@ -497,7 +566,7 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Checks that every text exists.
+/// Checks the translations, and that every text exists.
 void CheckTexts(DataCheck& check) {
     const core::Languages languages(core::DataPath("Languages"));
     for (const std::string& language : languages.Names()) {
@@ -527,6 +596,7 @@ void CheckTexts(DataCheck& check) {
 bool CheckData(const core::IConfigReader& records) {
     DataCheck check(records);
     bots::CheckMatchData(check);
+    CheckCompensations(check);
     const Goods goods = CheckGoods(check);
     CheckRewards(check, goods);
     CheckLevels(check, goods);

@@ -51,7 +51,7 @@ Game::~Game() {
 std::string Game::RecordingFault() const {
     const game::ReplaysSettings& replays = _settings.replays;
     const bool isWaiting = !replays.File.empty(); // for the first match
-    return replays.Fault.empty() && isWaiting ? net::FaultText(replays.File, "none was played") : replays.Fault;
+    return replays.Fault.empty() && isWaiting ? net::FaultText(replays.File, "no match was played") : replays.Fault;
 }
 
 void Game::StartMatch() {
@@ -69,7 +69,7 @@ void Game::StartMatch() {
             return;
         }
     }
-    throw core::Error("The match could not be loaded");
+    throw core::Error("Timed out while loading the match");
 }
 
 void Game::StartWithProfile(const std::string& player) {
@@ -84,7 +84,7 @@ void Game::StartWithProfile(const std::string& player) {
 core::Container& Game::Match() {
     shell::ContainerController* containers = Containers();
     if (!containers || !containers->SceneContainer()) {
-        throw core::InvalidOperationError("There is no match now");
+        throw core::InvalidOperationError("No match is running");
     }
     return *containers->SceneContainer();
 }

@@ -14,25 +14,25 @@
 namespace app {
 
 struct GameSettings {
-    std::optional<game::EGameMode> mode;       // mode of the match to start with
-    std::string variant;                       // empty for the standard variant
-    std::string map;                           // empty for any map
-    std::string language;                      // empty for the language in the settings
-    int32_t seed = 0;                          // of that match; 0 for a new seed
-    menu::OnlineMatchRequest online;           // match to search for on a server instead
-    bool isSample = false;                     // uses the same players as a headless match with these settings
-    bool isReplicated = false;                 // that match is replicated; one of the match tools provides the data
-    bool teachesNewPlayers = false;            // otherwise they also start in the menu
-    bool helpsToAim = false;                   // even with a mouse: slows down the view and bends bullets
-    bool keepsSettings = false;                // stores settings and progress in the user's folder
-    game::ReplaysSettings replays;             // whether and how matches are recorded
+    std::optional<game::EGameMode> mode; // mode of the match to start with
+    std::string variant;                 // empty for the standard variant
+    std::string map;                     // empty for any map
+    std::string language;                // empty for the language in the settings
+    int32_t seed = 0;                    // seed of the match; 0 for a new one
+    menu::OnlineMatchRequest online;     // match to search for on a server instead
+    bool isSample = false;               // uses the same players as a headless match with these settings
+    bool isReplicated = false;           // shows the match like an online one; one of the match tools provides the data
+    bool teachesNewPlayers = false;      // starts new players in the tutorial instead of the menu
+    bool helpsToAim = false;             // even with a mouse: slows down the view and bends bullets
+    bool keepsSettings = false;          // stores settings and progress in the user's folder
+    game::ReplaysSettings replays;       // whether and how matches are recorded
     std::optional<net::GameRecordData> replay; // recording to start with instead
     shell::InstallFunctions projectTools;      // for developers; they live as long as the program
     shell::InstallFunctions matchTools;        // for developers, in every match
     shell::InstallFunctions menuTools;         // for developers, in the menu
 };
 
-/// The whole game, with a host of its own. The first frames start it, and a window may show it.
+/// The whole game, including its host. It starts up during the first frames, and can be shown in a window.
 class Game {
 public:
     explicit Game(const GameSettings& settings);

@@ -53,8 +53,8 @@ private:
     players::ILocalPlayerSetter& _setter;
 };
 
-/// Ends the replay of a match that was left early: freezes the last moment for a while, then leaves as after other
-/// matches.
+/// Ends the replay of a match that was left early: freezes the last moment for a while, then leaves, as after any other
+/// match.
 class RecordingEnd final : public core::Implements<core::IAlwaysUpdatable> {
 public:
     RecordingEnd(const net::IGameReplayer& replayer, const match::IGameplayFsm& match,
@@ -138,7 +138,7 @@ private:
     static void InstallLocal(core::Container& match) {
         const auto& info = match.Get<players::MatchInfo>();
         match.Bind<match::DebugCommandHandler>().AndSelf();
-        // A match with given players is played as planned.
+        // A match with given players must run as planned, without protection for new or losing players.
         if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) {
             match.Bind<meta::DeathInsuranceController>();
         }

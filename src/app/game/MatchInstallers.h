@@ -2,11 +2,11 @@
 
 #include "core/installers/Installers.h"
 
-// Installers for the matches of the program.
+// Installers for the game's matches.
 
 namespace app {
 
-/// Binds everything that matches need, except for what displays them.
+/// Binds what every host adds to its matches, and the bots.
 class MatchInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -64,7 +64,8 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
                            run<OnlinePlayInstaller>,
                            [&](core::Container& project) {
                                project.BindInstance(settings.online);
-                               // Applies until a match was recorded, even after a restart.
+                               // The request to record applies until a match has been recorded, even if the game
+                               // restarts first.
                                if (settings.replays.RecordingEnabled) {
                                    settings.replays.DownloadHost = project.Get<game::ReplaysSettings>().DownloadHost;
                                    project.BindInstance(settings.replays);

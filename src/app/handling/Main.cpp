@@ -41,7 +41,7 @@ public:
         Get<bots::IAiController>().SetLocalIsEnabled(false);
         auto& tester = Get<match::IDebugCommandHandler>();
         tester.Do(match::SetTimerStateCommand{false});
-        // Against the player's own rockets.
+        // Protects the player from their own rockets.
         tester.Do(match::ProtectPlayerCommand{.PlayerId = _self, .IsInvulnerable = true});
         core::Vector3 corner(-20, 0.1f, 31);
         for (const auto& [id, character] : Get<core::EntitiesContext>().All<players::Character>()) {
@@ -180,7 +180,7 @@ void PrintTurns(Range& range) {
         const bool isAside = turn.x != 0;
         range.StandBefore(10);
         const core::Vector2 start = range.View();
-        std::printf("share of a turn %-6s", isAside ? "aside" : "up");
+        std::printf("turn completed %-8s", isAside ? "sideways" : "up");
         range.Turn(turn);
         for (int picture = 1; picture <= 8; ++picture) {
             range.Frame();
@@ -188,7 +188,7 @@ void PrintTurns(Range& range) {
             const float share = isAside ? core::DeltaAngle(start.x, now.x) / turn.x : (now.y - start.y) / turn.y;
             std::printf("%5.0f %%", 100 * share);
         }
-        std::printf("  in the pictures after it\n");
+        std::printf("  in the following frames\n");
     }
 }
 
@@ -237,8 +237,8 @@ void PrintSteps(Range& range) {
     const auto dodges = range.Until([&] { return range.Speed().x > Dodging; });
     const auto rest = range.Until([&] { return range.Speed().x > Full * speed; });
     range.Hold(Key::D, false);
-    std::printf("speed %-16s%5.1f m/s; from there to the other side %.2f s until %.0f m/s, %.2f s until all of it\n",
-                "aside", speed, dodges.value_or(INFINITY), Dodging, dodges.value_or(0) + rest.value_or(INFINITY));
+    std::printf("speed %-16s%5.1f m/s; after reversing, %.2f s to reach %.0f m/s and %.2f s to reach full speed\n",
+                "sideways", speed, dodges.value_or(INFINITY), Dodging, dodges.value_or(0) + rest.value_or(INFINITY));
 }
 
 /// Fires bursts at an enemy's chest while compensating for the recoil, and prints how many bullets hit.
@@ -246,7 +246,7 @@ void PrintSpread(Range& range) {
     constexpr float Distances[] = {4, 7, 10, 20}; // metres
     constexpr int Bursts = 8;
     constexpr double BurstSeconds = 1.2;
-    std::printf("%-20s", "bullets that hit at");
+    std::printf("%-20s", "bullets on target at");
     for (const char* stance : {"hip", "sights"}) {
         for (const float distance : Distances) {
             std::printf("%8.0f m", distance);
@@ -306,7 +306,7 @@ void Run(const Arguments& arguments) {
     for (const int32_t rate : arguments.rates) {
         core::SeedProcess(1);
         Range range(rate);
-        std::printf("\nAt %d frames a second\n", rate);
+        std::printf("\nAt %d frames per second\n", rate);
         PrintTurns(range);
         PrintClicks(range);
         PrintSteps(range);
@@ -320,8 +320,8 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-handling",
-                            "Plays with keys and mouse, in frames of even length, and tells what a hand feels of it: "
-                            "turns, clicks, steps and spread.",
-                            Options, {texts + 1, texts + count}, Run);
+    return core::RunProgram(
+        "fracas-handling",
+        "Plays with simulated keys and mouse at a steady frame rate, and measures turning, clicks, steps and spread.",
+        Options, {texts + 1, texts + count}, Run);
 }

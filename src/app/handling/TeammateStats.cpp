@@ -114,8 +114,8 @@ void PrintTeammateStats(int32_t matches) {
             worst = std::max(worst, 100.0 * (sum.stopped - before.stopped) / std::max(sum.bullets - before.bullets, 1));
         }
         const double seconds = sum.frames / static_cast<double>(match::StandaloneMatch::FramesPerSecond);
-        std::printf("%s: friends stop %.1f %% of a person's %d bullets, %.1f %% in the worst match; "
-                    "bots turn by a jerk %.1f times a second, and hold still %.0f %% of the time, at most for %.1f s\n",
+        std::printf("%s: teammates block %.1f %% of the player's %d bullets (%.1f %% in the worst match); bots make "
+                    "%.1f jerky turns per second and stand still %.0f %% of the time (at most %.1f s)\n",
                     core::ToText(mode).c_str(), 100.0 * sum.stopped / sum.bullets, sum.bullets, worst,
                     sum.jerks / seconds, 100.0 * sum.still / sum.frames, sum.longestStill);
         std::fflush(stdout);

@@ -12,6 +12,8 @@
 #include "match/DebugCommands.h"
 #include "match/states/GameOver.h"
 #include "menu/MainWindow.h"
+#include "menu/results/NewRankWindow.h"
+#include "meta/levels/Levels.h"
 #include "meta/trade/Inventory.h"
 #include "platform/host/Desktop.h"
 #include "players/bodies/Body.h"
@@ -39,7 +41,7 @@ struct Arguments {
     bool hasFingers = false;
 };
 
-/// A person in front of the game.
+/// A running game, with a person at the controls.
 struct Seat {
     Seat(const Arguments& arguments, const app::GameSettings& settings)
         : game(settings),
@@ -103,7 +105,7 @@ struct Player : Seat {
                 return id;
             }
         }
-        throw core::Error("Nobody of that side is alive");
+        throw core::Error("No player of that team is alive");
     }
     void Do(const match::DebugCommand& command) { Get<match::IDebugCommandHandler>().Do(command); }
 
@@ -221,7 +223,7 @@ Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
             last.pop_front();
         }
         if (ending.mode == EGameMode::Tutorial && second == Calm + 5) {
-            break; // the main window stays open behind its last window
+            break; // in the tutorial, the main window stays open behind the final one
         }
     }
     return platform::Sheet(std::vector(last.begin(), last.end()), Columns);
@@ -382,6 +384,25 @@ Bitmap SeeExperience(const Arguments& arguments) {
     return platform::Sheet(pictures, 3);
 }
 
+/// The window that celebrates a new rank, once all rewards are shown.
+Bitmap SeeNewRank(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Deathmatch, 3);
+    player.Play(2);
+    auto& level = player.Get<meta::IPlayerLevelController>();
+    constexpr int32_t LastOfItsRank = 5;
+    while (level.Level() < LastOfItsRank) {
+        level.AddExp(level.Model().Exp);
+    }
+    level.AddExp(level.Model().Exp - level.Exp() - 1);
+    player.Do(match::SetTimerTimeCommand{0.5f});
+    player.PlayUntil([&] { return !player.Get<battle::MainWindowPresenter>().IsOpened(); });
+    while (!player.Get<menu::NewRankWindowPresenter>().IsOpened()) {
+        player.Play(1);
+        player.Strike(Key::Enter);
+    }
+    return player.Play(8);
+}
+
 Bitmap SeeYard(const Arguments& arguments) {
     Player player(arguments, EGameMode::Tutorial, 3);
     player.LookFrom({-4.5f, 0, 15}, 0, -24);
@@ -402,6 +423,7 @@ constexpr Moment Moments[] = {
     {"given-up",         SeeGivenUp},
     {"podium",           SeePodium},
     {"experience",       SeeExperience},
+    {"new-rank",         SeeNewRank},
     {"yard",             SeeYard},
     {"crates",    [](const Arguments& a) { return InMenu(a, "New", {"Windows/Main.LootBoxes"}, 5); }},
     {"shop",      [](const Arguments& a) { return InMenu(a, "New", {"Windows/Main.Shop"}); }},

@@ -14,7 +14,6 @@
 #include "core/random/RandomProvider.h"
 #include "core/runtime/ShutdownSignals.h"
 #include "core/text/CommandLine.h"
-#include "core/text/StringExtensions.h"
 #include "match/GameModeHelper.h"
 #include "meta/levels/Levels.h"
 #include "meta/quests/Quests.h"
@@ -149,7 +148,7 @@ static void Run(const app::Arguments& arguments) {
         if (arguments.seed != 0) {
             core::SeedProcess(arguments.seed);
         }
-        const bool isPlayed = IsPlayed(arguments); // and therefore starts in the menu
+        const bool isPlayed = IsPlayed(arguments); // and therefore starts in the menu by default
         if (isPlayed) {
             core::HandleShutdownSignals();
         }
@@ -200,7 +199,7 @@ static void Check(const app::Arguments& arguments) {
         const auto known =
             core::ConsoleConfigReader(core::DataPath("Configs")).Names(shell::PlayerData::ConfigKindFolder);
         if (std::ranges::find(known, arguments.profile) == known.end()) {
-            throw core::ArgumentError("--profile: '" + arguments.profile + "' is none of " + core::Join(known, ", "));
+            throw core::InvalidChoice("--profile", arguments.profile, known);
         }
     }
     if (!arguments.variant.empty() || !arguments.map.empty()) {
@@ -208,10 +207,10 @@ static void Check(const app::Arguments& arguments) {
     }
     if (const std::string fault = arguments.record.empty() ? "" : net::RecordingFile::FaultOf(arguments.record);
         !fault.empty()) {
-        throw core::ArgumentError("--record: '" + arguments.record + "' can't be written: " + fault);
+        throw core::ArgumentError("--record: cannot write '" + arguments.record + "': " + fault);
     }
     if (!arguments.record.empty() && IsPlayed(arguments) && std::filesystem::exists(arguments.record)) {
-        throw core::ArgumentError("--record: '" + arguments.record + "' is there already, and can't be played again");
+        throw core::ArgumentError("--record: '" + arguments.record + "' already exists");
     }
 }
 

@@ -68,7 +68,7 @@ void WaitForMenu(app::Game& game, platform::Desktop& desktop) {
         desktop.Frame(std::chrono::duration<double>(now - last).count());
         last = now;
         if (now - start > std::chrono::duration<double>(Patience)) {
-            throw core::Error("the menu doesn't come");
+            throw core::Error("timed out while waiting for the menu");
         }
     }
 }
@@ -106,13 +106,13 @@ void Run(const Arguments& arguments) {
     using enum game::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
-    const platform::Display display(arguments.isOffscreen); // first, as in the game itself
+    const platform::Display display(arguments.isOffscreen); // before other threads start, as in the game itself
     std::future<void> check = std::async(std::launch::async, app::Prepare, false);
     app::Game game({.language = "English", .seed = 1});
     platform::Desktop desktop(game.Host(), {.isOffscreen = arguments.isOffscreen});
     check.get();
     WaitForMenu(game, desktop);
-    Print(core::Format("From the start to the menu: {0:F1} s, with {1:F1} s of work",
+    Print(core::Format("Start to menu: {0:F1} s, including {1:F1} s of CPU time",
                        std::chrono::duration<double>(Clock::now() - start).count(),
                        static_cast<double>(std::clock()) / CLOCKS_PER_SEC));
     PrintMemory("In the menu");

@@ -49,7 +49,7 @@ private:
     IShieldAbilitySoundPlayer& _sounds;
 };
 
-/// Shows hits on enemy shields: one per volley, and one per contact of an explosion.
+/// Shows hits that a shield has blocked, except hits by friends: one per volley, and one per contact of an explosion.
 class ShieldAbilityContactHandler final
     : public core::Implements<weapons::IBulletContactHandler, weapons::IExplosionContactHandler> {
 public:

@@ -4,7 +4,7 @@
 #include "platform/effects/ParticleSystem.h"
 #include "platform/host/Host.h"
 
-// The looks of the effects on players.
+// The appearance of the effects on players.
 
 namespace battle {
 

@@ -19,11 +19,13 @@ static bool IsQuest(const Announcement& announcement) {
     return announcement.Definition->ControllerKind == EAnnouncementControllerKind::QuestCompleted;
 }
 
-/// Whether a newer announcement replaces an old one: only the latest leader and the latest fire mode matter.
+/// Whether a newer announcement replaces an old one: only the latest leader, fire mode and multi-kill matter.
 static bool IsOutdated(const Announcement& old, const Announcement& latest) {
     using enum EAnnouncementControllerKind;
-    const EAnnouncementControllerKind kind = old.Definition->ControllerKind;
-    return kind == latest.Definition->ControllerKind && (kind == FireMode || kind == DeathmatchLeaderChanged);
+    const AnnouncementDefinition& row = *old.Definition;
+    const bool isMultiKill = row.MultiKillCountFrom > 0 && latest.Definition->MultiKillCountFrom > 0;
+    return row.ControllerKind == latest.Definition->ControllerKind &&
+           (row.ControllerKind == FireMode || row.ControllerKind == DeathmatchLeaderChanged || isMultiKill);
 }
 
 std::string AnnouncementInfo::ToText() const {
@@ -49,7 +51,7 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
     std::erase_if(_waiting, [&](const Announcement& waiting) { return IsOutdated(waiting, announcement); });
     for (AnnouncementInfo& line : _lines) {
         if (line.Announcement && IsOutdated(*line.Announcement, announcement)) {
-            return Write(line, announcement);
+            Write(line, {});
         }
     }
     if (announcement.Definition->Importance == EAnnouncementImportance::Critical) {
@@ -64,13 +66,17 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
     const auto findFree = [&] {
         return std::ranges::find_if(_lines, [](const AnnouncementInfo& line) { return !line.Announcement; });
     };
-    if (findFree() == _lines.end()) {
+    const auto best = std::ranges::find_if(
+        _lines, [](const AnnouncementInfo& line) { return line.Announcement && !IsCritical(line); });
+    const bool isBetter =
+        best < findFree() && best->Announcement->Definition->DisplayPriority < announcement.Definition->DisplayPriority;
+    if (isBetter || findFree() == _lines.end()) {
         PushDown();
     }
     Write(*findFree(), announcement);
 }
 
-/// Keeps completed quests, because each of them is announced only once.
+/// Keeps completed quests in their lines, because each of them is announced only once.
 void AnnouncementDispatcher::ClearUp() {
     std::erase_if(_waiting, [](const Announcement& waiting) { return !IsEnd(waiting); });
     for (AnnouncementInfo& line : _lines) {

@@ -32,8 +32,9 @@ public:
 };
 
 /// Assigns announcements to lines and removes them when they expire. Critical ones take turns in the first line. The
-/// player's own achievements push each other down and out. The end of the match gets the first line at once, and clears
-/// everything except completed quests.
+/// player's own achievements fill the free lines from the top; if there is no free line, or if the new one is better
+/// than the topmost, it pushes the others down. The end of the match gets the first line at once, and clears everything
+/// except completed quests.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:

@@ -69,8 +69,8 @@ struct AnnouncementDefinition {
     // GameStart and Timer
     match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown: any
     // GameStart
-    bool IsForVariants = false;        // applies only to variants of a mode; inserts "variant" and "about"
-    bool CheckDeathmatchScore = false; // applies only if there is a score limit; inserts it as "score"
+    bool IsForVariants = false;        // only for variants of a mode; the text can contain {variant} and {about}
+    bool CheckDeathmatchScore = false; // only if there is a score limit, which the text can contain as {score}
     // GameOver
     match::ERoundResult RoundResult = match::ERoundResult::Win;
     match::EGameOverType GameOverType = match::EGameOverType::Timer;
@@ -82,7 +82,7 @@ struct AnnouncementDefinition {
     // Timer
     int32_t TimerSecToGameOver = 0;
     // PlayerKills: all conditions that are set must be met
-    int32_t KillCountFrom = 0; // kills without dying; inserted as "combo"
+    int32_t KillCountFrom = 0; // kills without dying; the text can contain them as {combo}
     int32_t KillCountTo = 0;
     int32_t MultiKillCountFrom = 0; // kills in quick succession
     int32_t MultiKillCountTo = 0;

@@ -13,9 +13,8 @@ static Result SayIf(bool isMeant, const AnnouncementDefinition& definition) {
     return isMeant ? Result::Say(definition) : Result();
 }
 
-static bool IsMeantFor(const AnnouncementDefinition& definition, const match::IGunfightSettings& gunfight) {
-    return definition.VictoryCondition == match::EVictoryCondition::Unknown ||
-           definition.VictoryCondition == gunfight.VictoryCondition();
+static bool IsMeantFor(const AnnouncementDefinition& definition, match::EVictoryCondition condition) {
+    return definition.VictoryCondition == match::EVictoryCondition::Unknown || definition.VictoryCondition == condition;
 }
 
 Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) {
@@ -28,7 +27,7 @@ Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefini
                    : Result();
     }
     const int32_t limit = _deathmatch.ScoreLimit();
-    if (!IsMeantFor(definition, _gunfight) || (definition.CheckDeathmatchScore && limit < 1)) {
+    if (!IsMeantFor(definition, _gunfight.VictoryCondition()) || (definition.CheckDeathmatchScore && limit < 1)) {
         return {};
     }
     return definition.CheckDeathmatchScore ? Result::Say(definition, {{"score", limit}}) : Result::Say(definition);
@@ -42,8 +41,14 @@ Result AnnouncementControllerGameOver::ActivationCheck(const AnnouncementDefinit
 
 Result AnnouncementControllerTimer::ActivationCheck(const AnnouncementDefinition& definition,
                                                     const AnnouncementSignalTimer& signal) {
-    return SayIf(signal.TimerSecToGameOver == definition.TimerSecToGameOver && IsMeantFor(definition, _gunfight),
+    const bool isCapture = _capturing && _capturing->CurrentCaptureTeam() != game::EPlayerTeam::None;
+    return SayIf(!isCapture && signal.TimerSecToGameOver == definition.TimerSecToGameOver &&
+                     IsMeantFor(definition, Condition()),
                  definition);
+}
+
+match::EVictoryCondition AnnouncementControllerTimer::Condition() const {
+    return _flag && _flag->IsFlagCreated() ? match::EVictoryCondition::Capture : _gunfight.VictoryCondition();
 }
 
 static bool IsAlive(const players::Character* character) {

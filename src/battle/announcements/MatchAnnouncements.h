@@ -12,7 +12,7 @@
 
 namespace battle {
 
-/// The details of an event that has none.
+/// A placeholder for events without details.
 struct NoDetails {};
 
 class AnnouncementControllerGameStart final
@@ -63,8 +63,10 @@ class AnnouncementControllerTimer final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::Timer, AnnouncementSignalTimer>,
                            core::IDisposable> {
 public:
-    AnnouncementControllerTimer(const match::ITimer& timer, const match::IGunfightSettings& gunfight)
-        : _gunfight(gunfight) {
+    AnnouncementControllerTimer(const match::ITimer& timer, const match::IGunfightSettings& gunfight,
+                                const match::IGunfightFlagController* flag,
+                                const match::IFlagCapturingController* capturing)
+        : _gunfight(gunfight), _flag(flag), _capturing(capturing) {
         timer.OnTimeChange().Subscribe(_seconds, [this](int32_t secondsLeft) { Signal({secondsLeft}); });
     }
 
@@ -73,7 +75,14 @@ public:
     void Dispose() override { _seconds.End(); }
 
 private:
+    /// Returns the current victory condition: capturing the flag once it has been raised, and the variant's own before
+    /// that.
+    match::EVictoryCondition Condition() const;
+
     const match::IGunfightSettings& _gunfight;
+    // Null in modes without a flag
+    const match::IGunfightFlagController* _flag;
+    const match::IFlagCapturingController* _capturing;
     core::Lifetime _seconds;
 };
 

@@ -73,7 +73,7 @@ void ACameraController::Attach(platform::SceneObject& target) {
     const auto* points = target.Find<IPlayerAttachPointsView>();
     platform::SceneObject* eyes = points ? points->GetTransform(EAttachPointKeys::DefaultCamera) : nullptr;
     if (!eyes) {
-        core::Logger::LogError("The camera {0} finds no place on {1}", _id, target.Name());
+        core::Logger::LogError("Camera {0} can't be attached to {1}: attach point missing", _id, target.Name());
         return;
     }
     platform::SceneObject* shaken = points->GetTransform(EAttachPointKeys::ShakeCamera);

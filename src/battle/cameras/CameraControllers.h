@@ -30,7 +30,7 @@ public:
         _aside.length = _aside.way.length();
         _back.length = _back.way.length();
     }
-    /// Sets how far the camera is beside and above the eyes, in metres.
+    /// Sets the camera's offset from the eyes, to the right and up, in metres.
     void SetAside(const core::Vector2& aside) {
         _aside.way = {aside.x, aside.y, 0};
         Forget();
@@ -71,7 +71,7 @@ public:
     float FreeDistanceAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
     /// Sets the camera's offset from the eyes, in view space.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
-    /// Sets how many metres the camera is beside and above the eyes; nullopt restores the lens's own values.
+    /// Sets the camera's offset from the eyes, to the right and up, in metres; nullopt restores the lens's own values.
     void SetAside(const std::optional<core::Vector2>& aside) { _arm.SetAside(aside.value_or(_aside)); }
 
 protected:

@@ -111,7 +111,7 @@ private:
     core::EntityId _localPlayerId;
     float _side = 0; // angle around the killer in degrees; 0 is behind
     bool _isInProgress = false;
-    double _seenAt = 0;   // game time in seconds at which the player has had time to see the killer
+    double _seenAt = 0;   // game time in seconds by which the player has had time to see the killer
     core::Lifetime _turn; // delay before the view turns to the killer
 };
 

@@ -1,6 +1,9 @@
 #include "battle/cameras/LocalPlayerCameras.h"
 
+#include "core/math/Angles.h"
 #include "inventory/Attachments.h"
+
+#include <cmath>
 
 namespace battle {
 
@@ -25,6 +28,7 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _settings.SetDefaultCamera(CameraIds::Fps.ToText());
         _cameras.SetDefaultCamera(true);
+        _hasJustCome = true;
     }
 }
 
@@ -42,6 +46,7 @@ void LocalPlayerCameraSwitcher::Update(float deltaTime) {
     if (!_characterContext || !IsAlive(*_characterContext->Character)) { // dead players keep the third-person view
         return;
     }
+    const bool hasJustCome = std::exchange(_hasJustCome, false);
     if (_characterContext->CurrentState == Water) {
         _cameras.SetDefaultCamera(true);
         _followTheCamera = false;
@@ -49,7 +54,8 @@ void LocalPlayerCameraSwitcher::Update(float deltaTime) {
         if (!IsCurrent(CameraIds::Airdrop)) {
             _followTheCamera = true;
             _pause = LandedSeconds;
-            _cameras.SetCamera(CameraIds::Airdrop, false);
+            // Players who appear gliding have just left the airplane. A blend would move the camera through its floor.
+            _cameras.SetCamera(CameraIds::Airdrop, hasJustCome);
         }
     } else if (_followTheCamera) {
         _cameras.SetCamera(CameraIds::Tps, false);
@@ -63,12 +69,29 @@ void LocalPlayerCameraSwitcher::Update(float deltaTime) {
 
 void LocalPlayerCameraRotationController::Update(float deltaTime) {
     const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
-    if (_cameras.Current() && body) {
-        _lookLerped.y = _pitch ? std::lerp(_lookLerped.y, *_pitch, _settings.ShareOfTurn(deltaTime)) : body->Look.y;
+    ICameraController* camera = _cameras.Current();
+    if (!camera) {
+        return;
+    }
+    if (camera->Id() == CameraIds::Airplane) { // after jumping out, the view starts at the same pitch
+        const float up = std::clamp(camera->GetAim().Direction.y(), -1.0f, 1.0f);
+        _lookLerped.y = core::trig::Asin(up) * core::DegreesPerRadian;
+    } else if (body) {
+        _lookLerped.y = PitchAfter(deltaTime, camera->Id() == CameraIds::Airdrop, body->Look.y);
         const float left = _yaw - _lookLerped.x;
         _lookLerped.x = _turnSeconds > 0 ? _lookLerped.x + left * std::min(deltaTime / _turnSeconds * 3, 1.0f) : _yaw;
-        _cameras.Current()->Rotate(_lookLerped);
+        camera->Rotate(_lookLerped);
     }
+}
+
+float LocalPlayerCameraRotationController::PitchAfter(float deltaTime, bool isGliding, float look) {
+    constexpr float Close = 0.5f;         // degrees
+    constexpr float GlidersPerSecond = 4; // share of the way
+    if (_pitch) {
+        return std::lerp(_lookLerped.y, *_pitch, _settings.ShareOfTurn(deltaTime));
+    }
+    _isEased = isGliding || (_isEased && std::abs(look - _lookLerped.y) > Close);
+    return _isEased ? std::lerp(look, _lookLerped.y, std::exp(-deltaTime * GlidersPerSecond)) : look;
 }
 
 void WeaponAimingHandler::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {

@@ -74,13 +74,14 @@ private:
     shell::ICameraSettings& _settings;
     const match::IGameOverController& _gameOver;
     std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player has joined
+    bool _hasJustCome = false; // whether the player has joined or respawned since the last frame
     bool _followTheCamera = false;
     float _pause = 0; // seconds after landing until the default camera returns
     core::Lifetime _subscription;
 };
 
-/// Rotates the active camera: up and down with the player's look, and around the body on request. The body itself turns
-/// it sideways.
+/// Rotates the active camera: up and down with the player's view direction, and around the body on request. The camera
+/// is attached to the body, so it already turns sideways with it.
 class LocalPlayerCameraRotationController final : public core::Implements<core::IUpdatable> {
 public:
     LocalPlayerCameraRotationController(ICameraSwitchController& cameras, core::EntitiesContext& entities,
@@ -88,7 +89,8 @@ public:
                                         const players::CharacterInputSettings& settings)
         : _cameras(cameras), _entities(entities), _localPlayer(localPlayer), _settings(settings) {}
 
-    /// Overrides the pitch of the view, in degrees; positive values look up. nullopt follows the player's look again.
+    /// Overrides the pitch of the view, in degrees; positive values look up. nullopt follows the player's view
+    /// direction again.
     void SetPitch(std::optional<float> pitch) { _pitch = pitch; }
     /// Turns the view around the body over `seconds`. `yaw` is in degrees; 0 is behind the body.
     void TurnAround(float yaw, float seconds) {
@@ -100,11 +102,14 @@ public:
     void Update(float deltaTime) override;
 
 private:
+    float PitchAfter(float deltaTime, bool isGliding, float look);
+
     ICameraSwitchController& _cameras;
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     const players::CharacterInputSettings& _settings;
     std::optional<float> _pitch;
+    bool _isEased = false; // the view is smoothed while gliding, and until it has caught up after landing
     float _yaw = 0;
     float _turnSeconds = 0;
     core::Vector2 _lookLerped; // degrees

@@ -50,7 +50,7 @@ void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
             return;
         }
     }
-    core::Logger::LogError("There is no text for the result {0}", result);
+    core::Logger::LogError("There is no text for the match result {0}", result);
 }
 
 void BattleFinishingPanelPresenter::Show(const char* text, const Color& color, shell::EUiAudioClipKind sound) {

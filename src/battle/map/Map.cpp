@@ -71,8 +71,8 @@ struct ShapeBuilder {
     }
 };
 
-/// Adds the objects of a physics scene to the visible scene. Returns the pieces that still need their looks from
-/// MapDecorator.
+/// Adds the objects of a physics scene to the visible scene. Returns the pieces that MapDecorator still has to make
+/// visible.
 std::vector<SolidPiece> BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info,
                                  platform::Colliders& colliders) {
     std::vector<SolidPiece> pieces;

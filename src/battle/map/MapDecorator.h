@@ -22,8 +22,8 @@ struct SolidPiece {
     bool isTurned = false;
 };
 
-/// Gives a map its looks: paints walls and floors in the colours of their areas, replaces solid objects with detailed
-/// props, and adds props that are only decoration. Parts that are near each other are merged into one mesh.
+/// Creates the appearance of a map: paints walls and floors in the colours of their areas, replaces solid objects with
+/// detailed props, and adds props that are only decoration. Parts that are near each other are merged into one mesh.
 class MapDecorator {
 public:
     MapDecorator(const Scenery& scenery, std::span<const SolidPiece> pieces);

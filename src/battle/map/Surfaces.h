@@ -18,8 +18,8 @@ const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& place);
 /// Returns the kind of prop that a piece of a map represents, based on a word in its name. Empty for walls and floors.
 std::string_view UsualKindOf(std::string_view piece);
 
-/// Determines what parts of the current map are made of, judging by their looks: "Concrete", "Metal", "Wood", "Dirt",
-/// "Sand", "Textile" or "Glass". The result selects the sounds of footsteps and hits, and the debris of hits.
+/// Determines what parts of the current map are made of, judging by their appearance: "Concrete", "Metal", "Wood",
+/// "Dirt", "Sand", "Textile" or "Glass". The result selects the sounds of footsteps and hits, and the debris of hits.
 class MapSurfaces {
 public:
     MapSurfaces(const core::IConfigReader& reader, const game::IGameSceneConfigDataContext& map)

@@ -52,10 +52,7 @@ void GunfightGameInfoPanelPresenter::Update(float) {
         return;
     }
     const EPlayerTeam own = _teams.GetTeam();
-    const Goal* flag = Flag();
-    const bool isWaiting = flag && flag->taker == EPlayerTeam::None; // there is no time limit until someone takes it
-    view->ShowTime(isWaiting ? -1 : _matchStatus.WholeSecondsLeft(),
-                   _matchStatus.State == match::EGameplayState::Custom1);
+    view->ShowTime(_matchStatus.WholeSecondsLeft(), _matchStatus.State == match::EGameplayState::Custom1);
     ShowLives(view->allies, own);
     ShowLives(view->enemies, match::EnemyOf(own));
     view->matter.Set(Matter());

@@ -17,7 +17,7 @@ public:
     virtual bool IsUnobstructed(const core::Vector3& point) const = 0;
 };
 
-/// Knows which players the camera saw at the last check, a moment ago. Unknown players count as not visible.
+/// Stores which players the camera saw at the last check, a moment ago. Unknown players count as not visible.
 class ILocalPlayerCameraVisibilityProvider {
 public:
     virtual ~ILocalPlayerCameraVisibilityProvider() = default;

@@ -10,8 +10,9 @@
 #include "match/modes/BattleRoyale.h"
 #include "players/registry/LocalPlayer.h"
 
-// The client's view of the way into the round, which the match itself controls. These states run within the match's own
-// GameProcess state, and no other code knows them.
+// The client's states for a round that begins with a flight: the airplane approaches, crosses the map, and drops the
+// players. The match itself controls these events. The states run within the match's own GameProcess state, and no
+// other code knows them.
 
 namespace battle::royale {
 
@@ -79,7 +80,7 @@ private:
     bool _darkens = false;
 };
 
-/// The flight, until everyone jumps. Sends the match the player's look direction when the player jumps or has to leave.
+/// The flight, until everyone jumps. Sends the match the player's view direction when the player jumps or has to leave.
 class AirplaneState final : public core::Extends<BaseGameplayState<EGameplayState::Airplane>> {
 public:
     AirplaneState(match::IDebugCommandHandler& match, const match::Flight& flight, const match::Airdrop& airdrop,

@@ -103,7 +103,7 @@ private:
     shell::ISoundController& _sounds;
     const BattleSounds& _settings;
     const game::IGameSceneConfigDataContext& _map;
-    float _timer = 0.65f; // seconds
+    float _timer = 0.65f; // seconds until the music starts
 };
 
 /// Adapts the music to the match: a close score and the last half-minute each add another part.

@@ -146,8 +146,8 @@ private:
     const IPlayerPositionHelper& _positions;
     const ILocalPlayerProvider& _localPlayer;
     const weapons::IBulletDatabase& _bullets;
-    Places _places;        // in this frame
-    Places _earlierPlaces; // in the previous frame
+    Places _places;        // positions of bullets in this frame
+    Places _earlierPlaces; // positions of bullets in the previous frame
     core::EntityId _heard; // shooter already heard in this frame; all pellets of a shot make one sound
 };
 

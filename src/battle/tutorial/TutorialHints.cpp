@@ -188,7 +188,7 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
     case ETutorialStep::MoveStep:
         return Movement;
     case ETutorialStep::KillEnemyWithKatana:
-        return Strike; // touch players see no hint, because looking at an enemy attacks
+        return Strike; // no hint for touch input, where attacks are automatic by default
     case ETutorialStep::ChangeWeaponStep:
         return SwitchWeapon;
     default:

@@ -34,7 +34,7 @@ std::vector<PlayerInfo> TutorialPlayerInfoFactory::CreatePlayersList() {
 }
 
 PlayerInfo TutorialPlayerInfoFactory::CreateBotPlayer(EPlayerTeam, const std::string&) {
-    throw core::InvalidOperationError("Nobody joins a tutorial.");
+    throw core::InvalidOperationError("Players can't join a tutorial.");
 }
 
 PlayerInfo TutorialPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId, const std::string&) {

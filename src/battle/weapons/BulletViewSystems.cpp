@@ -22,7 +22,7 @@ void BulletViewCreator::Create(core::EntityId bulletId, const std::shared_ptr<in
     if (auto* view = object.Find<IRaycastBulletView>()) {
         _views.Views.push_back({bulletId, object, view});
     } else {
-        core::Logger::LogError("'{0}' is no bullet", name);
+        core::Logger::LogError("The template '{0}' has no bullet view", name);
         _pool.Despawn(object);
     }
 }

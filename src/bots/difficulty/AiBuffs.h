@@ -23,7 +23,7 @@ struct AiBuffData {
     float RotationSpeed = 0;
     float RotationDelay = 0;
     float Damage = 0;
-    float Resistance = 0; // subtracted
+    float Resistance = 0; // subtracted from the resistance multiplier, like DamageTaken
     float DamageTaken = 0;
 
     const std::string& RowId() const { return Id; }

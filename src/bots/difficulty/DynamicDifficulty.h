@@ -33,8 +33,8 @@ struct AiDynamicDifficultyConfig {
     int32_t ApplyCount = 0;
 };
 
-/// Makes bots stronger the further the person's side leads, and weaker the further it is behind. The lead is counted in
-/// kills, whatever each kill scores.
+/// Makes bots stronger the further the person's side leads, and weaker the further it is behind. Measures the lead in
+/// kills, however many points a kill scores.
 AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore, int32_t scorePerKill);
 
 /// Adjusts each enemy of the local player to the score when it spawns. Compares the scores of the teams, or of the two

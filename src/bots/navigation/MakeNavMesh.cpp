@@ -44,7 +44,7 @@ using Heights = std::unique_ptr<rcPolyMeshDetail, RecastDeleter<rcFreePolyMeshDe
 
 void Check(bool isDone) {
     if (!isDone) {
-        throw core::Error("The navigation mesh can't be built");
+        throw core::Error("Cannot build the navigation mesh");
     }
 }
 
@@ -190,8 +190,8 @@ private:
                 }
             }
         }
-        throw core::ArgumentError(core::Format("Nobody can stand at {0}, {1}, {2}.", place.x(), place.y(), place.z()),
-                                  "places");
+        throw core::ArgumentError(
+            core::Format("There is no walkable ground at {0}, {1}, {2}.", place.x(), place.y(), place.z()), "places");
     }
 
     rcContext _log{false};

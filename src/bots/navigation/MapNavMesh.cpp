@@ -13,9 +13,9 @@ const NavMesh* MapNavMesh::Find() {
         try {
             _mesh.emplace(_reader.GetRawData(map->Id, NavMesh::ConfigKindFolder));
         } catch (const core::KeyNotFoundError&) {
-            core::Logger::LogError("The map {0} has no navigation mesh, so bots find no way.", map->Id);
+            core::Logger::LogError("Bots can't move on the map {0}: it has no navigation mesh.", map->Id);
         } catch (const core::FormatError& error) {
-            core::Logger::LogError("Bots find no way on the map {0}: {1}", map->Id, error.what());
+            core::Logger::LogError("Bots can't move on the map {0}: {1}", map->Id, error.what());
         }
     }
     return _mesh ? &*_mesh : nullptr;

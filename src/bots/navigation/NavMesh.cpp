@@ -31,7 +31,7 @@ std::vector<uint8_t> Open(std::span<const uint8_t> stored) {
     const auto tile = stored.first(stored.size() - std::min(stored.size(), ChecksumBytes));
     std::vector<uint8_t> opened(tile.begin(), tile.end());
     if (opened.size() < sizeof(dtMeshHeader) || !std::ranges::equal(NavMesh::Seal(opened), stored)) {
-        throw core::FormatError("A damaged navigation mesh");
+        throw core::FormatError("The navigation mesh is damaged");
     }
     return opened;
 }
@@ -51,7 +51,7 @@ NavMesh::NavMesh(std::span<const uint8_t> stored)
     : _tile(Open(stored)), _mesh(dtAllocNavMesh(), dtFreeNavMesh), _query(dtAllocNavMeshQuery(), dtFreeNavMeshQuery) {
     constexpr int Borrowed = 0; // the mesh doesn't own the tile
     if (dtStatusFailed(_mesh->init(_tile.data(), static_cast<int>(_tile.size()), Borrowed))) {
-        throw core::FormatError("A navigation mesh of another version");
+        throw core::FormatError("The navigation mesh has an unsupported version");
     }
     constexpr int LeastNodes = 4; // with fewer nodes, the query writes beyond its table
     const int polygons = TileOf(*_mesh).header->polyCount;
@@ -72,7 +72,7 @@ NavMesh::Place NavMesh::Nearest(const core::Vector3& point) const {
             return {polygon, ToVector(nearest)};
         }
     }
-    throw core::ArgumentError("Not a place.", "point");
+    throw core::ArgumentError("Invalid position.", "point");
 }
 
 std::span<const NavMesh::PolygonId> NavMesh::FindCorridor(const Place& from, const Place& to) const {
@@ -141,7 +141,7 @@ std::vector<NavMesh::Edge> NavMesh::Edges() const {
         for (int side = 0; side < polygon.vertCount; ++side) {
             const int neighbour = polygon.neis[side]; // 1-based; 0 at a border
             if (neighbour <= i + 1 && neighbour != 0) {
-                continue; // the neighbour adds this edge
+                continue; // the neighbour has already added this edge
             }
             edges.push_back(
                 {corner(side), corner((side + 1) % polygon.vertCount), neighbour == 0 ? EEdge::Border : EEdge::Inner});

@@ -15,7 +15,7 @@ public:
 
     virtual ~IPathBuilder() = default;
     virtual bool IsDone() const = 0;
-    /// Calls back in a later frame. Cancels a request that is still pending.
+    /// Calls back in a later frame. Cancels the previous request if it is still pending.
     virtual void BuildPath(const core::Vector3& from, const core::Vector3& destination, OnCompleted onCompleted) = 0;
     /// Cancels the pending request, which then never calls back.
     virtual void CancelPathBuilding() = 0;

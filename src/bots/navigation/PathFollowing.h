@@ -15,7 +15,7 @@ struct PathFollowingComponent {
 
     core::Vector3 Destination;
     float EndReachedDistance = 0; // distance from the path's end that counts as reached
-    float RemainingDistance = 0;  // in a straight line; infinite if there is no path
+    float RemainingDistance = 0;  // in a straight line; infinite if no path was found
     bool ReachedEndOfPath = false;
     bool IsPathPending = false;
     bool IsError = false; // no path was found

@@ -192,7 +192,7 @@ void PathFollowingSystem::Stop(core::EntityId player) {
 core::Vector3 PathFollowingSystem::GetNearestReachableRandomPoint(core::EntityId player, float radius) const {
     const NavMesh* mesh = _map.Find();
     if (!mesh) {
-        core::Logger::LogError("There is no navigation mesh to look for a random point on.");
+        core::Logger::LogError("Cannot choose a random point: there is no navigation mesh.");
         return {};
     }
     return mesh->RandomPlaceNear(FeetOf(player), radius, _random);

@@ -51,7 +51,8 @@ public:
     /// Returns the largest float if the opponent was never sensed.
     virtual float GetTimeOpponentHasBeenOutOfView(const SensoryMemory& memory, core::EntityId opponent) const = 0;
 
-    /// Adds all players, including friends, who were sensed recently and were within this distance when last measured.
+    /// Adds all players, including friends, who were sensed recently and whose squared distance was at most
+    /// `sqrDistance` when last measured.
     virtual void
     FillListOfRecentlySensedOpponents(const SensoryMemory& memory, std::vector<core::EntityId>& result,
                                       float sqrDistance = std::numeric_limits<float>::infinity()) const = 0;

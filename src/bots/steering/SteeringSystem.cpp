@@ -23,8 +23,9 @@ core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vec
 }
 
 core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick) {
-    constexpr float Nearest = 2;    // metres
-    constexpr float Retreat = 0.7f; // share of full stick input; needed because both may be running towards each other
+    constexpr float Nearest = 2; // metres
+    // Share of full stick input; standing still isn't enough if the enemy is approaching.
+    constexpr float Retreat = 0.7f;
     const auto* ai = entities.TryGet<AiComponent>(bot);
     if (ai && !ai->CurrentProperties.Movement) {
         return {};

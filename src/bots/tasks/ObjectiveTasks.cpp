@@ -120,7 +120,7 @@ struct FindNearestCapturePoint : CapturePointTask {
 };
 BOOST_DESCRIBE_STRUCT(FindNearestCapturePoint, (CapturePointTask), ())
 
-// A bot may still spawn while a match is being replaced by one of another mode. Then there is no flag.
+// The flag's controller is null if a bot spawns while the match is being replaced by one of another mode.
 struct IsFlagInGame {
     bool operator()(const match::IGunfightFlagController* flag) const { return flag && flag->IsFlagCreated(); }
 };

@@ -58,8 +58,8 @@ private:
         return player ? player->Position() : TargetPosition.Get();
     }
 
-    /// Checks regularly whether the remaining distance has changed. The time of the last check is kept between runs:
-    /// after a long walk, the bot gets as much time to start moving again.
+    /// Checks regularly whether the remaining distance has changed. The time of the last check isn't reset between
+    /// runs, so after a long walk the bot gets just as long to start moving again.
     bool IsKeepMoving() {
         constexpr float SecondsBetweenChecks = 0.3f;
         constexpr float LeastWay = 0.1f; // metres

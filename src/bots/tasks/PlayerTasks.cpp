@@ -3,6 +3,7 @@
 #include "bots/tasks/AgentTask.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/time/TimestampProvider.h"
+#include "match/GameplayStatistics.h"
 #include "physics/PhysTransform.h"
 #include "trees/Blackboard.h"
 #include "trees/NodeTable.h"
@@ -71,7 +72,7 @@ struct IsPlayerNull {
 };
 BOOST_DESCRIBE_STRUCT(IsPlayerNull, (), (Player))
 
-/// Writes the value to the variable, if there is one. Returns whether there is one.
+/// Writes the value to the variable and returns true. Returns false if there is no value.
 template <class T>
 bool Answer(const Out<T>& output, const std::optional<T>& value) {
     if (value) {
@@ -227,6 +228,14 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(GetPlayersCount, (), (Output, Friends, Enemies, Radius))
 
+/// Whether at most `Most` players are alive in the match.
+struct AreFewLeft {
+    In<int32_t> Most;
+
+    bool operator()(const match::IGameplayStatistics& players) const { return players.Alive() <= Most; }
+};
+BOOST_DESCRIBE_STRUCT(AreFewLeft, (), (Most))
+
 struct CheckGameMode {
     In<game::EGameMode> GameMode; // trees pass "$gameMode"
     In<game::EGameMode> Value;
@@ -242,7 +251,7 @@ void AddPlayerTasks(trees::NodeTable& nodes) {
               GetPlayer, GetLocalPlayer, GetInterestingTarget, IsInterestingTargetPresent, CheckGameMode>();
     nodes.Add<GetEnemy, IsEnemySensed, WasEnemySensedLately, IsEnemyVisible, IsEnemyUnobstructed, IsEnemyTurnedFace,
               GetLastRecordedPosition, GetEnemyLastRecordedPosition, GetTimeEnemyHasBeenVisible,
-              GetTimeEnemyHasBeenOutOfView, GetPlayersCount>();
+              GetTimeEnemyHasBeenOutOfView, GetPlayersCount, AreFewLeft>();
 }
 
 } // namespace bots

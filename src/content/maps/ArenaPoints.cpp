@@ -15,7 +15,6 @@ constexpr float Pit = -1.2f;
 const core::Vector3 WestExit(-21.5f, 0, -25);
 const core::Vector3 MiddleWestExit(-7.5f, 0, -25);
 const core::Vector3 MiddleEastExit(7.5f, 0, -25);
-const core::Vector3 EastExit(21.5f, 0, -25);
 const core::Vector3 Centre(0, 0, 0);
 
 /// Returns points deep inside the base. Players face an exit, and enemies can't see them through it.

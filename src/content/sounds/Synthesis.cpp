@@ -47,8 +47,8 @@ private:
 
 class Oscillator {
 public:
-    /// Saw waves start at a random phase. So both sides and all voices of a tone differ, which makes them wide. All
-    /// other waves start at zero, which suits percussive sounds.
+    /// Saw waves start at a random phase. As a result, both sides and all voices of a tone differ, which makes the
+    /// sound wide. All other waves start at zero, which suits percussive sounds.
     Oscillator(Wave wave, core::Random& random)
         : _wave(wave), _random(random), _phase(wave == Wave::Saw ? static_cast<float>(random.NextDouble()) : 0) {}
 

@@ -24,7 +24,7 @@ static std::string UnpackTable(const std::string& response) {
     constexpr std::string_view TypeEnd = "_ENDTYPE\n";
     const size_t end = response.find(TypeEnd);
     if (end == std::string::npos) {
-        throw core::FormatError("This is no table: " + response.substr(0, 200));
+        throw core::FormatError("The response is not a table: " + response.substr(0, 200));
     }
     return response.substr(end + TypeEnd.size());
 }
@@ -33,8 +33,7 @@ std::string DownloadTable(const SpreadsheetSettings& settings, const std::string
     constexpr size_t LongestTable = 16 * 1024 * 1024;
     constexpr std::chrono::milliseconds Pause(10);
     if (!IsTrusted(settings.Url)) {
-        throw core::ArgumentError("The password goes to secure addresses only, https://..., and not to '" +
-                                  settings.Url + "'");
+        throw core::ArgumentError("The password is only sent to https:// addresses, not to '" + settings.Url + "'");
     }
     core::Scheduler scheduler;
     shell::WebClient web(scheduler);

@@ -44,11 +44,11 @@ void Run(const Arguments& arguments) {
         fmt::print("{}\n", path);
     }
     if (!changed.empty() && !replaced.empty()) {
-        fmt::print("What stood there before lies in {}.\n", replaced.string());
+        fmt::print("The previous versions are in {}.\n", replaced.string());
     }
     for (const auto& [path, bytes] : content::ReadFiles(arguments.folder)) {
         if (content::IsEditedByHand(bytes)) {
-            fmt::print("{} is kept by hand\n", path);
+            fmt::print("{} is edited by hand and was kept\n", path);
         }
     }
     fmt::print("\n{}", content::BalanceTable(content::Arsenal()));
@@ -63,8 +63,8 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-content",
-                            "Writes the game's configuration from the maps and tables in this program's source, and "
-                            "shows how deadly the\nweapons are, and how players get on.",
-                            Options, {texts + 1, texts + count}, Run);
+    return core::RunProgram(
+        "fracas-content",
+        "Generates the game's configuration from the source, and reports weapon balance and player progress.", Options,
+        {texts + 1, texts + count}, Run);
 }

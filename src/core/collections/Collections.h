@@ -58,7 +58,7 @@ List Shuffled(List list, IRandomProvider& random) {
 template <class List>
 auto& RandomElem(List& list, IRandomProvider& random = GlobalRandom()) {
     if (std::empty(list)) {
-        throw ArgumentOutOfRangeError("An empty list has no element to pick.", "list");
+        throw ArgumentOutOfRangeError("Cannot pick an element from an empty list.", "list");
     }
     return list[random.Next(static_cast<int32_t>(std::size(list)))];
 }

@@ -39,7 +39,7 @@ public:
 
         BasicIterator& operator++() {
             if (_version != _owner->_version) [[unlikely]] {
-                throw InvalidOperationError("Collection was modified; the walk over it cannot go on.");
+                throw InvalidOperationError("The collection was modified during iteration.");
             }
             ++_pair;
             if (_link) {
@@ -242,7 +242,7 @@ private:
         std::swap(_buckets, other._buckets);
         std::swap(_firstFree, other._firstFree);
         std::swap(_count, other._count);
-        // Invalidates all iterators of both.
+        // Invalidates the iterators of both dictionaries.
         _version = other._version = std::max(_version, other._version) + 1;
     }
 

@@ -46,8 +46,8 @@ private:
 
 namespace FileSystemUtility {
 
-/// Replaces the file's contents; the old file survives a failed write. A missing folder is created if
-/// `createDirIfMissing` is set; otherwise throws.
+/// Replaces the file's contents; the old file survives a failed write. If the folder is missing, creates it if
+/// `createDirIfMissing` is set, and throws otherwise.
 void SaveAsTextFile(std::string_view content, const std::filesystem::path& path, bool createDirIfMissing = true);
 
 } // namespace FileSystemUtility

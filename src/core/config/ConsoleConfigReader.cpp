@@ -35,7 +35,7 @@ ConsoleConfigReader::Category ConsoleConfigReader::ReadCategory(const std::files
             continue;
         }
         if (category.Has(path.stem().string())) {
-            throw DuplicateKeyError("Two files of the same name: '" + path.string() + "'", "configsPath");
+            throw DuplicateKeyError("Duplicate file name: '" + path.string() + "'", "configsPath");
         }
         std::ifstream file(path, std::ios::binary);
         std::vector<uint8_t> bytes(std::filesystem::file_size(path));

@@ -115,6 +115,10 @@ void DataCheck::Expect(bool isRight, const std::string& place, const std::string
     }
 }
 
+bool DataCheck::HasFault(const std::string& place) const {
+    return std::ranges::any_of(_faults, [&](const std::string& fault) { return fault.starts_with(place); });
+}
+
 void DataCheck::AddFault(const std::string& fault) {
     if (std::ranges::find(_faults, fault) == _faults.end()) {
         _faults.push_back(fault);
@@ -158,7 +162,7 @@ bool DataCheck::End() {
         Logger::Log(hint, LogLevel::Warning);
     }
     if (!_faults.empty()) {
-        std::string all = "the game can't be played with these mistakes in its data:";
+        std::string all = "the game can't start because of these errors in its data:";
         for (const std::string& fault : _faults) {
             all += "\n  " + fault;
         }

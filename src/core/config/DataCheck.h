@@ -42,6 +42,18 @@ public:
     /// Calls `use` with the value and location of every string field of this name, at any depth of the record.
     void EachText(std::string_view name, std::string_view field,
                   const std::function<void(const std::string& text, const std::string& place)>& use) const;
+    /// Calls `use`, which treats a row as the game would, and records any exception as a mistake at this location. Does
+    /// nothing if the row already has a mistake.
+    template <class F>
+    void ExpectWorks(const std::string& place, F use) {
+        if (!HasFault(place)) {
+            try {
+                use();
+            } catch (const std::exception& error) {
+                Expect(false, place, error.what());
+            }
+        }
+    }
     /// Records any exception that `check` throws as a mistake.
     template <class F>
     void Try(F check) {
@@ -63,6 +75,8 @@ private:
     };
 
     const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
+    /// Whether a mistake has already been recorded at this location or below it.
+    bool HasFault(const std::string& place) const;
     /// Records a mistake, unless it is already in the list.
     void AddFault(const std::string& fault);
     /// Formats a mistake with its location and line number.

@@ -24,7 +24,7 @@ std::string DataPath(const std::string& name) {
 std::string ReadDataFile(const std::string& name) {
     std::ifstream file(DataPath(name), std::ios::binary);
     if (!file) {
-        throw KeyNotFoundError("There is no " + DataPath(name));
+        throw KeyNotFoundError("Cannot read " + DataPath(name));
     }
     return {std::istreambuf_iterator<char>(file), {}};
 }

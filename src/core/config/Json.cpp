@@ -49,6 +49,14 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
     }
 }
 
+void CheckJsonRequired(const JsonNode& record, std::span<const std::string_view> fields) {
+    for (const std::string_view field : fields) {
+        if (!record.Find(field)) {
+            record.Fail(Format("the field '{0}' is missing", field));
+        }
+    }
+}
+
 void CheckJsonNumbers(const JsonNode& record, const JsonRange& range) {
     const auto check = [&](const JsonNode& value) {
         const bool isWithin = !value.IsNumber() || (value.Number() >= range.least && value.Number() <= range.most);

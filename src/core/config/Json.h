@@ -29,6 +29,7 @@
 // A record can reject invalid values:
 //     static constexpr double LeastValue = 0;                                 for all its own numbers
 //     static constexpr core::JsonRange Ranges[] = {{"Bots", 1, 40}};          for some of them
+//     static constexpr std::string_view Required[] = {"Bots"};                fields that every record must have
 //     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  starts with the field
 //     const std::string& RowId() const { return Name; }                       must be unique within a list
 // If a type has a `static constexpr bool IsDispensable`, lists skip its invalid items. Names in `static constexpr
@@ -59,6 +60,8 @@ void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const Jso
 /// Writes the fields into the currently open object.
 void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
+/// Fails if the record lacks one of the fields.
+void CheckJsonRequired(const JsonNode& record, std::span<const std::string_view> fields);
 /// Throws at the first number in the field that is out of range.
 void CheckJsonNumbers(const JsonNode& record, const JsonRange& range);
 
@@ -96,7 +99,7 @@ constexpr std::array<JsonField, sizeof...(D)> MakeJsonFields(L<D...>) {
 
 template <class T>
 std::span<const JsonField> JsonFieldsOf() {
-    static_assert(ListsAllFields<T>(), "a field is missing in the record's list");
+    static_assert(ListsAllFields<T>(), "a field is missing from the type's BOOST_DESCRIBE list");
     using namespace boost::describe;
     using Data = describe_members<T, mod_any_access | mod_inherited>;
     using Functions = describe_members<T, mod_any_access | mod_inherited | mod_function>;
@@ -145,7 +148,7 @@ K JsonKey(const JsonNode& dictionary, const std::string& text) {
     if constexpr (std::is_constructible_v<K, std::string>) {
         return K(text);
     } else {
-        static_assert(std::is_enum_v<K> || std::is_integral_v<K>, "this type can't be a key in JSON");
+        static_assert(std::is_enum_v<K> || std::is_integral_v<K>, "this type can't be used as a JSON key");
         try {
             return StringConverter::ConvertFromString<K>(text);
         } catch (const FormatError&) {
@@ -172,7 +175,8 @@ struct JsonTraits {
         } else if constexpr (std::unsigned_integral<T>) {
             writer.Unsigned(value);
         } else {
-            static_assert(boost::describe::has_describe_members<T>::value, "list the record's fields");
+            static_assert(boost::describe::has_describe_members<T>::value,
+                          "describe the type's fields with BOOST_DESCRIBE_STRUCT");
             detail::WriteJsonFields(writer, &value, detail::JsonFieldsOf<T>());
         }
     }
@@ -215,6 +219,10 @@ private:
                 node.Find(name); // marks the field as read, to avoid a warning about an unknown field
             }
         }
+        if constexpr (requires { T::Required; }) {
+            static_assert(std::ranges::all_of(T::Required, detail::HasJsonField<T>), "a required field does not exist");
+            detail::CheckJsonRequired(node, T::Required);
+        }
         if constexpr (requires { T::LeastValue; }) {
             for (const detail::JsonField& field : detail::JsonFieldsOf<T>()) {
                 detail::CheckJsonNumbers(node, {field.name, T::LeastValue});
@@ -222,7 +230,7 @@ private:
         }
         if constexpr (requires { T::Ranges; }) {
             static_assert(std::ranges::all_of(T::Ranges, detail::HasJsonField<T>, &JsonRange::field),
-                          "a range names no field");
+                          "a range refers to an unknown field");
             for (const JsonRange& range : T::Ranges) {
                 detail::CheckJsonNumbers(node, range);
             }
@@ -251,7 +259,7 @@ private:
         const T read = static_cast<T>(node.Signed(static_cast<int64_t>(Limits::min()),
                                                   static_cast<int64_t>(std::min<uint64_t>(Limits::max(), INT64_MAX))));
         if (!detail::IsEnumValue(read)) {
-            node.FailUnknownName(Format("the number {0} has no meaning here", static_cast<int64_t>(read)));
+            node.FailUnknownName(Format("the number {0} is not a valid value", static_cast<int64_t>(read)));
         }
         value = read;
     }
@@ -339,7 +347,7 @@ private:
         }
         if constexpr (requires { item.RowId(); }) {
             if (const std::string id = ToText(item.RowId()); !ids.insert(id).second) {
-                node.Fail("'" + id + "' stands there twice");
+                node.Fail("'" + id + "' is listed twice");
             }
         }
         list.push_back(std::move(item));

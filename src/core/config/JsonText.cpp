@@ -197,8 +197,8 @@ const T& JsonNode::As(const char* expected) const {
     if (const T* data = std::get_if<T>(&_value->Data)) {
         return *data;
     }
-    constexpr const char* Kinds[] = {"null",     "a flag", "a number", "a number",
-                                     "a number", "text",   "a list",   "an object"};
+    constexpr const char* Kinds[] = {"null",     "a boolean", "a number", "a number",
+                                     "a number", "text",      "a list",   "an object"};
     Fail(std::string("expected ") + expected + ", found " + Kinds[_value->Data.index()]);
 }
 
@@ -330,7 +330,7 @@ void JsonNode::WarnUnusedMembers() const {
             if (member.IsRead) {
                 node.WarnUnusedMembers();
             } else if (member.Key != "//") { // a comment
-                node.Note("nobody reads this" + member.Guess);
+                node.Note("unknown field" + member.Guess);
             }
         }
     }

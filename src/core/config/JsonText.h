@@ -27,7 +27,7 @@ struct JsonMember {
     std::string Key;
     JsonValue Value;
     mutable bool IsRead = false;
-    mutable std::string Guess; // a suggestion for a misspelt key, if no code reads it
+    mutable std::string Guess; // suggests a similar key if no code reads this one, because it may be misspelt
 };
 
 /// Throws an error with the source and position if the text isn't valid JSON.

@@ -39,7 +39,7 @@ struct RecordKind {
 /// All record types that the program reads, so that a check finds them automatically.
 std::vector<RecordKind>& RecordKinds();
 
-/// Registers a record type when the program starts. Any mention of this variable is enough.
+/// Registers a record type when the program starts. Mentioning this variable anywhere is enough.
 template <class T>
 inline const bool IsRecordKind = [] {
     if constexpr (requires { T::ConfigName; }) {

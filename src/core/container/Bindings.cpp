@@ -87,7 +87,7 @@ Binding* NewMade(const ClassInfo& type, CustomMaker maker, bool isOwned) {
 
 Binding* NewInstance(const ClassInfo& type, void* object, bool isOwned) {
     if (!object) {
-        throw ArgumentError("An instance to bind is missing", "instance");
+        throw ArgumentError("Cannot bind a null instance", "instance");
     }
     auto* binding = new Binding(type);
     binding->isOwned = isOwned;
@@ -127,7 +127,7 @@ void Bindings::Inherit(const Bindings& from) {
 Binding& Bindings::Add(std::unique_ptr<Binding> added) {
     Binding& binding = *added;
     if (binding.isTransient && (binding.isEager || binding.object)) {
-        throw InvalidOperationError(TypeName(binding.type->key) + " can't be new each time and made at once");
+        throw InvalidOperationError(TypeName(binding.type->key) + " can't be both transient and eager");
     }
     for (const InterfacePointer& pointer : binding.pointers) {
         if (pointer.isBound) {

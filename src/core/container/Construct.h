@@ -37,7 +37,7 @@ constexpr bool IsInterfaceList<Implements<I...>> = true;
 template <class Base, class... I>
 constexpr bool IsInterfaceList<Extends<Base, I...>> = true;
 
-/// Only g++ can list a class's bases. That is enough, because all builds use it.
+/// Only g++ can list a class's bases, so builds with other compilers skip this check.
 template <class T>
 constexpr bool ListsItsInterfaces() {
 #if defined(__GNUC__) && !defined(__clang__)
@@ -56,16 +56,15 @@ void AddInterfaces(T* object, std::vector<InterfacePointer>& pointers);
 template <class T, class... I>
 void AddListed([[maybe_unused]] T* object, [[maybe_unused]] std::vector<InterfacePointer>& pointers, Interfaces<I...>) {
     static_assert((... && std::is_convertible_v<T*, I*>),
-                  "An interface is listed twice: it is already extended by another interface or by the base class.");
+                  "An interface is listed twice: another interface or the base class already extends it.");
     (..., (AddInterfacePointer(pointers, KeyOf<I>(), static_cast<I*>(object)), AddInterfaces<I>(object, pointers)));
 }
 
 template <class T>
 void AddInterfaces(T* object, std::vector<InterfacePointer>& pointers) {
-    static_assert(
-        ListsItsInterfaces<T>(),
-        "Bases must stand in one list, or the container can't see them: derive only from core::Implements<...>, "
-        "or from core::Extends<Base, ...> when there is a base class. This holds for interfaces too.");
+    static_assert(ListsItsInterfaces<T>(),
+                  "The container only sees bases that are in one list: derive only from core::Implements<...>, or from "
+                  "core::Extends<Base, ...> if there is a base class. This applies to interfaces as well.");
     if constexpr (requires { typename T::InterfaceList; }) {
         if constexpr (!std::is_void_v<typename T::BaseClass>) {
             AddInterfaces<typename T::BaseClass>(object, pointers);
@@ -140,7 +139,7 @@ void* Provide(Container& container, const LocalList<T>*) {
 template <class T>
 std::unique_ptr<T> ProvideNew(Container& container) {
     static_assert(!std::is_polymorphic_v<T> || std::has_virtual_destructor_v<T> || std::is_final_v<T>,
-                  "What is made new for its consumer is deleted through this type: give it a virtual destructor.");
+                  "Consumers delete transient objects through this type: give it a virtual destructor.");
     return std::unique_ptr<T>(static_cast<T*>(CreateNew(container, KeyOf<T>())));
 }
 
@@ -247,7 +246,7 @@ void* Construct(Container& container) {
             "The container can't call this constructor. It must be public and take collaborators and settings "
             "only as T&, T*, const core::List<T>&, const core::OwnList<T>& or std::unique_ptr<T>.");
         static_assert(Count != ManyConstructors,
-                      "A class that the container makes has one constructor, without default arguments.");
+                      "A class created by the container must have exactly one constructor, without default arguments.");
         if constexpr (Count <= MostCollaborators) {
             return ConstructWith<T>(container, std::make_index_sequence<Count>());
         }

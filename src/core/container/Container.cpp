@@ -65,9 +65,8 @@ struct Container::State {
         throw InvalidOperationError("Nothing is bound under " + TypeName(key) + ": " + Chain() + TypeName(key));
     }
     [[noreturn]] void FailTransient(TypeKey key) const {
-        throw InvalidOperationError(
-            TypeName(key) + " is made new each time, so its consumer owns it: take it as std::unique_ptr: " + Chain() +
-            TypeName(key));
+        throw InvalidOperationError(TypeName(key) + " is transient, so its consumer must take it as std::unique_ptr: " +
+                                    Chain() + TypeName(key));
     }
 
     // ---- Creating objects
@@ -81,8 +80,7 @@ struct Container::State {
             const bool isOneForAll = binding && !binding->isTransient;
             if (isOneForAll ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
                             : std::ranges::count(_frames, &type, &Frame::type) >= MostNested) {
-                throw InvalidOperationError("Classes need each other to be made: " + state.Chain() +
-                                            TypeName(type.key));
+                throw InvalidOperationError("Circular dependency: " + state.Chain() + TypeName(type.key));
             }
             _frames.push_back({&type, binding});
         }
@@ -99,7 +97,7 @@ struct Container::State {
         const ConstructionScope making(*home._state, *binding.type, &binding);
         void* object = binding.maker ? binding.maker(home) : binding.customMaker(home);
         if (!object) {
-            throw InvalidOperationError("The function that makes " + TypeName(binding.type->key) + " returned nothing");
+            throw InvalidOperationError("The factory of " + TypeName(binding.type->key) + " returned null");
         }
         std::unique_ptr<void, void (*)(void*)> owner(object, binding.type->destroy);
         if (!binding.isOwned) {
@@ -224,8 +222,8 @@ void* CreateNew(Container& container, TypeKey key) {
         state.FailUnbound(key);
     }
     if (!entry.binding->isTransient) {
-        throw InvalidOperationError(
-            TypeName(key) + " is one object for all, which nobody else can own: " + state.Chain() + TypeName(key));
+        throw InvalidOperationError(TypeName(key) + " is shared, so a consumer can't take it as std::unique_ptr: " +
+                                    state.Chain() + TypeName(key));
     }
     return Container::State::NewObject(*entry.binding, key);
 }
@@ -249,8 +247,8 @@ void* ListOf(Container& container, TypeKey key, const ListKind& kind) {
         }
     }
     if (state.bindings.Collect(key, kind.isOwn) != entries) {
-        throw InvalidOperationError("Something was bound under " + TypeName(key) +
-                                    " while its list was being made: " + state.Chain() + TypeName(key));
+        throw InvalidOperationError("A binding was added under " + TypeName(key) +
+                                    " while its list was being created: " + state.Chain() + TypeName(key));
     }
 
     void* list = kind.make(std::move(items));
@@ -358,7 +356,7 @@ std::vector<TypeKey> Container::ClassesUnder(TypeKey key) const {
 void* Container::Create(TypeKey type, TypeKey interface) {
     const Entry entry = _state->FindFor(type);
     if (entry.binding && !entry.binding->Under(interface).binding) {
-        throw InvalidOperationError(TypeName(type) + " is no " + TypeName(interface));
+        throw InvalidOperationError(TypeName(type) + " does not implement " + TypeName(interface));
     }
     if (!entry.binding || !entry.binding->isTransient) {
         return detail::CreateNew(*this, type);

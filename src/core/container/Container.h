@@ -75,7 +75,7 @@ public:
 
     /// Creates the object when the container is built, even if nothing needs it.
     Binder& Eager() { return SetEager(), *this; }
-    /// Creates a new object for each consumer, which takes it as std::unique_ptr. Such objects are in no list.
+    /// Creates a new object for each consumer, which takes it as std::unique_ptr. Lists don't contain such objects.
     Binder& Transient() { return SetTransient(), *this; }
 
     /// Restricts the binding to one consumer class, or to all classes with an interface. It overrides unrestricted
@@ -144,7 +144,7 @@ public:
     /// already uses the inner object.
     template <class I, class D>
     Binder<D> Decorate() {
-        static_assert(std::is_convertible_v<D*, I*>, "A decorator implements the interface that it decorates.");
+        static_assert(std::is_convertible_v<D*, I*>, "A decorator must implement the interface that it decorates.");
         return Binder<D>(*this, NewDecorator(detail::ClassOf<D>, &detail::Construct<D>, detail::ClassOf<I>));
     }
 
@@ -198,7 +198,8 @@ public:
     /// Creates an object of a class known only at run time. The class needs a transient binding under itself.
     template <class I>
     std::unique_ptr<I> Create(TypeKey type) {
-        static_assert(std::has_virtual_destructor_v<I>, "The object is deleted through this interface.");
+        static_assert(std::has_virtual_destructor_v<I>,
+                      "The object is deleted through this interface: give it a virtual destructor.");
         return std::unique_ptr<I>(static_cast<I*>(Create(type, KeyOf<I>())));
     }
 

@@ -27,7 +27,7 @@ public:
     template <class T>
     void Add(TId id, std::shared_ptr<T> component) {
         if (!component) {
-            throw ArgumentError("A component must be an object.", "component");
+            throw ArgumentError("A component must not be null.", "component");
         }
         TableOf<T>().Add(id, component.get());
         _values.GetOrAdd(id).push_back({KeyOf<T>(), std::move(component)});

@@ -16,7 +16,7 @@ namespace core {
 void ReplaceFile(const std::filesystem::path& name, std::string_view text, unsigned rights) {
     if (std::filesystem::is_other(name)) {
         if (!(std::ofstream(name, std::ios::binary) << text << std::flush)) {
-            FailWith("can't write");
+            FailWith("cannot write the file");
         }
         return;
     }
@@ -25,7 +25,7 @@ void ReplaceFile(const std::filesystem::path& name, std::string_view text, unsig
     const std::string temporary = file.string() + ".new";
     const int handle = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights);
     if (handle < 0) {
-        FailWith("can't make a file");
+        FailWith("cannot create a temporary file");
     }
     bool isWritten = true;
     while (isWritten && !text.empty()) {
@@ -40,7 +40,7 @@ void ReplaceFile(const std::filesystem::path& name, std::string_view text, unsig
         const int reason = isWritten ? errno : error;
         unlink(temporary.c_str());
         errno = reason;
-        FailWith("can't write");
+        FailWith("cannot write the file");
     }
     const int folder = open(file.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder >= 0) { // saves the new file name too, in case of a power cut

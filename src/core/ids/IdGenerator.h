@@ -48,7 +48,7 @@ public:
     virtual EntityId GetEntityId() = 0;
 };
 
-/// Starts far above the ids of a match.
+/// Counts up from far above the ids of a match.
 class ClientEntityIdGenerator final : public Implements<IClientEntityIdGenerator> {
 public:
     EntityId GetEntityId() override { return EntityId(_last++); }

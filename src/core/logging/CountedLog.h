@@ -21,7 +21,7 @@ public:
         _scheduler.After(_waiting, 1, [this] {
             _isWaiting = false;
             if (const int more = std::exchange(_more, 0); more > 0) {
-                Log(Format("... and {0} more of that kind", more));
+                Log(Format("... and {0} more like this", more));
             }
         });
     }

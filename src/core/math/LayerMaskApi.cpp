@@ -25,7 +25,7 @@ std::string LayerMasksSettings::Fault() const {
         };
         if (std::find_if(_layers.begin(), _layers.begin() + static_cast<ptrdiff_t>(i), isSame) !=
             _layers.begin() + static_cast<ptrdiff_t>(i)) {
-            return Format("_layers[{0}]: the layer {1} is there twice", i, layer);
+            return Format("_layers[{0}]: the layer {1} is listed twice", i, layer);
         }
     }
     return "";

@@ -85,7 +85,7 @@ private:
     const HostClock& _clock;
     IEngineEventBlocker* _blocker;
     UpdateTimes* _times;
-    double _pauseStartTime; // or the time of construction, if the program was already hidden then
+    double _pauseStartTime; // real seconds; initially the time of construction, in case the program is already hidden
     Lifetime _fixedUpdates;
 };
 

@@ -17,7 +17,7 @@ std::vector<UpdateTimes::Row> UpdateTimes::Rows() const {
 }
 
 std::vector<std::string> UpdateTimes::ToLines() const {
-    std::vector<std::string> lines{fmt::format("{:<45}{:>9}{:>12}", "updated in each frame", "mean us", "longest us")};
+    std::vector<std::string> lines{fmt::format("{:<45}{:>9}{:>12}", "updated every frame", "mean us", "longest us")};
     for (const Row& row : Rows()) {
         lines.push_back(
             fmt::format("{:<45}{:>9.1f}{:>12.0f}", row.name, row.seconds * 1e6 / row.calls, row.longest * 1e6));

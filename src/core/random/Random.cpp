@@ -12,7 +12,7 @@ namespace {
 constexpr int32_t Big = INT32_MAX;
 constexpr int32_t SeedBase = 161803398;
 
-/// Overflows while seeding, and must wrap around.
+/// Wraps around on overflow, because seeding relies on it.
 int32_t WrappingSubtract(int32_t a, int32_t b) {
     return static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
 }

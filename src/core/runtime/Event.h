@@ -10,7 +10,7 @@ namespace core {
 template <class... Args>
 class Event {
 public:
-    /// Calls the callback each time until the lifetime ends.
+    /// Calls the callback whenever the event is raised, until the lifetime ends.
     template <class F>
     void Subscribe(Lifetime& lifetime, F callback) const {
         _subscriptions.Add<Args...>(lifetime, std::move(callback));

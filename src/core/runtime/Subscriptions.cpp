@@ -64,7 +64,7 @@ void Subscriptions::RemoveOwned(const Owned& owned) {
 
 void Subscriptions::Compact() {
     _hasLeavers = false;
-    // Destroying a callback may call this list, so do that last.
+    // Destroying a callback may call back into this list, so do that last.
     std::vector<std::unique_ptr<Owned>> left;
     const auto hasLeft = [&](Entry& entry) {
         if (entry.target.function) {

@@ -62,7 +62,7 @@ class ISignalBusSubscriber {
 public:
     virtual ~ISignalBusSubscriber() = default;
 
-    /// Calls the callback each time until the lifetime ends.
+    /// Calls the callback whenever the signal is fired, until the lifetime ends.
     template <class TSignal, class F>
     void Subscribe(Lifetime& lifetime, F callback) {
         detail::Declared<TSignal>(FindSignal(KeyOf<TSignal>()))

@@ -43,7 +43,7 @@ public:
 
     void Add(const TKey& key, std::shared_ptr<TValue> value) final {
         if (!value) {
-            throw ArgumentError("A table holds no empty values.", "value");
+            throw ArgumentError("A table can't contain null values.", "value");
         }
         _table.Add(key, std::move(value));
     }

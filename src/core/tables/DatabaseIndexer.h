@@ -36,8 +36,7 @@ public:
     /// An id that is added again gets a new number; its old number remains valid.
     void Add(const T& id) override {
         if (_list.size() == MaxIds) {
-            throw InvalidOperationError(
-                Format("A table numbers at most {0} ids; there is no room for {1}.", MaxIds, id));
+            throw InvalidOperationError(Format("Cannot add the id {1}: a table holds at most {0} ids.", MaxIds, id));
         }
         _indices.Set(id, static_cast<int32_t>(_list.size()));
         _list.push_back(id);
@@ -45,8 +44,8 @@ public:
 
     const T& GetByIndex(int32_t index) const override {
         if (index < 0 || static_cast<size_t>(index) >= _list.size()) {
-            throw ArgumentOutOfRangeError(Format("No id has the number {0}; there are {1}.", index, _list.size()),
-                                          "index");
+            throw ArgumentOutOfRangeError(
+                Format("There is no id with the index {0}; the table has {1} ids.", index, _list.size()), "index");
         }
         return _list[index];
     }

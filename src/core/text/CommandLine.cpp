@@ -1,5 +1,7 @@
 #include "core/text/CommandLine.h"
 
+#include "core/text/StringExtensions.h"
+
 #include <charconv>
 #include <cmath>
 
@@ -40,7 +42,7 @@ int32_t ReadPort(std::string_view text) {
 
 std::string ReadHostName(std::string_view text) {
     if (text.empty() || text.find_first_of(":/ ") != text.npos) {
-        throw ArgumentError("'" + std::string(text) + "' is neither a name nor an IPv4 address");
+        throw ArgumentError("'" + std::string(text) + "' is neither a host name nor an IPv4 address");
     }
     return std::string(text);
 }
@@ -49,7 +51,7 @@ float ReadPositive(std::string_view text) {
     float number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number) || number <= 0) {
-        throw ArgumentError("'" + std::string(text) + "' is not a number above 0, as 2.5");
+        throw ArgumentError("'" + std::string(text) + "' must be a number greater than 0");
     }
     return number;
 }
@@ -58,14 +60,43 @@ std::pair<int32_t, int32_t> ReadSize(std::string_view text) {
     constexpr int32_t MostPixels = 8192; // larger images need more memory than most machines have
     const size_t cross = std::min(text.find('x'), text.size());
     if (cross == 0 || cross + 1 >= text.size()) {
-        throw ArgumentError("'" + std::string(text) + "' is no width and height, as 1280x720");
+        throw ArgumentError("invalid size '" + std::string(text) + "' (expected WIDTHxHEIGHT, e.g. 1280x720)");
     }
     return {ReadInteger(text.substr(0, cross), 1, MostPixels), ReadInteger(text.substr(cross + 1), 1, MostPixels)};
 }
 
+ArgumentError InvalidChoice(std::string_view value, const std::vector<std::string>& choices) {
+    return ArgumentError("invalid value '" + std::string(value) + "' (choose from " + Join(choices, ", ") + ")");
+}
+
+ArgumentError InvalidChoice(std::string_view option, std::string_view value, const std::vector<std::string>& choices) {
+    return ArgumentError(std::string(option) + ": " + InvalidChoice(value, choices).what());
+}
+
+std::string HelpParagraph(std::string_view text, size_t indent) {
+    const size_t width = 80 - indent;
+    std::string lines;
+    while (text.size() > width) {
+        const size_t blank = text.rfind(' ', width);
+        if (blank == text.npos) {
+            break;
+        }
+        lines += std::string(text.substr(0, blank)) + "\n" + std::string(indent, ' ');
+        text.remove_prefix(blank + 1);
+    }
+    return lines + std::string(text) + "\n";
+}
+
+std::string HelpRow(std::string_view option, std::string_view help) {
+    constexpr size_t LeftWidth = 22;
+    std::string row = "  " + std::string(option);
+    row.resize(std::max(row.size() + 1, LeftWidth), ' ');
+    return row + HelpParagraph(help, LeftWidth);
+}
+
 int RefuseArgument(std::string_view program, const ArgumentError& error) {
     const std::string name(program);
-    std::fprintf(stderr, "%s: %s; `%s --help` lists the options\n", name.c_str(), error.what(), name.c_str());
+    std::fprintf(stderr, "%s: %s. Try '%s --help'\n", name.c_str(), error.what(), name.c_str());
     return 2;
 }
 
@@ -76,7 +107,7 @@ int ReportFailure(std::string_view program, const std::exception& error) {
 
 void FlushOutput() {
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
-        throw Error("the output could not be written");
+        throw Error("cannot write to the standard output");
     }
 }
 

@@ -40,6 +40,10 @@ float ReadPositive(std::string_view text);
 /// Reads a width and height, e.g. 1280x720.
 std::pair<int32_t, int32_t> ReadSize(std::string_view text);
 
+/// Returns the error for a value that is none of the valid ones. ReadOptions adds the option's name by itself.
+ArgumentError InvalidChoice(std::string_view value, const std::vector<std::string>& choices);
+ArgumentError InvalidChoice(std::string_view option, std::string_view value, const std::vector<std::string>& choices);
+
 constexpr bool AsksForHelp(std::string_view text) {
     return text == "--help" || text == "-h";
 }
@@ -52,17 +56,17 @@ std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<c
     std::vector<const TOption*> used;
     const auto isUsed = [&](const TOption& option) { return std::ranges::count(used, &option) > 0; };
     for (size_t i = 0; i < texts.size(); ++i) {
-        const std::string_view text = AsksForHelp(texts[i]) ? "--help" : texts[i];
+        const std::string_view text = texts[i];
         const bool isWord = IsWord(text);
         const TOption* option = std::ranges::find_if(
             options, [&](const TOption& row) { return isWord ? IsWord(row.name) && !isUsed(row) : row.name == text; });
         if (option == options + N) {
-            throw ArgumentError("Unknown argument '" + std::string(text) + "'");
+            throw ArgumentError((isWord ? "unexpected argument '" : "unknown option '") + std::string(text) + "'");
         }
         used.push_back(option);
         const bool hasValue = !isWord && !option->value.empty();
         const auto isOption = [&](std::string_view next) {
-            return AsksForHelp(next) || (!IsWord(next) && std::ranges::count(options, next, &TOption::name) > 0);
+            return !IsWord(next) && std::ranges::count(options, next, &TOption::name) > 0;
         };
         if (hasValue && (++i == texts.size() || isOption(texts[i]))) {
             throw ArgumentError(std::string(text) + " needs a value: " + std::string(text) + " " +
@@ -76,26 +80,36 @@ std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<c
     }
     for (const TOption& option : options) {
         if (IsWord(option.name) && !option.name.starts_with('[') && !isUsed(option)) {
-            throw ArgumentError(std::string(option.name) + " is missing: " + std::string(option.help));
+            throw ArgumentError("missing argument " + std::string(option.name) + ": " + std::string(option.help));
         }
     }
     return used;
 }
 
+/// Wraps the text at 80 columns. All lines except the first are indented.
+std::string HelpParagraph(std::string_view text, size_t indent = 0);
+/// Returns an option's row in the help text.
+std::string HelpRow(std::string_view option, std::string_view help);
+
+/// Returns the program's help text. Options with a `group` are listed under its name.
 template <class TOption, size_t N>
-std::string HelpOn(std::string_view program, const TOption (&options)[N], std::string_view purpose = {}) {
-    constexpr size_t LeftWidth = 22;
+std::string HelpOn(std::string_view program, const TOption (&options)[N], std::string_view purpose) {
     std::string text = "Usage: " + std::string(program);
     for (const TOption& option : options) {
         text += IsWord(option.name) ? " " + std::string(option.name) : "";
     }
-    text += " [options]\n\n" + std::string(purpose) + (purpose.empty() ? "" : "\n\n");
+    text += " [options]\n\n" + HelpParagraph(purpose) + "\n";
+    [[maybe_unused]] std::string_view group;
     for (const TOption& option : options) {
-        std::string left = "  " + std::string(option.name) + " " + std::string(option.value);
-        left.resize(std::max(left.size(), LeftWidth), ' ');
-        text += left + std::string(option.help) + "\n";
+        if constexpr (requires { option.group; }) {
+            if (option.group != group) {
+                text += (group.empty() ? "" : "\n") + std::string(option.group) + ":\n";
+                group = option.group;
+            }
+        }
+        text += HelpRow(std::string(option.name) + " " + std::string(option.value), option.help);
     }
-    return text;
+    return text + (group.empty() ? "" : "\n") + HelpRow("-h, --help", "show this help");
 }
 
 /// Prints the error and a hint at --help on one line, and returns the program's exit code.

@@ -60,7 +60,7 @@ std::string FormatItems(std::string_view pattern, std::initializer_list<FormatAr
         const auto [end, error] = std::from_chars(first, last, index);
         if (close == pattern.npos || error != std::errc{} || index >= arguments.size() ||
             (end != last && *end != ':')) {
-            throw ArgumentError("Wrong format item in '" + std::string(pattern) + "'", "pattern");
+            throw ArgumentError("Invalid format item in '" + std::string(pattern) + "'", "pattern");
         }
         text +=
             FormatItem(arguments.begin()[index], end == last ? std::string_view() : std::string_view(end + 1, last));

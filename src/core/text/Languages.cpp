@@ -76,7 +76,7 @@ Languages::Table Languages::Read(const std::filesystem::path& file) {
         if (end == std::string::npos ||
             !texts.emplace(line.substr(0, end), WithLineBreaks(std::string_view(line).substr(end + Between.size())))
                  .second) {
-            throw FormatError(Format("{0}: no text, or a key's second one: {1}", file.string(), line));
+            throw FormatError(Format("{0}: line without a text, or with a duplicate key: {1}", file.string(), line));
         }
     }
     return texts;
@@ -131,7 +131,7 @@ std::vector<std::string> Languages::FindMistakes(const std::string& language) co
         if (own == texts.end()) {
             slips.push_back(Format("there is no text for '{0}'", key));
         } else if (InsertsOf(own->second) != InsertsOf(text)) {
-            slips.push_back(Format("'{0}' doesn't insert the same as in English: {1}", key, text));
+            slips.push_back(Format("'{0}' has other placeholders than in English: {1}", key, text));
         }
     }
     const std::vector<std::string> known = KeysOf(English);

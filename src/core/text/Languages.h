@@ -29,7 +29,7 @@ public:
     const std::string& Current() const { return _current->first; }
     /// Changes the language; falls back to English if it is unknown.
     void SetLanguage(const std::string& language);
-    /// Changes with every change of language, so that others can notice it.
+    /// A number that changes whenever the language is set, so that callers can detect the change.
     int Version() const { return _version; }
 
     /// Whether the current language or English has a text with this key.

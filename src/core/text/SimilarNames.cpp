@@ -26,7 +26,7 @@ std::string SuggestSimilarName(std::string_view name, const std::vector<std::str
     const auto distance = [&](std::string_view other) { return Distance(name, other); };
     const auto nearest = std::ranges::min_element(known, {}, distance);
     const bool isAlike = nearest != known.end() && distance(*nearest) <= name.size() / 4 + 1;
-    return isAlike ? Format("; is it '{0}'?", *nearest) : "";
+    return isAlike ? Format("; did you mean '{0}'?", *nearest) : "";
 }
 
 } // namespace core

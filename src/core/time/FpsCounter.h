@@ -37,7 +37,7 @@ private:
     float _currentFps = 0;
     int _frames = 0;
     double _accumulator = 0; // real seconds since the last result
-    double _timeLeft = 0;    // until the next result
+    double _timeLeft = 0;    // real seconds until the next result
 };
 
 } // namespace core

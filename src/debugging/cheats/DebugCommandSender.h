@@ -5,7 +5,7 @@
 
 namespace debugging {
 
-/// Sends debug commands for an online match to the server, and runs those locally whose result isn't replicated.
+/// Sends debug commands for an online match to the server. Also runs a command locally if its result isn't replicated.
 class DebugCommandSender final : public core::Implements<match::IDebugCommandHandler> {
 public:
     DebugCommandSender(net::IGameNetworkService& server, core::Container& match) : _server(server), _here(match) {}

@@ -43,7 +43,7 @@ private:
     void MakeLetters(int pixels);
     void SetButton(const platform::PointerEvent& event, bool isDown);
     void TakeStrokes();
-    /// Puts a rectangle behind each panel that catches presses.
+    /// Puts a rectangle behind each panel, to catch presses.
     void Cover();
 
     platform::Host& _host;

@@ -65,14 +65,14 @@ struct TargetCapture {
 struct AimingHistory {
     void operator()(Gui& gui, const match::IWeaponHitsStatisticPlayerTracker* attacks) const {
         if (!attacks) {
-            return gui.Label("Nobody plays here");
+            return gui.Label("No local player");
         }
         constexpr size_t Last = 10;
         const auto show = [&](const char* title, const std::vector<bool>& history) {
             gui.Value(title, core::Format("{0} of {1} hit", std::ranges::count(history, true), history.size()));
         };
         show("Last shots", attacks->GetShotsHistory(Last));
-        show("Shots and blows", attacks->GetAllHistory());
+        show("Shots and melee", attacks->GetAllHistory());
         if (gui.Button("Print shots", PanelWidth)) {
             attacks->PrintHistory();
         }

@@ -102,7 +102,7 @@ void BotsDebugPanel::LayOutSpawning(Gui& gui) {
     const Gui::Group disabled = gui.Disabled(_aiIds.empty() || _aiSkins.empty());
     {
         const Gui::Group lesson =
-            gui.Disabled(_info.GameMode == game::EGameMode::Tutorial); // its map has no spawn points
+            gui.Disabled(_info.GameMode == game::EGameMode::Tutorial); // its map has no free spawn points
         if (gui.Button("Spawn (SP)")) {
             Spawn(std::nullopt);
         }
@@ -163,7 +163,7 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
         }
     }
     if (_entities.Count<AiComponent>() > 0) { // in a replicated match, bots have no AI on this device
-        gui.Value("Priority as a target", core::ToText(_priorities.ComputePriority(player)));
+        gui.Value("Target priority", core::ToText(_priorities.ComputePriority(player)));
         const Gui::Group changes = Changes(gui, _info);
         if (gui.NumberButton("Set priority", _priority)) {
             _priorities.ForceSetPriority(player, _priority);
@@ -262,7 +262,7 @@ void BotsDebugPanel::LayOutAi(Gui& gui, const AiComponent& bot) {
     const EntityId enemy = bot.SensoryMemory->CurrentEnemyTarget;
     gui.Value("Enemy", enemy.ToText());
     gui.Value("Seconds since sensed", number(_senses.GetTimeSinceLastSensed(*bot.SensoryMemory, enemy)));
-    gui.Value("Seconds since hurt by it", number(_senses.GetTimeSinceLastDamaged(*bot.SensoryMemory, enemy)));
+    gui.Value("Seconds since hit by it", number(_senses.GetTimeSinceLastDamaged(*bot.SensoryMemory, enemy)));
 }
 
 void BotsDebugPanel::UseCustomConsumable(EntityId player, const inventory::ItemId& id) {

@@ -90,7 +90,7 @@ struct CharacterValues {
             LayOutInformation(gui, character);
             return LayOutFinds(gui, player, items, finds);
         }
-        if (IsElsewhere(gui, info, "Auras come and go")) {
+        if (IsElsewhere(gui, info, "Auras can be changed")) {
             return;
         }
         const Gui::Group changes = Changes(gui, info);
@@ -149,7 +149,7 @@ struct CharacterValues {
                       match::IDebugCommandHandler& match) {
         {
             const Gui::Group row = gui.Row();
-            gui.Label("<b>Abilities of level</b>");
+            gui.Label("<b>Abilities at level</b>");
             gui.Field(level, 40);
         }
         int32_t wanted = 0;
@@ -158,7 +158,7 @@ struct CharacterValues {
             return;
         }
         LayOutActive(gui, player, wanted, actives, loadouts, match);
-        if (gui.NumberButton("Draw two perks, with wins:", wins)) {
+        if (gui.NumberButton("Pick two perks for wins:", wins)) {
             match.Do(match::AddRandomAbilitiesCommand{player, wins});
         }
         int number = 0;
@@ -181,7 +181,7 @@ struct CharacterValues {
                 match.Do(match::GiveActiveAbilityCommand{player, id, level});
             }
         }
-        if (loadouts && gui.Button("Draw one")) {
+        if (loadouts && gui.Button("Pick one")) {
             if (const inventory::AbilityId drawn = loadouts->GetRandomAbility(); !drawn.IsNull()) {
                 match.Do(match::GiveActiveAbilityCommand{player, drawn, level});
             }
@@ -212,7 +212,7 @@ struct Skins {
         if (player.IsNull()) {
             return gui.Label("No players on scene");
         }
-        if (IsElsewhere(gui, info, "Skins are changed")) {
+        if (IsElsewhere(gui, info, "Skins can be changed")) {
             return;
         }
         const Gui::Group changes = Changes(gui, info);
@@ -235,7 +235,7 @@ struct DamageTable {
     void operator()(Gui& gui, const battle::ILocalPlayerProvider& localPlayer, players::IDamageDebugNotifier& hits,
                     const players::MatchInfo& match) {
         constexpr int32_t Unreadable = 0;
-        if (IsElsewhere(gui, match, "Wounds are reckoned")) {
+        if (IsElsewhere(gui, match, "Damage details are available")) {
             return;
         }
         {
@@ -261,7 +261,7 @@ struct DamageTable {
             if (gui.Button("Log all")) {
                 std::ranges::for_each(hits.DamageInfos(), log);
             }
-            logsEach = gui.Toggle("Log each, in short", logsEach);
+            logsEach = gui.Toggle("Log each hit briefly", logsEach);
         }
         const size_t before = std::exchange(known, hits.DamageInfos().size());
         for (size_t i = before; logsEach && i < known; ++i) {

@@ -25,7 +25,7 @@ public:
     static std::vector<Line> Lines();
 };
 
-/// Lists the last sounds, newest first. It records them from the start of the match, even while the panel is closed.
+/// Lists the last sounds, newest first. It records them from the start of the scene, even while the panel is closed.
 class SoundDebugPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     explicit SoundDebugPanel(shell::ISoundController& sounds);

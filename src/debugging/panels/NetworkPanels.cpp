@@ -10,6 +10,7 @@
 #include "net/session/PredictedPlayer.h"
 #include "net/session/Statistics.h"
 #include "players/signals/PlayerListeners.h"
+#include "shell/scenes/GameModeSettingsStorage.h"
 #include "storage/StoredSettings.h"
 
 // Panels for finding online matches, for the connection, and for bots on the server.
@@ -114,7 +115,7 @@ public:
                     const net::IRoundtripTimeProvider& lag, net::ILocalPlayerPredictionController& prediction,
                     const net::PredictedPlayer& self, game::NetworkClientSettings& settings,
                     net::IInterpolationStatesController& between, game::IReconnectionController& connection,
-                    const players::IPlayersInfoDatabase& players) {
+                    const players::IPlayersInfoDatabase& players, const shell::GameModeSettingsStorage& match) {
         if (const auto session = server.GetSession()) {
             gui.Label(core::Format("Status: {0}", session->GetConnection().IsOpen() ? "Connected" : "Disconnected"));
             gui.Label(core::Format("Server: {0}", session->GetConnection().RemoteEndPoint()));
@@ -128,10 +129,11 @@ public:
         gui.Label(core::Format("Transport RTT: {0} ms", server.GetRoundtripTime()));
         gui.Space(10);
         prediction.SetPredictionEnabled(gui.Toggle("Local Player Prediction", prediction.PredictionEnabled()));
-        gui.Label(self.IsPredicted() ? core::Format("The server has it {0:F2} m from here", self.Error())
+        gui.Label(self.IsPredicted() ? core::Format("{0:F2} m from its position on the server", self.Error())
                                      // Some text in either case, so that the controls below don't move.
-                                     : "It is where the server has it");
+                                     : "At its position on the server");
         LayOutInterpolation(gui, settings, between);
+        gui.Label(core::Format("Own player: id {0}", match.GetOwnerId()));
         LayOutTeams(gui, players.Values());
         if (gui.Button("Send disconnect", PanelWidth)) {
             connection.TestDisconnectCheat();
@@ -190,7 +192,7 @@ public:
         gui.Label("<b>Connection Stats:</b>");
         gui.Label(core::Format("Sent {0} bytes in {1} datagrams", now.sentBytes, now.sentDatagrams));
         gui.Label(core::Format("Received {0} bytes in {1} datagrams", now.receivedBytes, now.receivedDatagrams));
-        gui.Label(core::Format("Lost and sent again: {0:F1} %", session ? session->GetConnection().Loss() * 100 : 0));
+        gui.Label(core::Format("Lost and resent: {0:F1} %", session ? session->GetConnection().Loss() * 100 : 0));
         gui.Label("<b>Bandwidth Stats:</b>");
         if (!_sent) {
             _sent.emplace(clock);

@@ -62,8 +62,7 @@ inline std::string ShortName(const inventory::ItemId& id) {
     return text.substr(text.find('.') + 1);
 }
 
-/// Saves what a tester has tuned to the record in data/Configs, which is read at the next start. `change` applies the
-/// changes to the record.
+/// Saves a tester's changes to a record in data/Configs, which is read at the next start. `change` makes the changes.
 template <class T, class F>
 void SaveRecord(F change, size_t lineDepth = SIZE_MAX) {
     const std::string folder = core::DataPath("Configs");

@@ -77,13 +77,13 @@ Gui::Group Changes(Gui& gui, const players::MatchInfo& match) {
 
 void LayOutServerHint(Gui& gui, const players::MatchInfo& match) {
     if (match.GameplayType == game::EGameplayType::Network) {
-        gui.Text("Only servers that were started with --debug do it.", PanelWidth, platform::Style::FaintTextColor);
+        gui.Text("Only works on servers started with --debug.", PanelWidth, platform::Style::FaintTextColor);
     }
 }
 
 bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what) {
     if (match.IsReplicated) {
-        gui.Text(core::Format("{0} only where the match is played, and this one is told.", what), PanelWidth,
+        gui.Text(core::Format("{0} only where the match is simulated; this one is replicated.", what), PanelWidth,
                  platform::Style::FaintTextColor);
     }
     return match.IsReplicated;

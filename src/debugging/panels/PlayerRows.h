@@ -10,7 +10,7 @@
 
 namespace debugging {
 
-/// A row with "<-", the selected player and "->". Panels and gizmos are about the selected player.
+/// A row with "<-", the selected player and "->". Panels and gizmos apply to the selected player.
 class PlayerSelector final {
 public:
     PlayerSelector(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,

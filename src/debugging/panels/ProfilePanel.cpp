@@ -40,7 +40,7 @@ struct Profiles {
             const Gui::Group row = gui.Row();
             const std::string text =
                 profile.Data ? core::Format("{0} {1}", profile.Data->GetDescription(), profile.Data->DateTime)
-                             : "It can't be read any more.";
+                             : "No longer readable";
             if (gui.Button(text, 222) && profile.Data) {
                 player.Load(*profile.Data);
             }
@@ -56,7 +56,7 @@ struct Profiles {
     static void LayOutSavedGame(Gui& gui, shell::CloudSavesService& saves,
                                 shell::IRestoreProgressScreenPresenter& restoring) {
         if (!saves.IsOffered()) {
-            return gui.Label("SavedGames names no folder for saved games.");
+            return gui.Label("SavedGames has no folder for saved games.");
         }
         const auto button = [&](const char* caption) { return gui.Button(caption, PanelWidth); };
         const auto ask = [&restoring] { restoring.Show({}); };

@@ -36,11 +36,11 @@ struct Perf {
         if (!physics || !times) { // not available in the menu
             return;
         }
-        gui.Label("<b>Asked of the physics world in a second</b>");
+        gui.Label("<b>Physics queries in the last second</b>");
         for (const auto& [name, count, milliseconds] : physics->LastSecond()) {
             gui.Value(name, core::Format("{0}, {1:F2} ms", count, milliseconds), TitleWidth);
         }
-        gui.Label("<b>What updates take the most, in ms: mean, longest</b>");
+        gui.Label("<b>Slowest updates, in ms: mean, longest</b>");
         const std::vector<core::UpdateTimes::Row> rows = times->Rows();
         for (const core::UpdateTimes::Row& row : std::span(rows).first(std::min<size_t>(rows.size(), 10))) {
             gui.Value(row.name, core::Format("{0:F3}, {1:F1}", row.seconds * 1000 / row.calls, row.longest * 1000),
@@ -86,7 +86,7 @@ private:
     static constexpr float Times::*Passes[] = {&Times::world, &Times::screen, &Times::postEffects, &Times::flat};
 
     void UpdateLines(float seconds) {
-        constexpr const char* Names[] = {"World", "Smooth edges and corners", "Post effects", "Interface"};
+        constexpr const char* Names[] = {"World", "Anti-aliasing and occlusion", "Post effects", "Interface"};
         const auto mean = [this](float sum) { return sum / static_cast<float>(_frames); };
         float all = 0;
         _lines = {""};
@@ -130,7 +130,7 @@ public:
         for (const auto& [name, count] : _counts) {
             gui.Label(core::Format("{0} - {1}", name, count));
         }
-        if (!_late.IsEmpty() && gui.Button("Have them ready next time", PanelWidth)) {
+        if (!_late.IsEmpty() && gui.Button("Create them at the next start", PanelWidth)) {
             SaveRecord<shell::InitialPoolDatabase>([this](shell::InitialPoolDatabase& pool) {
                 for (const auto& [name, count] : _late) {
                     pool.TuneAmount(name, count);
@@ -157,7 +157,7 @@ struct OtherTools {
         if (gui.Button("Log error!", PanelWidth)) {
             core::Logger::LogError("TEST LOG ERROR");
         }
-        if (gui.Button("Return free memory", PanelWidth)) {
+        if (gui.Button("Release free memory", PanelWidth)) {
             platform::Device::ReturnFreeMemory();
         }
         gui.Space(10);
@@ -167,7 +167,7 @@ struct OtherTools {
             AddNames(text, tree.Kept(), "Kept");
             core::Logger::LogWarning("{0}", text);
         }
-        draws.IsWanted = gui.Toggle("Log of random draws", draws.IsWanted);
+        draws.IsWanted = gui.Toggle("Log random numbers", draws.IsWanted);
     }
 
     static void AddNames(std::string& text, std::span<const std::unique_ptr<platform::SceneObject>> roots,

@@ -38,7 +38,7 @@ struct Progress {
     int32_t wins = 1;
     int32_t premiumDays = 1;
     bool isCleared = false;
-    /// The amounts typed last, which are still there in the next menu.
+    /// The amounts typed last. They are kept for the next menu.
     static inline std::map<ECurrencyType, int32_t> amounts{{ECurrencyType::Cores, 5000},
                                                            {ECurrencyType::BronzeKey, 10},
                                                            {ECurrencyType::SilverKey, 10},
@@ -62,7 +62,7 @@ struct Progress {
         gui.Space(5);
         LayOutGoods(gui, level, goods);
         gui.Space(10);
-        const char* reason = isCleared ? "Nothing is kept until the next start." : "";
+        const char* reason = isCleared ? "Cleared; restart the game." : "";
         if (gui.ButtonUnless(reason, "Clear player prefs", ButtonWidth)) {
             data.Clear();
             settings.Clear();
@@ -157,7 +157,7 @@ struct LootBoxes {
         using enum meta::ELootBoxType;
         gui.Space(20);
         for (const auto type : {Bronze, Silver, Gold}) {
-            const char* reason = boxes.CanOpenLootBox(type) ? "" : "There is no such box.";
+            const char* reason = boxes.CanOpenLootBox(type) ? "" : "You have no such box.";
             if (gui.ButtonUnless(reason, core::Format("Open {0} LootBox", type), 150)) {
                 boxes.OpenLootBox(type);
             }
@@ -172,7 +172,7 @@ struct Supplies {
     void operator()(Gui& gui, const meta::IProductShelfDatabase& products, meta::IInventory& inventory) {
         {
             const Gui::Group row = gui.Row();
-            gui.Label("Give so many of:");
+            gui.Label("Amount to give:");
             gui.Number(amount, 60);
         }
         std::vector<meta::TradeItemId> shown; // some items are sold in packs of several sizes
@@ -230,12 +230,12 @@ struct Quests {
                 core::Logger::Log("{0}", *quest);
             }
         }
-        if (gui.ButtonUnless(isNew ? "" : "The player is new no longer.", "Пройти все квесты новичка", PanelWidth)) {
+        if (gui.ButtonUnless(isNew ? "" : "The rookie quests are complete.", "Пройти все квесты новичка", PanelWidth)) {
             quests.SetRookieQuestsCompleted(true);
             quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
             stored.SaveProgress(false);
         }
-        if (gui.ButtonUnless(isNew ? "The player is still new." : "", "Сбросить дэйли квесты", PanelWidth)) {
+        if (gui.ButtonUnless(isNew ? "The rookie quests come first." : "", "Сбросить дэйли квесты", PanelWidth)) {
             daily.ResetQuestsCheat();
             stored.SaveProgress(false);
         }

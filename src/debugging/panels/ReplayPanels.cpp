@@ -79,7 +79,7 @@ private:
     float _secondsToFetch = 0;
     std::string _replayId;
     int32_t _tickRate;
-    float _second = 60; // to jump to
+    float _second = 60; // match time to jump to, in seconds
     std::string _message;
     Reading _reading;
     core::Lifetime _download;
@@ -144,8 +144,7 @@ void ReplayDebugPanel::Download() {
               .longestBody = LongestBody},
              [this](const shell::WebResponse& answer) {
                  if (!answer.IsSuccess()) {
-                     _message =
-                         core::Format("The recording could not be downloaded: {0} {1}", answer.status, answer.error);
+                     _message = core::Format("Cannot download the recording: {0} {1}", answer.status, answer.error);
                      return;
                  }
                  auto text = std::make_shared<std::istringstream>(answer.body);
@@ -163,9 +162,9 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
     if (isReplaying) {
         gui.Label(core::Format("Replaying: {0} / {1}", _clock.TimeStamp(), _replayer->LastTimestamp()));
         if (_shown.ProgramCommit != core::ProgramCommit()) {
-            gui.Text(core::Format("Recorded by commit '{0}', and this is '{1}'.", _shown.ProgramCommit,
-                                  core::ProgramCommit()),
-                     PanelWidth, platform::Style::FaintTextColor);
+            gui.Text(
+                core::Format("Recorded by commit '{0}'; this is '{1}'.", _shown.ProgramCommit, core::ProgramCommit()),
+                PanelWidth, platform::Style::FaintTextColor);
         }
     }
     const auto stopClock = [this] {
@@ -182,7 +181,7 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
     }
     if (isReplaying) {
         gui.Space(20);
-        if (gui.NumberButton("Play fast until second", _second, PanelWidth * 3 / 4 - 25, PanelWidth / 4)) {
+        if (gui.NumberButton("Fast-forward to second", _second, PanelWidth * 3 / 4 - 25, PanelWidth / 4)) {
             _replayer->SkipTo(static_cast<int32_t>(std::clamp(_second, 0.0f, 1e6f) * 1000));
         }
         if (gui.Button("Stop replaying", PanelWidth)) {
@@ -238,13 +237,13 @@ void ReplayDebugPanel::LayOutFiles(Gui& gui) {
 }
 
 /// Shows how fast replays have run since the program started.
-struct Perfomance {
+struct Performance {
     void operator()(Gui& gui, net::ReplayPerfomanceCollector* collector) const {
         if (!collector) {
-            return gui.Label("Only matches that are seen again are measured.");
+            return gui.Label("Only replays are measured.");
         }
         if (!collector->HasSamples()) {
-            return gui.Label("Nothing was measured yet.");
+            return gui.Label("No measurements yet.");
         }
         const Gui::Group box = gui.Box(PanelWidth);
         const auto show = [&](const char* title, const auto& value) {
@@ -268,7 +267,7 @@ void AddReplayPanel(core::Container& scene) {
 }
 
 void AddReplaySpeedPanel(core::Container& match) {
-    AddPanel<Perfomance>(match, "Perfomance", EDebugPanelType::Hot);
+    AddPanel<Performance>(match, "Performance", EDebugPanelType::Hot);
 }
 
 } // namespace debugging

@@ -84,7 +84,7 @@ struct SentEvents {
     bool showsStorage = false;
 
     void operator()(Gui& gui, const reports::DebugAnalyticsController* analytics) {
-        gui.Label("There is no second service to log for.");
+        gui.Label("There is no other service to log for.");
         if (!analytics) {
             return gui.Label("Install <DebugAnalyticsController>");
         }

@@ -62,7 +62,7 @@ struct Internet {
                     const shell::ServerTimeoutsConfig& links, core::Scheduler& scheduler) {
         constexpr float ButtonWidth = 190;
         if (!versions.CanAsk() && links.GoogleLink.empty() && links.MicrosoftLink.empty()) {
-            return gui.Label("ServerTimeoutsConfig names nobody to ask.");
+            return gui.Label("ServerTimeoutsConfig has no addresses.");
         }
         if (versions.CanAsk() && gui.Button("Print CDN version", ButtonWidth)) {
             scheduler.Start(asking, Print(versions));
@@ -94,18 +94,18 @@ struct Documents {
 
     void operator()(Gui& gui, shell::ExternalDataProvider& documents, const shell::ExternalDataConfig& config) {
         if (config.Address.empty()) {
-            return gui.Label("ExternalData names no address.");
+            return gui.Label("ExternalData has no address.");
         }
         gui.Field(id, PanelWidth);
         if (gui.Button("Load text", PanelWidth)) {
             documents.GetString(id, [answer = answer](const std::optional<std::string>& text) {
-                *answer = text.value_or("There is no such text.");
+                *answer = text.value_or("Text not found.");
             });
         }
         if (gui.Button("Load picture", PanelWidth)) {
             documents.GetTexture(id, [answer = answer](const std::optional<shell::Bitmap>& picture) {
-                *answer = picture ? core::Format("{0} x {1} pixels", picture->width, picture->height)
-                                  : "There is no such picture.";
+                *answer =
+                    picture ? core::Format("{0} x {1} pixels", picture->width, picture->height) : "Picture not found.";
             });
         }
         gui.Text(*answer, PanelWidth);

@@ -115,7 +115,7 @@ struct Attachments {
         LayOutServerHint(gui, info);
         const auto weapon = player.IsNull() ? nullptr : weapons.GetWeapon(player, EWeaponRequest::Current, false);
         if (!weapon) {
-            return gui.Label("Nobody holds a weapon.");
+            return gui.Label("No weapon in hand.");
         }
         const Gui::Group changes = Changes(gui, info);
         const std::vector<const AttachmentItem*> fitted = inventory::GetAllAttachmentItems(table, *weapon);
@@ -168,7 +168,7 @@ struct Consumables {
         const Gui::Group changes = Changes(gui, info);
         {
             const Gui::Group row = gui.Row();
-            const char* reason = own->ConsumableId.IsNull() ? "None is selected." : "";
+            const char* reason = own->ConsumableId.IsNull() ? "No consumable selected." : "";
             if (gui.ButtonUnless(reason, "Give for current")) {
                 weapons::Consumable more = *own;
                 more.Quantity = static_cast<int32_t>(

@@ -145,7 +145,7 @@ void SaveWall(const std::string& map, const physics::PhysTransform& wall) {
         return info.InsideId == wall.InsideID && info.Name == wall.Name;
     });
     if (piece == scene.Transforms.end()) {
-        throw core::KeyNotFoundError(core::Format("{0} has no piece '{1}'", file, wall.Name));
+        throw core::KeyNotFoundError(core::Format("{0} has no wall '{1}'", file, wall.Name));
     }
     piece->Position = wall.Position();
     piece->Rotation = wall.RotationEuler();
@@ -162,13 +162,13 @@ struct PhysicalThing {
                     physics::PhysEngine& engine, physics::IPhysCreator& creator, core::IClientEntityIdGenerator& ids,
                     const game::IGameSceneConfigDataContext& map, match::IDebugCommandHandler& match,
                     const players::MatchInfo& info) {
-        if (gui.Button("Take what is in the middle of the view")) {
+        if (gui.Button("Select the object under the crosshair")) {
             const auto* self = entities.TryGet<physics::PhysTransform>(localPlayer.EntityId());
             Choose(Seen(physics, camera.Get().Object(), self));
         }
         {
             const Gui::Group row = gui.Row();
-            if (gui.Button("Take this piece of the map", 190)) {
+            if (gui.Button("Select by name", 190)) {
                 const auto piece = engine.World().FindTransformByName(_name);
                 if (!piece || piece->GetId().IsNull()) {
                     creator.AttachToExistingTransform(ids.GetEntityId(), _name);
@@ -178,7 +178,7 @@ struct PhysicalThing {
             gui.Field(_name, 180);
         }
         if (!_object || _object->IsDisposed()) {
-            return gui.Label("Nothing is chosen.");
+            return gui.Label("No object selected.");
         }
         if (!_isEdited) {
             Read();
@@ -189,7 +189,7 @@ struct PhysicalThing {
         gui.Value("Children:", core::ToText(_place->ChildrenNum));
         gui.Value("Colliders:", core::ToText(_place->CollidersNum));
         if (const auto parent = _transform->Parent();
-            parent && parent->CollisionObject() && gui.Button("Take its parent: " + _place->Parent)) {
+            parent && parent->CollisionObject() && gui.Button("Select its parent: " + _place->Parent)) {
             return Choose(parent);
         }
         Edit(gui, "Position", _place->Position);
@@ -265,7 +265,7 @@ private:
         Edit(gui, "Mass", body.Mass);
         Edit(gui, "Damping", body.LinearDamping);
         Edit(gui, "Kinematic", body.IsKinematic);
-        Edit(gui, "Own gravity", body.OverrideGravity);
+        Edit(gui, "Override gravity", body.OverrideGravity);
         LayOutSurface(gui, body);
     }
 
@@ -273,7 +273,7 @@ private:
         gui.Value("Trigger:", collider.IsTrigger ? "True" : "False");
         gui.Value("Limb:", core::ToText(collider.EBodyLimb));
         gui.Value("Material:", collider.PhysMatName);
-        Edit(gui, "In the world", collider.IsEnabled);
+        Edit(gui, "Enabled", collider.IsEnabled);
         LayOutSurface(gui, collider);
     }
 

@@ -18,8 +18,7 @@ struct Arguments {
 
 const gallery::Page* ReadPage(std::string_view name) {
     const gallery::Page* page = gallery::FindPage(name);
-    return page ? page
-                : throw core::ArgumentError("there is no '" + std::string(name) + "'; without one, all are listed");
+    return page ? page : throw core::ArgumentError("there is no page '" + std::string(name) + "'");
 }
 
 // clang-format off
@@ -47,7 +46,7 @@ void Run(const Arguments& arguments) {
         return;
     }
     if (!arguments.page && !arguments.screenshot.empty()) {
-        throw core::Error("--screenshot needs a PAGE; without both, all are listed");
+        throw core::Error("--screenshot needs a PAGE");
     }
     if (!arguments.page) {
         for (const gallery::Page& page : gallery::Pages()) {

@@ -83,7 +83,7 @@ BOOST_DESCRIBE_ENUM(EScene, Camp, BattleRoyale, GunfightDay, GunfightNight, Deat
                     GF02, Deathmatch03, DeathmatchGF02, SoloDeathmatchDay, SoloDeathmatchNight, SoloDeathmatch02,
                     SoloDeathmatch03, SoloDeathmatchGF01, SoloDeathmatchGF02)
 
-/// Used in place of a map to request a random one for the mode.
+/// Used instead of a map to request a random one for the mode.
 inline constexpr EScene AnyMap = EScene::Camp;
 
 /// What runs the match: this device, a recording or a game server.

@@ -27,7 +27,7 @@ BOOST_DESCRIBE_STRUCT(NetworkSettings, (),
 
 /// A component of players in an online match.
 struct NetworkPlayer {
-    int32_t ClientTimeStamp = 0; // of the last input that the server applied
+    int32_t ClientTimeStamp = 0; // time stamp of the last input that the server applied
 };
 
 /// Which parts of a match are controlled by this device and which by the server.

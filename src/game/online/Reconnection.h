@@ -16,7 +16,7 @@ public:
     virtual bool IsGivenUp() const = 0;
     /// Whether reconnecting was given up because the match has ended.
     virtual bool IsMatchOver() const = 0;
-    /// Whether the matchmaking server doesn't respond either while the connection to the match is lost.
+    /// Whether the matchmaking server has also stopped responding while the connection to the match is lost.
     virtual bool IsServerSilent() const = 0;
     virtual void TryReconnect() = 0;
     /// Abandons the match and returns to the menu.

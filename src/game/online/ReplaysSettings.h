@@ -17,7 +17,7 @@ struct ReplaysSettings {
     EReplayType Type = EReplayType::InputsReplay; // for new recordings only; existing files know their own type
     // For the next match; if empty, each match gets a new file in the working directory, named after its start time.
     std::string File;
-    std::string DownloadHost; // where recordings are shared; empty if nowhere
+    std::string DownloadHost; // server that shares recordings; empty if there is none
     std::string Fault;        // why the latest recording is incomplete; empty if it is complete
 };
 BOOST_DESCRIBE_STRUCT(ReplaysSettings, (), (RecordingEnabled, Type, File, DownloadHost))

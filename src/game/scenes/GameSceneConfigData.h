@@ -56,12 +56,16 @@ private:
 };
 
 struct ItemSpawnChance {
+    static constexpr std::string_view Required[] = {"Chance"};
+
     game::ItemId ItemId;
     float Chance = 0;
 };
 BOOST_DESCRIBE_STRUCT(ItemSpawnChance, (), (ItemId, Chance))
 
 struct ItemLootPointData {
+    static constexpr std::string_view Required[] = {"Position"};
+
     core::Vector3 Position;
     std::vector<ItemSpawnChance> ItemSpawnChances;
 };
@@ -74,12 +78,16 @@ struct WaypointSpawnData {
 BOOST_DESCRIBE_STRUCT(WaypointSpawnData, (), (isTrigger, SpawnPointInfo))
 
 struct BombSpawnPointData {
+    static constexpr std::string_view Required[] = {"SpawnPointInfo"};
+
     game::SpawnPointInfo SpawnPointInfo;
     bool FlagForGunfightCaptureMode = false;
 };
 BOOST_DESCRIBE_STRUCT(BombSpawnPointData, (), (SpawnPointInfo, FlagForGunfightCaptureMode))
 
 struct CapturePointData {
+    static constexpr std::string_view Required[] = {"SpawnPointInfo", "Name"};
+
     game::SpawnPointInfo SpawnPointInfo;
     char Name = ' ';
 };

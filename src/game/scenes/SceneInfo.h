@@ -15,6 +15,8 @@ namespace game {
 
 /// Heights in metres for finding characters that fell into the water, and for bringing them ashore.
 struct SceneInfo {
+    static constexpr std::string_view Required[] = {"Scene", "WaterLevel", "ShoreHeight", "HighestHeight"};
+
     EScene Scene = EScene::Camp;
     float WaterLevel = 1.5f;
     float ShoreHeight = 30;    // search for the shore from this height; 0: start from the character's own position

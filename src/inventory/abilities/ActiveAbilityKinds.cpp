@@ -34,7 +34,7 @@ weapons::IConsumableStrategy& GrenadeAbilitySystem::Consumable() const {
             return consumable;
         }
     }
-    throw core::KeyNotFoundError("Nobody knows how to throw a grenade");
+    throw core::KeyNotFoundError("No ability is registered for throwing grenades");
 }
 
 void DischargeAbilitySystem::InitAbility(core::EntityId playerId, const AbilityItem& row) {

@@ -21,7 +21,8 @@ void InventoryDatabase::SetModelId(const std::string& id) {
     const bool isName = std::ranges::all_of(
         id, [](unsigned char letter) { return std::isalnum(letter) || letter == '_' || letter == '-'; });
     if (!isName) {
-        throw core::ArgumentError("A variant of the items is named by letters, digits, \"_\" and \"-\".", "id");
+        throw core::ArgumentError("The name of an item variant can only contain letters, digits, \"_\" and \"-\".",
+                                  "id");
     }
     ModelIdInUse() = id;
 }

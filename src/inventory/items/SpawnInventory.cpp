@@ -39,7 +39,7 @@ void StartingInventoryFiller::OnPlayerEnable(const players::PlayerEnableSignal& 
     if (!inventory || _mode.WeaponPickMode() == EWeaponPickMode::ProcureOnSite) {
         return;
     }
-    // Nothing is thrown or dropped. Hands and bullets share ownership of the old weapons while they need them.
+    // The old weapons are removed without being thrown or dropped. Hands and bullets that still need one keep it alive.
     EmptyCells(*inventory, _factory);
     core::Dictionary<ItemId, int32_t> kept; // currency, because the match result counts the keys
     for (const auto& [id, count] : inventory->Items) {
@@ -54,7 +54,7 @@ void StartingInventoryFiller::OnPlayerEnable(const players::PlayerEnableSignal& 
 void StartingInventoryFiller::GiveStartWeapons(const players::Player& player) {
     const core::EntityId id = player.EntityId;
     const PlayerLoadoutInfo loadout = _infos.Get(player.Id).LoadoutInfo;
-    for (const ItemId& weapon : {loadout.SecondaryWeapon, loadout.PrimaryWeapon}) { // the last one is drawn
+    for (const ItemId& weapon : {loadout.SecondaryWeapon, loadout.PrimaryWeapon}) { // the last weapon given is drawn
         if (!weapon.IsNull()) {
             _giver.TryGive(id, weapon, 1);
         }

@@ -12,7 +12,7 @@
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
 
-// Battle royale: ten players jump from an airplane, fight for themselves, and have one life each.
+// Battle royale: players jump from an airplane, fight for themselves, and have one life each.
 
 namespace match {
 

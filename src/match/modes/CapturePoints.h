@@ -65,7 +65,7 @@ public:
     virtual const core::Event<core::EntityId, CapturePoint&>& OnPlayersChanged() const = 0;
     /// Raised once all points of the match have been created.
     virtual const core::Event<>& OnPointsCreated() const = 0;
-    /// Creates the points.
+    /// Creates the points and starts tracking the players on them.
     virtual void Activate() = 0;
     /// Stops tracking players. The points keep their state.
     virtual void Deactivate() = 0;

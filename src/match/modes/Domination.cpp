@@ -157,7 +157,7 @@ void DominationScoreController::Update(float deltaTime) {
     if (_secondsToScore > 0) {
         return;
     }
-    _secondsToScore = _settings.TimeToAddScore();
+    _secondsToScore += _settings.TimeToAddScore(); // carries the excess time over to the next interval
     for (const CapturePoint& point : _entities.Values<CapturePoint>()) {
         const bool isHeld = point.Players.empty() || point.DominantTeam == point.CurrentTeam;
         if (isHeld && point.CurrentTeam != EPlayerTeam::None) {

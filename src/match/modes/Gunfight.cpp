@@ -11,8 +11,18 @@ static EPlayerTeam OtherTeam(EPlayerTeam team) {
     case EPlayerTeam::Bravo:
         return EPlayerTeam::Alpha;
     default:
-        throw core::ArgumentOutOfRangeError(core::Format("{0} has no other team.", team), "team");
+        throw core::ArgumentOutOfRangeError(core::Format("The team {0} has no opposing team.", team), "team");
     }
+}
+
+GunfightGameOverController::GunfightGameOverController(const players::ICharacterDatabase& characters,
+                                                       const IGunfightSettings& settings, IRoundTimeController& round)
+    : _characters(characters), _settings(settings) {
+    round.OnFinish().Subscribe(_roundEnd, [this] {
+        if (_settings.VictoryCondition() == EVictoryCondition::Destroy) { // otherwise a flag decides
+            End(EGameOverType::Timer, EPlayerTeam::None);
+        }
+    });
 }
 
 void GunfightGameOverController::End(EGameOverType type, EPlayerTeam winner) {
@@ -50,13 +60,6 @@ bool GunfightGameOverController::EndIfDecided(core::EntityId out) {
     return true;
 }
 
-void GunfightStalemate::EndIfStale() {
-    const int32_t mostMilliseconds = _settings.HasRespawn() ? 360'000 : 180'000; // bots always capture the flag earlier
-    if (_time.TimeStamp() > mostMilliseconds && _flag.CurrentCaptureTeam() == EPlayerTeam::None) {
-        _rules.OnFlagCaptured(EPlayerTeam::None);
-    }
-}
-
 void GunfightStartState::Enter(GameplayContext& context) {
     if (_settings.VictoryCondition() == EVictoryCondition::Dominate) {
         _bombs.Create(); // before the players spawn, because a listener may end the match
@@ -65,7 +68,7 @@ void GunfightStartState::Enter(GameplayContext& context) {
 }
 
 void SharedGameProcessGunfightState::Enter(GameplayContext&) {
-    if (_victory == EVictoryCondition::Dominate) {
+    if (_victory != EVictoryCondition::Capture) {
         _round.Start(_common.MatchDuration());
     }
 }
@@ -94,14 +97,16 @@ bool SharedGameProcessGunfightState::IsFlagDue() const {
 }
 
 void SharedGameProcessGunfightState::Exit(GameplayContext&) {
-    if (_victory == EVictoryCondition::Dominate) {
+    if (_victory != EVictoryCondition::Capture) {
         _round.Stop();
     }
 }
 
 void SharedGameProcessCaptureFlagState::Enter(GameplayContext&) {
+    constexpr float SecondsAfterBombs = 120;
+    const bool isOnlyGoal = _settings.VictoryCondition() == EVictoryCondition::Capture;
     _bombs.BlowUp();
-    _flag.Start();
+    _flag.Start(isOnlyGoal ? _common.MatchDuration() : SecondsAfterBombs);
     _time.Start(_settings.CaptureTheFlagDuration());
 }
 

@@ -19,13 +19,13 @@ using IClientGameProcessCaptureFlagState = IClientState<EGameplayState::Custom1>
 using GameProcessCaptureFlagState = GameplayState<EGameplayState::Custom1, EGameplayState::GameOver>;
 
 /// The last team alive wins, or the team that captures the flag. On a device with a local player, that player's death
-/// also ends the match, unless only the flag counts.
+/// also ends the match, unless only the flag counts. If the time runs out first, nobody wins.
 class GunfightGameOverController final
     : public core::Implements<players::IPlayerDeadListener, players::IPlayerRemovedListener, IFlagCaptureListener,
-                              IGameOverListener, IGameOverController> {
+                              IGameOverListener, IGameOverController, core::IDisposable> {
 public:
-    GunfightGameOverController(const players::ICharacterDatabase& characters, const IGunfightSettings& settings)
-        : _characters(characters), _settings(settings) {}
+    GunfightGameOverController(const players::ICharacterDatabase& characters, const IGunfightSettings& settings,
+                               IRoundTimeController& round);
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
@@ -36,6 +36,7 @@ public:
     void OnGameOver(const GameOverSignal&) override { _isClosed = true; }
     bool GameIsOver() const override { return _info.has_value(); }
     match::GameOverInfo GameOverInfo() const override { return _info.value_or(match::GameOverInfo()); }
+    void Dispose() override { _roundEnd.End(); }
 
 private:
     /// Ends the match if at most one team is left without the player `out`. Returns whether at most one team is left.
@@ -45,24 +46,8 @@ private:
     const players::ICharacterDatabase& _characters;
     const IGunfightSettings& _settings;
     std::optional<match::GameOverInfo> _info;
-    bool _isClosed = false; // later deaths change nothing
-};
-
-/// Ends a gunfight as a draw if it takes too long and nobody is capturing the flag. Servers use it, because a gunfight
-/// without active players would otherwise never end.
-class GunfightStalemate final {
-public:
-    GunfightStalemate(const core::ITimeStampProvider& time, const IFlagCapturingController& flag,
-                      const IGunfightSettings& settings, IFlagCaptureListener& rules)
-        : _time(time), _flag(flag), _settings(settings), _rules(rules) {}
-
-    void EndIfStale();
-
-private:
-    const core::ITimeStampProvider& _time;
-    const IFlagCapturingController& _flag;
-    const IGunfightSettings& _settings;
-    IFlagCaptureListener& _rules;
+    bool _isClosed = false; // the result is final: later deaths don't change it
+    core::Lifetime _roundEnd;
 };
 
 /// Respawns dead players only if the flag alone decides the match.
@@ -122,9 +107,9 @@ private:
 class SharedGameProcessCaptureFlagState final : public core::Implements<ISharedGameProcessCaptureFlagState> {
 public:
     SharedGameProcessCaptureFlagState(IGunfightBombsManager& bombs, IFlagCapturingController& flag,
-                                      ICaptureTimeController& time, const IGunfightSettings& settings,
-                                      const IGameOverController& gameOver)
-        : _bombs(bombs), _flag(flag), _time(time), _settings(settings), _gameOver(gameOver) {}
+                                      ICaptureTimeController& time, const ICommonSettingsHelper& common,
+                                      const IGunfightSettings& settings, const IGameOverController& gameOver)
+        : _bombs(bombs), _flag(flag), _time(time), _common(common), _settings(settings), _gameOver(gameOver) {}
 
     void Enter(GameplayContext& context) override;
     bool Update(GameplayContext&, float) override { return _gameOver.GameIsOver(); }
@@ -134,6 +119,7 @@ private:
     IGunfightBombsManager& _bombs;
     IFlagCapturingController& _flag;
     ICaptureTimeController& _time;
+    const ICommonSettingsHelper& _common;
     const IGunfightSettings& _settings;
     const IGameOverController& _gameOver;
 };

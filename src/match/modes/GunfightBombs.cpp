@@ -8,7 +8,7 @@ void GunfightBombsManager::Create() {
     for (int32_t i = 0; i < _settings.BombCount; ++i) {
         const game::ISpawnPointInfo* place = _places.GetNext();
         if (!place) {
-            core::Logger::LogError("The map has no places for bombs.");
+            core::Logger::LogError("The map has no spawn points for bombs.");
             return;
         }
         const core::EntityId id = _ids.GetEntityId();

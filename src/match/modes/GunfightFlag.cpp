@@ -31,22 +31,26 @@ core::Vector3 GunfightFlagController::GetFlagPosition() const {
     return _flag->Position();
 }
 
-void FlagCapturingController::Start() {
+void FlagCapturingController::Start(float seconds) {
+    _secondsLeft = seconds;
     _time.Reset();
     _flag.Init();
     _onStart();
 }
 
-void FlagCapturingController::Update(float) {
+void FlagCapturingController::Update(float deltaTime) {
     if (!_time.IsProcess()) {
         return; // the flag can't be captured before it appears, or after the match
     }
+    _secondsLeft = std::max(_secondsLeft - deltaTime, 0.0f);
     const Dominance dominance = GetDominantTeamOnFlag();
     if (std::exchange(_currentCaptureTeam, dominance.Team) == dominance.Team) {
         return;
     }
     _time.Reset();
-    if (dominance.Team != game::EPlayerTeam::None) {
+    if (dominance.Team == game::EPlayerTeam::None || _secondsLeft == 0) {
+        _timer.Start(_secondsLeft); // when it runs out, the flag counts as captured by no team
+    } else {
         _time.Capture(dominance.Team, dominance.CaptureSpeed);
     }
 }

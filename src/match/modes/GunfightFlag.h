@@ -29,7 +29,8 @@ public:
     virtual ~IFlagCapturingController() = default;
     virtual const core::Event<>& OnStart() const = 0;
     virtual game::EPlayerTeam CurrentCaptureTeam() const = 0;
-    virtual void Start() = 0;
+    /// Creates the flag. Teams can only begin to capture it within the first `seconds`.
+    virtual void Start(float seconds) = 0;
     virtual Dominance GetDominantTeamOnFlag() const = 0;
 };
 
@@ -62,16 +63,19 @@ private:
     core::Lifetime _contacts;
 };
 
-/// A team captures the flag by standing near it without enemies. The capture starts over when this team changes.
+/// A team captures the flag by standing near it without enemies. The capture starts over when this team changes. When
+/// the time is up, a capture in progress may finish; any change then ends the match without a winner.
 class FlagCapturingController final : public core::Implements<IFlagCapturingController, core::IUpdatable> {
 public:
     FlagCapturingController(const core::EntitiesContext& entities, IGunfightFlagController& flag,
-                            ICaptureTimeController& time)
-        : _entities(entities), _flag(flag), _time(time) {}
+                            ICaptureTimeController& time, ITimer& timer)
+        : _entities(entities), _flag(flag), _time(time), _timer(timer) {}
 
     const core::Event<>& OnStart() const override { return _onStart; }
-    game::EPlayerTeam CurrentCaptureTeam() const override { return _currentCaptureTeam; }
-    void Start() override;
+    game::EPlayerTeam CurrentCaptureTeam() const override {
+        return _currentCaptureTeam.value_or(game::EPlayerTeam::None);
+    }
+    void Start(float seconds) override;
     Dominance GetDominantTeamOnFlag() const override { return GetDominance(_entities, _flag.Players()); }
     void Update(float deltaTime) override;
 
@@ -79,7 +83,9 @@ private:
     const core::EntitiesContext& _entities;
     IGunfightFlagController& _flag;
     ICaptureTimeController& _time;
-    game::EPlayerTeam _currentCaptureTeam = game::EPlayerTeam::None;
+    ITimer& _timer;
+    std::optional<game::EPlayerTeam> _currentCaptureTeam; // nullopt until the first update with a flag
+    float _secondsLeft = 0;                               // time left to begin a capture
     core::Event<> _onStart;
 };
 

@@ -146,7 +146,6 @@ public:
         BindClock(container);
         container.Bind<CaptureTimeController>().As<ICaptureTimeController>();
         container.Bind<GunfightGameOverController>();
-        container.Bind<GunfightStalemate>();
         container.Bind<GunfightPlayersScoreController>();
         BindBombs(container);
         container.Bind<GunfightFlagController>();

@@ -73,7 +73,7 @@ private:
     players::ISpawnPointsLootProvider& _lootPoints;
     inventory::IItemLootSpawner& _loot;
     core::IIdGenerator& _ids;
-    bool _isMatchOver = false; // a listener to a spawn may end the match
+    bool _isMatchOver = false; // set if a listener ends the match while players or loot are being spawned
 };
 
 /// Never ends by itself. For modes that the client ends.

@@ -33,7 +33,7 @@ CardContent ContentOf(ECardState state) {
     case ECardState::DailyRewarded:
         return {.terms = {"calendar", "Windows/Arsenal.Daily"}, .isDim = true};
     }
-    throw core::ArgumentOutOfRangeError("There is no such card.", "state");
+    throw core::ArgumentOutOfRangeError("Unknown card state.", "state");
 }
 
 } // namespace

@@ -37,7 +37,7 @@ public:
 
     core::Event<size_t> OnPick; // index of the pressed card
 
-    /// Shows these cards. An item keeps its card when its position changes, and so the keyboard selection.
+    /// Shows these cards. An item keeps its card, and therefore the keyboard selection, when its position changes.
     void Show(const std::vector<platform::CardContent>& contents);
     /// Highlights a card and scrolls to it. If `place` is out of range, no card is highlighted.
     void Choose(size_t place);

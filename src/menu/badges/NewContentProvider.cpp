@@ -10,13 +10,16 @@ static std::string IdOf(const Content& content) {
     return std::visit([](const auto& id) { return id.ToText(); }, content);
 }
 
-NewContentProvider::NewContentProvider(
-    meta::Stored<meta::PlayerNewContentData>& stored, const meta::IPlayerLevelController& level,
-    const meta::ILevelModelDatabase& levels, const meta::UnlockedAbilitiesProvider& abilities,
-    const meta::UnlockedContentController& unlocked, meta::IPlayerWeaponsController& weapons,
-    meta::IInventory& inventory, const meta::ITradeItemDatabase& tradeItems, const meta::IProductShelfDatabase& shelves)
+NewContentProvider::NewContentProvider(meta::Stored<meta::PlayerNewContentData>& stored,
+                                       const meta::IPlayerLevelController& level,
+                                       const meta::ILevelModelDatabase& levels,
+                                       const meta::UnlockedAbilitiesProvider& abilities,
+                                       const meta::UnlockedContentController& unlocked, const meta::NewContent& news,
+                                       meta::IPlayerWeaponsController& weapons, meta::IInventory& inventory,
+                                       const meta::ITradeItemDatabase& tradeItems,
+                                       const meta::IProductShelfDatabase& shelves)
     : _stored(stored), _level(level), _levels(levels), _abilities(abilities), _unlocked(unlocked), _shelves(shelves) {
-    Begin();
+    Begin(news);
     weapons.OnWeaponAdded.Subscribe(_lifetime,
                                     [this](const ItemId& weapon, bool isBought) { OnWeaponAdded(weapon, isBought); });
     weapons.OnUnlockAttachment.Subscribe(_lifetime, [this](const AttachmentId& attachment) { Add(attachment); });
@@ -30,9 +33,9 @@ NewContentProvider::NewContentProvider(
                                          });
 }
 
-void NewContentProvider::Begin() {
+void NewContentProvider::Begin(const meta::NewContent& news) {
     meta::PlayerNewContentData& data = _stored.Data();
-    const int32_t level = _level.Level();
+    int32_t level = _level.Level();
     if (data.PlayerRank >= 1 && data.PlayerRank <= level) {
         return;
     }
@@ -41,6 +44,7 @@ void NewContentProvider::Begin() {
         for (const meta::Product* offer : _shelves.OnShelf(meta::EProductShelf::Offers)) {
             data.LimitedOffers.push_back(offer->Id.ToText());
         }
+        level = news.ToldLevel();
     }
     data.PlayerRank = level; // the stored level is too high if an older saved game was restored
     _stored.Save();          // now, because the player may gain levels in a match and quit from there

@@ -22,9 +22,9 @@ class NewContentProvider final : public core::Implements<core::IDisposable> {
 public:
     NewContentProvider(meta::Stored<meta::PlayerNewContentData>& stored, const meta::IPlayerLevelController& level,
                        const meta::ILevelModelDatabase& levels, const meta::UnlockedAbilitiesProvider& abilities,
-                       const meta::UnlockedContentController& unlocked, meta::IPlayerWeaponsController& weapons,
-                       meta::IInventory& inventory, const meta::ITradeItemDatabase& tradeItems,
-                       const meta::IProductShelfDatabase& shelves);
+                       const meta::UnlockedContentController& unlocked, const meta::NewContent& news,
+                       meta::IPlayerWeaponsController& weapons, meta::IInventory& inventory,
+                       const meta::ITradeItemDatabase& tradeItems, const meta::IProductShelfDatabase& shelves);
 
     bool IsUnviewed(const Content& content);
     void MarkAsViewed(const Content& content);
@@ -35,8 +35,9 @@ public:
     core::Event<> OnChanged;
 
 private:
-    /// Prepares the stored data. For a player who has never had badges, only the current offers are new.
-    void Begin();
+    /// Prepares the stored data. For a player who has never had badges, the only new items are the current offers, and
+    /// unlocked content that the player hasn't been shown yet.
+    void Begin(const meta::NewContent& news);
     /// Adds the content unlocked by levels gained since the last call.
     void AddNewContent();
     void OnWeaponAdded(const inventory::ItemId& weapon, bool isBought);

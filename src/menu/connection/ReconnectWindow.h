@@ -13,14 +13,6 @@
 
 namespace menu {
 
-/// Leaves a match that has lost its connection. The player keeps the rewards earned so far.
-inline void LeaveLostMatch(game::IReconnectionController& connection, match::ReplicatedMatchAborter* match) {
-    if (match) {
-        match->End();
-    }
-    connection.Exit();
-}
-
 /// The window shown when reconnecting has failed repeatedly, or the server uses an incompatible protocol.
 class ReconnectWindowView final : public shell::AWindowView {
 public:
@@ -39,18 +31,16 @@ public:
 
 class ReconnectWindowPresenter final : public core::Extends<shell::AWindowPresenter<ReconnectWindowView>> {
 public:
-    ReconnectWindowPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection,
-                             match::ReplicatedMatchAborter* match)
-        : Extends(canvas), _connection(connection), _match(match) {}
+    ReconnectWindowPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection)
+        : Extends(canvas), _connection(connection) {}
 
     void Subscribe() override {
         view.retry.OnClick.Subscribe(subscribed, [this] { _connection.TryReconnect(); });
-        view.exit.OnClick.Subscribe(subscribed, [this] { LeaveLostMatch(_connection, _match); });
+        view.exit.OnClick.Subscribe(subscribed, [this] { _connection.Exit(); });
     }
 
 private:
     game::IReconnectionController& _connection;
-    match::ReplicatedMatchAborter* _match; // null if the match is simulated on this device
 };
 
 /// Shown until the connection is restored, which needs no action by the player. Escape does nothing here: players who
@@ -70,12 +60,11 @@ public:
 class ConnectionLostPresenter final : public core::Extends<shell::AWindowPresenter<ConnectionLostWindowView>,
                                                            shell::IConnectionLostPresenter, shell::IPopUp> {
 public:
-    ConnectionLostPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection,
-                            match::ReplicatedMatchAborter* match)
-        : Extends(canvas), _connection(connection), _match(match) {}
+    ConnectionLostPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection)
+        : Extends(canvas), _connection(connection) {}
 
     void Subscribe() override {
-        view.exit.OnClick.Subscribe(subscribed, [this] { LeaveLostMatch(_connection, _match); });
+        view.exit.OnClick.Subscribe(subscribed, [this] { _connection.Exit(); });
         _connection.ConnectionStatusChanged().Subscribe(subscribed, [this] { ShowWhy(); }); // raised after each attempt
         ShowWhy();
     }
@@ -86,7 +75,6 @@ private:
     }
 
     game::IReconnectionController& _connection;
-    match::ReplicatedMatchAborter* _match; // null if the match is simulated on this device
 };
 
 /// Shows the state of the connection, except while a scene is loading. If the server has ended the match, it also ends

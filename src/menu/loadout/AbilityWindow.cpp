@@ -54,7 +54,8 @@ AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, ELoadoutButtonType plac
     case ELoadoutButtonType::Passive2:
         return loadout.PassiveAbility2;
     default:
-        throw core::ArgumentOutOfRangeError(core::Format("{0} holds no ability.", place), "buttonType");
+        throw core::ArgumentOutOfRangeError(core::Format("The loadout slot {0} is not for abilities.", place),
+                                            "buttonType");
     }
 }
 

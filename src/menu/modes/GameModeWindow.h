@@ -32,9 +32,9 @@ public:
     void Mark(bool isChosen, bool isNamed) {
         _edge.Object().SetActive(isChosen || isNamed);
         _edge.tint = isChosen ? Style::Accent : Style::TextColor;
-        _isChosen = isChosen;
+        button.isChosen = isChosen;
     }
-    bool IsChosen() const { return _isChosen; }
+    bool IsChosen() const { return button.isChosen; }
 
     Button& button = AddTouchArea(*this, Placement::Fill());
 
@@ -56,7 +56,6 @@ private:
         AddImage(*this, Placement::At({0.5f, 0.74f}, {64, 64}), platform::Sprite::Symbol("lock"), Style::Accent);
     platform::Image& _edge =
         AddImage(*this, Placement::Fill(), platform::Sprite::Line(Style::Corner, 4), Style::Accent);
-    bool _isChosen = false;
 };
 
 /// The details of the selected mode.

@@ -23,7 +23,7 @@ game::EGameMode ModeOf(ELockedContentType type) {
             return mode.Mode;
         }
     }
-    throw core::ArgumentOutOfRangeError(core::Format("{0} is no mode.", type), "contentType");
+    throw core::ArgumentOutOfRangeError(core::Format("{0} is not a game mode.", type), "contentType");
 }
 
 ERewardType RewardOf(ELockedContentType type) {
@@ -39,7 +39,7 @@ ERewardType RewardOf(ELockedContentType type) {
     case ELockedContentType::Consumable:
         return ERewardType::Consumables;
     default:
-        throw core::ArgumentOutOfRangeError(core::Format("{0} is no item.", type), "contentType");
+        throw core::ArgumentOutOfRangeError(core::Format("{0} is not an item type.", type), "contentType");
     }
 }
 

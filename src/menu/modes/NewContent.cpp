@@ -29,18 +29,6 @@ void NewContentUnlockedPanelView::Show(const std::vector<CardContent>& cardConte
     }
 }
 
-void NewContentUnlockedPanelView::OnEnabled() {
-    _seconds = 0;
-    panel.keepsPointers = true;
-}
-
-void NewContentUnlockedPanelView::OnUpdate(float deltaSeconds) {
-    // The second half of a double click mustn't close the panel before the player has read it.
-    constexpr float DoubleClickSeconds = 0.4f;
-    _seconds += deltaSeconds;
-    panel.keepsPointers = _seconds < DoubleClickSeconds;
-}
-
 void NewContentUnlockedPanelPresenter::Open(const std::vector<LockedContentModel>& content,
                                             const std::optional<CardContent>& gift, std::function<void()> onClose,
                                             std::function<void()> onNext) {

@@ -17,16 +17,12 @@ public:
 
     /// Shows one card for each new item.
     void Show(const std::vector<platform::CardContent>& cardContents);
-    void OnEnabled() override;
-    void OnUpdate(float deltaSeconds) override;
-
     Stack& card = AddCard(panel, CardWidth::FourCards);
     Text& title = AddLabel(card, "Windows/NewContent", TextOf(Style::Heading, platform::Align::Middle), Style::Accent);
 
 private:
     static Stack& AddRows(Stack& card);
 
-    float _seconds = 0; // since the panel appeared
     Stack& _rows = AddRows(card);
     Stack& _buttons = AddButtonRow(card);
 

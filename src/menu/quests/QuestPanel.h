@@ -108,7 +108,7 @@ private:
     const meta::QuestsDatabase& _table;
     const RewardInfoHelper& _rewards;
     std::unique_ptr<QuestCellsContainer> _cells;
-    core::Lifetime _showing; // of the visible cells' subscriptions
+    core::Lifetime _showing; // subscriptions of the visible cells
 };
 
 } // namespace menu

@@ -32,8 +32,8 @@ void LocalPlayerResultView::Show(const std::optional<PlayerTableRowRecord>& own,
     _area.Object().SetActive(own.has_value());
     if (own) {
         _medal.tint =
-            isOnPodium ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Place)) : Style::FaintTextColor;
-        _place.Set(Plain(own->Place));
+            isOnPodium ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Rank)) : Style::FaintTextColor;
+        _place.Set(Plain(own->Rank));
         _score.Set({"Windows/Results.OwnScore", {{"score", own->Score}, {"kills", own->Kills}}});
     }
 }
@@ -66,7 +66,7 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     view.header.Show(model, _mode);
     view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
     const std::optional<PlayerTableRowRecord> own = _players.Own();
-    const bool isOnPodium = own && own->Place <= std::ssize(model.BestPlayers);
+    const bool isOnPodium = own && own->Rank <= std::ssize(model.BestPlayers);
     view.own.Show(own, isOnPodium);
     for (size_t i = 0; i < view.users.size(); ++i) {
         const auto* player = i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr;

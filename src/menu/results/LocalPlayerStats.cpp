@@ -1,6 +1,7 @@
 #include "menu/results/LocalPlayerStats.h"
 
 #include "physics/PhysTransform.h"
+#include "players/damage/Shots.h"
 
 #include <cmath>
 
@@ -8,19 +9,30 @@ namespace menu {
 
 LocalPlayerStats::LocalPlayerStats(const players::ILocalPlayerProvider& localPlayer,
                                    const match::MatchStatus& matchStatus, const core::EntitiesContext& entities,
+                                   const inventory::IWeaponInstancesDatabase& weapons,
                                    const meta::QuestEntityController& quests)
-    : _localPlayer(localPlayer), _matchStatus(matchStatus), _entities(entities), _quests(quests) {
+    : _localPlayer(localPlayer), _matchStatus(matchStatus), _entities(entities), _weapons(weapons), _quests(quests) {
     for (const auto& quest : quests.All()) {
         _progressBefore[quest->QuestModel.Id] = quest->Progress();
     }
 }
 
+static bool IsHeadshot(const players::DamageEntry& damage) {
+    return damage.DamageType == inventory::EDamageType::Ballistic && damage.Limb == physics::EBodyLimb::Head;
+}
+
 void LocalPlayerStats::OnDamageApplied(const players::PlayerDamageSignal& signal) {
     if (!_isOver && _localPlayer.IsLocal(signal.Damage.Dealer) && !_localPlayer.IsLocal(signal.TargetId)) {
         _stats.Damage += static_cast<int32_t>(std::lround(signal.Damage.Amount));
-        _stats.Headshots += signal.Damage.DamageType == inventory::EDamageType::Ballistic &&
-                            signal.Damage.Limb == physics::EBodyLimb::Head;
+        _stats.Headshots += IsHeadshot(signal.Damage) && !HasPelletInHead(signal);
     }
+}
+
+bool LocalPlayerStats::HasPelletInHead(const players::PlayerDamageSignal& signal) const {
+    const auto* target = _entities.TryGet<players::Character>(signal.TargetId);
+    return target && std::ranges::count_if(target->DamageApplied, [&](const players::DamageEntry& damage) {
+                         return IsHeadshot(damage) && IsSameShot(damage, signal.Damage, _weapons);
+                     }) > 1; // the signal's own damage is among them
 }
 
 void LocalPlayerStats::OnPlayerDead(const players::PlayerDeadSignal& signal) {

@@ -22,7 +22,8 @@ public:
     };
 
     LocalPlayerStats(const players::ILocalPlayerProvider& localPlayer, const match::MatchStatus& matchStatus,
-                     const core::EntitiesContext& entities, const meta::QuestEntityController& quests);
+                     const core::EntitiesContext& entities, const inventory::IWeaponInstancesDatabase& weapons,
+                     const meta::QuestEntityController& quests);
 
     Summary Get() const;
     /// Returns the player's current quests: those completed in this match, those that made progress, those unchanged,
@@ -34,9 +35,13 @@ public:
     void OnGameOver(const match::GameOverSignal&) override { _isOver = true; }
 
 private:
+    /// Whether another pellet of the same shot has hit the target's head before.
+    bool HasPelletInHead(const players::PlayerDamageSignal& signal) const;
+
     const players::ILocalPlayerProvider& _localPlayer;
     const match::MatchStatus& _matchStatus;
     const core::EntitiesContext& _entities;
+    const inventory::IWeaponInstancesDatabase& _weapons;
     const meta::QuestEntityController& _quests;
     std::map<std::string, int32_t> _progressBefore; // of quests, by id, when the match started
     Summary _stats;

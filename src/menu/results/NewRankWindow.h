@@ -27,18 +27,21 @@ public:
     Rectangle& news =
         AddRectangle(sequence, "News", Placement::Middle({Width, platform::Canvas::ReferenceSize.y}, {190, 0}));
     RankSignView& sign =
-        AddRectangle(news, "Sign", Placement::At({0.5f, 1}, {220, 220}, {0, -30})).Object().Add<RankSignView>();
-    Text& title = AddText(news, Placement::Top(34, 0, 258), "Windows/NewRank",
+        AddRectangle(news, "Sign", Placement::At({0.5f, 1}, {190, 190}, {0, -22})).Object().Add<RankSignView>();
+    Text& title = AddText(news, Placement::Top(34, 0, 216), "Windows/NewRank",
                           {.font = &platform::Font::Bold(),
                            .size = Style::Heading - 4,
                            .align = platform::Align::Middle,
                            .shrinks = true},
                           Style::Accent);
-    Text& rank = AddText(news, Placement::Top(72, 0, 288), "",
+    Text& rank = AddText(news, Placement::Top(72, 0, 246), "",
                          {.font = &platform::Font::Bold(),
                           .size = Style::Display - 22,
                           .align = platform::Align::Middle,
                           .shrinks = true});
+    Text& level = AddText(news, Placement::Top(28, 0, 320), "",
+                          {.size = Style::Body + 1, .align = platform::Align::Middle, .shrinks = true}, Style::Accent);
+    platform::Image& progress = AddBar(news, Placement::At({0.5f, 1}, {330, 12}, {0, -354}), Style::Accent, 0);
     LevelRewardsView rewards{news, 384, {164, 220}, Width};
     CoreNavigationButtonsView navigation{window};
 
@@ -75,6 +78,8 @@ public:
         const meta::ERankName rank = _level.Model().RankName;
         view.sign.Show(rank, shell::IconsDatabaseExtensions::GetRankIcon(_icons, rank));
         view.rank.Set(shell::TranslatorExtensions::GetRankName(rank));
+        view.level.Set({"Common.Level", {{"level", _level.Level()}}});
+        view.progress.fill.amount = _level.PartOfLevel();
         view.sequence.Start(ShowNewRank());
     }
 

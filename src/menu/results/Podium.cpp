@@ -58,9 +58,10 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
                   {"Second", 1, 0.32f, meta::ELootBoxType::Silver},
                   {"Third", -1, 0.18f, meta::ELootBoxType::Bronze}};
     for (size_t i = 0; i < std::size(places); ++i) {
-        const auto& place = places[i];
-        SceneObject& step = podium.AddChild(place.pose);
-        step.SetLocalPosition({place.aside * Spacing, place.height, 0});
+        const bool isTied = i < best.size() && best[i].IsTiedForFirst;
+        const auto& place = places[isTied ? 0 : i];
+        SceneObject& step = podium.AddChild(places[i].pose);
+        step.SetLocalPosition({places[i].aside * Spacing, place.height, 0});
         const auto addBlock = [&](float height, float below, float wider, const Color& color) {
             SceneObject& block = step.AddChild("Block");
             block.SetLocalPosition({0, -below - height / 2, 0});
@@ -72,7 +73,8 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
         addBlock(Edge, 0, 0.04f, Style::Lighter(shell::MetalOf(place.metal), -0.4f));
         addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
         if (i < best.size()) {
-            const bool isBeaten = i == 0 && !best[i].HasWon; // the best player of a losing team has no reason to cheer
+            const bool isBeaten =
+                (i == 0 || isTied) && !best[i].HasWon; // without a victory there is nothing to celebrate
             AddPlayer(step, best[i].Profile, best[i].WeaponInstance.get(), isBeaten ? places[1].pose : place.pose);
         }
     }

@@ -39,7 +39,7 @@ public:
     // The player's possible answers
     void AppRated(EPositiveEventType reason);
     void Discard(EPositiveEventType reason);
-    /// The player may be asked again in this version.
+    /// Postpones the answer. The player may be asked again in this version.
     void Later(EPositiveEventType reason);
 
 private:

@@ -95,7 +95,7 @@ static Color ColorOf(match::ERoundResult result) {
     case match::ERoundResult::Draw:
         return Style::TextColor;
     }
-    throw core::ArgumentOutOfRangeError("No match ends like that.", "roundResult");
+    throw core::ArgumentOutOfRangeError("Unknown round result.", "roundResult");
 }
 
 void ShowResult(Text& text, const meta::GameResultModel& result) {

@@ -10,13 +10,15 @@ std::vector<PlayerTableRowRecord> PlayerTable::Rows() const {
     std::vector<PlayerTableRowRecord> rows;
     for (const match::PlayerStatus& player : _matchStatus.Players) {
         if (const players::Profile* profile = _profiles.TryGet(player.Id)) {
+            const int32_t place = static_cast<int32_t>(rows.size()) + 1;
             rows.push_back({.IsPlayer = _localPlayer.IsLocal(player.Id),
                             .Nickname = profile->Nickname,
                             .Score = player.Score,
                             .Kills = player.Kills,
                             .Assists = player.Assists,
                             .Deaths = player.Deaths,
-                            .Place = static_cast<int32_t>(rows.size()) + 1,
+                            .Place = place,
+                            .Rank = meta::IsTiedForFirst(_matchStatus, player) ? 1 : place,
                             .Team = profile->PlayerTeam});
         }
     }
@@ -31,14 +33,14 @@ std::optional<PlayerTableRowRecord> PlayerTable::Own() const {
 
 void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     constexpr int32_t Medals = 3;
-    const bool hasMedal = record.Place <= Medals;
+    const bool hasMedal = record.Rank <= Medals;
     // Gold, silver, bronze
-    _medal.tint = hasMedal ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)) : Color{0, 0, 0, 0};
-    _place.Set(Plain(record.Place));
+    _medal.tint = hasMedal ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)) : Color{0, 0, 0, 0};
+    _place.Set(Plain(record.Rank));
     const Color ink = record.IsPlayer ? Style::DarkTextColor : Style::TextColor;
     _place.color = hasMedal ? Style::DarkTextColor : ink;
     if (record.IsPlayer && hasMedal) { // the local player's row is golden, so only the number has the medal's colour
-        _place.color = Style::Lighter(shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)), 0.3f);
+        _place.color = Style::Lighter(shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)), 0.3f);
         _medal.tint = Style::DarkTextColor;
     }
     _nickname.color = ink;

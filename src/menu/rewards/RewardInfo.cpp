@@ -154,7 +154,8 @@ ItemImage RewardInfoHelper::GetItemPicture(ERewardType type, const std::string& 
     case ERewardType::Consumables:
         return GetSupplyPicture(id);
     }
-    throw core::ArgumentOutOfRangeError(core::Format("Nothing stands for {0}.", type), "rewardType");
+    throw core::ArgumentOutOfRangeError(core::Format("There is no picture for rewards of type {0}.", type),
+                                        "rewardType");
 }
 
 LocalisedText RewardInfoHelper::GetItemName(ERewardType type, const std::string& id, bool isOneLined) const {
@@ -182,7 +183,7 @@ LocalisedText RewardInfoHelper::GetItemName(ERewardType type, const std::string&
     case ERewardType::Ability:
         return NameOr("Abilities/Ability." + id, id);
     }
-    throw core::ArgumentOutOfRangeError(core::Format("There is no name for {0}.", type), "rewardType");
+    throw core::ArgumentOutOfRangeError(core::Format("There is no name for rewards of type {0}.", type), "rewardType");
 }
 
 LocalisedText RewardInfoHelper::GetDescription(ERewardType type, const std::string& id) const {

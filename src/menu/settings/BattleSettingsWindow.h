@@ -24,7 +24,8 @@ public:
                                   const players::ILocalPlayerProvider& player,
                                   const players::ICharacterDatabase& characters,
                                   const match::IGameplayStatistics& statistics)
-        : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
+        : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr,
+                  nullptr),
           _scheduler(host.Scheduler()),
           _exit(exit),
           _finish(finish),

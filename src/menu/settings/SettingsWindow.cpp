@@ -114,14 +114,12 @@ void SettingsWindowView::ShowDevice(InputDevice device) {
     RowOf(aimAssist).SetActive(device != InputDevice::Keys);
 }
 
-SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
-                                                 Host& host, shell::IGameSettingsProvider& settings,
-                                                 shell::IAudioSettingsController& audio, shell::ITranslator& translator,
-                                                 const match::ABTestConfig& build,
-                                                 const shell::ILocalPlayerProfileStorage& profile,
-                                                 shell::NotificationEventObserver& reminders,
-                                                 shell::CloudSavesService* saves,
-                                                 shell::ProgressRestoreController* restore)
+SettingsWindowPresenter::SettingsWindowPresenter(
+    shell::CanvasProvider& canvas, shell::WindowsController& windows, Host& host,
+    shell::IGameSettingsProvider& settings, shell::IAudioSettingsController& audio, shell::ITranslator& translator,
+    const match::ABTestConfig& build, const shell::ILocalPlayerProfileStorage& profile,
+    shell::NotificationEventObserver& reminders, shell::CloudSavesService* saves,
+    shell::ProgressRestoreController* restore, shell::CurrencyChangeSaver* saver)
     : Extends(canvas),
       windows(windows),
       _host(host),
@@ -131,7 +129,8 @@ SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, 
       _profile(profile),
       _reminders(reminders),
       _saves(saves),
-      _restore(restore) {
+      _restore(restore),
+      _saver(saver) {
     view.version.Set(shell::VersionCodeHelper::GetVersionPretty(build.Settings));
 }
 
@@ -186,7 +185,7 @@ void SettingsWindowPresenter::SubscribeSavedGames() {
     }
     const auto signIn = [this] { _host.Scheduler().Start(subscribed, SignIn()); };
     view.signIn.OnClick.Subscribe(subscribed, signIn);
-    ShowSignIn();
+    _host.Scheduler().Start(subscribed, ShowSignIn());
     if (_saves->IsAuthenticating()) {
         signIn(); // keeps waiting for the answer
     }
@@ -197,21 +196,27 @@ core::Routine SettingsWindowPresenter::SignIn() {
         _saves->Authenticate();
     }
     while (_saves->IsAuthenticating()) {
-        ShowSignIn();
         co_await core::NextFrame();
     }
-    ShowSignIn();
-    if (_saves->IsAuthenticated() && _restore->IsNewerSaveFound()) {
-        _restore->ShowRestoreWindow({});
+    if (!_saves->IsAuthenticated()) {
+        co_return;
+    }
+    if (_restore->IsNewerSaveFound()) {
+        _restore->ShowRestoreWindow([saver = _saver] { saver->Start(); });
+    } else {
+        _saver->Start();
     }
 }
 
-void SettingsWindowPresenter::ShowSignIn() {
-    const bool isWaiting = _saves->IsAuthenticating();
-    SetCaption(view.signIn, isWaiting                   ? "Windows/Settings.SignIn.Wait"
-                            : _saves->IsAuthenticated() ? "Windows/Settings.SignIn.Done"
-                                                        : "Windows/Settings.SignIn");
-    view.signIn.isInteractable = !isWaiting && !_saves->IsAuthenticated();
+core::Routine SettingsWindowPresenter::ShowSignIn() {
+    while (true) {
+        const bool isWaiting = _saves->IsAuthenticating() || _saves->IsSaving();
+        SetCaption(view.signIn, _saves->IsSaved() ? "Windows/Settings.SignIn.Done"
+                                : isWaiting       ? "Windows/Settings.SignIn.Wait"
+                                                  : "Windows/Settings.SignIn");
+        view.signIn.isInteractable = !isWaiting && !_saves->IsSaved();
+        co_await core::NextFrame();
+    }
 }
 
 void SettingsWindowPresenter::SubscribeGraphics() {

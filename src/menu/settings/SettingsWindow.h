@@ -113,7 +113,7 @@ public:
                             shell::ITranslator& translator, const match::ABTestConfig& build,
                             const shell::ILocalPlayerProfileStorage& profile,
                             shell::NotificationEventObserver& reminders, shell::CloudSavesService* saves,
-                            shell::ProgressRestoreController* restore);
+                            shell::ProgressRestoreController* restore, shell::CurrencyChangeSaver* saver);
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -125,7 +125,8 @@ private:
     void SubscribeGeneral();
     void SubscribeSavedGames();
     core::Routine SignIn();
-    void ShowSignIn();
+    /// Keeps the sign-in button up to date, because signing in and saving take a while.
+    core::Routine ShowSignIn();
     void SubscribeGraphics();
     void SubscribeControls();
     void SubscribeSensitivity();
@@ -140,8 +141,9 @@ private:
     shell::ITranslator& _translator;
     const shell::ILocalPlayerProfileStorage& _profile;
     shell::NotificationEventObserver& _reminders;
-    shell::CloudSavesService* _saves; // null in a match, like `_restore`
+    shell::CloudSavesService* _saves; // null in a match, like the next two
     shell::ProgressRestoreController* _restore;
+    shell::CurrencyChangeSaver* _saver;
 };
 
 } // namespace menu

@@ -51,7 +51,7 @@ public:
     void End(const LootBoxOffer& another);
 
     std::vector<LootBoxItemView*> shown;
-    core::Lifetime opening; // of the animation, which continues while a pop-up covers the window
+    core::Lifetime opening; // lifetime of the animation, which continues while a pop-up covers the window
 
 private:
     void LetSelectCards(bool canBeSelected) const;

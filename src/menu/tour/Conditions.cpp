@@ -86,7 +86,7 @@ bool Menu2dTooltipConditionChecker::Holds(ETourCondition condition) {
     case ETourCondition::DailyRewardHasWaitedLong:
         return false;
     }
-    throw core::ArgumentOutOfRangeError("There is no such condition.", "condition");
+    throw core::ArgumentOutOfRangeError("Unknown tour condition.", "condition");
 }
 
 /// Whether the player has bought a weapon. Until then, the tour doesn't suggest upgrades, so that players save up for
@@ -124,7 +124,7 @@ std::string Menu2dTooltipConditionChecker::NameOf(const std::string& control) co
     if (control == "<skin>") {
         return skin ? skin->SkinId.ToText() : "";
     }
-    throw core::ArgumentError("The tour knows no " + control);
+    throw core::ArgumentError("Unknown control in the tour: " + control);
 }
 
 bool BattleHangarTooltipConditionChecker::Holds(ETourCondition condition) {

@@ -56,9 +56,9 @@ private:
     std::string _window; // the topmost one
     Place _begun;        // first step of the current sequence
     Place _shown;
-    EHangarTooltipGroup _followed = EHangarTooltipGroup::None; // whose hint the player has followed in this frame
+    EHangarTooltipGroup _followed = EHangarTooltipGroup::None; // group whose hint the player has followed in this frame
     EHangarTooltipGroup _heldBack = EHangarTooltipGroup::None; // until the next window opens
-    EHangarTooltipGroup _finished = EHangarTooltipGroup::None; // most recent one since the menu opened
+    EHangarTooltipGroup _finished = EHangarTooltipGroup::None; // group completed last since the menu opened
     core::Lifetime _listening;
     core::Lifetime _looking;
 };

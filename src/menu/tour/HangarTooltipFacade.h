@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// The tour, as seen by the windows that it leads through.
+/// The tour, as seen by the windows that it guides players through.
 class IHangarTooltipFacade {
 public:
     virtual ~IHangarTooltipFacade() = default;

@@ -37,13 +37,13 @@ LevelModelDatabase::LevelModelDatabase(const LevelModelsDatabaseAsset& asset)
     : Extends(core::TypeName<LevelModelDatabase>()) {
     for (const LevelModel& level : asset.LevelModels) {
         if (level.Exp < 1) {
-            throw core::ArgumentError(core::Format("Nobody could leave the level {0}.", level.Level), "Exp");
+            throw core::ArgumentError(core::Format("Level {0} must have a positive Exp.", level.Level), "Exp");
         }
         Add(level.Level, std::make_shared<LevelModel>(level));
     }
     for (int32_t level = 1; level <= IPlayerLevelController::LevelLimit; ++level) {
         if (!Has(level)) {
-            throw core::KeyNotFoundError(core::Format("There is no level {0}.", level));
+            throw core::KeyNotFoundError(core::Format("Level {0} is missing.", level));
         }
     }
 }

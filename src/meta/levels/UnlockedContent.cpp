@@ -78,6 +78,20 @@ bool UnlockedContentController::IsOwnedBefore(const LockedContentModel& content)
            std::ranges::count(_levels.Get(content.UnlockLevel)->UnlockWeapons, content.ItemId) > 0;
 }
 
+NewContent::NewContent(storage::IDataService& store, IPlayerLevelController& level,
+                       const UnlockedContentController& content)
+    : _store(store), _level(level), _content(content) {
+    level.OnLevelUp.Subscribe(_lifetime, [this](int32_t next) {
+        if (!_store.Has(ShownLevelKey)) { // the first match came before the first visit to the menu
+            Remember(next - 1, 0);
+        }
+    });
+}
+
+int32_t NewContent::ToldLevel() const {
+    return std::min(_store.GetInt(ShownLevelKey, _level.Level()), _level.Level());
+}
+
 std::vector<LockedContentModel> NewContent::Get() {
     std::vector<LockedContentModel> content = GetUnseen();
     std::erase_if(content, [this](const LockedContentModel& model) { return _content.IsOwnedBefore(model); });

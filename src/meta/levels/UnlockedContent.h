@@ -31,6 +31,8 @@ bool IsGameMode(ELockedContentType type);
 std::optional<ELockedContentType> GetLockedContentType(game::EGameMode mode);
 
 struct LockedContentModel {
+    static constexpr std::string_view Required[] = {"ContentType", "UnlockLevel"};
+
     ELockedContentType ContentType = ELockedContentType::Weapon;
     std::string ItemId; // empty for game modes
     int32_t UnlockLevel = 0;
@@ -100,14 +102,14 @@ private:
 /// Tracks which unlocked content has been announced to the player. On the first start, nothing counts as new.
 class NewContent final {
 public:
-    NewContent(storage::IDataService& store, const IPlayerLevelController& level,
-               const UnlockedContentController& content)
-        : _store(store), _level(level), _content(content) {}
+    NewContent(storage::IDataService& store, IPlayerLevelController& level, const UnlockedContentController& content);
 
     /// Returns the new content in the order in which to announce it. Content stays new until SetShown is called.
     std::vector<LockedContentModel> Get();
     /// Marks the first `count` items of the new content as announced.
     void SetShown(size_t count);
+    /// Returns the last level whose content has been announced, or the current level if none has been recorded.
+    int32_t ToldLevel() const;
 
 private:
     /// Returns all new content, including weapons that the player already owns.
@@ -117,6 +119,7 @@ private:
     storage::IDataService& _store;
     const IPlayerLevelController& _level;
     const UnlockedContentController& _content;
+    core::Lifetime _lifetime;
 };
 
 } // namespace meta

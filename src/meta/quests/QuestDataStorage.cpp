@@ -100,14 +100,14 @@ void QuestDataStorage::Load() {
 }
 
 void QuestDataStorage::LeaveOut(const PlayerQuestData& gone) {
-    core::Logger::LogWarning("There is no quest {0} any more", gone.QuestId);
+    core::Logger::LogWarning("Dropped quest {0}, which no longer exists", gone.QuestId);
     if (!gone.Reward) {
         return;
     }
     try {
         _rewards.GiveReward(gone.Reward->Type, gone.Reward->ItemId, gone.Reward->Amount);
     } catch (const core::Error& error) { // the reward's item may be gone as well
-        core::Logger::LogError("The reward of the quest {0} is lost: {1}", gone.QuestId, std::string(error.what()));
+        core::Logger::LogError("Cannot give the reward of quest {0}: {1}", gone.QuestId, std::string(error.what()));
     }
 }
 

@@ -6,8 +6,7 @@ QuestsDatabase::QuestsDatabase(const QuestsDatabaseAsset& asset, const IRewardCo
     : Extends(core::TypeName<QuestsDatabase>()) {
     for (const QuestModel& row : asset.Models) {
         if (row.Goal < 1) {
-            throw core::ArgumentError(core::Format("The quest {0} can't have the goal {1}.", row.Id, row.Goal),
-                                      "asset");
+            throw core::ArgumentError(core::Format("Quest {0} has the invalid goal {1}.", row.Id, row.Goal), "asset");
         }
         rewards.CheckReward(row.RewardType, row.RewardItemId);
         Add(row.Id, std::make_shared<QuestModel>(row));

@@ -39,6 +39,8 @@ enum class EQuestDifficulty { None, Difficulty1, Difficulty2, Difficulty3, Diffi
 BOOST_DESCRIBE_ENUM(EQuestDifficulty, None, Difficulty1, Difficulty2, Difficulty3, Difficulty4, Difficulty5)
 
 struct QuestModel {
+    static constexpr std::string_view Required[] = {"Goal",           "Difficulty",     "ResetPrice",
+                                                    "QuestGiverKind", "ControllerKind", "RewardType"};
     static constexpr core::JsonRange Ranges[] = {{"Goal", 1}, {"ResetPrice", 0}};
 
     std::string Id;
@@ -105,7 +107,7 @@ struct DailyQuestSettings {
     std::string Fault() const {
         return _difficultiesBunches.size() <= Most
                    ? ""
-                   : core::Format("_difficultiesBunches: there is room for {0} quests a day", Most);
+                   : core::Format("_difficultiesBunches: expected at most {0} quests per day", Most);
     }
 };
 BOOST_DESCRIBE_STRUCT(DailyQuestSettings, (), (_difficultiesBunches))

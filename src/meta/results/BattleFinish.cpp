@@ -7,6 +7,12 @@ namespace meta {
 
 using game::EPlayerTeam;
 
+bool IsTiedForFirst(const match::MatchStatus& matchStatus, const match::PlayerStatus& player) {
+    return matchStatus.IsFreeForAll() && matchStatus.GameOverType == match::EGameOverType::Timer &&
+           player.Result() == match::ERoundResult::Draw &&
+           std::ranges::any_of(matchStatus.Players, &match::PlayerStatus::HasLost);
+}
+
 const BattleFinishModel& BattleFinishDataBuilder::Build(match::ERoundResult result) {
     const GameResultModel* earned = _result.Get();
     BattleFinishModel& model = _model.emplace();
@@ -46,16 +52,18 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
         }
         const players::Profile* profile = player.Id.IsNull() ? nullptr : _profiles.TryGet(player.Id);
         if (!profile) {
-            core::Logger::LogError("Nobody has the score {0}!", player.Score);
+            core::Logger::LogError("No player profile for the score {0}!", player.Score);
             continue;
         }
         const weapons::Weapon* weapon = _weapons.TryGet(player.Id);
+        const bool isTied = meta::IsTiedForFirst(_matchStatus, player);
         players.push_back({.Profile = *profile,
                            .Score = player.Score,
                            .WeaponInstance = weapon ? weapon->WeaponInstance : nullptr,
                            .IsFriend = _localPlayer.IsLocal(player.Id) || profile->PlayerTeam == OwnTeam(),
-                           .IsMVP = player.Score > 0 && player.Score == _matchStatus.Players.front().Score,
-                           .HasWon = player.HasWon});
+                           .IsMVP = !isTied && player.Score > 0 && player.Score == _matchStatus.Players.front().Score,
+                           .HasWon = player.HasWon,
+                           .IsTiedForFirst = isTied});
     }
     return players;
 }

@@ -17,6 +17,7 @@ struct BattleFinishPlayerData {
     bool IsFriend = false;                                     // true for the local player and teammates
     bool IsMVP = false;                                        // has the highest score, possibly tied
     bool HasWon = false;                                       // alone or with their team
+    bool IsTiedForFirst = false;                               // shares first place, so nobody has won
 };
 
 struct BattleFinishModel {
@@ -27,6 +28,10 @@ struct BattleFinishModel {
     bool SingleTable = false;                        // free-for-all
     bool IsFoughtOn = false; // the local player is out, but others are still fighting, so there is no podium yet
 };
+
+/// Whether the player shares first place: the time ran out in a free-for-all, and the player is one of several
+/// survivors.
+bool IsTiedForFirst(const match::MatchStatus& matchStatus, const match::PlayerStatus& player);
 
 class IBattleFinishDataBuilder {
 public:

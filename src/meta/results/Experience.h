@@ -42,6 +42,8 @@ BOOST_DESCRIBE_ENUM(ESourceExperienceType, None, Place1, Place2, Place3, MultiKi
                     TutorialWin, SoloDeathmatchWin, SoloDeathmatchLose, BattleRoyaleWin, BattleRoyaleLose)
 
 struct SourceExperienceModel {
+    static constexpr std::string_view Required[] = {"ExperienceType", "Amount"};
+
     ESourceExperienceType ExperienceType = ESourceExperienceType::None;
     int32_t Amount = 0;
 

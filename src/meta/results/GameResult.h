@@ -82,7 +82,7 @@ public:
     virtual const GameResultModel* Get() const = 0;
 };
 
-/// Saves everything that a match has earned before the frame in which it ends is displayed.
+/// Saves the match's earnings before the frame in which the match ends is displayed.
 class EarningsKeeper final : public core::Implements<match::IGameOverListener, core::IAlwaysUpdatable> {
 public:
     explicit EarningsKeeper(storage::IDataService& store) : _store(store) {}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
+#include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameplaySignals.h"
 #include "meta/trade/Inventory.h"
@@ -9,10 +10,10 @@
 namespace meta {
 
 /// Removes the consumables used in a match from the player's inventory, even if the program is closed during the match
-/// or doesn't resume after a pause.
+/// or doesn't resume after a pause, and if the player leaves after losing the connection, which sends no leave signal.
 class ConsumableGameEndHandler final
     : public core::Implements<match::IGameLeaveListener, core::IApplicationPauseListener,
-                              core::IApplicationQuitListener> {
+                              core::IApplicationQuitListener, core::IDisposable> {
 public:
     ConsumableGameEndHandler(const players::ILocalPlayerProvider& localPlayer, IInventory& inventory,
                              const core::EntitiesContext& entities)
@@ -21,6 +22,7 @@ public:
     void OnGameLeave(const match::GameLeaveSignal&) override { SaveUses(); }
     void OnApplicationPause(bool isPaused, float pauseSeconds) override;
     void OnApplicationQuit() override { SaveUses(); }
+    void Dispose() override { SaveUses(); }
 
 private:
     void SaveUses();

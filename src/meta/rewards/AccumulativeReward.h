@@ -17,6 +17,8 @@ ECurrencyType LootBoxToCurrency(ELootBoxType type);
 ECurrencyType LootBoxToKeyCurrency(ELootBoxType type);
 
 struct AccRewardModel {
+    static constexpr std::string_view Required[] = {"RewardType", "Amount", "Credits"};
+
     ECurrencyType RewardType = ECurrencyType::Cores;
     int32_t Amount = 0;
     int32_t Credits = 0; // needed for the reward

@@ -6,8 +6,8 @@
 
 namespace meta {
 
-/// Grants every item of a kind, for testing and sample players. Weapons and attachments that they already own pay
-/// compensation instead.
+/// Grants the player every item of a kind, for testing and sample profiles. Weapons and attachments that the player
+/// already owns pay compensation instead.
 class AllItemsGranter final {
 public:
     AllItemsGranter(IRewardController& rewards, const IInventory& inventory,

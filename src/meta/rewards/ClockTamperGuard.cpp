@@ -33,7 +33,7 @@ void ClockTamperGuard::Look() {
     // back.
     const seconds regained = std::clamp(-change, seconds(0), seconds(seen.TimeOff));
     if (change != seconds(0)) {
-        core::Logger::LogWarning("The clock was set by {0} seconds.", change.count());
+        core::Logger::LogWarning("The system clock was changed by {0} seconds.", change.count());
     }
     Move(_premium, &PremiumAccountPlayerData::FinishDate, change + regained + travelled);
     Move(_dailyReward, &PlayerDailyRewardData::Date, change + travelled, local + std::chrono::days(1));

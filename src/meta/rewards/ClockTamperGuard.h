@@ -32,8 +32,8 @@ public:
         : _seen(seen), _premium(premium), _dailyReward(dailyReward), _clock(clock), _uptime(uptime) {}
 
     void OnServerTimeReady() override { Look(); }
-    /// Checks the clock. Must also be called before a date is stored, because the time that has passed since then may
-    /// be impossible to determine later.
+    /// Checks the clock. Must also be called before a date is stored, because the time that has passed since the
+    /// previous check may be impossible to determine later.
     void Look();
     /// Must be called when premium begins, because only the machine's time off from then on matters.
     void BeginPremium();

@@ -20,7 +20,8 @@ const DailyRewardModel& DailyRewardController::GetCurrentReward() const {
     const PlayerDailyRewardData& data = _stored.Get();
     const auto found = std::ranges::find_if(
         _rewards, [&](const DailyRewardModel& reward) { return reward.Week == data.Week && reward.Day == data.Day; });
-    return found == _rewards.end() ? _rewards.at(0) : *found; // for new players, and after the last week
+    // New players, and those who have finished the last week, start with the first reward.
+    return found == _rewards.end() ? _rewards.at(0) : *found;
 }
 
 std::vector<DailyRewardModel> DailyRewardController::GetCurrentWeekRewards() const {

@@ -11,6 +11,7 @@
 namespace meta {
 
 struct DailyRewardModel {
+    static constexpr std::string_view Required[] = {"Week", "Day", "RewardType"};
     static constexpr core::JsonRange Ranges[] = {{"Week", 1}, {"Day", 1, 7}};
 
     std::string Id; // week and day, e.g. "11"

@@ -31,13 +31,14 @@ Candidates Shifted(Candidates candidates, int32_t shifts) {
     return candidates;
 }
 
+/// Sums the positive chances. A negative chance would shorten the range of random numbers, and so exclude the last,
+/// rarest items.
 float TotalChance(const Candidates& candidates) {
     return std::accumulate(candidates.begin(), candidates.end(), 0.0f,
-                           [](float sum, const LootBoxItemModel& item) { return sum + item.Chance; });
+                           [](float sum, const LootBoxItemModel& item) { return sum + std::max(item.Chance, 0.0f); });
 }
 
-/// Picks a random candidate. At least one must have a positive chance. Negative chances make the first candidates more
-/// likely.
+/// Picks a random candidate. At least one must have a positive chance.
 const LootBoxItemModel& Draw(const Candidates& candidates) {
     const float drawn = core::GlobalRandom().Value() * TotalChance(candidates);
     const LootBoxItemModel* first = nullptr;
@@ -67,7 +68,7 @@ ECurrencyType LootBoxToCurrency(ELootBoxType type) {
     case ELootBoxType::Gold:
         return ECurrencyType::GoldLootBox;
     }
-    throw core::ArgumentOutOfRangeError("There is no such box.", "lootBoxType");
+    throw core::ArgumentOutOfRangeError("Unknown loot box type.", "lootBoxType");
 }
 
 ECurrencyType LootBoxToKeyCurrency(ELootBoxType type) {
@@ -99,7 +100,7 @@ LootBoxModelDatabase::LootBoxModelDatabase(const LootBoxesDatabaseAsset& asset, 
         std::erase_if(box.Items, std::not_fn(canBeGiven));
         for (const EColumnType column : ColumnsInOrder) {
             if (std::ranges::none_of(CandidatesOf(box, column), HasAnyChance)) {
-                throw core::ArgumentError(core::Format("The column {0} may be empty.", column),
+                throw core::ArgumentError(core::Format("The column {0} contains no possible reward.", column),
                                           core::ToText(box.LootBoxType));
             }
         }
@@ -137,13 +138,10 @@ Candidates LootBoxRewardCalculator::GetCandidates(const LootBoxModel& box, EColu
 
 Candidates LootBoxRewardCalculator::GetChances(ELootBoxType type, EColumnType column) const {
     Candidates items = GetCandidates(*_boxes.Get(type), column);
-    const float total = TotalChance(items);
     std::erase_if(items, std::not_fn(HasAnyChance));
-    float start = 0;
-    for (LootBoxItemModel& item : items) { // uses the same intervals as Draw()
-        const float end = start + item.Chance;
-        item.Chance = total > 0 ? 100 * (std::min(end, total) - std::min(start, total)) / total : start == 0 ? 100 : 0;
-        start = end;
+    const float total = TotalChance(items);
+    for (LootBoxItemModel& item : items) {
+        item.Chance *= 100 / total;
     }
     return items;
 }

@@ -19,6 +19,8 @@ BOOST_DESCRIBE_ENUM(EColumnType, Left, Center, Right)
 
 /// A possible reward in one column of a box.
 struct LootBoxItemModel {
+    static constexpr std::string_view Required[] = {"ColumnType", "Chance", "RewardType", "Amount"};
+
     ELootBoxType LootBoxType = ELootBoxType::Bronze;
     EColumnType ColumnType = EColumnType::Left;
     float Chance = 0;               // weight relative to the column's other rewards
@@ -33,6 +35,8 @@ BOOST_DESCRIBE_STRUCT(LootBoxItemModel, (),
                       (LootBoxType, ColumnType, Chance, Shift, Rarity, RewardType, ItemId, Amount, IsVisibleReward))
 
 struct LootBoxModel {
+    static constexpr std::string_view Required[] = {"LootBoxType", "Price"};
+
     ELootBoxType LootBoxType = ELootBoxType::Bronze;
     int32_t Price = 0; // in keys of the same tier
     ECurrencyType PriceType = ECurrencyType::BronzeKey;

@@ -15,11 +15,11 @@ const Row& RowOf(const core::IDatabase<Id, Row>& table, const std::string& id) {
     if (const Row* row = table.TryGet(Id(id))) {
         return *row;
     }
-    throw core::KeyNotFoundError(core::Format("There is no {0} to be given.", id));
+    throw core::KeyNotFoundError(core::Format("Cannot give {0} as a reward: there is no such item.", id));
 }
 
 [[noreturn]] void ThrowUnknown(ERewardType type) {
-    throw core::ArgumentOutOfRangeError(core::Format("Nobody can be given {0}.", type), "rewardType");
+    throw core::ArgumentOutOfRangeError(core::Format("Rewards of type {0} are not supported.", type), "rewardType");
 }
 
 } // namespace
@@ -82,7 +82,9 @@ void RewardController::CheckReward(ERewardType type, const std::string& itemId) 
     const CompensationModel compensation = CompensationFor(type, itemId);
     if (!IsOwnable(compensation.CurrencyType)) {
         throw core::ArgumentError(
-            core::Format("A duplicate of {0} would pay in {1}.", itemId, compensation.CurrencyType), "itemId");
+            core::Format("The compensation for a duplicate of {0} has the unsupported currency {1}.", itemId,
+                         compensation.CurrencyType),
+            "itemId");
     }
 }
 

@@ -29,7 +29,7 @@ class IInventory {
 public:
     virtual ~IInventory() = default;
 
-    // These log an error and do nothing if the quantity is negative.
+    // The following methods log an error and do nothing if the quantity is negative.
 
     virtual void Add(const TradeItemId& item, int32_t quantity) = 0;
     virtual void Remove(const TradeItemId& item, int32_t quantity) = 0;

@@ -12,7 +12,7 @@ bool IsOwnable(ECurrencyType currency) {
 
 TradeItemId ToTradeItem(ECurrencyType currency) {
     if (!IsOwnable(currency)) {
-        throw core::KeyNotFoundError(core::Format("Nobody can own the currency {0}.", currency));
+        throw core::KeyNotFoundError(core::Format("The inventory can't hold the currency {0}.", currency));
     }
     return TradeItemId(core::Format("currency.{0}", currency));
 }
@@ -20,8 +20,8 @@ TradeItemId ToTradeItem(ECurrencyType currency) {
 InventoryController::InventoryController(Stored<InventoryData>& stored) : _stored(stored) {
     InventoryData& data = _stored.Data();
     if (data._keys.size() != data._values.size()) {
-        core::Logger::LogError("The inventory has {0} items and {1} amounts; what is left over is dropped.",
-                               data._keys.size(), data._values.size());
+        core::Logger::LogError("The inventory has {0} items but {1} amounts; the excess is dropped.", data._keys.size(),
+                               data._values.size());
         const size_t count = std::min(data._keys.size(), data._values.size());
         data._keys.resize(count);
         data._values.resize(count);

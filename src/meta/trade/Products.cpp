@@ -23,13 +23,14 @@ std::vector<ItemRecord> MakeOutcome(const ProductEntry& entry, const ITradeItemD
     for (const ProductRecord& record : entry.Items) {
         const TradeItemEntry* item = items.TryGet(record.Id);
         if (!item || record.Quantity < 1) {
-            throw core::ArgumentError(core::Format("Nobody can be sold {0} of {1}.", record.Quantity, record.Id),
-                                      entry.Id.ToText());
+            throw core::ArgumentError(
+                core::Format("Cannot sell {0} of {1}: unknown item or invalid quantity.", record.Quantity, record.Id),
+                entry.Id.ToText());
         }
         outcome.push_back({item->Id, item->Type, item->Data, record.Quantity});
     }
     if (outcome.empty()) {
-        throw core::ArgumentError("A product must have an item.", entry.Id.ToText());
+        throw core::ArgumentError("A product must contain at least one item.", entry.Id.ToText());
     }
     return outcome;
 }

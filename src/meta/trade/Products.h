@@ -27,6 +27,8 @@ BOOST_DESCRIBE_ENUM(EProductShelf, None, Currency, Skins, Offers, Keys, Weapons,
 
 /// Anything that a product can contain, like a weapon or days of premium.
 struct TradeItemEntry {
+    static constexpr std::string_view Required[] = {"Type", "Compensation"};
+
     TradeItemId Id;
     ERarity Rarity = ERarity::Common;
     ETradeItemType Type = ETradeItemType::Currency;
@@ -40,6 +42,7 @@ struct TradeItemEntry {
 BOOST_DESCRIBE_STRUCT(TradeItemEntry, (), (Id, Rarity, Type, Data, Compensation, CompensationType, RedirectType))
 
 struct PriceEntry {
+    static constexpr std::string_view Required[] = {"Price"};
     static constexpr core::JsonRange Ranges[] = {{"Price", 0, 1e9}, {"Discount", 0, 1}};
 
     ECurrencyType Currency = ECurrencyType::Cores; // Cores or Ads
@@ -49,6 +52,8 @@ struct PriceEntry {
 BOOST_DESCRIBE_STRUCT(PriceEntry, (), (Currency, Price, Discount))
 
 struct ProductRecord {
+    static constexpr std::string_view Required[] = {"Quantity"};
+
     static constexpr core::JsonRange Ranges[] = {{"Quantity", 1}};
 
     TradeItemId Id;
@@ -57,6 +62,8 @@ struct ProductRecord {
 BOOST_DESCRIBE_STRUCT(ProductRecord, (), (Id, Quantity))
 
 struct ProductEntry {
+    static constexpr std::string_view Required[] = {"Price", "Shelf"};
+
     ProductId Id;
     PriceEntry Price;
     std::vector<ProductRecord> Items;
@@ -105,7 +112,7 @@ public:
 
     /// Returns the percentage to display.
     int32_t Percent() const;
-    /// Returns the price to pay. Even applies discounts that are too small to be displayed.
+    /// Returns the price to pay. Applies even discounts that are too small to be displayed.
     int32_t Evaluate(int32_t amount) const;
 
 private:

@@ -66,7 +66,7 @@ EPurchaseResult CurrencyPurchaser::Pay(const Product& product) {
         return EPurchaseResult::NotEnoughCurrency;
     }
     if (!_outcome.CanFinalize(product)) {
-        core::Logger::LogWarning("{0} has nothing new for its buyer.", product.Id);
+        core::Logger::LogWarning("Cannot buy {0}: the player already owns everything in it.", product.Id);
         return EPurchaseResult::Failure;
     }
     _spends.SendPurchase(product.Id.ToText(), product.Price.CurrencyType, amount);

@@ -31,7 +31,7 @@ public:
     /// Buys a weapon for Cores. Returns false if nothing was bought.
     virtual bool TryBuyWeapon(const ItemId& weapon) = 0;
 
-    // These skip anything that the player already owns.
+    // The following methods skip anything that the player already owns.
 
     virtual void AddWeapon(const ItemId& weapon) = 0;
     /// Adds a weapon only if it is free.

@@ -8,7 +8,7 @@
 
 namespace net {
 
-static_assert(std::endian::native == std::endian::little, "frames have the lowest byte first, and so must the machine");
+static_assert(std::endian::native == std::endian::little, "frames are little-endian, and so must be the machine");
 
 constexpr size_t PayloadPlace = 8;
 

@@ -193,7 +193,7 @@ struct LootStateDtoS2C {
     bool Dropped = false; // by a player
     std::optional<int32_t> PreviousOwner;
 
-    // The following five fields are only set for weapons
+    // The following five fields are only set for weapons.
     std::optional<int32_t> UpgradeLevel;
     List<uint16_t> Attachments{std::in_place};
     std::optional<int32_t> MagazineMax;

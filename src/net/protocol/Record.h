@@ -57,7 +57,8 @@ constexpr auto TieFields(T& record, L<D...>) {
 /// Returns references to all fields.
 template <class T>
 constexpr auto Fields(T& record) {
-    static_assert(core::ListsAllFields<std::remove_const_t<T>>(), "a field is missing in the record's list");
+    static_assert(core::ListsAllFields<std::remove_const_t<T>>(),
+                  "a field is missing from the type's BOOST_DESCRIBE list");
     using Listed = boost::describe::describe_members<std::remove_const_t<T>, boost::describe::mod_public>;
     return detail::TieFields(record, Listed());
 }

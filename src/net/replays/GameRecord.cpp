@@ -93,7 +93,7 @@ std::string PlayerInputState::Fault() const {
     for (const auto& [player, input] : PlayersInput) {
         isSane &= isInput(input.MoveInput) && isInput(input.LookInput);
     }
-    return isSane ? "" : "no device has such numbers";
+    return isSane ? "" : "the input is outside the valid range";
 }
 
 static constexpr size_t TicksInBatch = 120;
@@ -121,7 +121,8 @@ static players::MatchInfo ReadMatchInfo(const std::string& text, const std::stri
     std::set<int32_t> ids;
     for (const players::PlayerInfo& player : match.Players) {
         if (!ids.insert(player.Id.Value).second) {
-            throw core::FormatError(core::Format("The recording '{0}' has player {1} twice.", name, player.Id.Value));
+            throw core::FormatError(
+                core::Format("The recording '{0}' contains player {1} twice.", name, player.Id.Value));
         }
     }
     return match;
@@ -182,7 +183,8 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
                 }
             }
             if (slices.IsCutOff()) {
-                core::Logger::LogWarning("The recording {0} was cut off; it is seen until there.", name);
+                core::Logger::LogWarning("The recording {0} is incomplete; it plays until the last complete frame.",
+                                         name);
                 break;
             }
         } else {
@@ -190,10 +192,10 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
         }
     }
     if (last.empty()) {
-        throw core::FormatError("The recording '" + name + "' holds no moment of a match.");
+        throw core::FormatError("The recording '" + name + "' contains no frames.");
     }
     if (!match::GameModeHelper::Find(record.MatchInfo.GameMode)) {
-        throw core::FormatError("The recording '" + name + "' is of a mode that is unknown here.");
+        throw core::FormatError("The recording '" + name + "' has an unknown game mode.");
     }
     record.LastTimestamp = ReadLastTimestamp(last, before, name);
     record.Type = std::holds_alternative<WorldState>(core::FromJson<ReplayTick>(first, name))
@@ -201,8 +203,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
                       : game::EReplayType::InputsReplay;
     if (record.ProgramCommit != core::ProgramCommit() && record.Type == game::EReplayType::InputsReplay) {
         core::Logger::LogWarning(
-            "The recording {0} is by the program of commit '{1}', and this one is of '{2}': the same "
-            "inputs may lead to another match.",
+            "The recording {0} was made by commit '{1}', but this is commit '{2}': the match may play out differently.",
             name, record.ProgramCommit, core::ProgramCommit());
     }
     text->clear();

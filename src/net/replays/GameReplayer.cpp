@@ -60,7 +60,8 @@ void GameReplayer::ApplyFirst() {
     if (!all->Standing.empty()) {
         _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
     }
-    _matchStatus.State = match::EGameplayState::GameProcess; // also set if only movement was recorded
+    // Set here, because a recording may contain nothing but movement.
+    _matchStatus.State = match::EGameplayState::GameProcess;
     _record.Ticks->Next();
 }
 
@@ -101,7 +102,7 @@ void GameReplayer::ApplyDue(float deltaTime) {
     }
     const ReplayTick* next = Current();
     if (next && TimestampOf(*next) - int64_t(_clock.TimeStamp()) > LongestSilence) {
-        core::Logger::LogError("The recording is damaged: nothing happens in it for longer than a minute.");
+        core::Logger::LogError("The recording is damaged: it has a gap of more than a minute.");
         _record.Ticks = nullptr;
     }
 }

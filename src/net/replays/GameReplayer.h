@@ -77,7 +77,7 @@ public:
 private:
     enum class EStage {
         Loading, // until the match starts
-        Peopled, // until the match starts, but the players of a replicated match exist
+        Peopled, // the players of a replicated match exist, but the match hasn't started
         Playing,
         Stopped,
         Ended

@@ -6,7 +6,7 @@
 namespace net {
 
 void JsonStreamReader::Fail(const std::string& reason) const {
-    throw core::FormatError(core::Format("'{0}' is no recording, or a damaged one: {1}.", _name, reason));
+    throw core::FormatError(core::Format("'{0}' is not a valid recording: {1}.", _name, reason));
 }
 
 int JsonStreamReader::Peek() {
@@ -20,7 +20,7 @@ int JsonStreamReader::Peek() {
 char JsonStreamReader::Take() {
     const int letter = _text.sbumpc();
     if (letter == std::char_traits<char>::eof()) {
-        Fail("it ends too early");
+        Fail("unexpected end of file");
     }
     return static_cast<char>(letter);
 }

@@ -13,7 +13,7 @@ static std::filesystem::path Unfinished(std::filesystem::path file) {
 }
 
 std::string FaultText(const std::filesystem::path& recording, const std::string& reason) {
-    return core::Format("The recording {0} is not the whole match: {1}.", recording.string(), reason);
+    return core::Format("The recording {0} is incomplete: {1}.", recording.string(), reason);
 }
 
 class RecordingFile::Text {
@@ -42,7 +42,7 @@ public:
         }
         _out.close();
         std::error_code error;
-        if (!_fault.empty()) { // replaces an incomplete tick by the end of the file
+        if (!_fault.empty()) { // replace an incomplete tick with the end of the file
             std::filesystem::resize_file(_unfinished, _size, error);
             std::ofstream(_unfinished, std::ios::binary | std::ios::app) << GameRecordEnd;
         }
@@ -50,7 +50,7 @@ public:
         if (error) {
             Fail(error.message());
         } else if (_fault.empty()) {
-            core::Logger::Log("The match was recorded as {0}", _file.string());
+            core::Logger::Log("Saved the recording {0}", _file.string());
         }
     }
     void Drop() {
@@ -112,7 +112,7 @@ std::string RecordingFile::FaultOf(const std::filesystem::path& file) {
         return "it is a folder";
     }
     if (std::filesystem::is_other(file, ignored)) { // a device would be replaced
-        return "it is no file";
+        return "it is not a regular file";
     }
     const std::filesystem::path unfinished = Unfinished(file);
     const bool isLeft = std::filesystem::exists(unfinished, ignored); // left over from a crash

@@ -7,7 +7,7 @@
 
 namespace net {
 
-inline constexpr const char* NothingRecorded = "it was left before its first moment";
+inline constexpr const char* NothingRecorded = "the match was left before its first frame";
 /// Returns a text that says why a recording is incomplete.
 std::string FaultText(const std::filesystem::path& recording, const std::string& reason);
 

@@ -41,7 +41,7 @@ void GameNetworkService::OnMatchInfo(const MatchInfoDtoS2C& message) {
         players::MatchInfo match = ToClient(message);
         const auto own = std::ranges::find(match.Players, players::EPlayerType::Local, &players::PlayerInfo::Type);
         if (own == match.Players.end()) {
-            throw core::InvalidOperationError("The match has no place for this player.");
+            throw core::InvalidOperationError("The server's player list does not contain this player.");
         }
         match.OwnerId = _playerId = own->Id.Value;
         _gameInfo(match);

@@ -23,12 +23,17 @@ void MatchSearch::Start(const MatchRequest& request) {
     _reason.clear();
     _isSearching = true;
     _triesLeft = MostTries;
-    _mayCallBackAgain = true;
-    _isComingBack = true; // before connecting, which may fail immediately
-    if (!_creator.ComeBack({_request.Address, _request.Port})) {
-        _isComingBack = false;
+    _hasQueueAnswered = false;
+    if (!ComeBack()) {
         Ask();
     }
+}
+
+bool MatchSearch::ComeBack() {
+    _isComingBack = true; // set first, because the connection may fail immediately
+    const bool hasPlace = _creator.ComeBack({_request.Address, _request.Port});
+    _isComingBack &= hasPlace;
+    return hasPlace;
 }
 
 void MatchSearch::Stop() {
@@ -76,8 +81,11 @@ void MatchSearch::ClearPreferences() {
 }
 
 void MatchSearch::OnConnected() {
-    _queue.Introduce(_creator.Company());
-    EnterQueue();
+    _hasQueueAnswered = true;
+    if (!ComeBack()) { // the first attempt may have failed because the network was down
+        _queue.Introduce(_creator.Company());
+        EnterQueue();
+    }
 }
 
 void MatchSearch::EnterQueue() {
@@ -105,7 +113,7 @@ void MatchSearch::Join() {
 void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& reason) {
     using enum MorvanthNetworkErrors;
     const bool isMatchGone = _match && kind == IllegalServerState; // the match didn't accept anybody
-    if (!_isSearching || (_match && !isMatchGone)) {
+    if (!_isSearching || _isComingBack || (_match && !isMatchGone)) {
         return; // the queue isn't needed after it has found a match
     }
     if ((isMatchGone || kind == ConnectionError) && --_triesLeft > 0) {
@@ -115,14 +123,12 @@ void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& re
 }
 
 void MatchSearch::OnMatchLost() {
-    if (_isComingBack) {
-        const bool isSilent = _creator.LastError().first == MorvanthNetworkErrors::ConnectionError;
-        if (isSilent && std::exchange(_mayCallBackAgain, false) &&
-            _creator.ComeBack({_request.Address, _request.Port})) {
-            return; // a single lost connection must not cost the player's rewards
+    if (std::exchange(_isComingBack, false)) {
+        const bool isRefused = _creator.LastError().first != MorvanthNetworkErrors::ConnectionError;
+        if (isRefused || _hasQueueAnswered) { // the match and its result are gone, and would only delay later searches
+            _creator.ForgetPlace({_request.Address, _request.Port});
         }
-        _isComingBack = false;
-        return Ask(); // that match and its result are gone
+        return Ask();
     }
     if (!_isSearching || !_match) {
         return;

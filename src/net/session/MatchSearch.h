@@ -22,7 +22,8 @@ struct SearchFailure {
 };
 
 /// Asks a server for a match, and joins it. Tries again a few times if the server doesn't answer or the match refuses
-/// the player. If the program was killed during a match, first returns to that match or its result.
+/// the player. If the player has lost the connection to a match, or closed the program during one, first returns to
+/// that match or its result.
 class MatchSearch final : public core::Implements<core::IDisposable> {
 public:
     MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& creator,
@@ -64,6 +65,8 @@ private:
         MatchDataDto kind;
     };
 
+    /// Reconnects to the match in which the player has a stored slot. Returns false if there is none.
+    bool ComeBack();
     void Ask();
     void OnConnected();
     void EnterQueue();
@@ -77,8 +80,8 @@ private:
     NetworkGameCreator& _creator;
     MatchRequest _request;
     bool _isSearching = false;
-    bool _isComingBack = false; // returning to the match in which the program was killed
-    bool _mayCallBackAgain = false;
+    bool _isComingBack = false;     // returning to the match of the stored ticket
+    bool _hasQueueAnswered = false; // during this search, so the player's network works
     int32_t _triesLeft = 0;
     std::optional<Match> _match;
     bool _isMatchSilent = false;

@@ -49,11 +49,22 @@ void NetworkGameCreator::CreateNetworkGame(const std::string& address, int32_t p
     Connect();
 }
 
-bool NetworkGameCreator::ComeBack(const QueueAddress& queue) {
+bool NetworkGameCreator::HasPlace(const QueueAddress& queue) const {
     const ReconnectTicket ticket = _ticket ? _ticket->Get() : ReconnectTicket();
-    if (ticket.Proof.empty() || ticket.Queue != queue.Name || ticket.QueuePort != queue.Port) {
+    return !ticket.Proof.empty() && ticket.Queue == queue.Name && ticket.QueuePort == queue.Port;
+}
+
+void NetworkGameCreator::ForgetPlace(const QueueAddress& queue) {
+    if (HasPlace(queue)) {
+        _ticket->Set({});
+    }
+}
+
+bool NetworkGameCreator::ComeBack(const QueueAddress& queue) {
+    if (!HasPlace(queue)) {
         return false;
     }
+    const ReconnectTicket ticket = _ticket->Get();
     SetQueue(queue);
     CreateNetworkGame(ticket.Address, ticket.Port, ticket.RoomId, ticket.Proof);
     return true;

@@ -27,6 +27,8 @@ public:
     /// Returns to the match in which the program was killed, or to its result. Returns false if there is no such match
     /// from this queue.
     bool ComeBack(const QueueAddress& queue);
+    /// Forgets the stored slot in a match of that queue.
+    void ForgetPlace(const QueueAddress& queue);
     /// Joins the room of the last match again, after a pause.
     void Reconnect(float restSeconds = 0);
     void Disconnect();
@@ -55,6 +57,7 @@ private:
     /// The player's progress in joining the room.
     enum class EStep { Joining, Loading, Loaded };
 
+    bool HasPlace(const QueueAddress& queue) const;
     void Connect(float restSeconds = 0);
     void OnConnected();
     void OnMatchInfo(const players::MatchInfo& match);
@@ -70,7 +73,7 @@ private:
     std::string _address;
     int32_t _port = 0;
     int32_t _roomId = 0;
-    std::string _proof; // of the slot there, from an earlier start of the program
+    std::string _proof; // for the slot in this room, from an earlier start of the program
     QueueAddress _queue;
     int32_t _playedRoomId = 0; // the last room that accepted the player
     core::Dictionary<core::PlayerId, bool> _arePeople;

@@ -145,7 +145,7 @@ void NetworkGameSystem::Update(float) {
     }
     const bool wasSeen = std::exchange(_isSeen, !_visibility || _visibility->IsMatchVisible());
     if (_isSeen && !wasSeen) {
-        OnConnectionChanged(); // by now, the player may be elsewhere and hold other items
+        OnConnectionChanged(); // request a full state: by now, the player may be elsewhere and hold other items
     }
     const bool isAway = !_isSeen && _match.CurrentState() == match::EGameplayState::GameProcess;
     if (_hasWorld && !isAway) {

@@ -73,12 +73,12 @@ private:
     bool _isFirstStateReceived = false; // since it was last requested
     bool _isApplyingFirstState = false;
     int64_t _stamp = 0;                  // time of the newest state
-    std::vector<EntityRecord> _awaiting; // wait for an answer of the server; at most one per type and player
+    std::vector<EntityRecord> _awaiting; // waiting for the server's answer; at most one per type and player
     core::Lifetime _lifetime;
 };
 
-/// Disconnects when the match is over or the player leaves it. Also deletes the ticket, because there is nothing to
-/// return to.
+/// Disconnects when the match is over or the player leaves it, and deletes the ticket. If the connection is already
+/// lost when the player leaves, the ticket is kept: the next search returns to the match or to its result.
 class NetworkServiceGameOverHandler final
     : public core::Implements<match::IGameOverListener, match::IGameLeaveListener> {
 public:
@@ -86,13 +86,13 @@ public:
     NetworkServiceGameOverHandler(IGameNetworkService& server, StoredTicket* ticket)
         : _server(server), _ticket(ticket) {}
 
-    void OnGameOver(const match::GameOverSignal&) override { HangUp(); }
-    void OnGameLeave(const match::GameLeaveSignal&) override { HangUp(); }
+    void OnGameOver(const match::GameOverSignal&) override { HangUp(true); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { HangUp(_server.IsConnected()); }
 
 private:
-    void HangUp() {
+    void HangUp(bool forgetsPlace) {
         _server.Disconnect();
-        if (_ticket) { // in the same frame as the rewards, so that either both are stored or neither
+        if (_ticket && forgetsPlace) { // in the same frame as the rewards, so that either both are stored or neither
             _ticket->Set({});
         }
     }

@@ -97,7 +97,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
         return;
     }
     CorrectPlace(place - then.Place);
-    // E.g. after falling off a roof.
+    // After a large correction, e.g. a fall off a roof, the velocity must match as well.
     if (const auto& motion = (*record)->PlayerRigidbody; motion && _error > FarthestSlide) {
         const auto body = _entities.GetShared<players::PlayerRigidbody>(_localPlayer.EntityId())->RigidBody;
         body->SetLinearVelocity(ToClient(motion->Velocity));

@@ -70,7 +70,7 @@ void ReconnectionController::TryReconnect() {
     _isGivenUp = _isGone = false;
     _unanswered = _hangUps = 0;
     _attempts = _settings.ReconnectAttempts;
-    _called = {};          // no pause if the player asks for it
+    _called = {};          // no pause, because the player has asked to reconnect
     _statusChanged(false); // closes the question to the player
     _statusChanged(true);  // the connection is still lost
     Reconnect();

@@ -77,7 +77,7 @@ WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentId
 InventoryDtoS2C ToDto(const inventory::PlayerInventory& inventory, const inventory::IItemIdConverter& items,
                       core::EntityId playerId) {
     const auto number = [&](const inventory::ItemInstanceId& weapon) -> uint16_t {
-        // The item table doesn't contain the contents of an empty cell.
+        // The item table has no entry for an empty slot.
         return weapon.IsNone() ? 0 : items.ToNumber(weapon.TargetItemId);
     };
     return {.Weapon0Item = number(inventory.Weapons[0]),
@@ -254,7 +254,7 @@ MatchInfoDtoS2C ToDto(const players::MatchInfo& match) {
     return record;
 }
 
-/// Converts what the description of a match and the message about a new player have in common.
+/// Converts the fields that the description of a match shares with the message about a new player.
 template <class T, class TRecord>
 static T MatchOf(const TRecord& record) {
     T match;

@@ -78,7 +78,7 @@ template <class T>
 void Read(const core::JsonNode& node, T& value, float largest) {
     if constexpr (IsObject<T>) {
         if (const auto type = node.Find(TypeMember); type && !IsCalled<T>(*type)) {
-            type->Fail("something else belongs here");
+            type->Fail("unexpected type");
         }
         ForEachField(value, [&](const char* name, auto& field) {
             if (const auto member = node.Find(name)) {
@@ -104,7 +104,7 @@ DebugCommandDtoC2S DebugCommandSerializer::Serialize(const DebugCommand& command
 }
 
 DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& message, float largest) {
-    constexpr const char* Source = "a tester's command";
+    constexpr const char* Source = "a debug command";
     const core::JsonValue root = core::ParseJson(message.CommandJson.value_or(""), Source);
     const core::JsonNode node(root, Source);
     const auto type = node.Find(TypeMember);
@@ -118,7 +118,7 @@ DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& messa
             }
         });
     if (!command) {
-        node.Fail("there is no such command");
+        node.Fail("unknown command");
     }
     return *command;
 }

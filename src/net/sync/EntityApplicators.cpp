@@ -58,7 +58,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         Apply(id, *record.SharedDebugInfo);
     }
     auto* character = _entities.TryGet<players::Character>(id);
-    // After a received hit; the next frame announces the death.
+    // The player was just killed by a received hit, and the next frame announces the death.
     const bool isDying = character && character->Health <= 0;
     if (isFirst) {
         if (record.Inventory) {
@@ -107,7 +107,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match
             _lootPickUp.PickUp_Network(playerId, loot->LootId);
         }
     } else {
-        throw core::ArgumentError("A player did something unknown.", "command");
+        throw core::ArgumentError("Unknown player command.", "command");
     }
 }
 
@@ -218,7 +218,7 @@ void ItemLootStateApplicator::Create(core::EntityId id, const LootStateDtoS2C& r
         return;
     }
     if (!record.Position || !record.MagazineMax || !record.CurrentMagazine || !record.CurrentStorage) {
-        throw core::ArgumentError("A weapon on the ground needs its place and its rounds.", "record");
+        throw core::ArgumentError("The state of a dropped weapon has no position or ammunition.", "record");
     }
     _loot.SpawnWeaponLoot(id, item, ToClient(*record.Position),
                           {.Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>())),
@@ -252,7 +252,7 @@ void MatchStateApplicator::SetTimer(float seconds) {
     } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {
         _timer.SetTime(seconds);
     }
-    // The time also runs on the server.
+    // The timer only runs while the server's timer does.
     _timer.SetEnable(seconds < std::exchange(_receivedSeconds, seconds) && seconds > 0);
 }
 

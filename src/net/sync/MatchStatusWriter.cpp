@@ -33,8 +33,8 @@ std::string MatchStatusWriter::Changes(const match::MatchStatus& matchStatus) {
 
 void ApplyMatchStatus(match::MatchStatus& matchStatus, const std::string& text) {
     match::MatchStatus changed = matchStatus;
-    const core::JsonValue root = core::ParseJson(text, "what the match stands at");
-    core::JsonTraits<match::MatchStatus>::Read(core::JsonNode(root, "what the match stands at"), changed,
+    const core::JsonValue root = core::ParseJson(text, "the match status");
+    core::JsonTraits<match::MatchStatus>::Read(core::JsonNode(root, "the match status"), changed,
                                                core::EJsonRead::Replace);
     matchStatus = std::move(changed);
 }

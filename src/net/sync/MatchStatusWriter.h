@@ -6,8 +6,8 @@
 
 namespace net {
 
-/// Writes the status of a match as text, each time only what has changed. The match's state and time are sent
-/// separately.
+/// Writes the status of a match as text. Each text only contains the changes since the previous one. The match's state
+/// and time are sent separately.
 class MatchStatusWriter final {
 public:
     /// Returns the changes, or an empty string if there are none. The first text contains everything.

@@ -32,7 +32,7 @@ public:
     void Attack(core::EntityId playerId, bool isMelee);
     /// Remembers that the player has found ammunition. The next record of the weapon contains the amount.
     void ExpectRounds(core::EntityId playerId) { _finderOfRounds = playerId; }
-    /// Does what had to wait because the player's arms were busy.
+    /// Performs actions that were delayed because the player's arms were busy.
     void CatchUp(core::EntityId playerId) {
         SelectChosenWeapon(playerId);
         Reload(playerId);

@@ -10,7 +10,8 @@ namespace net {
 /// Component: debug information about a player, received from the server.
 struct SharedDebugInfo {
     core::Ray LastBulletRay;
-    std::optional<int32_t> PRGCallsCount; // number of random numbers drawn that all participants share
+    // Number of random numbers drawn from the sequence that all participants share.
+    std::optional<int32_t> PRGCallsCount;
     core::Vector3 HeadHitColliderPosition;
     core::Vector3 BodyHitColliderPosition;
     core::Vector3 BodyHitColliderRotation; // degrees

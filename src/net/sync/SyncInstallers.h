@@ -4,7 +4,7 @@
 
 namespace net {
 
-/// Binds what sends the state of a match, over a network or to a recording.
+/// Binds the classes that send the state of a match, over a network or to a recording.
 class RawReplicationInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

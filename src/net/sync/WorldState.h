@@ -17,7 +17,7 @@ struct WorldState {
     int32_t Timestamp = 0;                 // milliseconds on the match clock
     std::optional<Entities> EntitiesState; // nullopt: there is no state at all
     int32_t DefaultOffset = 0;             // not used, but passed on
-    // The last two are only used in recordings
+    // Only used in recordings:
     std::string Standing;                       // changes of the match status, written by MatchStatusWriter
     std::vector<players::PlayerInfo> Newcomers; // players who have joined, or replaced a bot
 };

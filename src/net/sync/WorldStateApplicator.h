@@ -24,8 +24,8 @@ public:
     virtual void ApplyState(const WorldState& state) = 0;
     /// Applies a full state, which creates everything.
     virtual void ApplyFirstState(const WorldState& state) = 0;
-    /// Passes the players' positions to the display, even before the state is applied, so that it can show the way
-    /// there.
+    /// Passes the players' positions to the display, even before the state is applied, so that it can interpolate
+    /// towards them.
     virtual void AddPoseSamples(const WorldState& state) = 0;
 };
 

@@ -56,7 +56,10 @@ public:
     /// The reason for the end if nothing was received for too long.
     static constexpr const char* TimedOut = "Connection timed out";
     /// The reason for the end if the other end disconnected without giving one.
-    static constexpr const char* WasCut = "The line was cut";
+    static constexpr const char* WasCut = "Connection closed by the other end";
+    /// The reason for the end of a connection whose other end was destroyed without leaving first, e.g. because the
+    /// player closed the game's window.
+    static constexpr const char* ProgramEnded = "The program has ended";
 
     /// Returns the connection's id, which is the same at both ends.
     uint64_t Id() const { return _id; }

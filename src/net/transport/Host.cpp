@@ -62,8 +62,8 @@ std::string TextOf(const ENetAddress& address) {
 }
 
 [[noreturn]] void FailAt(const std::string& address) {
-    throw core::Error("This machine has no IPv4 address '" + address +
-                      "' to listen at; 0.0.0.0 stands for all of its own");
+    throw core::Error("Cannot listen on '" + address +
+                      "': it is not an IPv4 address of this machine (0.0.0.0 listens on all of them)");
 }
 
 } // namespace
@@ -81,8 +81,8 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
         FailAt(settings.address);
     }
     if (!_host) {
-        throw core::Error(port ? core::Format("The port {0} can't be had: {1}", *port, std::strerror(errno))
-                               : "There is no way into the network");
+        throw core::Error(port ? core::Format("Cannot bind port {0}: {1}", *port, std::strerror(errno))
+                               : "Cannot open a network socket");
     }
     fcntl(_host->socket, F_SETFD, FD_CLOEXEC);
     if (port) { // otherwise bursts from some clients would displace the messages of others
@@ -125,13 +125,13 @@ void Host::Send(Link& link, Packet packet, EDelivery delivery) {
     const EndpointSettings& settings = _endpoint->Settings();
     const bool isReliable = delivery != EDelivery::UnreliableSequenced && delivery != EDelivery::PackedSequenced;
     if (packet.Bytes().size() > settings.longestMessage) {
-        core::Logger::LogError("A message of {0} bytes is too long to be sent", packet.Bytes().size());
+        core::Logger::LogError("Cannot send a message of {0} bytes: it is too long", packet.Bytes().size());
     } else if (link.step != Link::EStep::Open) {
         return;
     } else if (link.unfetchedBytes + packet.Memory() <= settings.mostWaitingBytes) {
         Put(link, static_cast<uint8_t>(delivery), std::move(packet), isReliable);
     } else if (isReliable) {
-        Drop(link, "Too much is waiting to be fetched");
+        Drop(link, "Too much unacknowledged data");
     }
 }
 
@@ -227,7 +227,7 @@ void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
     }
     if (link.step == Link::EStep::Greeting) {
         if (!link.isCaller) {
-            return Leave(link, "Who are you?");
+            return Leave(link, "The client did not identify itself");
         }
         Open(link);
     }
@@ -241,7 +241,7 @@ void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
     const size_t memory = packet.Memory();
     if (link.connection->_waitingBytes + memory > _endpoint->Settings().mostWaitingBytes) {
         if (channel != static_cast<uint8_t>(EDelivery::UnreliableSequenced)) { // unreliable messages may get lost
-            Leave(link, "Too much has arrived at once");
+            Leave(link, "Too much unprocessed data");
         }
         return;
     }
@@ -264,7 +264,7 @@ void Host::OnControl(Link& link, std::string_view message) {
     if (link.step == Link::EStep::Greeting) {
         const std::string& application = _endpoint->Settings().application;
         if (!link.isCaller && (kind != Name || text != application)) {
-            return Leave(link, core::Format("Only '{0}' is spoken here", application));
+            return Leave(link, core::Format("Wrong application: expected '{0}'", application));
         }
         Open(link);
     }
@@ -344,7 +344,7 @@ void Host::WatchStrangers() {
         const bool hadTime = SecondsBetween(link.since, _now) > SecondsToBecomeKnown;
         if (++strangersByAddress[address] > (hadTime ? most : std::max(most, third)) ||
             ++strangers > std::max(most, settings.maxConnections / 4)) {
-            Drop(link, "Others want to come in, too");
+            Drop(link, "Too many unidentified connections");
         }
     }
 }
@@ -359,7 +359,7 @@ void Host::WatchTimes() {
             link.heard = _now;
         }
         if (SecondsBetween(isOpen ? link.heard : link.since, _now) > settings.timeoutSeconds) {
-            Drop(link, isOpen ? Connection::TimedOut : "Nobody has answered");
+            Drop(link, isOpen ? Connection::TimedOut : "No response");
         } else if (isOpen && SecondsBetween(link.pinged, _now) >= settings.pingSeconds) {
             Ping(link);
         }

@@ -23,7 +23,7 @@ AbstractNetPeer::AbstractNetPeer(Transport& transport, const EndpointSettings& s
       _errors(_scheduler, core::LogLevel::Error) {}
 
 AbstractNetPeer::~AbstractNetPeer() {
-    Disconnect();
+    Disconnect(Connection::ProgramEnded);
     _endpoint->Forget();
     for (const auto& [connection, session] : _sessions) {
         session->Disconnect(); // the session may be handling a message right now
@@ -102,7 +102,7 @@ void Client::OnConnected(const std::shared_ptr<Session>& session) {
     session->AddMessageHandler<WelcomeMessageS2C>(core::Method<&Client::OnWelcomeMessage>(this));
     Scheduler().After(_welcome, End().Settings().timeoutSeconds, [this] {
         // After a long frame, the welcome message may have arrived already, and will be handled in this frame.
-        Scheduler().NextFrame(_welcome, [this] { Disconnect("The server says nothing"); });
+        Scheduler().NextFrame(_welcome, [this] { Disconnect("No welcome message from the server"); });
     });
 }
 
@@ -134,10 +134,9 @@ void Server::OnConnected(const std::shared_ptr<Session>& session) {
 void Server::RaiseSocketError(Session& session, MorvanthNetworkErrors code, const std::string& text) {
     AbstractNetPeer::RaiseSocketError(session, code, text);
     // The other end doesn't need to know the details.
-    session.SendReliableMessageOrdered(ErrorDtoS2C{code, code == MorvanthNetworkErrors::InvalidProtocolError
-                                                             ? "Invalid protocol version"
-                                                             : "A message could not be read"});
-    session.GetConnection().Close("A message could not be read");
+    session.SendReliableMessageOrdered(ErrorDtoS2C{
+        code, code == MorvanthNetworkErrors::InvalidProtocolError ? "Invalid protocol version" : "Invalid message"});
+    session.GetConnection().Close("Invalid message");
 }
 
 } // namespace net

@@ -21,7 +21,7 @@ public:
     virtual void Disconnect() = 0;
 };
 
-/// Calls a function immediately. Exceptions are logged and stop nothing else.
+/// Calls a function immediately. Exceptions are logged and have no other effect.
 struct MainThreadScheduler {
     template <class F>
     static void ScheduleOnMainThread(F action) {

@@ -13,7 +13,7 @@ namespace net {
 NetworkThread::NetworkThread(int restMilliseconds)
     : _restMilliseconds(restMilliseconds), _wake(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {
     if (_wake < 0) {
-        throw core::Error("There is no way into the network: " + std::generic_category().message(errno));
+        throw core::Error("Cannot start the network thread: " + std::generic_category().message(errno));
     }
     _thread = std::thread([this] { Run(); });
 }
@@ -109,9 +109,9 @@ void NetworkThread::Execute(OpenOrder& order) {
 void NetworkThread::Execute(ConnectOrder& order) {
     Host* host = Find(order.endpoint);
     if (!host || !order.number || !host->Connect(*order.number, order.port)) {
-        order.endpoint->Post(
-            {.kind = ConnectionEvent::EKind::Disconnected,
-             .reason = order.number ? "There is no way to call" : "Nobody knows the address '" + order.address + "'"});
+        order.endpoint->Post({.kind = ConnectionEvent::EKind::Disconnected,
+                              .reason = order.number ? "Cannot open a connection"
+                                                     : "Cannot resolve the address '" + order.address + "'"});
     }
 }
 

@@ -51,7 +51,7 @@ Transport::SendBatch::~SendBatch() {
 
 static void CheckPort(int32_t port, int32_t smallest) {
     if (port < smallest || port > 0xFFFF) {
-        throw core::ArgumentOutOfRangeError("There are ports 1 to 65535", "port");
+        throw core::ArgumentOutOfRangeError("The port must be from 1 to 65535", "port");
     }
 }
 

@@ -8,7 +8,7 @@
 
 namespace physics {
 
-static_assert(std::endian::native == std::endian::little, "Values are copied as they lie in memory.");
+static_assert(std::endian::native == std::endian::little, "Values are copied without changing their byte order.");
 
 namespace {
 
@@ -69,7 +69,7 @@ std::string BinaryReader::ReadString() {
             break;
         }
         if (shift == 28) {
-            throw core::FormatError("A text's length takes more than five bytes.");
+            throw core::FormatError("The encoded length of a text is longer than five bytes.");
         }
     }
     const auto bytes = Take(length);
@@ -92,7 +92,7 @@ size_t BinaryReader::ReadSectionCount(size_t elementBytes) {
 size_t BinaryReader::Check(int32_t count, size_t elementBytes) const {
     if (static_cast<size_t>(count) > _rest.size() / elementBytes) {
         throw core::EndOfStreamError(
-            core::Format("The stream ends early: {0} elements can't fit in {1} bytes.", count, _rest.size()));
+            core::Format("Unexpected end of stream: {0} elements can't fit into {1} bytes.", count, _rest.size()));
     }
     return static_cast<size_t>(count);
 }
@@ -100,7 +100,7 @@ size_t BinaryReader::Check(int32_t count, size_t elementBytes) const {
 std::span<const uint8_t> BinaryReader::Take(size_t count) {
     if (count > _rest.size()) {
         throw core::EndOfStreamError(
-            core::Format("The stream ends early: {0} bytes wanted, {1} left.", count, _rest.size()));
+            core::Format("Unexpected end of stream: {0} bytes needed, {1} left.", count, _rest.size()));
     }
     const auto taken = _rest.first(count);
     _rest = _rest.subspan(count);

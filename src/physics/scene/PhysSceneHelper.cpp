@@ -36,7 +36,7 @@ std::optional<std::vector<std::shared_ptr<PhysTransform>>> PhysSceneHelper::Spaw
                           duration_cast<milliseconds>(steady_clock::now() - start).count());
         return transforms;
     } catch (const std::exception& error) {
-        throw core::Error(core::Format("Scene {0} can't be loaded: {1}", name, error.what()));
+        throw core::Error(core::Format("Cannot load scene {0}: {1}", name, error.what()));
     }
 }
 

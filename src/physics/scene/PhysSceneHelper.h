@@ -20,7 +20,7 @@ public:
     /// Reads the map's scene, and provides its points of interest to the match. Returns nullopt if the map has no
     /// stored scene.
     std::optional<PhysSceneInfo> TryPreloadSceneData(const std::string& name);
-    /// Does the same, and also creates the scene in the world. Its objects belong to no entity.
+    /// Like TryPreloadSceneData, but also creates the scene in the world. Its objects belong to no entity.
     std::optional<std::vector<std::shared_ptr<PhysTransform>>> SpawnScene(const std::string& name);
 
 private:

@@ -179,7 +179,7 @@ void core::JsonTraits<PhysColliderInfo>::Write(JsonWriter& writer, const PhysCol
 void core::JsonTraits<PhysColliderInfo>::Read(const JsonNode& node, PhysColliderInfo& collider, EJsonRead mode) {
     const auto kind = node.Find(KindKey);
     if (!kind) {
-        node.Fail("the collider's kind is missing");
+        node.Fail("the collider has no type");
     }
     if (!MakeShape(kind->Text(), collider.Shape)) {
         kind->Fail("Unexpected collider type " + kind->Text());

@@ -148,7 +148,7 @@ template <class T>
 const T& Named(const std::vector<T>& all, const std::string& name) {
     const auto found = std::ranges::find(all, name, &T::Name);
     if (found == all.end()) {
-        throw core::KeyNotFoundError("The motions name '" + name + "', which is missing");
+        throw core::KeyNotFoundError("The animation data refers to '" + name + "', which is missing");
     }
     return *found;
 }
@@ -215,13 +215,13 @@ size_t AnimationSet::PartIndex(const std::string& name) {
 AnimationSet::Clip AnimationSet::Prepare(const MotionClip& source) {
     Clip clip{source.Seconds, source.Metres, source.IsLooped};
     if (!(clip.seconds > 0)) {
-        throw core::ArgumentError("A clip must take some time", "Seconds");
+        throw core::ArgumentError("A clip must be longer than 0 seconds", "Seconds");
     }
     if (std::ranges::adjacent_find(source.Keys, std::greater_equal(), &KeyPose::At) != source.Keys.end()) {
-        throw core::ArgumentError("The poses of a clip must follow each other", "At");
+        throw core::ArgumentError("The poses of a clip must be in order of time", "At");
     }
     if (source.Feet && !(source.Feet->Ground > 0 && source.Feet->Ground < 1)) {
-        throw core::ArgumentError("Feet are on the ground for a part of the time", "Ground");
+        throw core::ArgumentError("The time on the ground must be between 0 and 1", "Ground");
     }
     const NamedKeys keys = Collect(source);
     std::map<size_t, std::vector<PartPose>> tracks;
@@ -280,7 +280,8 @@ AnimationSet::Layer AnimationSet::Prepare(const MotionLayer& source) {
         if (const Clip* clip = _clips.Find(name)) {
             return clip;
         }
-        throw core::KeyNotFoundError("The layer '" + source.Name + "' names the clip '" + name + "', which is missing");
+        throw core::KeyNotFoundError("The layer '" + source.Name + "' refers to the clip '" + name +
+                                     "', which is missing");
     };
     const auto indexOf = [&](const std::string& name) -> size_t {
         return &Named(source.States, name) - source.States.data();
@@ -295,7 +296,7 @@ AnimationSet::Layer AnimationSet::Prepare(const MotionLayer& source) {
             prepared.clips.push_back({clipOf(mixed.Clip), mixed.At});
         }
         if (std::ranges::adjacent_find(prepared.clips, std::greater_equal(), &Mixed::at) != prepared.clips.end()) {
-            throw core::ArgumentError("The clips that '" + state.Name + "' mixes must follow each other", "At");
+            throw core::ArgumentError("The clips of '" + state.Name + "' must be in ascending order", "At");
         }
         if (!state.SpeedBy.empty()) {
             prepared.speedBy = state.SpeedBy;

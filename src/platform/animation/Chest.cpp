@@ -16,12 +16,12 @@ constexpr float Width = 1;
 constexpr float Height = 0.46f; // without the lid
 constexpr float Depth = 0.66f;
 constexpr float Wall = 0.06f;
-constexpr float Radius = Depth / 2; // of the lid, which is a half cylinder
+constexpr float Radius = Depth / 2; // the lid is a half cylinder
 
 struct Looks {
     Color boards;
     Color metal;
-    float shine;               // of the metal
+    float shine;               // applies to the metal only
     std::vector<float> straps; // positions, from the middle of the chest
     float strapWidth;
     bool isPrecious; // adds feet, and gems on the straps
@@ -93,7 +93,7 @@ private:
     void PaintMetal() { _mesh.Paint(_looks.metal, _looks.shine); }
     void Block(const core::Vector3& center, const core::Vector3& size) { _mesh.AddBlock(center, size, 0.012f); }
 
-    /// Adds boards in a half cylinder.
+    /// Adds boards that form a half cylinder.
     void AddArch(float x, float width, float radius, float thickness) {
         constexpr int Boards = 9;
         constexpr float Step = std::numbers::pi_v<float> / Boards;

@@ -37,7 +37,8 @@ private:
         }
         if (size.x() < 0.02f) {
             AddBladeGroove(material, part);
-        } else if (size.y() > 0.1f && size.y() > 1.5f * size.z() && size.y() > 1.2f * size.x()) { // not a round plate
+        } else if (size.y() > 0.1f && size.y() > 1.5f * size.z() && size.y() > 1.2f * size.x()) {
+            // The comparisons with the other sides exclude round plates.
             AddGripRidges(material, part);
         } else if (size.z() > 3 * thickness && size.y() < 1.3f * size.x()) {
             AddRings(material, part);

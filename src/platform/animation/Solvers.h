@@ -18,7 +18,7 @@ struct Limb {
     float lowerLength;
 };
 
-/// Bends the limb so that it reaches its end. If the end is too far away, moves it to within reach.
+/// Bends the limb so that it reaches the hand or foot. If that is too far away, moves it to within reach.
 void Reach(const Limb& limb);
 
 /// Turns an object so that another one, which it carries, faces the point. A weight below 1 turns it only part of the
@@ -63,7 +63,7 @@ private:
     std::vector<Foot> _feet;
     SceneObject* _hips = nullptr;
     SceneObject* _chest = nullptr;
-    float _turn = 0;         // of the hips, in radians
+    float _turn = 0;         // rotation of the hips, in radians
     float _standing = 0;     // 1 while standing, 0 while moving, blended in between
     core::Vector3 _momentum; // smoothed velocity in world space, which lags behind the real one
     core::Lifetime _lifetime;

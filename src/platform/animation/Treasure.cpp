@@ -112,7 +112,7 @@ std::shared_ptr<const Mesh> Make(Treasure kind) {
         AddCrown(it);
         return it.TakePlain();
     }
-    throw core::ArgumentOutOfRangeError("There is no such treasure.", "kind");
+    throw core::ArgumentOutOfRangeError("Unknown kind of treasure.", "kind");
 }
 
 } // namespace

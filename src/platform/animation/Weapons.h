@@ -28,7 +28,7 @@ struct WeaponShape {
         core::Vector3 held; // its position relative to the hand
     };
 
-    std::string_view name; // of the item
+    std::string_view name; // the item's name
     std::vector<Look> looks;
     std::vector<Part> parts = {};
     float barrel = 0; // metres from the handle to the muzzle; 0 for melee weapons
@@ -43,8 +43,8 @@ std::span<const WeaponShape> WeaponShapes();
 /// Returns the shape of a weapon. A weapon without its own looks like the first, a rifle.
 const WeaponShape& ShapeOf(std::string_view weapon);
 
-/// Raises and enlarges a gun's sight for aiming; `share` goes from 0 to 1. Returns by how many metres the sight has
-/// risen: the gun itself has to be held lower by that much.
+/// Raises and enlarges a gun's sight for aiming; `share` goes from 0 to 1. Returns the rise of the sight in metres; the
+/// gun has to be held lower by the same distance.
 float RaiseSight(const SceneObject& weapon, float share);
 
 } // namespace platform

@@ -72,7 +72,7 @@ void AudioMixer::Connect(SoundDevice::Kind kind) {
     try {
         _device = std::make_unique<SoundDevice>(kind, VoiceCount, _headphones);
     } catch (const core::Error& error) {
-        core::Logger::Log("The game is silent: {0}", std::string(error.what()));
+        core::Logger::Log("Sound is off: {0}", std::string(error.what()));
     }
 }
 

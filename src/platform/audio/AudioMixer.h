@@ -9,7 +9,8 @@
 
 namespace platform {
 
-/// Identifies a sound that was started. Once the sound has ended, it refers to nothing, even if its slot is reused.
+/// Identifies a sound that was started. Once the sound has ended, its Voice refers to nothing, even if the slot is
+/// reused.
 struct Voice {
     uint32_t slot = 0;
     uint32_t generation = 0; // 0 means no sound

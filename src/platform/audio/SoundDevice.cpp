@@ -103,7 +103,7 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
     setenv("ALSOFT_LOGLEVEL", "0", 0); // the errors below are enough
     _state->device = kind == Kind::Memory ? OpenMemory() : OpenSpeakers();
     if (!_state->device) {
-        throw core::Error("there is no sound device");
+        throw core::Error("no sound device found");
     }
     // Peaks that are still too loud are turned down briefly instead of clipping.
     _state->wishes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
@@ -113,7 +113,7 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
     }
     _state->context = alcCreateContext(_state->device, _state->WishesWith(headphones).data());
     if (!_state->context || !alcMakeContextCurrent(_state->context)) {
-        throw core::Error("the sound device can't be used");
+        throw core::Error("cannot open the sound device");
     }
     _state->LookForHeadModel();
     alDistanceModel(AL_NONE);
@@ -124,11 +124,11 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
     for (State::Source& source : _state->sources) {
         alGenSources(1, &source.name);
         alSourcei(source.name, AL_SOURCE_RELATIVE, AL_TRUE);
-        alSourcef(source.name, AL_MAX_GAIN, 2);         // random volumes may exceed that of the recording
+        alSourcef(source.name, AL_MAX_GAIN, 2);         // allows gains above 1, because volumes vary randomly
         alSourcef(source.name, AL_SOURCE_RADIUS, 0.5f); // a sound passing the head doesn't jump from ear to ear
     }
     if (alGetError() != AL_NO_ERROR) {
-        throw core::Error("the sound device offers too few voices");
+        throw core::Error("the sound device has too few voices");
     }
 }
 

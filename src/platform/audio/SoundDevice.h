@@ -22,7 +22,7 @@ struct VoiceState {
 /// Whether sounds are rendered for headphones, with a model of the head (HRTF). Players can then hear sounds behind
 /// them, but through loudspeakers the result sounds odd.
 enum class Headphones {
-    AsPlugged, // if the system reports headphones
+    AsPlugged, // on if the system reports headphones
     Off,
     On,
 };

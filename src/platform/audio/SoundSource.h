@@ -25,7 +25,7 @@ public:
     void OnDisabled() override { Stop(); }
 
     std::shared_ptr<const Clip> clip;
-    SoundParameters parameters; // the position is always that of the object
+    SoundParameters parameters; // `place` is ignored: sounds come from the object
     bool isEverywhere = false;
     bool isMuted = false;
 

@@ -9,8 +9,8 @@
 
 namespace platform {
 
-/// Reads the pixels of an image after libpng has read its header. Throws if `isBegun` is false, because that has
-/// failed.
+/// Reads the pixels of an image after libpng has read its header. Throws if `isBegun` is false, which means that the
+/// header couldn't be read.
 static Bitmap Read(png_image& image, bool isBegun, const std::string& name) {
     constexpr png_uint_32 LongestSide = 8192; // GPUs may not support larger textures
     const auto fail = [&](const char* why) {
@@ -40,7 +40,7 @@ Bitmap Bitmap::LoadPng(const std::filesystem::path& file) {
 
 Bitmap Bitmap::FromPng(std::string_view bytes) {
     png_image image{.version = PNG_IMAGE_VERSION};
-    return Read(image, png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) != 0, "a picture");
+    return Read(image, png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) != 0, "an image");
 }
 
 static png_image ImageOf(const Bitmap& picture) {
@@ -76,7 +76,7 @@ std::string Bitmap::ToPng() const {
     std::string bytes(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
     png_alloc_size_t size = bytes.size();
     if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, BytesOf(*this).data(), 0, nullptr)) {
-        throw core::Error(std::string("Can't make a picture: ") + image.message);
+        throw core::Error(std::string("Can't encode an image: ") + image.message);
     }
     bytes.resize(size);
     return bytes;

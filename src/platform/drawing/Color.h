@@ -17,7 +17,7 @@ struct Color {
 
     std::string Fault() const {
         const auto isPart = [](float part) { return part >= 0 && part <= 1; };
-        return isPart(r) && isPart(g) && isPart(b) && isPart(a) ? "" : "each part of a colour lies between 0 and 1";
+        return isPart(r) && isPart(g) && isPart(b) && isPart(a) ? "" : "each component of a colour must be from 0 to 1";
     }
 };
 BOOST_DESCRIBE_STRUCT(Color, (), (r, g, b, a))

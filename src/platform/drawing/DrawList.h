@@ -115,7 +115,8 @@ public:
         bool isStill;
         bool isFaded;
     };
-    /// Everything that shares a draw call. Shapes without a texture or pattern are faster. A texture hides the pattern.
+    /// The properties that objects must share to be drawn in one call. Shapes without a texture or pattern are faster.
+    /// A texture hides the pattern.
     struct Shape {
         std::shared_ptr<const Mesh> mesh;
         std::shared_ptr<const Texture> texture;

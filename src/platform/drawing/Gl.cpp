@@ -68,7 +68,7 @@ void AttachTexture(GLuint texture, GLenum internalFormat, int width, int height,
 
 void CheckFrameBuffer() {
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
-        throw core::Error("The graphics driver lacks a picture format that the game draws in");
+        throw core::Error("The graphics driver doesn't support a required framebuffer format");
     }
 }
 

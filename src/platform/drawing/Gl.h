@@ -104,7 +104,7 @@ private:
         if (!isGood) {
             char log[2000] = "";
             getLog(name, sizeof log, nullptr, log);
-            throw core::Error(std::string("The graphics driver refuses a shader: ") + log);
+            throw core::Error(std::string("The graphics driver can't compile a shader: ") + log);
         }
     }
 
@@ -142,7 +142,7 @@ inline void PointAt(GLuint attribute, GLint count, size_t stride, size_t offset,
 /// Indices that split quads into two triangles each.
 class QuadIndices {
 public:
-    /// Binds the indices to the bound vertex array. There are enough for this number of quads.
+    /// Binds enough indices for this number of quads to the bound vertex array.
     void Bind(size_t quads);
 
 private:

@@ -72,7 +72,8 @@ void ParticlePass::AddSpeck(const ParticleBatch::Speck& speck, const CameraView&
     constexpr float FirstOfAll = 1e6f;
     constexpr float OffSurface = 0.004f; // moves marks off their surface, by this fraction of the distance to the eye
     // A drop or chip right in front of the eye would look as large as a head, so small particles fade out there.
-    constexpr float Small = 0.08f, FaintFrom = 0.08f, GoneFrom = 0.18f; // metres; then size / distance
+    // `Small` is in metres, the others are size divided by distance.
+    constexpr float Small = 0.08f, FaintFrom = 0.08f, GoneFrom = 0.18f;
     const core::Vector3 toEye = camera.position - speck.place;
     const float distance = toEye.length();
     uint32_t color = speck.color;

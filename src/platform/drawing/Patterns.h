@@ -5,8 +5,8 @@
 namespace platform {
 
 /// The surface structure of a material. Film is as transparent as its colour where it faces the viewer, and more opaque
-/// towards its edges. The patterns from Painted on have rows in PatternLooks.h. Painted surfaces take their pattern
-/// from the mesh, where each triangle can have its own; these patterns are aligned to the world.
+/// towards its edges. Painted surfaces take their pattern from the mesh, where each triangle can have its own; these
+/// patterns are aligned to the world. PatternLooks.h defines the patterns that follow Painted.
 enum class Pattern {
     Plain,
     Water,

@@ -18,8 +18,8 @@ struct Projection {
 
     CameraView camera;
     Vector2 size;
-    float x; // half the picture's width and height, at a distance of one metre
-    float y; // negative for textures, whose rows go down
+    float x; // half the width of the view, at a distance of one metre
+    float y; // half its height; negative for textures, whose rows go down
     core::Matrix4 viewProjection;
 };
 

@@ -123,7 +123,7 @@ public:
         lastTimes = {};
         Stopwatch watch;
         _textures.Clean();
-        // Uploads new glyphs before any draw call, because they would have to wait for it to finish.
+        // Uploads new glyphs before any draw call: an upload would have to wait for earlier draw calls to finish.
         for (const FlatList::Batch& batch : list.flat.Batches()) {
             _textures.Bind(batch.texture);
         }

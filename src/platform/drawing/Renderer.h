@@ -18,7 +18,7 @@ public:
     void SetQuality(int level);
     /// Sets the resolution of the world, as a fraction of the picture's width and height.
     void SetWorldScale(float scale);
-    /// Whether cameras will soon draw to textures. Memory is then reserved for them.
+    /// Sets whether cameras will soon draw to textures, so that memory is reserved for them.
     void ExpectPictures(bool isExpected) { _expectsPictures = isExpected; }
 
     /// Draws a frame. Without a GPU, it leaves out anti-aliasing and fine shadows to stay fast enough.

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// A shape between a box and an ellipsoid; the toys consist of these. In metres and degrees.
+/// A shape between a box and an ellipsoid. Soldiers and weapons consist of these. In metres and degrees.
 struct RoundedBox {
     core::Vector3 center;
     core::Vector3 size;

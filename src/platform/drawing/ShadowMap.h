@@ -22,8 +22,8 @@ public:
     void Light(const BoundingBox& thing);
     /// Notes a moving object that casts a shadow.
     void Touch(const BoundingBox& thing);
-    /// Draws the map. Static objects are only drawn again if `stillSet`, a hash of them, has changed. Calls
-    /// `drawThings` to draw the static and the other objects.
+    /// Draws the map. Static objects are only drawn again if the map has moved, or if `stillSet`, a hash of these
+    /// objects, has changed. Calls `drawThings` to draw the static and the other objects.
     void Draw(size_t stillSet, const std::function<void(bool isStill)>& drawThings);
 
     const core::Matrix4& Matrix() const { return _matrix; }

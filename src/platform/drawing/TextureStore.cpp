@@ -134,7 +134,7 @@ void TextureStore::Resolve(const Texture& texture) {
 void TextureStore::BindForReading(const Texture& texture) {
     const auto found = _textures.find(&texture);
     if (found == _textures.end() || !found->second.frame) {
-        throw core::InvalidOperationError("No camera has drawn there yet.");
+        throw core::InvalidOperationError("No camera has rendered to this texture yet.");
     }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, *found->second.frame);
 }

@@ -21,14 +21,14 @@ public:
     void EndReserve();
     /// Whether no camera has drawn a lasting picture to this texture yet.
     bool IsEmpty(const std::shared_ptr<const Texture>& texture) { return Load(texture).looks == 0; }
-    /// Whether a camera must draw to the texture so that it shows content with this hash. From then on, assumes that it
-    /// has.
+    /// Returns whether a camera has to redraw the texture to show content with this hash. Remembers the hash, so the
+    /// caller must then redraw it.
     bool IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks);
     /// Returns a frame buffer in which a camera can draw the texture, in the lower left corner. The texture only
     /// changes with Resolve.
     GLuint FrameOf(const std::shared_ptr<const Texture>& texture);
     void Resolve(const Texture& texture);
-    /// Binds a texture that a camera has drawn to, to read its pixels. Throws if there is none.
+    /// Binds a texture that a camera has drawn to, to read its pixels. Throws if no camera has.
     void BindForReading(const Texture& texture);
 
 private:

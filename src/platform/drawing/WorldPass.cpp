@@ -15,7 +15,7 @@ namespace {
 /// The number of vertices after which drawing is flushed without a GPU. Software renderers otherwise wait for the end
 /// of the frame before they draw any triangles, and most cores are idle until then.
 constexpr size_t CornersAtOnce = 30000;
-constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // each has four floats
+constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // rows of four floats
 
 } // namespace
 
@@ -56,7 +56,7 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
 
 void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures,
                      const Projection& projection, GLuint frame) {
-    // In front of everything that is more than a hand's breadth away from the camera.
+    // Puts overlays in front of everything that is more than a hand's breadth away from the camera.
     constexpr double OverlayDepth = 0.4;
     const CameraView& camera = projection.camera;
     if (!camera.isOverlay) {

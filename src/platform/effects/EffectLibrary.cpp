@@ -26,7 +26,7 @@ std::string Ribbon::Fault() const {
 
 std::string Effect::Fault() const {
     const auto hasRoom = [this](const ParticleKind& kind) { return kind.Amount <= Most; };
-    return std::ranges::all_of(Particles, hasRoom) ? "" : "Most: there is no room for all its particles";
+    return std::ranges::all_of(Particles, hasRoom) ? "" : "Most: expected at least the Amount of each particle kind";
 }
 
 const EffectLibrary& EffectLibrary::Shared() {

@@ -176,7 +176,7 @@ void Desktop::Show() {
     if (const std::string file = std::exchange(_host.Graphics().picture, {}); !file.empty()) {
         core::TryOrLog([&] {
             _renderer.RenderToBitmap(_list, _host.Lines(), _window.Width(), _window.Height()).SavePng(file);
-            core::Logger::Log("A picture was saved as {0}", file);
+            core::Logger::Log("Saved the screenshot {0}", file);
         });
     }
 }

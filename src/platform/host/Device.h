@@ -38,7 +38,7 @@ MemoryUse Memory();
 /// Reads the properties of the graphics device from the current OpenGL context.
 void FindGraphics();
 
-/// Returns free memory to the system, except for a reserve that the next frames need. Takes some milliseconds.
+/// Returns free memory to the system, except for a reserve that the next frames need. Takes a few milliseconds.
 void ReturnFreeMemory();
 
 } // namespace Device

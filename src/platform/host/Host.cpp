@@ -21,8 +21,8 @@ void Host::Advance(double seconds) {
         _input.CaptureMouse(false); // a match that has just started may have captured it
     }
     _lines.Advance(frameSeconds);
-    _interface.TakeInput(_input);
-    RunGuarded([] { return "A routine"; }, [&] { _scheduler.Advance(frameSeconds); });
+    _interface.TakeInput(_input, _clock.RealSeconds());
+    RunGuarded([] { return "A coroutine"; }, [&] { _scheduler.Advance(frameSeconds); });
     _clock.RunFixedSteps([this](float step) { _tree.FixedUpdate(step); });
     _tree.Update(frameSeconds);
     _tree.LateUpdate(_clock.DeltaTime());
@@ -35,7 +35,7 @@ void Host::SetHidden(bool isHidden) {
     if (std::exchange(_isHidden, isHidden) != isHidden) {
         if (isHidden) { // keys that are released while hidden would otherwise stay pressed
             _input.ReleaseAll();
-            _interface.TakeInput(_input);
+            _interface.TakeInput(_input, _clock.RealSeconds());
         }
         _tree.ApplicationPause(isHidden);
     }

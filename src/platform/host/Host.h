@@ -24,7 +24,7 @@ public:
     ~Host();
 
     /// Runs one frame: the interface's input, routines, fixed steps, updates and late updates, then destruction and
-    /// loading, and finally the interface's layout.
+    /// loading, and finally the interface's layout and the sounds.
     void Advance(double seconds);
 
     /// While hidden, the game continues, but it is silent and releases the mouse, which makes a match open its menu.

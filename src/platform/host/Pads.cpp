@@ -5,6 +5,8 @@
 
 namespace platform {
 
+static constexpr int NearMiddle = 12000; // of 32767; below this, a stick counts as released
+
 static std::optional<Key> KeyOfPad(int button) {
     static constexpr std::pair<int, Key> Keys[] = {{SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
                                                    {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::PadRight},
@@ -39,12 +41,17 @@ void Pads::Take(const SDL_Event& event, Input& input) {
         return Remove(event.cdevice.which, input);
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
-        if (const auto key = KeyOfPad(event.cbutton.button)) {
-            SetKey(*key, event.type == SDL_CONTROLLERBUTTONDOWN, input);
+        if (IsInHands(event.cbutton.which, event.type == SDL_CONTROLLERBUTTONDOWN, input)) {
+            if (const auto key = KeyOfPad(event.cbutton.button)) {
+                SetKey(*key, event.type == SDL_CONTROLLERBUTTONDOWN, input);
+            }
         }
         return;
     case SDL_CONTROLLERAXISMOTION:
-        return MoveAxis(event.caxis.axis, event.caxis.value, input);
+        if (IsInHands(event.caxis.which, std::abs(event.caxis.value) > NearMiddle, input)) {
+            MoveAxis(event.caxis.axis, event.caxis.value, input);
+        }
+        return;
     default:
         return;
     }
@@ -61,15 +68,31 @@ void Pads::Remove(SDL_JoystickID id, Input& input) {
         std::erase(_pads, pad);
         SDL_GameControllerClose(pad);
     }
+    if (id != _inHands) {
+        return;
+    }
+    _inHands = -1;
+    ReleaseAll(input);
+    if (input.Device() == InputDevice::Pad) {
+        input.CaptureMouse(false); // as if the window had lost focus: without the pad, nobody controls the character
+    }
+}
+
+bool Pads::IsInHands(SDL_JoystickID id, bool isUsed, Input& input) {
+    if (id != _inHands && (isUsed || _inHands < 0)) {
+        ReleaseAll(input);
+        _inHands = id;
+    }
+    return id == _inHands;
+}
+
+void Pads::ReleaseAll(Input& input) {
     for (int key = static_cast<int>(Key::PadLeft); key <= static_cast<int>(Key::PadRightStick); ++key) {
-        SetKey(static_cast<Key>(key), false, input); // its buttons won't send any more events
+        SetKey(static_cast<Key>(key), false, input); // no event will report their release
     }
     _axes = {};
     _across = _along = 0;
     UpdateSticks(input);
-    if (input.Device() == InputDevice::Pad) {
-        input.CaptureMouse(false); // as when the window loses focus: the player can't continue without the pad
-    }
 }
 
 void Pads::SetKey(Key key, bool isDown, Input& input) {
@@ -117,14 +140,16 @@ void Pads::UpdateSticks(Input& input) const {
 
 void Pads::LeadBy(int axis, int value, Input& input) {
     constexpr int Far = 20000; // of 32767
-    constexpr int Near = 12000;
     if (axis != SDL_CONTROLLER_AXIS_LEFTX && axis != SDL_CONTROLLER_AXIS_LEFTY) {
         return;
     }
     int& way = axis == SDL_CONTROLLER_AXIS_LEFTX ? _across : _along;
-    const int before = std::exchange(way, value > Far ? 1 : value < -Far ? -1 : std::abs(value) < Near ? 0 : way);
+    const int before = std::exchange(way, value > Far ? 1 : value < -Far ? -1 : std::abs(value) < NearMiddle ? 0 : way);
     const Key less = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadLeft : Key::PadUp;
     const Key more = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadRight : Key::PadDown;
+    if (!SDL_TICKS_PASSED(SDL_GetTicks(), _leadsFrom)) {
+        return;
+    }
     if (way != before) {
         Hold(less, way < 0);
         Hold(more, way > 0);
@@ -136,9 +161,16 @@ void Pads::LeadBy(int axis, int value, Input& input) {
 
 void Pads::Strike(Input& input) {
     constexpr Uint32 Pause = 70;
-    if (_held && SDL_TICKS_PASSED(SDL_GetTicks(), _nextStroke)) {
+    constexpr Uint32 Rest = 150;
+    const Uint32 now = SDL_GetTicks();
+    const bool isPushed = _across != 0 || _along != 0;
+    if (input.IsMouseCaptured() || (isPushed && !SDL_TICKS_PASSED(now, _leadsFrom))) {
+        _leadsFrom = now + Rest;
+        _held.reset();
+    }
+    if (_held && SDL_TICKS_PASSED(now, _nextStroke)) {
         input.Strike(*_held);
-        _nextStroke = SDL_GetTicks() + Pause;
+        _nextStroke = now + Pause;
     }
 }
 

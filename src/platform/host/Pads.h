@@ -11,7 +11,8 @@
 
 namespace platform {
 
-/// The connected game pads. Buttons repeat while they are held, like keys.
+/// The connected game pads. Only the one used last is active, until the player picks up another. Buttons repeat while
+/// they are held, like keys.
 class Pads {
 public:
     Pads() { SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); }
@@ -26,14 +27,19 @@ public:
 private:
     void Add(int device);
     void Remove(SDL_JoystickID id, Input& input);
+    /// Whether a pad is in the player's hands. One that is clearly used takes over from the last.
+    bool IsInHands(SDL_JoystickID id, bool isUsed, Input& input);
+    void ReleaseAll(Input& input);
     void SetKey(Key key, bool isDown, Input& input);
     void MoveAxis(int axis, int value, Input& input);
     void Hold(Key key, bool isHeld);
     void UpdateSticks(Input& input) const;
-    /// Navigates menus with the left stick, as with the arrow keys.
+    /// Navigates menus with the left stick, as with the arrow keys. If the stick is still pushed from playing, it has
+    /// to be released first.
     void LeadBy(int axis, int value, Input& input);
 
     std::vector<SDL_GameController*> _pads;
+    SDL_JoystickID _inHands = -1;
     std::array<int, 4> _axes{}; // of both sticks
     std::bitset<static_cast<size_t>(Key::Count)> _down;
     std::optional<Key> _held;
@@ -41,6 +47,7 @@ private:
     // Direction of the left stick: -1, 0 or 1
     int _across = 0;
     int _along = 0;
+    Uint32 _leadsFrom = 0; // milliseconds
 };
 
 } // namespace platform

@@ -9,7 +9,7 @@ namespace platform {
 void OpenWebPage(const std::string& address) {
     const bool isPage = address.starts_with("https://") || address.starts_with("http://");
     if (!isPage || SDL_OpenURL(address.c_str()) != 0) {
-        core::Logger::LogError("The page {0} could not be opened", address);
+        core::Logger::LogError("Cannot open the web page {0}", address);
     }
 }
 

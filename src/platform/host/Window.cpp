@@ -181,7 +181,7 @@ Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(
         _state->context = SDL_GL_CreateContext(_state->window);
     }
     if (!_state->context || epoxy_gl_version() < 33) {
-        throw core::Error(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
+        throw core::Error(std::string("The graphics driver doesn't support OpenGL 3.3: ") + SDL_GetError());
     }
     SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
     if (settings.fitsDisplay && !settings.isOffscreen) {

@@ -28,7 +28,7 @@ public:
     /// Called whenever the component begins to run: it is enabled and its object active.
     virtual void OnEnabled() {}
     virtual void OnDisabled() {}
-    /// Called at the end of the frame in which the component or its object was destroyed, if it was ever created.
+    /// Called at the end of the frame in which the component or its object was destroyed, if OnCreated was ever called.
     virtual void OnDestroyed() {}
 
     virtual void OnFixedUpdate(float /*fixedSeconds*/) {}

@@ -51,7 +51,7 @@ void SceneObject::RefreshActive() {
 
 core::Lifetime& SceneObject::ActiveLifetime() {
     if (!_isActive) {
-        throw core::InvalidOperationError("'" + _name + "' is inactive, nothing can run on it");
+        throw core::InvalidOperationError("'" + _name + "' is inactive, so nothing can run on it");
     }
     return _activeLifetime;
 }
@@ -66,7 +66,7 @@ void SceneObject::SetParent(SceneObject* parent, KeepPose keep) {
         return;
     }
     if (parent && (parent == this || parent->IsDescendantOf(*this))) {
-        throw core::ArgumentError("'" + _name + "' can't go below itself", "parent");
+        throw core::ArgumentError("'" + _name + "' can't be its own descendant", "parent");
     }
     const core::Vector3 position = Position();
     const core::Quaternion rotation = Rotation();

@@ -164,7 +164,7 @@ class ScaleUpAnimator final : public AAnimator {
 public:
     void OnDisabled() override { Finish(); }
     void Run(SceneObject& target) { PlayAlongside(Grow(target, false)); }
-    /// Swings back and forth a little at the end.
+    /// Scales the object up like Run, and lets it bounce a little at the end.
     void RunWithBounce(SceneObject& target) { PlayAlongside(Grow(target, true)); }
     float GetTotalDuration() const { return startDelay + scaleDuration + 2 * bounceDuration; }
 

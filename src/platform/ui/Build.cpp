@@ -152,6 +152,7 @@ void SetCaption(const Button& button, const LocalisedText& caption) {
 
 Button& AddOption(Parent parent, const LocalisedText& caption, bool isChosen) {
     Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
+    option.isChosen = isChosen;
     option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Panel);
     AddText(option, Placement::Fill(Style::Gap), caption, {.size = Style::Body},
             isChosen ? Style::Accent : Style::TextColor);

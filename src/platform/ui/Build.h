@@ -86,7 +86,7 @@ InputField& AddInputField(Parent parent, const Placement& place, const Localised
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
 /// Adds a row that always stops with a card in the middle. Add the cards to its content.
 Carousel& AddCarousel(Parent parent, const Placement& place, float gap = Style::Gap);
-/// The name of the badge on controls that lead to something new. A badge is hidden until it is activated.
+/// The name of the badge that marks controls with new content. A badge is hidden until it is activated.
 inline constexpr std::string_view BadgeName = "Badge";
 Image& AddBadge(Parent control);
 /// Adds a bar that shows an amount through the fill of its image.

@@ -14,10 +14,13 @@ public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnHover(bool isOver) override { _isHovered = isOver; }
+    bool CanBeUsed() const override { return isInteractable && Area().IsInteractable(); }
+    bool TakesSecondPress(bool tookFirst) const override { return tookFirst; }
     bool CanBeSelected() const override { return isSelectable && CanBeUsed(); }
     bool IsBackButton() const override { return isBackButton && CanBeUsed(); }
     bool IsDefaultButton() const override { return isDefaultButton && CanBeUsed(); }
     bool IsSelectedLast() const override { return isSelectedLast; }
+    bool IsChosen() const override { return isChosen; }
     void OnKeyPress() override { OnClicked(); }
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
@@ -29,13 +32,15 @@ public:
     bool isBackButton = false;
     /// Enter presses the topmost default button while nothing is selected.
     bool isDefaultButton = false;
-    /// The selection of arrow keys only starts at this control if there is no other.
+    /// The selection only starts at this control if there is no other.
     bool isSelectedLast = false;
-    bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
+    /// Whether this is the chosen one of several options. The selection then starts here.
+    bool isChosen = false;
     bool IsPressed() const { return _presses > 0; }
+    bool IsHovered() const { return _isHovered; }
 
 protected:
-    /// Called when the last finger is lifted from the control while it is over it, or when a key presses the control.
+    /// Called when the last finger on the control is lifted above it, or when a key presses the control.
     virtual void OnClicked() {}
 
 private:
@@ -46,6 +51,12 @@ private:
 class Button : public Control {
 public:
     core::Event<> OnClick;
+
+    bool TakesSecondPress(bool tookFirst) const override { return tookFirst && isRepeatable; }
+
+    /// Whether each of several quick clicks counts, e.g. on a button that changes a value step by step. Other buttons
+    /// treat a double click as a single one.
+    bool isRepeatable = false;
 
 protected:
     void OnClicked() override { OnClick(); }
@@ -79,7 +90,7 @@ private:
 
 class ToggleGroup final : public Component {};
 
-/// A control for choosing a number with a finger, between its left and right ends.
+/// A control for choosing a number between two limits, by dragging or with the arrow keys.
 class Slider : public Control {
 public:
     core::Event<float> OnChanged;

@@ -101,7 +101,9 @@ PointerEvent Interface::EventOf(const Pointer& pointer, Vector2 last) const {
     return {pointer.id, position, position - last, found ? &found->Object() : nullptr};
 }
 
-void Interface::TakeInput(Input& input) {
+void Interface::TakeInput(Input& input, double now) {
+    _now = now;
+    _click.BeginFrame(now);
     for (const PointerChange& change : input.PointerChanges()) {
         const int id = change.pointer.id;
         const auto known = std::ranges::find(_pointers, id, &PointerEvent::id);
@@ -130,14 +132,7 @@ void Interface::TakeInput(Input& input) {
             if (change.kind == PointerChange::Kind::Cancel) {
                 event.object = nullptr;
             }
-            if (PointerTarget* target = ended.target.Get(); target && target->IsRunning()) {
-                Dispatch(*target, [&] {
-                    if (!ended.isDrag && target->IsUnder(event) && target->CanBeSelected()) {
-                        OnPress(*target);
-                    }
-                    target->OnPointerUp(event);
-                });
-            }
+            End(ended, event);
         }
     }
     if (_focused && !_focused->IsRunning()) {
@@ -151,7 +146,7 @@ void Interface::TakeInput(Input& input) {
     }
     TextTarget* const writing = _focused.Get();
     if (!writing) {
-        _selection.TakeStrokes(input);
+        _selection.TakeStrokes(input, now);
     }
     Hover(input);
     TurnWheel(input);
@@ -179,9 +174,63 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
     }
     constexpr int LeftButton = -1;
     if (target && event.id >= LeftButton) {
-        _presses.push_back({event.id, target, event.position});
-        Dispatch(*target, [&] { target->OnPointerDown(event); });
+        const bool isSecondHalf = IsSecondHalf(event, *target);
+        _presses.push_back({event.id, target, event.position, false, isSecondHalf});
+        if (!isSecondHalf) {
+            Dispatch(*target, [&] { target->OnPointerDown(event); });
+        }
     }
+}
+
+/// Whether a press is the second half of a double click, and therefore meant for the target of the first half. Other
+/// targets next to that one can be pressed immediately.
+bool Interface::IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const {
+    constexpr float FingerWidth = 4; // drag thresholds; a finger doesn't hit the same pixel twice
+    const bool isSamePlace =
+        (event.position - _clickPlace).Length() <= FingerWidth * static_cast<float>(DragThreshold());
+    const bool isBeside =
+        _click.Target() != &target && _click.Target() && TargetOf(Find(_clickPlace)) == _click.Target();
+    return isSamePlace && !isBeside && _click.IsRepeatedOn(target);
+}
+
+void Interface::End(const Press& press, const PointerEvent& event) {
+    PointerTarget* target = press.target.Get();
+    if (!target || !target->IsRunning() || press.isSecondHalf) {
+        return;
+    }
+    const bool isClick = !press.isDrag && target->IsUnder(event);
+    if (isClick && target->CanBeUsed()) {
+        _click.Set(*target);
+        _clickPlace = event.position;
+    }
+    Dispatch(*target, [&] {
+        if (isClick && target->CanBeSelected()) {
+            OnPress(*target);
+        }
+        target->OnPointerUp(event);
+    });
+}
+
+std::vector<PointerEvent> Interface::GiveBack(PointerTarget& target) {
+    LayOut(); // a target that has just appeared has no position before this
+    std::vector<PointerEvent> given;
+    for (PointerEvent pointer : std::vector(_pointers)) {
+        auto press = std::ranges::find(_presses, pointer.id, &Press::id);
+        if (press == _presses.end() && TargetOf(Find(pointer.position)) == &target) {
+            press = _presses.insert(press, {pointer.id, target, pointer.position});
+        }
+        if (press != _presses.end() && press->target.Get() == &target) {
+            pointer.move = {};
+            PointerEvent start = pointer;
+            start.position = press->start;
+            Dispatch(target, [&] {
+                target.OnPointerDown(start);
+                target.OnPointerDrag(pointer);
+            });
+            given.push_back(pointer);
+        }
+    }
+    return given;
 }
 
 void Interface::Drag(Press& press, const PointerEvent& event) {
@@ -196,16 +245,20 @@ void Interface::Drag(Press& press, const PointerEvent& event) {
         while (taker && !taker->WantsDrag(fromStart)) {
             taker = TargetAbove(*taker);
         }
-        if (taker && taker != target) {
+        if (taker && (taker != target || press.isSecondHalf)) {
             press.target = taker;
             PointerEvent end = event;
             end.object = nullptr;
-            Dispatch(*target, [&] { target->OnPointerUp(end); });
+            if (!std::exchange(press.isSecondHalf, false)) {
+                Dispatch(*target, [&] { target->OnPointerUp(end); });
+            }
             Dispatch(*taker, [&] { taker->OnPointerDown(event); });
             return;
         }
     }
-    Dispatch(*target, [&] { target->OnPointerDrag(event); });
+    if (!press.isSecondHalf) {
+        Dispatch(*target, [&] { target->OnPointerDrag(event); });
+    }
 }
 
 void Interface::Hover(const Input& input) {

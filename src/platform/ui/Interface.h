@@ -2,6 +2,7 @@
 
 #include "core/runtime/Event.h"
 #include "platform/ui/Canvas.h"
+#include "platform/ui/LastPress.h"
 #include "platform/ui/PointerTarget.h"
 #include "platform/ui/Selection.h"
 
@@ -25,8 +26,11 @@ public:
     /// Returns the area that isn't covered by an edge, cut-out or rounded corner of the device.
     const Box& SafeArea() const { return _safeArea; }
 
-    /// Passes pointers, wheel and key strokes to their targets, and hides them from the game.
-    void TakeInput(Input& input);
+    /// Passes pointers, wheel and key strokes to their targets, and hides them from the game. `now` is the program's
+    /// own time in seconds.
+    void TakeInput(Input& input, double now);
+    /// Returns the time that was last passed to TakeInput.
+    double Now() const { return _now; }
     /// Updates the positions of all rectangles. The host does this once per frame. A view can call it if it needs
     /// current positions sooner.
     void LayOut();
@@ -36,6 +40,10 @@ public:
 
     /// Returns all pointers that are down, even those that don't touch anything.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
+    /// Passes pointers that are already down to a target that has just appeared: those that it had before, and those
+    /// over it that no other target has. The target receives the position where each pointer went down, and then the
+    /// current one. Returns these pointers.
+    std::vector<PointerEvent> GiveBack(PointerTarget& target);
     /// Returns the topmost touchable rectangle at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;
 
@@ -65,6 +73,7 @@ private:
         Handle<PointerTarget> target;
         Vector2 start;
         bool isDrag = false;
+        bool isSecondHalf = false; // of a double click; its target is only notified if it becomes a drag
     };
 
     void Add(Canvas& canvas);
@@ -72,6 +81,8 @@ private:
 
     PointerEvent EventOf(const Pointer& pointer, Vector2 last) const;
     void Begin(const PointerEvent& event, Input& input);
+    void End(const Press& press, const PointerEvent& event);
+    bool IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const;
     void Drag(Press& press, const PointerEvent& event);
     void Hover(const Input& input);
     void TurnWheel(Input& input);
@@ -82,6 +93,9 @@ private:
     std::vector<Canvas*> _canvases; // later ones are on top
     std::vector<PointerEvent> _pointers;
     std::vector<Press> _presses;
+    LastPress _click;
+    Vector2 _clickPlace;
+    double _now = 0;
     Handle<PointerTarget> _hovered;
     Handle<TextTarget> _focused;
     Selection _selection{*this};

@@ -27,6 +27,11 @@ public:
         return event.object && (event.object == &Object() || event.object->IsDescendantOf(Object()));
     }
 
+    virtual bool CanBeUsed() const { return true; }
+    /// Whether the second half of a double click counts as a press. `tookFirst` is true if the first half pressed this
+    /// target as well, and false if it pressed something else that was in its place.
+    virtual bool TakesSecondPress(bool /*tookFirst*/) const { return true; }
+
     /// Whether this target takes over such a drag. Once a pointer has moved a little, the drag goes to the nearest
     /// target that wants it, from the touched one upwards. If that is another one, the press of the touched target ends
     /// without a click.
@@ -46,6 +51,8 @@ public:
     /// Whether players usually do something else in this view first. The selection then doesn't start here, and only
     /// returns here.
     virtual bool IsSelectedLast() const { return false; }
+    /// Whether this is the chosen one of several options. The selection then starts here.
+    virtual bool IsChosen() const { return false; }
     virtual void OnKeyPress() {}
     /// Handles an arrow key. Returns true if that has changed the target, so that the selection doesn't move on.
     virtual bool OnStep(Vector2 /*way*/) { return false; }

@@ -87,7 +87,8 @@ float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) 
 
 } // namespace
 
-void Selection::TakeStrokes(Input& input) {
+void Selection::TakeStrokes(Input& input, double now) {
+    _accepted.BeginFrame(now);
     const bool isPointing = input.MouseMove().x != 0 || input.MouseMove().y != 0 || !input.PointerChanges().empty();
     if (input.IsMouseCaptured() || isPointing) {
         _isLeading = false;
@@ -144,11 +145,14 @@ PointerTarget* Selection::Successor() const {
 }
 
 bool Selection::Answer(Key key) {
+    if (std::exchange(_lastKey, key) != key) {
+        _accepted.Forget(); // only the same key again makes a double press
+    }
     if (key == Key::Escape || key == Key::PadBack) {
         return GoBack();
     }
     if (key == Key::PadMenu) { // this button opens the menu of a match, so it also closes it
-        return PressTopmost(&PointerTarget::IsDefaultButton);
+        return GoOn();
     }
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
         return TurnPage(key == Key::PadLeftShoulder ? -1 : 1);
@@ -161,7 +165,7 @@ bool Selection::Answer(Key key) {
         return true; // the key was meant for the previous view
     }
     if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
-        if (!way && PressTopmost(&PointerTarget::IsDefaultButton)) {
+        if (!way && GoOn()) {
             return true;
         }
         Select(Start()); // the first press only shows the selection
@@ -172,14 +176,26 @@ bool Selection::Answer(Key key) {
     return true;
 }
 
-bool Selection::PressTopmost(bool (PointerTarget::*leads)() const) {
+PointerTarget* Selection::Topmost(bool (PointerTarget::*leads)() const) const {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     const auto topmost = std::ranges::find_if(reachable.rbegin(), reachable.rend(), leads);
-    if (topmost == reachable.rend()) {
-        return false;
+    return topmost == reachable.rend() ? nullptr : *topmost;
+}
+
+bool Selection::GoBack() {
+    PointerTarget* const target = Topmost(&PointerTarget::IsBackButton);
+    if (target) {
+        Use(*target);
     }
-    Use(**topmost);
-    return true;
+    return target;
+}
+
+bool Selection::GoOn() {
+    PointerTarget* const target = Topmost(&PointerTarget::IsDefaultButton);
+    if (target) {
+        Accept(*target);
+    }
+    return target;
 }
 
 /// Switches to the tab next to the selected one.
@@ -201,13 +217,20 @@ bool Selection::TurnPage(int way) {
     return false;
 }
 
+void Selection::Accept(PointerTarget& target) {
+    if (!_accepted.IsRepeatedOn(target)) {
+        _accepted.Set(target);
+        Use(target);
+    }
+}
+
 void Selection::Press() {
-    std::erase(_pressed, _selected);
+    std::erase_if(_pressed, [this](const Pressed& pressed) { return pressed.target == _selected; });
     if (_pressed.size() == MostRemembered) {
         _pressed.erase(_pressed.begin());
     }
-    _pressed.push_back(_selected);
-    Use(*_selected);
+    _pressed.push_back({_selected, _list, OnScreen(*_selected).Middle()});
+    Accept(*_selected);
 }
 
 void Selection::Use(PointerTarget& target) {
@@ -264,19 +287,44 @@ void Selection::Select(PointerTarget* target) {
     }
 }
 
-/// Returns the control at which the selection starts. That is the one that was last pressed here, otherwise the default
-/// button, otherwise the first that isn't a back button. Controls with IsSelectedLast only count when the player goes
-/// back.
-PointerTarget* Selection::Start() {
-    std::vector<PointerTarget*> open = _interface.Reachable();
-    const bool isLedOn = std::ranges::any_of(open, &PointerTarget::IsDefaultButton);
-    std::erase_if(open, [](const PointerTarget* target) { return !target->CanBeSelected(); });
+/// Whether an object is active and nothing covers it at this position.
+bool Selection::IsOnTop(const SceneObject& object, Vector2 place) const {
+    const Rectangle* found = _interface.Find(place);
+    return object.IsActive() && (!found || &found->Object() == &object || found->Object().IsDescendantOf(object) ||
+                                 object.IsDescendantOf(found->Object()));
+}
+
+/// Returns the reachable control that was pressed last. If it has disappeared since, like a reward that was claimed,
+/// returns the control nearest to its position. Returns null if nothing was pressed in this view.
+PointerTarget* Selection::Remembered(const std::vector<PointerTarget*>& open) const {
     for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
-        PointerTarget* target = pressed->Get();
+        PointerTarget* const target = pressed->target.Get();
         if (target && !target->IsBackButton() && std::ranges::find(open, target) != open.end() &&
             (_wentBack || !target->IsSelectedLast())) {
             return target;
         }
+        const bool isUsedUp = !target || (!target->IsRunning() && !target->IsSelectedLast());
+        if (pressed->list && isUsedUp && IsOnTop(*pressed->list, pressed->place)) {
+            const auto distance = [&](const PointerTarget* other) {
+                return (OnScreen(*other).Middle() - pressed->place).Length();
+            };
+            const auto nearest = std::ranges::min_element(open, {}, distance);
+            return nearest == open.end() ? nullptr : *nearest;
+        }
+    }
+    return nullptr;
+}
+
+/// Returns the control at which the selection starts: the one that was last pressed here, otherwise the default button,
+/// the chosen one of several options, or the first control that isn't a back button. Controls with IsSelectedLast are
+/// avoided unless the player goes back to them. Returns null if there is no control, or if the default button can't be
+/// selected.
+PointerTarget* Selection::Start() {
+    std::vector<PointerTarget*> open = _interface.Reachable();
+    const bool isLedOn = std::ranges::any_of(open, &PointerTarget::IsDefaultButton);
+    std::erase_if(open, [](const PointerTarget* target) { return !target->CanBeSelected(); });
+    if (PointerTarget* remembered = Remembered(open)) {
+        return remembered;
     }
     const auto main = std::ranges::find_if(open, &PointerTarget::IsDefaultButton);
     if (isLedOn && main == open.end()) {
@@ -287,6 +335,10 @@ PointerTarget* Selection::Start() {
     }
     const auto first = std::ranges::find_if(
         open, [](const PointerTarget* target) { return !target->IsBackButton() && !target->IsSelectedLast(); });
+    const auto chosen = std::ranges::find_if(open, &PointerTarget::IsChosen);
+    if (chosen != open.end()) {
+        return *chosen;
+    }
     const auto back = std::ranges::find_if(open, &PointerTarget::IsBackButton);
     return first != open.end() ? *first : back != open.end() ? *back : open.empty() ? nullptr : open.front();
 }

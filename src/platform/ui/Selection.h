@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/ui/PointerTarget.h"
+#include "platform/ui/LastPress.h"
 
 #include <vector>
 
@@ -18,11 +18,11 @@ public:
     explicit Selection(Interface& interface) : _interface(interface) {}
 
     /// Handles key strokes, and hides those that it uses from the game.
-    void TakeStrokes(Input& input);
+    void TakeStrokes(Input& input, double now);
     /// Moves the selection into a window that is opening, as soon as the window accepts presses.
     void Enter(Rectangle& window);
     /// Presses the topmost back button; returns false if there is none.
-    bool GoBack() { return PressTopmost(&PointerTarget::IsBackButton); }
+    bool GoBack();
 
     bool IsLeading() const { return _isLeading; }
     /// Returns the selected control, or null if there is none.
@@ -31,25 +31,39 @@ public:
 
 private:
     bool Answer(Key key);
-    bool PressTopmost(bool (PointerTarget::*leads)() const);
+    bool GoOn();
+    PointerTarget* Topmost(bool (PointerTarget::*leads)() const) const;
     bool TurnPage(int way);
     void Press();
+    /// Presses a target, unless that is the second half of a double press.
+    void Accept(PointerTarget& target);
     void Use(PointerTarget& target);
     void Move(Vector2 way);
     void Select(PointerTarget* target);
     PointerTarget* Start();
     PointerTarget* Successor() const;
+    bool IsOnTop(const SceneObject& object, Vector2 place) const;
+    PointerTarget* Remembered(const std::vector<PointerTarget*>& open) const;
+
+    /// A control that was pressed. The selection returns to it when the window that it has opened is closed.
+    struct Pressed {
+        Handle<PointerTarget> target;
+        Handle<SceneObject> list; // parent of the control
+        Vector2 place;            // position on the screen
+    };
 
     Interface& _interface;
     bool _isLeading = false;
     bool _isEntering = false;
-    bool _wentBack = false;    // whether the last press was on a back button
+    bool _wentBack = false; // whether the last press was on a back button
+    LastPress _accepted;
+    Key _lastKey = Key::Count;
     Handle<Rectangle> _window; // the window that is being entered
     Handle<PointerTarget> _selected;
     Handle<SceneObject> _list; // parent of the selected control
     Box _place;                // last position of the selected control on the screen
     // Controls to return to when the windows that they have opened are closed.
-    std::vector<Handle<PointerTarget>> _pressed;
+    std::vector<Pressed> _pressed;
 };
 
 } // namespace platform

@@ -35,7 +35,7 @@ using Packets = std::vector<Packet>;
 std::vector<Packets> ReadStreams(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     if (!stream) {
-        throw core::Error("There is no " + file.string());
+        throw core::Error("Cannot read " + file.string());
     }
     const std::string bytes{std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()};
     ogg_sync_state sync;
@@ -214,7 +214,7 @@ Video::Video(const std::filesystem::path& file) {
         }
     }
     if (!_decoder) {
-        throw core::Error(file.string() + " is no film");
+        throw core::Error(file.string() + " is not a video");
     }
     Show(0);
 }

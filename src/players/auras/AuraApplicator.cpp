@@ -27,7 +27,7 @@ IAura& AuraApplicator::Apply(core::EntityId target, core::EntityId applicator, A
 IAura* AuraApplicator::ApplyPassive(core::EntityId playerId, const inventory::AbilityData& ability, AuraType type) {
     const inventory::PassiveAbilityItem* row = _passiveAbilities.GetPassiveAbility(ability.AbilityId, ability.Level);
     if (!row) {
-        core::Logger::LogError("No passive ability {0}; its aura is not applied.", ability);
+        core::Logger::LogError("Cannot apply an aura: there is no passive ability {0}.", ability);
         return nullptr;
     }
     Character& character = GetCharacter(_entities, playerId);

@@ -25,7 +25,7 @@ void HealthRegenerationAura::OnRefresh(float deltaTime) {
 
 void StaminaRegenerationAura::OnRefresh(float deltaTime) {
     constexpr float OverdriveSeconds = 4;
-    // Scales with the frame time, so that jetpack use counts in short frames.
+    // A jetpack uses little stamina in a short frame, so the threshold scales with the frame time.
     const float spent = std::min(0.1f, 6 * deltaTime);
     constexpr float Empty = 0.05f;
 
@@ -57,7 +57,8 @@ InvulnerabilityOnSpawnAura::InvulnerabilityOnSpawnAura(IPlayerBus& bus, ICharact
     static const inventory::AbilityId Ability("Passive.InvulnerabilityOnSpawn");
     const inventory::PassiveAbilityItem* row = passiveAbilities.GetPassiveAbility(Ability, 1);
     if (!row) {
-        core::Logger::LogError("No passive ability {0} at level 1: nobody is protected after a spawn.", Ability);
+        core::Logger::LogError("There is no passive ability {0} at level 1: players won't be protected after spawning.",
+                               Ability);
     }
     _buff =
         std::make_shared<InvulnerabilityBuff>(row ? row->GetParameter(ECharacterParameter::InvulnerabilityTime) : 0);

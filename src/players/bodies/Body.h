@@ -19,7 +19,7 @@ namespace players {
 
 using physics::EBodyLimb;
 
-/// Component: a player's aim and look, and the parts of the body that can be hit.
+/// Component: a player's aim and view direction, and the parts of the body that can be hit.
 struct Body {
     core::Vector3 MuzzlePosition; // where shots start
     core::Ray Aim{{}, {0, 0, 1}};

@@ -20,7 +20,7 @@ void BodyHitCollidersFiller::OnPlayerAdded(const PlayerAddedSignal& signal) {
         }
         const auto* marker = child->GetComponent<physics::BodyLimbBehaviourPlain>();
         if (!marker || !child->CollisionObject()) {
-            core::Logger::LogError("The hit box {0} of skin {1} stands for no limb.", child->Name, signal.Profile.Skin);
+            core::Logger::LogError("The hit box {0} of skin {1} belongs to no limb.", child->Name, signal.Profile.Skin);
             continue;
         }
         (marker->Limb == EBodyLimb::Head ? body->HeadHitCollider : body->BodyHitCollider) = child;

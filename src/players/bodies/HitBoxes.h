@@ -35,8 +35,8 @@ private:
     core::EntitiesContext& _entities;
 };
 
-/// Moves the hit boxes on hosts without animated bodies: they follow the player, and the head pitches with the look.
-/// For replicated players, they match the displayed pose.
+/// Moves the hit boxes on hosts without animated bodies: they follow the player, and the head pitches with the view
+/// direction. For replicated players, they match the displayed pose.
 class HitBoxesDriver final : public core::Implements<core::IEarlyUpdatable, IPlayerEnableListener> {
 public:
     HitBoxesDriver(core::EntitiesContext& entities, const physics::IReplicatedPoses* poses)

@@ -98,7 +98,10 @@ struct BuffedCharacter;
 
 /// A character's stats as plain numbers. Game rules read the character's current model.
 struct CharacterModel : CharacterStats<float> {
-    static constexpr core::JsonRange Ranges[] = {{"DropMultiplier", 0, 100}};
+    static constexpr core::JsonRange Ranges[] = {{"DropMultiplier", 0, 100},
+                                                 {"MovementSpeed", 1, 1000},
+                                                 {"BackMovementSpeed", 1, 1000},
+                                                 {"AsideMovementSpeed", 1, 1000}};
 
     /// Copies all stats. The damage multipliers are copied by value, not shared.
     void CopyTo(CharacterModel& other) const;

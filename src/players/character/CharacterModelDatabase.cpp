@@ -7,7 +7,7 @@ namespace players {
 
 std::string CharacterModelDatabaseAssets::Fault() const {
     if (Characters.empty()) {
-        return "Characters: expected one";
+        return "Characters: expected at least one";
     }
     for (size_t i = 0; i < Characters.size(); ++i) {
         const CharacterModel& character = Characters[i];
@@ -18,7 +18,7 @@ std::string CharacterModelDatabaseAssets::Fault() const {
                               : !character.CriticalDamageMultiplier ? "CriticalDamageMultiplier"
                                                                     : nullptr;
         if (lacking) {
-            return core::Format("Characters[{0}].{1}: nobody can live without", i, std::string(lacking));
+            return core::Format("Characters[{0}].{1}: expected more than 0", i, std::string(lacking));
         }
     }
     return "";

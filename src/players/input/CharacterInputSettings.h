@@ -13,7 +13,7 @@ struct CharacterInputSettings {
     static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // outside this range, bots would stop turning
 
     float LerpPower = 0.5f; // fraction of a turn that bots' bodies complete in 1/60 second
-    float MaxAngle = 80;    // limits of the look pitch
+    float MaxAngle = 80;    // limits of the view's pitch
     float MinAngle = -70;
     float ForwardAngle = 10; // below this, and above BackwardAngle, players move straight forwards or backwards
     float BackwardAngle = 170;

@@ -56,7 +56,7 @@ constexpr bool IsAttack(EInputCommand command) {
     return command == FirePress || command == Attack || command == QuickAttack;
 }
 
-/// Component: the input used by the simulation. Look and command apply for one frame, the move for DeltaTime.
+/// Component: the input used by the simulation. The movement applies for DeltaTime, everything else for one frame.
 struct PlayerInput {
     EInputCommand InputCommand = EInputCommand::None;
     std::optional<int32_t> InputCommandArg;
@@ -65,7 +65,7 @@ struct PlayerInput {
     float DeltaTime = 0;     // seconds for which the move remains valid
 };
 
-/// Component: the move and look input produced on this device in the current frame.
+/// Component: the movement and view input produced on this device in the current frame.
 struct UnprocessedPlayerInput {
     core::Vector2 MoveInput;
     core::Vector2 LookInput;
@@ -87,8 +87,8 @@ struct UnprocessedPlayerInputRudp {
     float DeltaTime = 0;
 };
 
-/// The only way for people, bots, servers and recordings to control players. All commands of a frame take effect
-/// together, after the early updates and before all other updates.
+/// The interface through which people, bots, servers and recordings control players. All commands of a frame take
+/// effect together, after the early updates and before all other updates.
 class IPlayerInputHandler {
 public:
     virtual ~IPlayerInputHandler() = default;
@@ -105,7 +105,7 @@ public:
     // Input for the simulation, including received and recorded input:
     virtual void ProcessInputCommand(core::EntityId playerId, EInputCommand command,
                                      std::optional<int32_t> commandArg = {}) = 0;
-    /// `clientDeltaTime` is how long the sender's move lasts. Look inputs of the same frame are added up.
+    /// `clientDeltaTime` is how long the sender's movement lasts. View inputs of the same frame are added up.
     virtual void ProcessMoveLookInput(core::EntityId playerId, core::Vector2 moveInput, core::Vector2 lookInput,
                                       float deltaTime, float clientDeltaTime) = 0;
 

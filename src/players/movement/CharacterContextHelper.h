@@ -8,7 +8,7 @@
 
 namespace players {
 
-/// Converts a player's input into movement impulses and look angles.
+/// Converts a player's input into movement impulses and view angles.
 class CharacterContextHelper final : public core::Implements<ICharacterContextHelper> {
 public:
     CharacterContextHelper(const CharacterInputSettings& settings, const IPlayerRigidbodyController& bodies,

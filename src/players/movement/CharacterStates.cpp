@@ -26,7 +26,8 @@ bool IsLowerThan(const CharacterContext& context, float height) {
     return distance > 0 && distance < height;
 }
 
-/// The ground states already begin shortly before a player lands, when there is nothing to jump from yet.
+/// Whether the player has ground to jump from. The ground states aren't proof of that: they begin shortly before a
+/// player lands.
 bool CanJump(const CharacterContext& context) {
     return context.PlayerRigidbody->IsGrounded;
 }
@@ -130,7 +131,7 @@ ECharacterState GlidingState::Update(CharacterContext& context, float deltaTime)
     return IsLowerThan(context, _settings.HeightToFalling) ? ECharacterState::Falling : Id();
 }
 
-/// Keeps the player's speed and direction, and levels the look.
+/// Keeps the player's speed and direction, and levels the view.
 void GlidingState::Exit(CharacterContext& context) {
     const float upwards = context.Body->Gliding.y;
     const core::Vector3 ahead = core::QuaternionUtility::Rotate(context.Transform->Rotation(), {0, 0, 1});

@@ -21,7 +21,7 @@ PlayerRigidbodyFactory::CreatePlayerRigidbody(const physics::PhysTransform& tran
     auto body = std::make_shared<PlayerRigidbody>();
     body->RigidBody = transform.Rigidbody();
     if (!body->RigidBody) {
-        throw core::ArgumentError("A player's transform must carry a simulated body.", "transform");
+        throw core::ArgumentError("A player's transform must have a rigid body.", "transform");
     }
     body->RigidBody->SetOverrideGravity(true);
     body->RigidBody->SetGravity({});
@@ -33,7 +33,7 @@ void PlayerRigidbodyFiller::OnAdded(const PlayerAddedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
     const auto transform = _entities.Get<physics::PhysTransform>(id);
     if (!transform) {
-        throw core::InvalidOperationError("A player needs a physical object before its body.");
+        throw core::InvalidOperationError("Cannot create a player's body before its physics object.");
     }
     _entities.Add(id, PlayerRigidbodyFactory::CreatePlayerRigidbody(*transform, _settings));
 }

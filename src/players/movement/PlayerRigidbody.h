@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/ids/Ids.h"
 #include "core/math/Vectors.h"
 
@@ -37,6 +38,9 @@ struct PlayerRigidbody {
 };
 
 struct RigidbodyPlayerControllerSettings {
+    static constexpr core::JsonRange Ranges[] = {
+        {"GroundFriction", 1e-6, 0.99}, {"MaxPlaneSpeed", 0.1}, {"ImpulseMultiplier", 1}, {"GroundImpulseLimit", 1}};
+
     float JetpackPower = 22;
     float JetpackVerticalVelocityLimit = 6;
     float ShellOffset = 0; // fraction by which the probe is thinner than the body

@@ -15,7 +15,7 @@ public:
         : _players(players), _profiles(profiles), _manager(manager), _localPlayer(localPlayer) {}
 
     void Create(core::EntityId entityId, const PlayerInfo& info) override;
-    /// Does nothing, because players stay until the match ends.
+    /// Does nothing. Players are removed through IPlayersManager.
     void Destroy(core::EntityId) override {}
 
 private:

@@ -70,7 +70,7 @@ void PlayerRespawner::TryToRespawn(core::EntityId playerId) {
     try {
         Respawn(playerId);
     } catch (const core::Error& error) {
-        core::Logger::LogError("{0} can't come back: {1}", playerId, error.what());
+        core::Logger::LogError("Cannot respawn player {0}: {1}", playerId, error.what());
         StartRespawn(playerId);
     }
 }

@@ -13,7 +13,7 @@ inventory::SpawnPointCollection& TeamSpawnPoints::Of(EPlayerTeam team) {
     }
     const auto map = _map.GetContextConfigData();
     if (!map) {
-        throw core::InvalidOperationError("Nobody can appear before the map is loaded.");
+        throw core::InvalidOperationError("Cannot spawn players before the map is loaded.");
     }
     const auto* points = map->TeamSpawnPoints.Find(team);
     if (!points || points->empty()) {
@@ -86,7 +86,7 @@ std::vector<ItemLootPointModel> SpawnPointsLootProvider::GetRandomPoints() {
         const game::ItemId* item = Pick(point.ItemSpawnChances, _random.Next(0.0f, total));
         const inventory::WeaponItem* weapon = item ? _weapons.TryGet(*item) : nullptr;
         if (item && !weapon) {
-            core::Logger::LogError("The loot {0} of the map {1} is no weapon.", *item, map->Id);
+            core::Logger::LogError("The loot {0} of the map {1} is not a weapon.", *item, map->Id);
         }
         if (weapon && weapon->IsEnabled) {
             loot.push_back({.ItemId = *item, .Position = point.Position});

@@ -51,7 +51,7 @@ struct PlayerDeadSignal {
     players::Player& Killer; // of type Environment if no player caused the death
     DamageEntry Damage;      // the last damage applied
 
-    /// Whether players killed themselves, e.g. with their own grenade. This doesn't count as a kill.
+    /// Whether the player caused their own death, e.g. with a grenade. This doesn't count as a kill.
     bool IsSelfInflicted() const { return Killer.EntityId == Player.EntityId; }
     /// Whether another player caused the death. Use this wherever kills are counted or rewarded.
     bool IsKill() const { return Killer.Type != EPlayerType::Environment && !IsSelfInflicted(); }

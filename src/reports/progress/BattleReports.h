@@ -47,7 +47,7 @@ public:
     void OnGameLeave(const match::GameLeaveSignal&) override;
 
 private:
-    /// Returns the player of this device, even before it has spawned, e.g. in an airplane. Returns nullopt if nobody
+    /// Returns the player of this device, even before they have spawned, e.g. in an airplane. Returns nullopt if nobody
     /// plays here.
     std::optional<players::PlayerInfo> Self() const;
     void ReportStart(game::EGameMode gameMode);

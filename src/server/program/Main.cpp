@@ -102,7 +102,7 @@ private:
 
 void RunHost(const Arguments& arguments) {
     if (arguments.hosts.port == 0) {
-        throw core::ArgumentError("--host needs the port where hosts register: --hosts-port");
+        throw core::ArgumentError("--host needs a --hosts-port other than 0");
     }
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
@@ -136,13 +136,13 @@ void RunQueue(const Arguments& arguments) {
     own.queueAddress = arguments.hosts.address == "0.0.0.0" ? "127.0.0.1" : arguments.hosts.address;
     own.queuePort = hosts.Port();
     Matches matches(transport, own);
-    core::Logger::Log(core::Format("Hosts register at port {0}", hosts.Port()), core::LogLevel::Info);
-    core::Logger::Log(core::Format("Waiting for players at port {0}", server.Port()), core::LogLevel::Info);
+    core::Logger::Log(core::Format("Waiting for hosts on port {0}", hosts.Port()), core::LogLevel::Info);
+    core::Logger::Log(core::Format("Waiting for players on port {0}", server.Port()), core::LogLevel::Info);
     RunFrames(scheduler, [&](float seconds) {
         queue.Update(seconds);
         matches.Update(seconds);
     });
-    server.Disconnect("The server ends");
+    server.Disconnect("The server is shutting down");
 }
 
 void Run(const Arguments& arguments) {
@@ -155,7 +155,7 @@ void Run(const Arguments& arguments) {
         return server::RunMatch();
     }
     if (!arguments.isHost && arguments.host.queueAddress != server::GameHostSettings().queueAddress) {
-        throw core::ArgumentError("--queue names the queue of another server, and needs --host");
+        throw core::ArgumentError("--queue needs --host");
     }
     CheckData();
     arguments.isHost ? RunHost(arguments) : RunQueue(arguments);

@@ -137,7 +137,7 @@ void ClientInput::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId 
             }
         }
     }
-    net::PlayerClientDataApplicator(entities).SyncCollidersToClient(player, taken);
+    net::PlayerClientDataApplicator(entities).ApplyClientData(player, taken, 0);
 }
 
 } // namespace server

@@ -14,15 +14,15 @@ public:
 
     /// Sends everything a client needs before it loads the map.
     void SendMatchInfo(Participant& participant);
-    /// Tells a client which players have joined since it received the match.
+    /// Sends a client the players who have joined since it received the match.
     void SendNewPlayers(Participant& participant);
     void SendEverything(Participant& participant);
-    /// Tells a client that the match has started, once per connection.
+    /// Notifies a client that the match has started, once per connection.
     void SendStart(Participant& participant);
     void SendReconnect(Participant& participant, net::GameRoomState state);
     void SendEnd(Participant& participant);
 
-    /// Tells everyone about a new player or bot, and sends them the full state again.
+    /// Announces a new player or bot to all clients, and sends them the full state again.
     void Announce(const players::PlayerInfo& newcomer);
     /// Sends the changes of one step.
     void SendStep(float stepSeconds);

@@ -23,7 +23,7 @@ MatchOrder MatchOrder::Read(const std::string& text) {
     words >> order.room >> order.port >> order.people >> order.mode >> order.subMode >> order.scene >>
         order.isForTesters;
     if (!words || !match::GameModeHelper::CanBePlayed(static_cast<game::EGameMode>(order.mode))) {
-        throw core::ArgumentError("This match can't be played: " + text);
+        throw core::ArgumentError("Invalid match order: " + text);
     }
     return order;
 }
@@ -35,7 +35,7 @@ static MatchOrder WaitForOrder(ProcessPipe& host) {
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    throw core::Error("Only a host starts this");
+    throw core::Error("This option only works when a host starts the match");
 }
 
 /// Handles commands from the host. Returns false once the host no longer needs the match.
@@ -87,7 +87,7 @@ void RunMatch() {
         next = std::max(next + Step, Clock::now() - MostToCatchUp);
         std::this_thread::sleep_until(next);
     }
-    room.Close("The server ends");
+    room.Close("The server is shutting down");
 }
 
 } // namespace server

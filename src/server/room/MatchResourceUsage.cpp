@@ -69,14 +69,14 @@ std::string MatchResourceUsage::ToText(const net::Traffic& traffic) const {
     const auto kilobytes = [&](uint64_t now, uint64_t before) {
         return static_cast<double>(now - before) / 1000 / eachSeconds;
     };
-    return core::Format("{0:F0} s with {1:F1} people: a state of {2} bytes; to each {3:F1} kB/s and {4:F0} messages/s "
-                        "beside the states, at most {5:F0}; from each {6:F1} kB/s; a step {7:F2} ms of work, 99 of "
-                        "100 up to {8:F2}, the most {9:F2}, and {10:F2} with waiting for a processor; {11:F1} % of a "
-                        "core, {12} MB",
-                        seconds, people, _states == 0 ? 0 : _stateBytes / _states,
-                        kilobytes(traffic.sentBytes, _before.sentBytes), static_cast<double>(_messages) / eachSeconds,
-                        _mostMessages, kilobytes(traffic.receivedBytes, _before.receivedBytes), step(0.5), step(0.99),
-                        step(1), _longestStep, (WorkSeconds() - _workBefore) / seconds * 100, LargestMegabytes());
+    return core::Format(
+        "{0:F0} s with {1:F1} people; {2} bytes per state; sent to each {3:F1} kB/s and {4:F0} messages/s besides "
+        "states (at most {5:F0}), received from each {6:F1} kB/s; CPU time per step {7:F2} ms (99th percentile {8:F2}, "
+        "longest {9:F2}, {10:F2} including waits); {11:F1} % of a core, {12} MB",
+        seconds, people, _states == 0 ? 0 : _stateBytes / _states, kilobytes(traffic.sentBytes, _before.sentBytes),
+        static_cast<double>(_messages) / eachSeconds, _mostMessages,
+        kilobytes(traffic.receivedBytes, _before.receivedBytes), step(0.5), step(0.99), step(1), _longestStep,
+        (WorkSeconds() - _workBefore) / seconds * 100, LargestMegabytes());
 }
 
 } // namespace server

@@ -147,7 +147,7 @@ bool MatchRoom::TryToAdd(size_t people) {
 void MatchRoom::Update(float stepSeconds) {
     constexpr int32_t MostFailures = 100;
     if (_failures++ == MostFailures) {
-        return Close("The match can't go on"); // the last valid status counts as the result
+        return Close("Too many errors in the match"); // the last valid status counts as the result
     }
     Step(stepSeconds);
     _failures = 0;
@@ -173,7 +173,7 @@ void MatchRoom::Step(float seconds) {
 
 void MatchRoom::Gather() {
     if (_slots.CountExpected() == 0 || _secondsLeft <= 0) {
-        _slots.Participants().empty() ? Close("Nobody has come") : Make();
+        _slots.Participants().empty() ? Close("No players joined") : Make();
     }
 }
 
@@ -229,7 +229,6 @@ void MatchRoom::Play(float stepSeconds) {
                                                      participant->input.PictureSeconds()
                                                : 0);
     }
-    _match->EndIfStale();
     _match->Frame(stepSeconds);
     if (_match->IsOver()) {
         return End();
@@ -239,7 +238,7 @@ void MatchRoom::Play(float stepSeconds) {
                              [](const auto& participant) { return !participant->session && participant->hasLeft; })) {
         _secondsLeft = SecondsToRegret; // the countdown only runs once every player has left on purpose
     } else if (_secondsLeft <= 0) {
-        Close("Nobody is here any more");
+        Close("All players have left");
     }
 }
 
@@ -294,11 +293,12 @@ void MatchRoom::Close(const std::string& farewell) {
     _slots.TakeNobodyElse();
     _slots.Dismiss(farewell, stage < EStage::Over);
     if (_droppedDebugCommands > 0) {
-        core::Logger::LogWarning("Dropped {0} commands of testers at port {1}", _droppedDebugCommands, Port());
+        core::Logger::LogWarning("Dropped {0} debug commands on port {1}", _droppedDebugCommands, Port());
     }
-    core::Logger::Log(stage >= EStage::Playing ? core::Format("The match at port {0} has ended. {1}: {2}", Port(),
-                                                              farewell, _usage.ToText(_slots.GetTraffic()))
-                                               : core::Format("There was no match at port {0}. {1}", Port(), farewell),
+    core::Logger::Log(stage >= EStage::Playing
+                          ? core::Format("The match on port {0} has ended. {1}: {2}", Port(), farewell,
+                                         _usage.ToText(_slots.GetTraffic()))
+                          : core::Format("The match on port {0} was cancelled. {1}", Port(), farewell),
                       core::LogLevel::Info);
 }
 

@@ -16,8 +16,9 @@ struct MatchRoomSettings {
     bool isForTesters = false; // players may use debug commands
 };
 
-/// Runs one match and its connections: waits for the players, sends them updates, and says goodbye at the end. A player
-/// who loses the connection keeps their slot; after a few seconds a bot controls their character until they return.
+/// Runs one match and its connections: waits for the players, sends them updates, and disconnects them at the end. A
+/// player who loses the connection keeps their slot; after a few seconds a bot controls their character until they
+/// return.
 class MatchRoom final {
 public:
     MatchRoom(net::Transport& transport, const MatchRoomSettings& settings);
@@ -33,7 +34,7 @@ public:
     /// Whether all connections have been closed.
     bool IsClosed() const { return _stage == EStage::Closed; }
 
-    /// Says goodbye to all connected players and closes the room. Does nothing the second time.
+    /// Disconnects all players and closes the room. Does nothing if the room is already closed.
     void Close(const std::string& farewell);
 
     /// Reserves slots for this many additional players. Returns false if there aren't enough, or if nobody can join at
@@ -58,7 +59,7 @@ private:
     void Make();
     void Load();
     void Play(float stepSeconds);
-    /// Puts bots in the place of players who have left for good.
+    /// Replaces players who have left for good with bots.
     void ReplaceWhoHasLeft();
     void End();
     void SendEnd(Participant& participant);

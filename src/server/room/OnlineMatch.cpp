@@ -3,9 +3,9 @@
 #include "bots/AiComponent.h"
 #include "bots/Autopilot.h"
 #include "game/online/NetworkHelper.h"
+#include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
 #include "match/MatchRules.h"
-#include "match/modes/Gunfight.h"
 #include "net/sync/SyncInstallers.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/PlayerSeparation.h"
@@ -94,12 +94,6 @@ bool OnlineMatch::HasOneLifeEach() {
            !Get<match::IGunfightSettings>().HasRespawn();
 }
 
-void OnlineMatch::EndIfStale() {
-    if (auto* draw = Container().Find<match::GunfightStalemate>()) {
-        draw->EndIfStale();
-    }
-}
-
 bool OnlineMatch::IsNearlyOver() {
     constexpr int32_t FewSeconds = 20;
     constexpr float MostOfTheScore = 0.85f;
@@ -169,7 +163,7 @@ PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
     const std::vector<PlayerInfo> players = Get<players::IPlayersInfoDatabase>().Values();
     const PlayerInfo* bot = FindBot(players);
     if (!bot) {
-        throw core::InvalidOperationError("Nobody can make room.");
+        throw core::InvalidOperationError("No bot can be replaced by another player.");
     }
     PlayerInfo player = Get<LoadoutValidator>().Validate(guest);
     player.Id = bot->Id;

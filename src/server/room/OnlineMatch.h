@@ -30,8 +30,6 @@ public:
         net::MatchStatusWriter all;
         return Status(all);
     }
-    /// Ends a gunfight as a draw if it has lasted for minutes and nobody is capturing the flag.
-    void EndIfStale();
     /// Whether a player joining now would only see the end of the match.
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
@@ -40,8 +38,8 @@ public:
     size_t CountFreeSlots();
     /// Replaces a bot with a player. The player gets the id and body of the bot, but not its score.
     players::PlayerInfo Enter(const players::PlayerInfo& guest);
-    /// Puts a bot in the place of a player who has left for good. Returns nullopt if the player can't be replaced at
-    /// the moment.
+    /// Replaces a player who has left for good with a bot. Returns nullopt if the player can't be replaced at the
+    /// moment.
     std::optional<players::PlayerInfo> Leave(core::PlayerId player);
     /// Switches bot control of an absent player's character on or off. Slot, name and score stay the player's; damage
     /// dealt and taken is that of a bot.
@@ -51,10 +49,10 @@ private:
     bool HasOneLifeEach();
     bool CanBeReplaced(const players::PlayerInfo& player);
     bool CanMakeRoom(const players::PlayerInfo& player);
-    /// Finds the bot to replace with the next player: on the team with the most players, or the one with the fewest
-    /// once a single team can't hold them all. Null if none can be replaced.
+    /// Finds the bot to replace with the next player: on the team with the most people, or with the fewest once they
+    /// don't all fit on one team. Returns null if no bot can be replaced.
     const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
-    /// Spawns the given player in place of the one who had this id before, reusing the entity.
+    /// Removes the player with the same id, and spawns the given one with that player's entity id.
     void TakeOver(const players::PlayerInfo& player);
     net::TickRecordDtoS2C Status(net::MatchStatusWriter& writer);
 

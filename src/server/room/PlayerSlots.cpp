@@ -21,6 +21,12 @@ void Participant::OnInput() {
     }
 }
 
+/// Whether the connection was lost. Only players who leave on purpose give up their place.
+static bool IsLoss(const std::string& reason) {
+    using net::Connection;
+    return reason == Connection::TimedOut || reason == Connection::WasCut || reason == Connection::ProgramEnded;
+}
+
 PlayerSlots::PlayerSlots(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
                          std::function<bool()> hasRoom)
     : _server(transport, end),
@@ -30,9 +36,9 @@ PlayerSlots::PlayerSlots(net::Transport& transport, const net::EndpointSettings&
       _departures(transport.Scheduler(), core::LogLevel::Info) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     _server.Disconnected.Subscribe(_lifetime, [this](const auto& session, const std::string& reason) {
-        _departures.Log(core::Format("{0} has left the match at port {1}: {2}",
-                                     session->GetConnection().RemoteEndPoint(), Port(), reason));
-        OnDisconnected(*session, reason != net::Connection::TimedOut && reason != net::Connection::WasCut);
+        _departures.Log(core::Format("{0} left the match on port {1}: {2}", session->GetConnection().RemoteEndPoint(),
+                                     Port(), reason));
+        OnDisconnected(*session, !IsLoss(reason));
     });
 }
 
@@ -72,7 +78,7 @@ void PlayerSlots::Begin() {
 
 void PlayerSlots::CountOffence(ClientConnection& client) {
     if (!client.offences.Take() && client.session->GetConnection().IsOpen()) {
-        client.session->GetConnection().Close("You don't play by the rules");
+        client.session->GetConnection().Close("Too many invalid messages");
     }
 }
 
@@ -86,13 +92,13 @@ bool PlayerSlots::OnJoin(ClientConnection& client, const net::JoinMatchDtoC2S& m
         return false;
     }
     if (message.RoomId != _room) {
-        Refuse(client, MorvanthNetworkErrors::RoomNotFound, "There is no such match");
+        Refuse(client, MorvanthNetworkErrors::RoomNotFound, "Match not found");
         return true;
     }
     if (!client.proof.empty()) {
         Participant* participant = FindProven(client.proof);
         participant ? JoinFromScratch(client, *participant)
-                    : Refuse(client, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
+                    : Refuse(client, MorvanthNetworkErrors::RoomNotFound, "You have no slot in this match");
         return true;
     }
     client.brings = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
@@ -117,14 +123,13 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
     }
     // A returning client would have sent its secret.
     const bool knowsPlace = former && former->progress >= EProgress::Loaded;
-    // Players who gave up after losing the connection don't send it, but have already been rewarded for that slot, so
-    // they get a new one.
+    // Without the secret, a player who was disconnected gets a new slot: they may already have been rewarded.
     if (knowsPlace && !former->hasLeft) {
         former = nullptr;
     }
     if ((!former || knowsPlace) && !isExpected) {
         client.brings.reset();
-        return Refuse(client, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
+        return Refuse(client, MorvanthNetworkErrors::IllegalServerState, "No more players are expected");
     }
     if (isExpected) { // even for a returning player, because the queue counts them as a new one
         _expected.erase(_expected.begin());
@@ -193,7 +198,7 @@ void PlayerSlots::AssignSlot(ClientConnection& client, Participant& participant)
             (*old)->participant = nullptr;
             // After any other code the client would reconnect at once, and the two would keep taking the slot from each
             // other.
-            Refuse(**old, MorvanthNetworkErrors::InvalidProtocolError, "You are here by another line");
+            Refuse(**old, MorvanthNetworkErrors::InvalidProtocolError, "You have joined from another connection");
         }
     }
 }
@@ -224,7 +229,7 @@ void PlayerSlots::GiveBack(ClientConnection& client) {
     if (!participant) {
         client.session->SendReliableMessageOrdered(
             net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Ended});
-        return Refuse(client, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
+        return Refuse(client, MorvanthNetworkErrors::RoomNotFound, "You have no slot in this match");
     }
     AssignSlot(client, *participant);
     Returned(*participant);
@@ -245,8 +250,8 @@ void PlayerSlots::Update(float stepSeconds) {
             continue;
         }
         if (client->secondsToSpeak < 0) {
-            client->brings ? Refuse(*client, MorvanthNetworkErrors::IllegalServerState, "Somebody else has that place")
-                           : client->session->GetConnection().Close("You say nothing");
+            client->brings ? Refuse(*client, MorvanthNetworkErrors::IllegalServerState, "No free slot in this match")
+                           : client->session->GetConnection().Close("No request to join received");
         } else if (client->brings) {
             FindSlot(*client);
         }

@@ -14,7 +14,7 @@ enum class EProgress {
     Loaded,
     Synced, // has received a full state, and gets all further updates
     Seeing, // has drawn the first frames, which are the slowest
-    Playing // has been told that the match has started
+    Playing // has been notified that the match has started
 };
 
 /// A player who takes part in a match, connected or not.
@@ -60,15 +60,15 @@ class PlayerSlots final {
 public:
     static constexpr float SecondsToCome = 15; // for players who were sent here
 
-    /// `people` players are expected. `hasRoom` tells whether the match can take one more.
+    /// Expects `people` players. `hasRoom` returns whether the match can take another one.
     PlayerSlots(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
                 std::function<bool()> hasRoom);
 
-    /// A client has connected; register message handlers now.
+    /// Raised when a client has connected, so that message handlers can be registered.
     core::Event<ClientConnection&> Connected;
-    /// A player has received a slot, and knows nothing about the match yet.
+    /// Raised when a player has received a slot, but knows nothing about the match yet.
     core::Event<Participant&> Joined;
-    /// A player has returned over a new connection.
+    /// Raised when a player has returned over a new connection.
     core::Event<Participant&> Returned;
 
     /// Registers a message handler. `handle` returns false for messages that no real client would send.

@@ -13,7 +13,7 @@ static std::shared_ptr<platform::Video> ReadFilm() {
     try {
         return std::make_shared<platform::Video>(platform::Video::PathOf(BuiltinVideoAdController::ClipName));
     } catch (const core::Error& error) {
-        core::Logger::LogWarning("No film is offered: {0}", std::string(error.what()));
+        core::Logger::LogWarning("Cannot offer a video for a reward: {0}", std::string(error.what()));
         return nullptr;
     }
 }
@@ -53,7 +53,7 @@ void BuiltinVideoAdController::OnClose(bool download) {
     if (onComplete) {
         onComplete(download);
     }
-    _settings.Save(); // after the reward: a crash must not use up the video without paying for it
+    _settings.Save(); // after the reward: a crash must not use up the video without granting it
 }
 
 std::string BuiltinVideoAdController::Address() const {

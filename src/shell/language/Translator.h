@@ -17,7 +17,7 @@ public:
     virtual void SetLanguage(const std::string& language) = 0;
     virtual std::vector<std::string> GetAllLanguages() const = 0;
 
-    /// Raised for texts that don't update themselves, unlike the text widgets of the UI.
+    /// Raised when the language has changed, for texts that don't update themselves. The text widgets of the UI do.
     core::Event<> OnLanguageChange;
 };
 

@@ -92,7 +92,7 @@ std::optional<UtcTime> NotificationDataBuilder::TimeFor(const NotificationModel&
                                        model.DefaultFireTime)
                    : times.GetFreeTimeFromDefault(now, model.DefaultFireTime);
     }
-    core::Logger::LogError("Nobody knows when to remind of {0}.", static_cast<int32_t>(model.Type));
+    core::Logger::LogError("There is no time for notifications of type {0}.", static_cast<int32_t>(model.Type));
     return {};
 }
 

@@ -64,7 +64,7 @@ void FileNotifications::Save() {
         try {
             core::ReplaceFile(file, text);
         } catch (const std::system_error& error) {
-            core::Logger::LogError("{0} is not written: {1}", file.string(), error.what());
+            core::Logger::LogError("Cannot write {0}: {1}", file.string(), error.what());
         }
     });
 }

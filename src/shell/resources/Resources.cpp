@@ -8,7 +8,7 @@ std::any AssetCatalog::Load(const std::string& key) const {
     const size_t end = key.find('/');
     const auto* load = end == std::string::npos ? nullptr : _kinds.Find(key.substr(0, end));
     if (!load) {
-        throw core::KeyNotFoundError("There is no such kind of assets");
+        throw core::KeyNotFoundError("Unknown kind of asset");
     }
     return (*load)(key.substr(end + 1));
 }
@@ -21,7 +21,7 @@ void ResourcesProvider::LoadAsset(const std::string& name, const std::string& ke
     try {
         asset = _catalog.Load(key);
     } catch (const std::exception& error) {
-        core::Logger::LogError("The asset {0} is not loaded as {1}: {2}", key, name, error.what());
+        core::Logger::LogError("Cannot load the asset {0} as {1}: {2}", key, name, error.what());
     }
     _assets.Set(name, std::move(asset));
 }

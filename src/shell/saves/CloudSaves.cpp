@@ -36,8 +36,9 @@ void LastSavedGameDateStorage::SetDate(core::UtcTime date) {
 
 void CloudSavesService::Authenticate(std::function<void()> onOpen) {
     _isAuthenticating = true;
+    _isSaved = false;
     _games.SignIn([this, onOpen = std::move(onOpen)](bool isSignedIn) {
-        core::Logger::Log("Saved games are {0}.", isSignedIn ? "there" : "not used");
+        core::Logger::Log("Saved games are {0}.", isSignedIn ? "available" : "not used");
         _isAuthenticating = isSignedIn;
         if (isSignedIn) {
             _games.Open(FileName, [this, onOpen](const std::optional<SavedGame>& game) {
@@ -71,6 +72,7 @@ void CloudSavesService::SaveGame() {
     }
     _lastDate.SetDate(saved.LastModified); // before the response, because the program may end first
     _games.Commit(FileName, saved, storage::ToStoredText(data), [this](const std::optional<SavedGame>& game) {
+        _isSaved = game.has_value();
         if (game) {
             core::Logger::LogWarning("Game saving complete. {0}", game->Description);
             _game = game;
@@ -113,6 +115,11 @@ CurrencyChangeSaver::CurrencyChangeSaver(CloudSavesService& saves, meta::IInvent
     inventory.OnCurrencyChange.Subscribe(_lifetime, [this] { CallSave(); });
 }
 
+void CurrencyChangeSaver::Start() {
+    _isStarted = true;
+    _saves.SaveGame();
+}
+
 void CurrencyChangeSaver::CallSave() {
     constexpr float DelaySeconds = 0.1f;
     if (!_isStarted || std::exchange(_isWaiting, true)) {
@@ -141,7 +148,7 @@ bool ProgressRestoreController::IsNewerSaveFound() const {
         return false;
     }
     const auto difference = game->LastModified - _lastDate.GetDate();
-    core::Logger::LogWarning("The saved game is {0} seconds newer than what this device knows of it.",
+    core::Logger::LogWarning("The saved game is {0} seconds newer than the last one seen on this device.",
                              std::chrono::floor<std::chrono::seconds>(difference).count());
     return difference > std::chrono::seconds(5);
 }

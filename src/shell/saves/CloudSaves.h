@@ -57,6 +57,9 @@ public:
 
     /// The saved game; nullopt until it has been opened, and after it couldn't be read.
     const std::optional<storage::SavedGame>& Game() const { return _game; }
+    /// Whether the last attempt to save has succeeded, since signing in.
+    bool IsSaved() const { return IsAuthenticated() && _isSaved; }
+    bool IsSaving() const { return _unanswered > 0; }
     /// Returns the content and date of the saved game, as a text for the player.
     std::string GetSavedGameDescription() const;
 
@@ -75,6 +78,7 @@ private:
     const core::IDateTimeProvider& _clock;
     std::optional<storage::SavedGame> _game;
     bool _isAuthenticating = false;
+    bool _isSaved = false;
     int _unanswered = 0;      // saves without a response yet
     core::UtcTime _savedDate; // of the last confirmed save; only used while a response is pending
 };
@@ -84,8 +88,8 @@ class CurrencyChangeSaver final : public core::Implements<core::IDisposable> {
 public:
     CurrencyChangeSaver(CloudSavesService& saves, meta::IInventory& inventory, core::Scheduler& scheduler);
 
-    /// Starts saving. Call this only after the player has chosen which progress to keep.
-    void Start() { _isStarted = true; }
+    /// Saves at once, and then after each change. Call this only after the player has chosen which progress to keep.
+    void Start();
     bool IsStarted() const { return _isStarted; }
     void Dispose() override { _lifetime.End(); }
 

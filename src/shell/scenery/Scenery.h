@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/collections/Dictionary.h"
+#include "core/config/JsonRange.h"
 
 #include <boost/describe.hpp>
 
@@ -17,6 +18,8 @@ using Triple = std::array<float, 3>;
 
 /// A room or an outdoor area. All surfaces that face it share its paints. If areas overlap, the first one applies.
 struct SceneryArea {
+    static constexpr core::JsonRange Ranges[] = {{"From", -10'000, 10'000}, {"To", -10'000, 10'000}, {"Lamps", 0, 100}};
+
     std::string Name;
     Triple From{-1000, -1000, -1000}; // y is the floor's height
     Triple To{1000, 1000, 1000};
@@ -37,6 +40,9 @@ BOOST_DESCRIBE_STRUCT(SceneryArea, (),
 
 /// A prop, or a row of equal props.
 struct PropPlacement {
+    static constexpr core::JsonRange Ranges[] = {
+        {"At", -10'000, 10'000}, {"Size", 0, 1000}, {"Count", 1, 1000}, {"Step", -1000, 1000}};
+
     std::string Kind;
     Triple At{};
     float Turn = 0;    // clockwise, seen from above
@@ -51,6 +57,7 @@ BOOST_DESCRIBE_STRUCT(PropPlacement, (), (Kind, At, Turn, Size, Paint, Accent, T
 
 struct Scenery {
     static constexpr const char* ConfigKindFolder = "Scenery";
+    static constexpr core::JsonRange Ranges[] = {{"Sun", -360, 360}, {"Sea", -1000, 1000}};
 
     std::array<float, 2> Sun{42, 40}; // pitch and yaw of the sunlight
     std::string ViewFilter = "Day";   // colours of light, sky and haze

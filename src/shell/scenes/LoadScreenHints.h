@@ -26,7 +26,7 @@ enum class ELoadingHint {
 BOOST_DESCRIBE_ENUM(ELoadingHint, FireMode, Shooting, Meta, Gunfight, ProcureOnSite, SprintAbility, JetpackAbility,
                     ActiveAbility, HuntAbility, DischargeAbility, GrenadeAbility, ShieldAbility)
 
-/// Hint texts. Each name completes a text key: "Tutorial/Hints.FireMode1". The numbers are stored.
+/// Hint texts. Each name completes a localisation key: "Tutorial/Hints.FireMode1". The numbers are stored.
 enum class ELoadingHintTemplateKind {
     FireMode1 = 1,
     FireMode2,

@@ -18,7 +18,7 @@ namespace {
 /// An action and its alternative keys. Consecutive rows with the same meaning share a line in the settings.
 struct KeyRow {
     KeyAction use;
-    const char* meaning; // text key
+    const char* meaning; // localisation key
     std::initializer_list<Key> keys;
     std::initializer_list<Key> padKeys;
 
@@ -54,7 +54,7 @@ constexpr KeyRow Rows[] = {
 const KeyRow& RowOf(KeyAction use) {
     const auto* row = std::ranges::find(Rows, use, &KeyRow::use);
     if (row == std::end(Rows)) {
-        throw core::KeyNotFoundError("Something that one can press a key for is missing in the table of keys.");
+        throw core::KeyNotFoundError("An action is missing from the table of keys.");
     }
     return *row;
 }
@@ -67,7 +67,7 @@ bool Any(const platform::Input& input, KeyAction use, std::optional<InputDevice>
            (device != InputDevice::Keys && std::ranges::any_of(row.padKeys, counts));
 }
 
-/// Names of keys. Those with a slash are text keys, the others are the same in every language.
+/// Names of keys. Those with a slash are localisation keys, the others are the same in every language.
 constexpr std::pair<Key, const char*> Names[] = {{Key::MouseLeft, "Windows/Keys.LeftClick"},
                                                  {Key::MouseRight, "Windows/Keys.RightClick"},
                                                  {Key::Space, "Windows/Keys.Space"},

@@ -50,7 +50,7 @@ std::string GetKeyPrefix(KeyAction use, platform::InputDevice device);
 /// An action and its keys, for display.
 struct KeyLine {
     core::LocalisedText keys;
-    const char* meaning; // text key
+    const char* meaning; // localisation key
 };
 /// Returns all actions available on a device, for the list of controls.
 std::vector<KeyLine> KeyLines(platform::InputDevice device);

@@ -65,7 +65,7 @@ ConfigResponse WebConfigService::Take(const WebResponse& answer) {
         _delivered = std::move(delivered);
         return {EConfigOrigin::Remote, EConfigRequestStatus::Success};
     } catch (const core::Error& error) {
-        core::Logger::LogWarning("The remote settings can't be had: {0}", error.what());
+        core::Logger::LogWarning("Cannot load the remote settings: {0}", error.what());
         return {EConfigOrigin::Default, EConfigRequestStatus::Failed};
     }
 }
@@ -82,7 +82,7 @@ T WebConfigService::Get(const std::string& key, const T& defaultValue) const {
         core::JsonTraits<T>::Read(*value, delivered, core::EJsonRead::Replace);
         return delivered;
     } catch (const core::FormatError& error) {
-        core::Logger::LogWarning("A remote setting can't be used: {0}", error.what());
+        core::Logger::LogWarning("Ignored an invalid remote setting: {0}", error.what());
         return defaultValue;
     }
 }
@@ -100,7 +100,7 @@ core::Routine RemoteConfigProvider::FetchConfigs() {
     if (response) {
         CheckRemoteSettings(*response);
     } else {
-        core::Logger::LogWarning("The remote settings don't come; using local values.");
+        core::Logger::LogWarning("No response from the remote settings; using local values.");
     }
     core::Logger::Log("A/B test: {0}", _config.Settings.ABTestName.Value);
 }

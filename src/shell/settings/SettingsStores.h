@@ -65,7 +65,7 @@ BOOST_DESCRIBE_STRUCT(TesterSettings, (), (DebugMenuState, Nickname))
 
 class LocalPlayerProfileStorage final : public core::Implements<ILocalPlayerProfileStorage> {
 public:
-    /// Creates a profile with a random name at the first start. Replaces a skin that no longer exists by the default
+    /// Creates a profile with a random name at the first start. Replaces a skin that no longer exists with the default
     /// one, because the player couldn't appear in a match with it.
     LocalPlayerProfileStorage(storage::IDataService& dataService, const meta::ITradeItemDatabase* items,
                               const TesterSettings* testers);

@@ -11,7 +11,7 @@ void ContainerSceneContext::Install(core::Container& container) const {
             if (install) {
                 install(container);
             } else {
-                core::Logger::LogError("The scene {0} lists an installer that is empty", Object().OwningScene().Name());
+                core::Logger::LogError("The scene {0} has an empty installer", Object().OwningScene().Name());
             }
         }
     }

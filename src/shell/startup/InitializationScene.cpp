@@ -44,7 +44,7 @@ bool InitializationSceneController::HasOtherItems() const {
     }
     const auto names = _records.Names();
     if (std::ranges::count(names, core::Format("{0}_{1}", InventoryDatabase::RawName, model)) == 0) {
-        core::Logger::LogWarning("There are no items named {0}.", model);
+        core::Logger::LogWarning("There is no item variant {0}.", model);
         return false;
     }
     return true;

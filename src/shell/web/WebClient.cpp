@@ -66,7 +66,7 @@ public:
     Transfer(const WebRequest& request, std::shared_ptr<Call> call)
         : _call(std::move(call)), _longestBody(request.longestBody), _easy(curl_easy_init()) {
         if (!_easy) {
-            throw core::Error("a web request could not be made");
+            throw core::Error("cannot create a web request");
         }
         const bool isSecure = request.address.starts_with("https:");
         Set(CURLOPT_PRIVATE, this);
@@ -140,7 +140,7 @@ private:
     static size_t OnBody(char* bytes, size_t, size_t count, void* self) {
         auto& transfer = *static_cast<Transfer*>(self);
         if (transfer._answer.body.size() + count > transfer._longestBody) {
-            transfer._answer.error = "the answer is too long";
+            transfer._answer.error = "the response is too long";
             return 0; // aborts the transfer
         }
         transfer._answer.body.append(bytes, count);
@@ -162,7 +162,7 @@ public:
         static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
         _multi = started == CURLE_OK ? curl_multi_init() : nullptr;
         if (!_multi) {
-            throw core::Error("web requests could not be started");
+            throw core::Error("cannot initialise web requests");
         }
         _thread = std::thread([this] { Run(); });
     }
@@ -250,7 +250,7 @@ void WebClient::Send(core::Lifetime& owner, const WebRequest& request, const std
                      std::function<void(const WebResponse&)> onAnswer) {
     for (const std::string& header : request.headers) {
         if (header.find_first_of("\r\n") != header.npos) {
-            throw core::ArgumentError("A header is one line.", "headers");
+            throw core::ArgumentError("A header must not contain line breaks.", "headers");
         }
     }
     auto transfer = std::make_unique<Transfer>(request, std::make_shared<Call>(owner, std::move(onAnswer)));

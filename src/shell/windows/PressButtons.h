@@ -24,6 +24,7 @@ public:
     void Unsubscribe() { _action = {}; }
 
     bool CanBeSelected() const override { return false; }
+    bool TakesSecondPress(bool) const override { return true; }
     void OnPointerDown(const platform::PointerEvent& event) override;
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
@@ -44,6 +45,7 @@ public:
     void OnUpdate(float deltaSeconds) override;
     void OnDisabled() override;
     bool CanBeSelected() const override { return false; }
+    bool TakesSecondPress(bool) const override { return true; }
     void OnPointerDown(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
 

@@ -19,20 +19,23 @@ void AWindowView::Show() {
 }
 
 void AWindowView::OnEnabled() {
-    _seconds = 0;
     window.alpha = 0;
     window.keepsPointers = true;
     if (const Canvas* canvas = window.Object().FindInParents<Canvas>()) {
+        _since = canvas->Owner().Now();
         canvas->Owner().Enter(window);
     }
 }
 
-void AWindowView::OnUpdate(float deltaSeconds) {
+void AWindowView::OnUpdate(float) {
     if (window.alpha == 1) {
         return;
     }
-    _seconds += deltaSeconds;
-    window.alpha = core::Eased(core::Ease::OutSine, std::min(_seconds / Style::WindowSeconds, 1.0f));
+    // Uses the program's own time instead of frame times. Those are capped in long frames, so the window would ignore
+    // presses for longer.
+    const Canvas* canvas = window.Object().FindInParents<Canvas>();
+    const float part = canvas ? static_cast<float>(canvas->Owner().Now() - _since) / Style::WindowSeconds : 1;
+    window.alpha = core::Eased(core::Ease::OutSine, std::min(part, 1.0f));
     window.place.position.y = (window.alpha - 1) * RiseUnits;
     window.keepsPointers = window.alpha < 1;
 }

@@ -26,7 +26,7 @@ public:
     platform::Rectangle& window;
 
 private:
-    float _seconds = 0; // since the window was shown
+    double _since = 0; // when the window was shown, in the program's own time
 };
 
 /// Base class for the logic of windows:

@@ -9,7 +9,7 @@
 
 namespace weapons {
 
-/// Slows the look near enemies, and keeps it on the main target while the player moves.
+/// Slows turning near enemies, and keeps the view on the main target while the player moves.
 class AimingAssistController final : public core::Implements<IAimingAssistController> {
 public:
     AimingAssistController(const core::EntitiesContext& entities, const WeaponsSettings& settings)

@@ -49,7 +49,8 @@ private:
     const WeaponsSettings& _settings;
 };
 
-/// Reports enemies that enter or leave the aim to the capture controller, except while the player aims down the sights.
+/// Reports enemies that enter or leave the aiming cone to the capture controller, except while the player reloads or
+/// aims down the sights.
 class TargetInAimChangedHandler final
     : public core::Implements<ITargetInAimChangedSignalListener, IWeaponStartAttackListener, IWeaponReloadingListener,
                               IWeaponReloadedListener, IWeaponChangedListener> {
@@ -65,7 +66,7 @@ public:
     void OnWeaponChanged(const WeaponChangedSignal& signal) override { TakeUp(signal.PlayerId, signal.Weapon.get()); }
 
 private:
-    /// Starts with all enemies that are already in the aim.
+    /// Starts with all enemies that are already in the aiming cone.
     void TakeUp(core::EntityId playerId, const inventory::WeaponInstance* weapon);
     bool CanCapture(core::EntityId playerId, core::EntityId targetId) const;
 

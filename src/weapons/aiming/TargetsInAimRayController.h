@@ -26,8 +26,8 @@ public:
 
 private:
     struct AimedAt {
-        core::EntityId TargetId;                               // null if no player is under the aim
-        std::vector<const btCollisionObject*> IgnoreColliders; // the player's own
+        core::EntityId TargetId;                               // null if no player is under the crosshair
+        std::vector<const btCollisionObject*> IgnoreColliders; // the player's own colliders
     };
 
     void Cast(core::EntityId playerId, AimedAt& aimed);

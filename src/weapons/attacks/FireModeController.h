@@ -23,8 +23,8 @@ private:
     IPlayerArmsHelper& _arms;
 };
 
-/// Attacks automatically once an enemy has been under the aim for the weapon's delay. Weapons that don't support this
-/// are fired manually.
+/// Attacks automatically once an enemy has been under the crosshair for the weapon's delay. Weapons that don't support
+/// this are fired manually.
 class AutoFireModeStrategy final : public core::Implements<IFireModeStrategy> {
 public:
     AutoFireModeStrategy(IPlayerArmsHelper& arms, const IWeaponDatabase& weapons)
@@ -39,7 +39,7 @@ private:
     const IWeaponDatabase& _weapons;
     ManualFireModeStrategy _byHand;
     float _delay = 0;                  // seconds
-    std::optional<float> _secondsLeft; // of the delay; nullopt without an enemy
+    std::optional<float> _secondsLeft; // left of the delay; nullopt if no enemy is under the crosshair
 };
 
 /// Starts attacks when a player presses the fire button or, in automatic mode, aims at an enemy.

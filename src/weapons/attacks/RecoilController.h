@@ -8,7 +8,7 @@
 
 namespace weapons {
 
-/// Moves the look up with every aimed shot, more strongly during a series, and lets it sink back afterwards.
+/// Turns the view up with every aimed shot, more strongly during a series of shots, and lets it sink back afterwards.
 class RecoilController final : public core::Implements<core::IUpdatable, IWeaponAttackListener> {
 public:
     RecoilController(core::EntitiesContext& entities, core::IRandomProvider& random, const RecoilSettings& settings)

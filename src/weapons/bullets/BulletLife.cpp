@@ -2,10 +2,14 @@
 
 namespace weapons {
 
+bool BulletFactory::CanCreate(inventory::EWeaponProjectile kind) {
+    using enum inventory::EWeaponProjectile;
+    constexpr inventory::EWeaponProjectile Known[] = {Rocket, Instantaneous, Projectile, Melee, ButtGun};
+    return std::ranges::find(Known, kind) != std::end(Known);
+}
+
 std::pair<core::EntityId, Bullet&> BulletFactory::Create(std::shared_ptr<inventory::WeaponInstance> weapon) {
-    using Kind = inventory::EWeaponProjectile;
-    constexpr Kind Known[] = {Kind::Rocket, Kind::Instantaneous, Kind::Projectile, Kind::Melee, Kind::ButtGun};
-    if (std::ranges::find(Known, weapon->Projectile) == std::end(Known)) {
+    if (!CanCreate(weapon->Projectile)) {
         throw core::ArgumentError(core::Format("No implementation for \"{0}\" bullets", weapon->Type), "weapon");
     }
     const core::EntityId id = _ids.GetEntityId();

@@ -18,6 +18,7 @@ public:
                   players::IPlayerBus& bus)
         : _ids(ids), _creators(creators), _bullets(bullets), _bus(bus) {}
 
+    static bool CanCreate(inventory::EWeaponProjectile kind);
     std::pair<core::EntityId, Bullet&> Create(std::shared_ptr<inventory::WeaponInstance> weapon) override;
 
 private:

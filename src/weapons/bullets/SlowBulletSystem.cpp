@@ -64,7 +64,8 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
     if (bullet.LifeTime > weapon.BulletLifeTime) {
         end(EBulletDeathReason::Timer);
     }
-    if (_lagCompensation && weapon.Projectile == inventory::EWeaponProjectile::Rocket) { // players can dodge rockets
+    // No lag compensation for rockets, because players can dodge them.
+    if (_lagCompensation && weapon.Projectile == inventory::EWeaponProjectile::Rocket) {
         _lagCompensation->RestoreCurrent();
     } else if (_lagCompensation) {
         _lagCompensation->RewindFor(bullet.OwnerId);

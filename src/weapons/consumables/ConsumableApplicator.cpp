@@ -11,7 +11,7 @@ void ConsumableApplicator::Select(const players::Player& player) {
         consumable->MaxUsesCount = item->UsesInLife;
         consumable->ResetCurrentUses();
     } else if (!loadout.ConsumableId.IsNull()) {
-        core::Logger::LogError("'{0}' is no consumable; the player comes without one.", loadout.ConsumableId);
+        core::Logger::LogError("'{0}' is not a consumable; the player spawns without one.", loadout.ConsumableId);
     }
     _entities.Add(player.EntityId, std::move(consumable));
 }

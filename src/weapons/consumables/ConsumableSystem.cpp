@@ -43,7 +43,8 @@ void ConsumableSystem::UseConsumable_Network(core::EntityId playerId, bool isInU
     const bool isWindingUp = consumable->UseState == PreAction || consumable->UseState == Action;
     if (isInUse && !isWindingUp) {
         Start(*consumable);
-        consumable->CooldownTimer -= _arms.Sheating; // the server started it before the hands were free here
+        // The server reports the use only after the weapon has been holstered.
+        consumable->CooldownTimer -= _arms.Sheating;
     } else if (!isInUse && isWindingUp && _items.Get(consumable->ConsumableId).Cancelable) {
         Cancel(*consumable);
     }

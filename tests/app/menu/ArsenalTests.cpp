@@ -123,14 +123,15 @@ TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
         arsenal.Strike(Key::Enter);
         return pressed;
     };
-    EXPECT_EQ(press({Key::Down}), "Weapon.Spearhead");
-    EXPECT_EQ(press({Key::Right, Key::Right, Key::Right}), "Weapon.Cavalier");
+    EXPECT_EQ(press({Key::Down}), "Weapon.FX200") << "the selection starts at the weapon in this slot";
+    EXPECT_EQ(press({Key::Right, Key::Right}), "Weapon.Cavalier");
     EXPECT_EQ(press({Key::Right, Key::Down, Key::Down}), "Windows/Arsenal.Equip");
     EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier") << "next to the other equipped weapon";
+    arsenal.Play(0.4); // long enough that the next press doesn't count as a double click
     EXPECT_EQ(press({}), "Weapon.Cavalier");
 }
 
-TEST(Arsenal, SortsItsCardsWhateverTheOrderOfTheTable) {
+TEST(Arsenal, SortsCardsRegardlessOfTheOrderInTheData) {
     struct Shuffled : inventory::IWeaponItemsDatabase {
         const std::vector<inventory::WeaponItem>& GetItems() const override { return items; }
         const inventory::WeaponItem* TryGet(const ItemId& id) const override {
@@ -183,7 +184,24 @@ TEST(Arsenal, SellsOnlyAfterConfirmationAndForEnoughMoney) {
     }
 }
 
-// From the menu to a match
+TEST(Arsenal, SellsOneUpgradeForADoubleClick) {
+    Arsenal arsenal;
+    arsenal.Own(10000);
+    arsenal.Open();
+    arsenal.view.upgrade.OnClick();
+    arsenal.Play(0.5);
+    const platform::Button& upgrade = arsenal.View<WeaponUpgradesWindowPresenter>().upgrade.button;
+    const auto level = [&] { return arsenal.Get<meta::IWeaponUpgradesController>().GetUpgradeLevel(Spearhead); };
+    const int32_t before = level();
+    arsenal.Tap(upgrade);
+    arsenal.Play(0.1);
+    arsenal.Tap(upgrade);
+    EXPECT_EQ(level(), before + 1);
+    arsenal.Play(0.4);
+    arsenal.Tap(upgrade);
+    EXPECT_EQ(level(), before + 2) << "by now the player has seen the new price";
+}
+
 TEST(Arsenal, AppliesWeaponsAttachmentsAndUpgradesInTheMatch) {
     Arsenal arsenal;
     const AttachmentId drum("Stinger.Ammunition.Drum");

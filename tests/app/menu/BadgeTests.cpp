@@ -208,12 +208,12 @@ TEST(Badges, IgnoreItemsThatWereBoughtOrOwnedFromTheStart) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// Starts with the stored data of a game without badges, with that of a saved game, and with what a player of a higher
-/// level has left behind.
+/// Starts without stored data, with default data, and with the data of a higher level, which remains after an older
+/// saved game was restored.
 TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {
-                                                RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
+                                                project.Get<meta::Stored<meta::PlayerLevelData>>().Set({.Level = 20});
                                                 if (rank) {
                                                     project.Get<meta::Stored<meta::PlayerNewContentData>>().Set(
                                                         {.PlayerRank = *rank});

@@ -69,7 +69,7 @@ TEST(LoadoutSlots, UnlockLevelByLevel) {
     EXPECT_TRUE(soldier.Place(Consumables).isWarning);
 }
 
-TEST(Selection, OffersArmourByLevelAndOwnership) {
+TEST(EquipmentSelection, OffersArmourByLevelAndOwnership) {
     Soldier soldier(10); // with light armour, the reward of level 2
     soldier.Own("currency.Cores", 1200);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
@@ -88,7 +88,7 @@ TEST(Selection, OffersArmourByLevelAndOwnership) {
     EXPECT_TRUE(IsSeen(context.equip)) << "the purchased item stays selected";
 }
 
-TEST(Selection, IsSavedForTheNextStart) {
+TEST(EquipmentSelection, IsSavedForTheNextStart) {
     std::optional<std::string> kept;
     {
         Soldier soldier(10);
@@ -105,7 +105,7 @@ TEST(Selection, IsSavedForTheNextStart) {
     EXPECT_EQ(stored.Consumable, Battery);
 }
 
-TEST(Selection, AsksAgainAfterAVisitToTheShop) {
+TEST(EquipmentSelection, OffersThePurchaseAgainAfterAVisitToTheShop) {
     Soldier soldier(10);
     soldier.Own("currency.Cores", 0);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
@@ -122,7 +122,7 @@ TEST(Selection, AsksAgainAfterAVisitToTheShop) {
     EXPECT_TRUE(IsSeen(context.buy.button)) << "the same item stays selected";
 }
 
-TEST(Selection, ShowsANewAbilityAndOffersItForOnlyOneSlot) {
+TEST(EquipmentSelection, ShowsANewAbilityAndOffersItForOnlyOneSlot) {
     Soldier soldier(10);
     soldier.windows.Window<LoadoutWindowPresenter, AbilityId>().Open(AbilityId("Passive.Agility"));
     ASSERT_TRUE(soldier.IsOnTop<AbilitySelectionWindowPresenter>());
@@ -147,7 +147,7 @@ TEST(Selection, ShowsANewAbilityAndOffersItForOnlyOneSlot) {
     EXPECT_EQ(soldier.Loadout().PassiveAbility2, grip) << "the ability stays selected";
 }
 
-TEST(Selection, SellsMoreGrenades) {
+TEST(EquipmentSelection, SellsMoreGrenades) {
     Soldier soldier;
     soldier.Own("Consumable.SimpleGrenade", 0);
     soldier.Own("currency.Cores", 50);
@@ -178,7 +178,7 @@ TEST(Skins, CanBeEquippedWhetherWonOrBought) {
     EXPECT_EQ(profile.SkinName(), "Player");
 }
 
-TEST(Skins, ArePaidWithVideosOnlyWhileEnoughAreAvailable) {
+TEST(Skins, CanBePaidWithAdvertsOnlyWhileEnoughAreAvailable) {
     Soldier soldier;
     const meta::Product* plainest =
         soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("character.skin.Recruit"));

@@ -156,7 +156,7 @@ TEST(MainMenu, AppliesSettingsImmediately) {
     EXPECT_TRUE(menu.IsOnTop<MainWindowPresenter>());
 }
 
-TEST(MainMenu, OffersProgressThatWasSavedOnAnotherDevice) {
+TEST(MainMenu, SavesOnSigningInAndOffersProgressFromAnotherDevice) {
     struct Question final : core::Implements<shell::IRestoreProgressScreenPresenter> {
         void Show(std::function<void()>) override { isAsked = true; }
         bool isAsked = false;
@@ -172,27 +172,42 @@ TEST(MainMenu, OffersProgressThatWasSavedOnAnotherDevice) {
                                    menu.Get<core::IDateTimeProvider>());
     Question question;
     shell::ProgressRestoreController restore(saves, lastDate, question);
-    SettingsWindowPresenter window(
-        menu.Get<shell::CanvasProvider>(), menu.windows, menu.game.Host(), menu.Get<shell::IGameSettingsProvider>(),
-        menu.Get<shell::IAudioSettingsController>(), menu.Get<shell::ITranslator>(), menu.Get<match::ABTestConfig>(),
-        menu.Get<shell::ILocalPlayerProfileStorage>(), menu.Get<shell::NotificationEventObserver>(), &saves, &restore);
-    const auto signIn = [&] {
+    shell::CurrencyChangeSaver saver(saves, menu.Get<meta::IInventory>(), menu.game.Host().Scheduler());
+    SettingsWindowPresenter window(menu.Get<shell::CanvasProvider>(), menu.windows, menu.game.Host(),
+                                   menu.Get<shell::IGameSettingsProvider>(),
+                                   menu.Get<shell::IAudioSettingsController>(), menu.Get<shell::ITranslator>(),
+                                   menu.Get<match::ABTestConfig>(), menu.Get<shell::ILocalPlayerProfileStorage>(),
+                                   menu.Get<shell::NotificationEventObserver>(), &saves, &restore, &saver);
+    const auto caption = [&] { return window.view.signIn.Object().FindInChildren<platform::Text>()->Get(); };
+    const auto signIn = [&](const auto& isDone) {
         menu.windows.Open(window);
         menu.Play(0.5);
+        EXPECT_EQ(caption(), "Sign in to saved games");
         menu.Tap(window.view.signIn);
-        EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return saves.Game() && !saves.IsAuthenticating(); }));
+        EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, isDone));
         menu.Frame();
-        EXPECT_FALSE(window.view.signIn.isInteractable) << "already signed in";
-        menu.windows.Back();
     };
-    signIn();
+    const std::filesystem::path file = folder / "File1.save";
+    signIn([&] { return caption() == "Your game is saved"; });
+    EXPECT_TRUE(std::filesystem::exists(file));
+    EXPECT_FALSE(window.view.signIn.isInteractable);
     EXPECT_FALSE(question.isAsked);
-    saves.SaveGame();
-    EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return !saves.Game()->Description.empty(); }));
+    std::filesystem::remove_all(folder);
+    menu.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5);
+    EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return caption() == "Sign in to saved games"; }))
+        << "saving has failed";
+    std::filesystem::create_directories(folder);
+    menu.Tap(window.view.signIn);
+    EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return caption() == "Your game is saved"; }));
+    menu.windows.Back();
+
     saves.SignOut();
     lastDate.SetDate({}); // as if another device had saved the game
-    signIn();
-    EXPECT_TRUE(question.isAsked);
+    const auto written = std::filesystem::last_write_time(file);
+    signIn([&] { return question.isAsked; });
+    EXPECT_EQ(std::filesystem::last_write_time(file), written)
+        << "the player may want the progress from the other device";
+    menu.windows.Back();
 
     ReportCapture heard;
     reports::AnalyticsController analytics(heard, nullptr, menu.game.Host().Clock());
@@ -238,7 +253,7 @@ TEST(MainMenu, OffersToReturnToALostMatchOrToLeaveIt) {
     };
     MainMenu menu;
     Connection connection;
-    ReconnectWindowPresenter window(menu.Get<shell::CanvasProvider>(), connection, nullptr);
+    ReconnectWindowPresenter window(menu.Get<shell::CanvasProvider>(), connection);
     menu.windows.Open(window);
     menu.Play(0.5);
     menu.Tap(window.view.retry);
@@ -283,7 +298,7 @@ struct QueueForDomination {
     net::Transport transport{scheduler};
     net::Server server{transport,
                        {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .maxConnections = 9}};
-    int refusals = 0; // requests to refuse before that
+    int refusals = 0; // number of requests to refuse first
     core::Lifetime lifetime;
 };
 

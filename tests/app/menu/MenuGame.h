@@ -19,7 +19,7 @@ inline bool IsSeen(const platform::Control& control) {
     return control.Object().IsActive();
 }
 
-/// The whole game in its menu, in front of a screen that isn't shown. Stores nothing, unless the settings ask for it.
+/// The whole game in its menu, without a visible screen. Stores nothing unless the settings ask for it.
 struct MenuGame {
     /// Starts for a new player, or for one from data/Configs/Players.
     explicit MenuGame(const GameSettings& settings = {.language = "English"}, const std::string& player = {})

@@ -67,6 +67,7 @@ TEST(Modes, AreAllUnlockedOnlineAndSelectedForASingleMatch) {
     EXPECT_EQ(choice(), EGameMode::Unknown) << "without a selection, any mode will do";
     for (const EGameMode named : {EGameMode::Gunfight, EGameMode::Unknown, EGameMode::Gunfight}) {
         newcomer.Tap(newcomer.Card(EGameMode::Gunfight).button);
+        newcomer.Play(0.4); // long enough that the next click doesn't count as a double click
         EXPECT_EQ(choice(), named);
         EXPECT_EQ(newcomer.Card(EGameMode::Gunfight).IsChosen(), named == EGameMode::Gunfight);
     }

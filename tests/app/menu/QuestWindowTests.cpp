@@ -118,6 +118,35 @@ TEST(QuestWindow, ShowsASkinRewardEvenAfterADoubleClick) {
     EXPECT_TRUE(menu.Get<NewContentUnlockedPanelPresenter>().IsOpened());
 }
 
+TEST(QuestPanel, KeepsAPadNearTheRewardThatItClaims) {
+    using platform::Key;
+    QuestMenu menu;
+    menu.Finish(0);
+    menu.OpenWindow();
+    menu.GoBack();
+    const platform::PointerTarget* pressed = nullptr;
+    core::Lifetime listening;
+    menu.game.Host().Interface().OnPress.Subscribe(listening,
+                                                   [&](const platform::PointerTarget& target) { pressed = &target; });
+    menu.Strike(Key::PadDown); // shows where one is: at PLAY
+    for (int steps = 0; steps < 5 && pressed != &menu.panel.rookie.take; ++steps) {
+        menu.Strike(Key::PadUp);
+        if (menu.game.Host().Interface().IsReachable(menu.panel.rookie.take) && menu.panel.rookie.take.IsHovered()) {
+            menu.Strike(Key::PadAccept);
+        }
+    }
+    ASSERT_EQ(pressed, &menu.panel.rookie.take);
+    menu.Play(3);
+    ASSERT_EQ(menu.Boxes(), 1);
+    while (!menu.IsOnTop<MainWindowPresenter>()) {
+        menu.Strike(Key::PadBack);
+        menu.Play(0.5);
+    }
+    const auto& play = menu.View<MainWindowPresenter>().battle.play;
+    EXPECT_FALSE(play.IsHovered());
+    EXPECT_TRUE(menu.panel.open.IsHovered()) << "the quests' header is next to it";
+}
+
 TEST(QuestPanel, ReturnsAfterAnInterruptedAnimation) {
     QuestMenu menu;
     menu.Finish(0);

@@ -100,6 +100,32 @@ TEST(Purchases, TakeMoneyGiveItemsAndReturnToTheShop) {
     }
 }
 
+TEST(Purchases, IgnoreTheSecondHalfOfADoubleClick) {
+    ShopGame game;
+    game.Own(ECurrencyType::Cores, 10000);
+    game.windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({EProductShelf::Keys});
+    game.Play(0.5);
+    const platform::Interface& screen = game.game.Host().Interface();
+    const auto cards = game.View<BankShopWindowPresenter>().row.content->Object().FindAllInChildren<platform::Card>();
+    PurchasePopUpWindowView& question = game.View<PurchasePopUpWindowPresenter>();
+    const auto isOverACard = [&](const platform::Control& button) {
+        return std::ranges::any_of(cards, [&](const platform::Card* card) {
+            return card->Area().Contains(button.Area().ToScreen(button.Area().LocalBox().Middle()));
+        });
+    };
+    game.Tap(*cards.front());
+    game.Play(0.5);
+    ASSERT_TRUE(game.IsOnTop<PurchasePopUpWindowPresenter>());
+    ASSERT_TRUE(isOverACard(question.no)) << screen.Screen().x;
+    game.Tap(question.no);
+    game.Play(0.1);
+    game.Tap(question.no);
+    EXPECT_TRUE(game.IsOnTop<BankShopWindowPresenter>());
+    game.Play(0.4);
+    game.Tap(question.no);
+    EXPECT_TRUE(game.IsOnTop<PurchasePopUpWindowPresenter>()) << "the press hits the card behind the closed question";
+}
+
 TEST(Purchases, ListEverythingInAPack) {
     ShopGame game;
     auto& pack = const_cast<meta::Product&>(*game.Get<meta::IProductDatabase>().Get(BronzeKeys));
@@ -120,7 +146,7 @@ TEST(Purchases, ListEverythingInAPack) {
     EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
 }
 
-TEST(Purchases, WaitForASlowShopAndSurviveTheMenu) {
+TEST(Purchases, WaitForASlowStoreAndIgnoreItsAnswerAfterTheMenuCloses) {
     struct SlowStore final : core::Implements<meta::IStore> {
         void Buy(const meta::ProductId&, const meta::PurchaseCallback& callback) override {
             finish.push_back(callback);
@@ -225,7 +251,7 @@ TEST(LootBoxes, CanAllBeOpenedByPressingEnter) {
     }
 }
 
-TEST(LootBoxes, LeaveNothingBehindWheneverTheWindowIsClosed) {
+TEST(LootBoxes, StopSoundsAndEffectsWheneverTheirWindowCloses) {
     ShopGame game;
     game.Play(1);
     const std::vector<float> music = Heard(game);

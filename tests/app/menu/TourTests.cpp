@@ -302,7 +302,7 @@ const std::vector<Sequence>& Sequences() {
         {"daily reward",
          TakeDailyQuestReward,
          1,
-         [](NewPlayer& player) { // for a player who was sent to the menu for it
+         [](NewPlayer& player) { // for players who have returned to the menu because of the hint after a match
              player.Get<TooltipStorage>().Add(meta::EHangarTooltipType::TakeDailyQuestReward1LobbyBtn);
              auto& quests = player.Get<meta::QuestEntityController>();
              quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);

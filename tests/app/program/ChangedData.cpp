@@ -20,9 +20,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Changes one random value in the game's data, starts the game with it, opens all windows and plays a part of a match.
-// Repeats this with other values, each time in a process of its own, and prints the results: the game was played, it
-// reported the mistake, or it has a fault itself.
+// Changes one random value in the game's data or removes a field, starts the game with it, opens all windows and plays
+// a part of a match. Repeats this with other values, each time in a process of its own, and prints the results: the
+// game was played, it reported the mistake, or it has a fault itself.
 
 namespace {
 
@@ -102,8 +102,11 @@ private:
         const std::vector<Piece> pieces = PiecesOf(change.content);
         Piece piece = OneOf(pieces);
         const auto isName = [&] { return change.content.substr(piece.end, 1) == ":"; };
-        if (isName() && Below(10) > 0) { // values matter more
+        if (isName() && Below(4) > 0) { // values matter more
             return false;
+        }
+        if (isName() && Below(4) > 0) {
+            return Remove(change, piece, pieces);
         }
         const std::string old = change.content.substr(piece.begin, piece.end - piece.begin);
         std::string value = Other(old, change.content, pieces);
@@ -111,6 +114,25 @@ private:
             return false;
         }
         return Replace(change, piece, old, value);
+    }
+
+    /// Removes a field: its name, its value and a comma next to them.
+    static bool Remove(Change& change, Piece name, const std::vector<Piece>& pieces) {
+        const auto isAfter = [&](const Piece& piece) { return piece.begin > name.end; };
+        Piece field = name;
+        for (const Piece& piece : pieces) {
+            if (isAfter(piece) && (!isAfter(field) || piece.begin < field.begin)) {
+                field = piece;
+            }
+        }
+        field.begin = name.begin;
+        if (change.content[field.end] == ',') {
+            ++field.end;
+        } else if (const size_t comma = change.content.find_last_not_of(" \n", field.begin - 1);
+                   change.content[comma] == ',') {
+            field.begin = comma;
+        }
+        return Replace(change, field, change.content.substr(field.begin, field.end - field.begin), "");
     }
 
     std::string Other(const std::string& old, const std::string& content, const std::vector<Piece>& pieces) {

@@ -46,7 +46,7 @@ public:
         }
     }
 
-    /// Presses a random control. Often chooses a back button, because it would hardly ever leave a window full of
+    /// Presses a random control. Often chooses a back button; otherwise it would hardly ever leave a window full of
     /// items.
     void PressSomething() {
         const bool isBackButton = _random() % 6 == 0;

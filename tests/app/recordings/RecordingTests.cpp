@@ -197,7 +197,7 @@ private:
 
 TEST(Recordings, ReplayIdenticallyInEveryFrame) {
     using enum game::EGameMode;
-    constexpr float Left = 20; // seconds
+    constexpr float Left = 20; // seconds until the player leaves
     Evening evening;
     const char* wanted = std::getenv("RECORDED_MATCHES");
     if (!wanted) {

@@ -78,6 +78,31 @@ TEST(Announcements, ShareThreeLinesByImportance) {
     }
 }
 
+TEST(Announcements, PutBestAchievementFirst) {
+    struct Speaker final : IAnnouncementService {};
+    Speaker speaker;
+    AnnouncementDispatcher dispatcher(speaker);
+    std::deque<AnnouncementDefinition> rows;
+    const auto praise = [&](const char* text, int32_t priority, int32_t kills = 0) {
+        rows.push_back({.ControllerKind = EAnnouncementControllerKind::PlayerKills,
+                        .TranslationKey = text,
+                        .Importance = EAnnouncementImportance::LocalPlayer,
+                        .DisplayPriority = priority,
+                        .MultiKillCountFrom = kills});
+        speaker.OnActivationAnnouncement({&rows.back(), core::LocalisedText(text), {}});
+        std::vector<std::string> lines;
+        for (const AnnouncementInfo& line : dispatcher.CurrentAnnouncementInfos()) {
+            lines.push_back(line.Announcement ? line.Announcement->Definition->TranslationKey : "");
+        }
+        return lines;
+    };
+    EXPECT_THAT(praise("one shot", 5), ElementsAre("one shot", "", ""));
+    EXPECT_THAT(praise("double", 42, 2), ElementsAre("double", "one shot", ""));
+    EXPECT_THAT(praise("precise", 8), ElementsAre("double", "one shot", "precise"));
+    EXPECT_THAT(praise("triple", 43, 3), ElementsAre("triple", "one shot", "precise"))
+        << "the double kill has become a triple kill";
+}
+
 namespace {
 
 /// A match that records its announcements. The first five players are a team, starting with the local player.
@@ -204,6 +229,15 @@ TEST(Announcements, ReportDrawWhenBothTeamsReachScoreLimit) {
         game.Get<match::IDominationScoreController>().AddScore(team, 1000);
     }
     EXPECT_THAT(game.Said(), ElementsAre("Both teams hit the score limit"));
+}
+
+TEST(Announcements, ReportTieWhenTimeRunsOutOnTheHill) {
+    AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
+    game.Said(2);
+    game.Get<match::ITimer>().SetTime(30.5f);
+    EXPECT_THAT(game.Said(1), ElementsAre("30 seconds left"));
+    game.Get<match::ITimer>().SetTime(0.5f);
+    EXPECT_THAT(game.Said(1), ElementsAre("Time's up: it's a tie"));
 }
 
 TEST(Announcements, OmitSurvivorsInMatchesWithRespawns) {

@@ -9,7 +9,7 @@ namespace battle {
 
 namespace {
 
-/// A match seen from the player's own yard, with a wall eight metres ahead.
+/// A match seen from a fixed place, eight metres in front of a wall.
 struct MarkedMatch : ReadMatch {
     explicit MarkedMatch(platform::Vector2 screen = {1280, 720}) {
         host.Interface().SetScreen(screen);

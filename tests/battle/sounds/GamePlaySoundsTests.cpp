@@ -569,7 +569,7 @@ TEST(GamePlaySounds, PlayBatteryOnlyForLocalPlayer) {
     EXPECT_FALSE(match.host.AudioMixer().IsPlaying({1, 1}));
 }
 
-TEST(GamePlaySounds, PlayWhatAnimationsName) {
+TEST(GamePlaySounds, PlaySoundsOfAnimationStates) {
     LoudMatch match;
     match.Pass(0.3f);
     auto animations = std::make_shared<const platform::AnimationSet>(core::FromJson<platform::AnimationData>(

@@ -107,7 +107,7 @@ TEST(AirplanePlanner, CrossesZoneInStraightLine) {
     ExpectNear(turned[2].Position, Vector3(110, 50, 0) + Vector3(Cos15, 0, -Sin15) * 100);
 }
 
-/// With and without a display, the match must behave the same.
+/// These rules must not depend on a display, so the test runs without one.
 TEST(Airdrop, BeginsWhenLocalPlayerJumpsOrZoneEnds) {
     struct Word {
         float second; // since the start of the flight

@@ -28,7 +28,7 @@ public:
 
 private:
     int32_t Below(int32_t end) { return static_cast<int32_t>(_random() % static_cast<uint32_t>(end)); }
-    /// Returns random numbers of all lengths with the same probability.
+    /// Returns a random number. Short and long ones are equally likely.
     int32_t Number() { return static_cast<int32_t>(_random()) >> Below(32); }
 
     template <class T>

@@ -123,7 +123,7 @@ TEST(GameRecord, RejectsInvalidTextAndNamesTheRecording) {
     EXPECT_THAT(faultOf(TextOf({}, {})), testing::HasSubstr("a recording"));
     EXPECT_THAT(faultOf(TextOf({.GameMode = {}}, {state})), testing::HasSubstr("'a recording' is of a mode"));
     EXPECT_THAT(faultOf(TextOf({.Players = {{.Id = 3}, {.Id = 3}}, .GameMode = game::EGameMode::Deathmatch}, {state})),
-                testing::HasSubstr("'a recording' has player 3 twice"));
+                testing::HasSubstr("'a recording' contains player 3 twice"));
     EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));
 }
 

@@ -109,7 +109,7 @@ private:
     int _steps = 0;
     Online _online;
     Guest& _guest = *_online.guests[0];
-    std::map<int32_t, float> sides; // of the door, where each player comes from
+    std::map<int32_t, float> sides; // side of the door that each player comes from
 };
 
 } // namespace

@@ -29,7 +29,7 @@ float XIn(const WorldState& state) {
 }
 
 struct Interpolation : testing::Test {
-    /// Lets a frame pass, so that the frame rate is known.
+    /// Runs one frame, from which the frame rate is measured.
     explicit Interpolation(float framesPerSecond = 60) { Measure(framesPerSecond); }
     void Measure(float framesPerSecond) {
         states = std::make_unique<InterpolationStatesController>();

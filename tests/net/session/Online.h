@@ -16,7 +16,7 @@ using match::EGameplayState;
 
 constexpr int32_t RoomId = 77;
 
-/// A player on the way to a match, with a separate connection that can be unplugged.
+/// A player who joins the match over a separate connection, which can be unplugged.
 class Guest final : private match::INetworkStarter, private ILocalPlayerIdentity, private IMatchVisibility {
 public:
     Guest(Transport& transport, int32_t port, const LinkFaults& faults = {})
@@ -73,7 +73,7 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// A room on a server, and the players on their way there.
+/// A room on a server, and the players who join it.
 class Online {
 public:
     explicit Online(size_t people, float matchSeconds = 0, const LinkFaults& faults = {}, bool isForTesters = false,

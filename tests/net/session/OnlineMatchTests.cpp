@@ -310,7 +310,7 @@ TEST(OnlineMatch, ReconnectsWheneverConnectionIsCut) {
     }
 }
 
-/// A server with one player, who receives some messages with a few changed bits.
+/// A server that changes a few bits in some of the messages to its only player.
 class GarblingServer {
 public:
     GarblingServer(Transport& transport, std::mt19937& random, bool isDamaging = true)
@@ -509,12 +509,15 @@ TEST(OnlineMatch, RetriesOnlyAfterErrorsThatMayPass) {
 class Seeker final : private match::INetworkStarter, private ILocalPlayerIdentity {
 public:
     /// `formerQueue` is the queue of the match in which the program was killed, if there was one.
-    explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true) {
+    explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true, bool isQueuePluggedIn = true) {
         if (!isPluggedIn) {
             link.Unplug();
         }
+        if (!isQueuePluggedIn) {
+            queueLine.Unplug();
+        }
         if (!formerQueue.empty()) {
-            _ticket.Set({formerQueue, _queue.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
+            _ticket.Set({formerQueue, queueLine.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
         }
         _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
@@ -531,13 +534,16 @@ public:
                 isHeard = true;
                 caller.lock()->SendReliableMessageOrdered(
                     asked == 0
-                        ? ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, "You have no place in this match"}
-                        : ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here"});
+                        ? ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, "You have no slot in this match"}
+                        : ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "No more players are expected"});
             });
         });
         search.Failed.Subscribe(_lifetime, [this](const SearchFailure& answer) { failure = answer; });
-        search.Start({.Address = "127.0.0.1", .Port = _queue.Port()});
+        Search();
     }
+
+    void Search() { search.Start({.Address = "127.0.0.1", .Port = queueLine.Port()}); }
+    bool HasPlace() { return !_ticket.Get().Proof.empty(); }
 
     template <class F>
     bool Until(F condition) {
@@ -565,6 +571,7 @@ private:
 public:
     MatchSearch search{_asking, _creator, _connection};
     LossyLink link{_match.Port(), {}};
+    LossyLink queueLine{_queue.Port(), {}};
     int asked = 0;
     std::shared_ptr<Session> queue; // the queue's session with the player, as of the latest request
     bool isHeard = false;
@@ -585,7 +592,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfRefused) {
     ASSERT_TRUE(seeker.Until([&] { return seeker.failure.has_value(); }));
     EXPECT_EQ(seeker.asked, 3);
     EXPECT_EQ(seeker.failure->Kind, MorvanthNetworkErrors::IllegalServerState);
-    EXPECT_EQ(seeker.failure->Reason, "Nobody else is expected here");
+    EXPECT_EQ(seeker.failure->Reason, "No more players are expected");
     EXPECT_EQ(seeker.failure->MatchPort, seeker.link.Port());
 }
 
@@ -595,11 +602,23 @@ TEST(MatchSearch, FirstReturnsToMatchInWhichProgramWasKilled) {
         ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "the old match no longer exists";
         EXPECT_EQ(seeker.shown, isSameQueue ? "It is me" : "");
     }
-    Seeker unheard("127.0.0.1", false);
-    PassLongerThanACall(unheard);
-    unheard.link.PlugIn();
-    ASSERT_TRUE(unheard.Until([&] { return unheard.asked == 1; }));
-    EXPECT_EQ(unheard.shown, "It is me") << "a lost connection attempt must not cost the slot";
+}
+
+TEST(MatchSearch, KeepsTicketUntilOnlyItsServerIsSilent) {
+    Seeker offline("127.0.0.1", false, false);
+    PassLongerThanACall(offline);
+    offline.link.PlugIn();
+    offline.queueLine.PlugIn();
+    ASSERT_TRUE(offline.Until([&] { return offline.asked == 1; }));
+    EXPECT_EQ(offline.shown, "It is me") << "only the player's own network was down";
+
+    Seeker seeker("127.0.0.1", false);
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
+    EXPECT_FALSE(seeker.HasPlace());
+    const auto start = std::chrono::steady_clock::now();
+    seeker.Search();
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2)) << "later searches aren't delayed";
 }
 
 TEST(MatchSearch, AsksForAnotherMatchIfItsMatchIsGone) {
@@ -607,7 +626,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfItsMatchIsGone) {
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
     seeker.queue->SendReliableMessageOrdered(
-        ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "The match is gone"});
+        ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "The match no longer exists"});
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
@@ -615,7 +634,7 @@ TEST(MatchSearch, AsksQueueAgainAfterServerRestart) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
-    seeker.queue->GetConnection().Close("The server ends");
+    seeker.queue->GetConnection().Close("The server is shutting down");
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 

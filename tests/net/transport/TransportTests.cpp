@@ -103,7 +103,7 @@ TEST(Connections, RaiseEventsInExpectedOrder) {
         std::function<void(Life&)> live;
         std::vector<std::string> events;
     };
-    const std::string unable = "ConnectionError: Unable to connect to 127.0.0.1:9 msg Nobody has answered";
+    const std::string unable = "ConnectionError: Unable to connect to 127.0.0.1:9 msg No response";
     const std::string lost = "ConnectionError: Disconnected by remote peer msg ";
     const Row rows[] = {
         {"no server", [](Life& life) { life.Connect(); }, {unable, "disconnected"}},
@@ -112,7 +112,7 @@ TEST(Connections, RaiseEventsInExpectedOrder) {
              life.service->Reconnect();
              life.Connect();
          },
-         {unable, "disconnected", lost + "Nobody has answered"}},
+         {unable, "disconnected", lost + "No response"}},
         {"no server, then connecting to another one",
          [](Life& life) {
              life.onError = [&] {
@@ -124,20 +124,20 @@ TEST(Connections, RaiseEventsInExpectedOrder) {
          {unable, "connected"}},
         {"no such port",
          [](Life& life) { life.service->Connect("127.0.0.1", 70000); },
-         {"ConnectionError: There are ports 1 to 65535 (parameter 'port')"}},
+         {"ConnectionError: The port must be from 1 to 65535 (parameter 'port')"}},
         {"a silent server",
          [](Life& life) {
              life.muteEnd = Endpoint::Open(life.frames.transport, AnyPort, life.mute);
              life.port = 9;
              life.service->Connect("127.0.0.1", life.muteEnd->Port());
          },
-         {"says nothing", "disconnected"}},
+         {"No welcome message", "disconnected"}},
         {"another application",
          [](Life& life) {
              life.Serve({.application = "Other", .port = 0});
              life.Connect();
          },
-         {"Only 'Other' is spoken here", "disconnected"}},
+         {"Wrong application: expected 'Other'", "disconnected"}},
         {"another version",
          [](Life& life) {
              life.Serve(AnyPort, 7);
@@ -347,7 +347,7 @@ TEST(Sessions, DisconnectClientAfterUnreadableMessage) {
         pair.there->GetConnection().Send(std::move(rubbish), EDelivery::ReliableOrdered);
     }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
-    EXPECT_THAT(errors, ElementsAre("A message could not be read"));
+    EXPECT_THAT(errors, ElementsAre("Invalid message"));
     EXPECT_EQ(shownOut, 1);
 
     // The next client can connect
@@ -368,7 +368,7 @@ TEST(Sessions, DisconnectClientThatSendsTooMuch) {
         std::this_thread::sleep_for(std::chrono::milliseconds(i % 1000 ? 0 : 50)); // until they have been sent
     }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
-    EXPECT_EQ(farewell, "Too much has arrived at once");
+    EXPECT_EQ(farewell, "Too much unprocessed data");
 }
 
 TEST(Sessions, EndIfClientAcknowledgesNothing) {
@@ -386,7 +386,7 @@ TEST(Sessions, EndIfClientAcknowledgesNothing) {
         guest->SendReliableMessage(TestMessageDtoA2A());
     }
     EXPECT_TRUE(frames.Until([&] { return !reason.empty(); }));
-    EXPECT_EQ(reason, "Too much is waiting to be fetched");
+    EXPECT_EQ(reason, "Too much unacknowledged data");
 }
 
 TEST(Sessions, IgnoreForgedPingAnswers) {
@@ -466,7 +466,7 @@ TEST(Sessions, DeliverMessagesAsPromisedOverBadConnection) {
     std::iota(all.begin(), all.end(), 0);
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
-    // Of the unreliable messages, only newer ones arrive, and at least half of all
+    // No unreliable message arrives after a newer one, and more than half of them arrive
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
     EXPECT_GT(received[0].size(), static_cast<size_t>(Count) / 2);
     EXPECT_TRUE(pair.errors.empty());

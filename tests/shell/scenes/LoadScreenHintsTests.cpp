@@ -40,7 +40,7 @@ TEST(LoadScreenHints, SuitTheNextModeAndTakeTurns) {
                 {"Hunt", game::EGameMode::Domination, {ActiveAbility, HuntAbility, SprintAbility, FireMode, Shooting}},
                 {"Shield", game::EGameMode::Domination, {SprintAbility, FireMode, Shooting}},
                 {"Berserk", game::EGameMode::Domination, {ActiveAbility, SprintAbility, FireMode, Shooting}}};
-    Hints asked{DischargeAbility, ShieldAbility}; // ability topics that the rows below don't cover
+    Hints asked{DischargeAbility, ShieldAbility}; // ability topics that the rows above don't cover
     for (const auto& row : rows) {
         loadout.data.ActiveAbility = inventory::AbilityId(row.ability);
         EXPECT_EQ(selector.GetHints(row.mode), row.hints) << row.ability;

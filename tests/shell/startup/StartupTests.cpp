@@ -62,7 +62,7 @@ TEST(Startup, InstallsRecordsFirstAndEndsTheSceneBeforeTheProject) {
     LogCapture log;
     ContainerInitializer& initializer = startup.Load();
     EXPECT_THAT(startup.notes, ElementsAre("records", "project", "scene's records", "scene"));
-    EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("Start lists an installer that is empty")));
+    EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("Start has an empty installer")));
 
     core::Container& scene = *initializer.Controller()->SceneContainer();
     EXPECT_TRUE(scene.Find<physics::PhysEngine>());

@@ -90,7 +90,7 @@ bool WorldPositionToScreenController::IsSeen(const core::Vector3& point, const M
     case EPointVisibility::BehindObstacle:
         return !_vision.IsUnobstructed(point);
     }
-    throw core::ArgumentOutOfRangeError("There is no such visibility.", "VisibilityType");
+    throw core::ArgumentOutOfRangeError("Unknown visibility type.", "VisibilityType");
 }
 
 } // namespace battle

@@ -230,7 +230,8 @@ void BottomPanelPresenter::CheckStamina(const players::Character& character) {
     constexpr float Low = 0.25f;
     const float maximum = character.CurrentModel.StaminaMaximum;
     const float share = maximum > 0 ? character.Stamina / maximum : 1;
-    view->SetStaminaShown(share < 1 && _host.Input().Device() != InputDevice::Fingers); // touch input can't fly
+    // Touch controls show the stamina on the jetpack button.
+    view->SetStaminaShown(share < 1 && _host.Input().Device() != InputDevice::Fingers);
     view->stamina.Set(static_cast<int32_t>(character.Stamina), share);
     view->stamina.number.text.color = share < Low ? Style::Bad : Style::TextColor;
 }

@@ -54,7 +54,7 @@ void LootPopUpPanelPresenter::Subscribe() {
             _playerControls.LootPickUp(_currentLoot);
         }
     });
-    _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); }); // until another weapon is the closest
+    _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); }); // hidden until another weapon is the closest
     view->take.OnClick.Subscribe(subscribed, [this] {
         constexpr float Least = 0.1f; // seconds between two intentional clicks
         if (_sinceClick >= Least) {

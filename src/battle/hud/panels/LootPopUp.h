@@ -84,7 +84,7 @@ private:
     core::AHashDatabase<core::EntityId> _lootList; // weapons within reach
     core::EntityId _currentLoot;
     float _sinceClick = 1; // seconds
-    // Shared, because an expired pointer would look like bare hands.
+    // A shared pointer, because with an expired weak one, the player would seem to have bare hands.
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith;
     std::string _key; // the displayed key
 };

@@ -15,8 +15,8 @@ using platform::Vector2;
 
 namespace {
 
-/// The colours of a part of the map, for each storey of the player. Most are dark, so that walls and symbols stand out;
-/// hidden parts are transparent.
+/// The colours of a part of the map, depending on the player's storey. Most are dark, so that walls and symbols stand
+/// out; hidden parts are transparent.
 struct TextColor {
     Color downstairs; // for players who are downstairs
     Color upstairs;

@@ -106,7 +106,8 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
                                      : "HUD.RespawnPanel.KilledByEnvironment");
     view->killerName.color = isByOther ? TextColorOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::TextColor;
     view->cause.Set(CauseOf(signal));
-    const inventory::ItemInstanceId& weapon = signal.Damage.DamageItemId; // or the explosive
+    // The weapon or explosive that killed the player.
+    const inventory::ItemInstanceId& weapon = signal.Damage.DamageItemId;
     const bool hasIcon = !weapon.TargetItemId.IsNull() && !weapon.IsNone() && !signal.Damage.IsQuickAttack;
     view->weapon.sprite = hasIcon ? _icons.Get(weapon.TargetItemId.ToText()).Sprite : Sprite::Symbol("skull");
     _killer = _seen = signal.Killer.EntityId;

@@ -106,7 +106,7 @@ private:
     const shell::IIconsDatabase& _icons;
     const match::MatchStatus& _matchStatus;
     core::EntityId _killer;
-    core::EntityId _seen;     // player whom the text is about
+    core::EntityId _seen;     // the player that the text describes
     bool _isAnimated = false; // whether this death has been animated; the panel may be hidden and shown again
     static constexpr int32_t NoReturn = -1;
     int32_t _secondsShown = NoReturn;

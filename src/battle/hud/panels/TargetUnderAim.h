@@ -27,7 +27,7 @@ public:
             _id = {};
         }
     }
-    /// Resets the target of a dead player, because no ray event does.
+    /// Resets the target when the local player dies, because no ray event does.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
         if (_localPlayer.IsLocal(signal.Player.EntityId)) {
             _id = {};

@@ -1,6 +1,7 @@
 #include "battle/hud/panels/TouchPanels.h"
 
 #include "players/auras/PerkAuras.h"
+#include "players/character/Character.h"
 
 namespace battle {
 
@@ -25,10 +26,10 @@ void TouchInputPanelView::SetSprintActiveElements(bool isActive) const {
 }
 
 void TouchInputPanelPresenter::Subscribe() {
-    constexpr float UsualSize = 50;
-    view->priorities.Init(_host.Interface().Pointers());
-    view->move.SetScale(_stored.MovementStickSize / UsualSize);
     _mediator.Register(view->look);
+    // Thumbs may have stayed on the glass since the last life
+    _host.Interface().GiveBack(view->move);
+    view->priorities.Init(_host.Interface().GiveBack(view->look));
     _controls.OnSteer.Subscribe(subscribed, [this] { Steer(); });
 }
 
@@ -58,9 +59,11 @@ bool TouchInputPanelPresenter::CanSprint() const {
 
 void TouchInputPanelPresenter::Update(float) {
     using enum shell::EMovementStickVisibilityKind;
+    constexpr float UsualSize = 50;
     if (!view) {
         return;
     }
+    view->move.SetScale(_stored.MovementStickSize / UsualSize);
     view->fingers.Object().SetActive(_host.Input().Device() == InputDevice::Fingers);
     view->moveArea.Object().SetActive(_controls.CanMove);
     const auto kind = _stored.MovementStickVisibilityKind;
@@ -70,13 +73,20 @@ void TouchInputPanelPresenter::Update(float) {
     view->SetSprintActiveElements(CanSprint());
 }
 
+Image& JumpButtonPanelView::AddSpent() {
+    Image& cover = AddImage(flyButton, Placement::Fill(), Sprite::Round(88), Style::Faded(Style::Backdrop, 0.72f));
+    cover.fill = {platform::Fill::From::Turning, 0};
+    return cover;
+}
+
 void JumpButtonPanelPresenter::Subscribe() {
-    view->jumpButton.mediator = &_mediator;
+    view->jumpButton.mediator = view->flyButton.mediator = &_mediator;
     view->jumpButton.Subscribe([this](bool isPressed) {
         if (isPressed) {
             _controls.Jump();
         }
     });
+    _controls.OnSteer.Subscribe(subscribed, [this] { _controls.Held.Fly |= view->flyButton.IsPressed(); });
 }
 
 void JumpButtonPanelPresenter::Unsubscribe() {
@@ -87,10 +97,15 @@ void JumpButtonPanelPresenter::Unsubscribe() {
 }
 
 void JumpButtonPanelPresenter::Update(float) {
-    if (view) {
-        view->jumpButton.Object().SetActive(_host.Input().Device() == InputDevice::Fingers &&
-                                            _controls.IsAllowed(EInputCommand::Jump));
+    if (!view) {
+        return;
     }
+    const bool hasFingers = _host.Input().Device() == InputDevice::Fingers;
+    view->jumpButton.Object().SetActive(hasFingers && _controls.IsAllowed(EInputCommand::Jump));
+    view->flyButton.Object().SetActive(hasFingers && _controls.CanFly);
+    const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    const float most = character ? character->CurrentModel.StaminaMaximum : 0;
+    view->spent.fill.amount = most > 0 ? 1 - character->Stamina / most : 0;
 }
 
 void WeaponButtonsPanelView::RefreshFireButtons(weapons::EWeaponFireMode fireMode, shell::EFireButtonsKind kind) const {
@@ -132,6 +147,7 @@ WeaponButtonsPanelPresenter::WeaponButtonsPanelPresenter(
       _stored(stored.Data().ControlsSettings),
       _scheduler(scheduler) {
     _controls.QuickAttack.Subscribe(_match, [this] { CoolDown(); }); // from any input device
+    stored.Data().ControlsSettings.FireButtonsKindChanged.Subscribe(_match, [this] { ShowFireButtons(); });
 }
 
 void WeaponButtonsPanelPresenter::Subscribe() {
@@ -153,6 +169,9 @@ void WeaponButtonsPanelPresenter::Subscribe() {
     }
     view->SetQuickAttackButtonEnabled(false);
     ShowFireButtons();
+    for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
+        _host.Interface().GiveBack(*button); // players who hold the trigger through death and respawn keep shooting
+    }
 }
 
 void WeaponButtonsPanelPresenter::ShowFireButtons() {
@@ -160,7 +179,7 @@ void WeaponButtonsPanelPresenter::ShowFireButtons() {
     const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     const bool neverFiresByItself =
         _weaponInstance && IsSet(_weaponInstance->Flags, inventory::EWeaponFlags::AutoFireModeDisabled);
-    if (weapon) {
+    if (view && weapon) {
         view->RefreshFireButtons(neverFiresByItself ? Manual : weapon->FireModeModel.FireMode,
                                  _stored.FireButtonsKind());
     }

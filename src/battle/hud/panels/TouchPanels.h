@@ -92,14 +92,27 @@ public:
     using APanelView::APanelView;
 
     PassThroughButton& jumpButton = AddThumbButton<PassThroughButton>(panel, 22, 44, 100, "jump");
+    PassThroughButton& flyButton = AddThumbButton<PassThroughButton>(panel, 28, 340, 88, "jetpack");
+    /// Covers the share of the stamina that is used up.
+    Image& spent = AddSpent();
+
+private:
+    Image& AddSpent();
 };
 
+/// The buttons to leave the ground: one jumps, the other flies for as long as it is held.
 class JumpButtonPanelPresenter final
     : public core::Extends<AHudPanelPresenter<JumpButtonPanelView, EPanelType::JumpButtonPanel>, core::IUpdatable> {
 public:
     JumpButtonPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
-                             PassThroughMediator& mediator)
-        : Extends(canvas), _host(host), _controls(controls), _mediator(mediator) {}
+                             PassThroughMediator& mediator, const ILocalPlayerProvider& localPlayer,
+                             const core::EntitiesContext& entities)
+        : Extends(canvas),
+          _host(host),
+          _controls(controls),
+          _mediator(mediator),
+          _localPlayer(localPlayer),
+          _entities(entities) {}
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -109,6 +122,8 @@ private:
     platform::Host& _host;
     PlayerControls& _controls;
     PassThroughMediator& _mediator;
+    const ILocalPlayerProvider& _localPlayer;
+    const core::EntitiesContext& _entities;
 };
 
 class WeaponButtonsPanelView final : public shell::APanelView {

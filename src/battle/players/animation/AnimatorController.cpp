@@ -46,7 +46,7 @@ void AnimatorController::SetPlayerState(Views& views, EAnimationState state) {
     case EAnimationState::IsFalling:
         return set({{IsAirdrop, false}, {IsFalling, true}}, EHandsAnimationState::Jump);
     }
-    throw core::ArgumentOutOfRangeError("There is no such state of a player.", "state");
+    throw core::ArgumentOutOfRangeError("Unknown player state.", "state");
 }
 
 void AnimatorController::SetMoveDirection(Views& views, const core::Vector3& direction) {

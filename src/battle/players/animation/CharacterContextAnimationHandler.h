@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Animates every player's look direction, movement, hits and healing.
+/// Animates every player's view direction, movement, hits and healing.
 class CharacterContextAnimationHandler final
     : public core::Implements<core::IUpdatable, players::IPlayerDamageListener> {
 public:

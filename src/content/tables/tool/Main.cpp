@@ -32,7 +32,7 @@ void Run(Arguments& arguments) {
 
 int main(int count, char** texts) {
     return core::RunProgram("fracas-tables",
-                            "Prints a table that designers keep in the web. Its password is read from the environment, "
-                            "where no list of programs\nshows it: FRACAS_TABLES_PASSWORD=... fracas-tables ...",
+                            "Prints a table from an online spreadsheet. The password is read from the environment "
+                            "variable FRACAS_TABLES_PASSWORD.",
                             Options, {texts + 1, texts + count}, Run);
 }

@@ -66,7 +66,7 @@ private:
     game::SpawnPointInfo _inTheAir;
 };
 
-/// Makes players glide who spawn while the airplane is flying.
+/// Makes players glide if they spawn while the airplane is flying.
 class AirplaneSpawner final : public core::Implements<players::IPlayerAddedListener> {
 public:
     AirplaneSpawner(const Flight& flight, players::ICharacterFsm& movement,

@@ -49,7 +49,7 @@ Font::Font(const std::vector<std::filesystem::path>& files) : _faces(std::make_u
     for (const auto& file : files) {
         FT_Face face = nullptr;
         if (FT_New_Face(library, file.c_str(), 0, &face)) {
-            core::Logger::LogWarning("Letters are missing: can't read the font {0}", file.string());
+            core::Logger::LogWarning("Cannot read the font {0}: some characters will be missing", file.string());
         } else {
             _faces->all.push_back(face);
         }

@@ -26,7 +26,7 @@ Icons ReadIcons() {
     const std::string path = core::DataPath("Interface/icons.txt");
     std::ifstream file(path);
     if (!file) {
-        core::Logger::LogWarning("No icons: can't read {0}", path);
+        core::Logger::LogWarning("Cannot read the icons from {0}", path);
     }
     for (std::string line; std::getline(file, line);) {
         const size_t tab = line.find('\t');
@@ -36,7 +36,7 @@ Icons ReadIcons() {
         try {
             icons.emplace(line.substr(0, tab), Icon(std::string_view(line).substr(tab + 1)));
         } catch (const core::Error& error) {
-            core::Logger::LogWarning("The icon '{0}' is damaged: {1}", line.substr(0, tab), std::string(error.what()));
+            core::Logger::LogWarning("The icon '{0}' is invalid: {1}", line.substr(0, tab), std::string(error.what()));
         }
     }
     return icons;
@@ -79,10 +79,10 @@ Icon::Icon(std::string_view path) {
         float x = 0;
         float y = 0;
         if (!(words >> x >> y)) {
-            throw core::ArgumentError("An icon's path ends too early", "path");
+            throw core::ArgumentError("The path of the icon is incomplete", "path");
         }
         if (std::max(std::abs(x), std::abs(y)) > 2 * Side || _points.size() >= MostPoints) {
-            throw core::ArgumentError("An icon's path is too large", "path");
+            throw core::ArgumentError("The path of the icon is too large", "path");
         }
         _points.push_back({x, Side - y, kind});
     };
@@ -104,16 +104,16 @@ Icon::Icon(std::string_view path) {
             break;
         case 'Z':
             if (!isOpen()) {
-                throw core::ArgumentError("An icon's path closes an empty line", "path");
+                throw core::ArgumentError("The path of the icon closes an empty line", "path");
             }
             _ends.push_back(static_cast<short>(_points.size() - 1));
             break;
         default:
-            throw core::ArgumentError(std::string("An icon's path has an unknown step ") + step, "path");
+            throw core::ArgumentError(std::string("The path of the icon has an unknown command: ") + step, "path");
         }
     }
     if (isOpen()) {
-        throw core::ArgumentError("An icon's path leaves its last line open", "path");
+        throw core::ArgumentError("The last line in the path of the icon is not closed", "path");
     }
 }
 

@@ -17,7 +17,7 @@ struct TextStyle {
     Align align = Align::Start;
     bool wraps = false;   // at spaces; if a word is too wide, the text may shrink to two thirds to keep it whole
     bool cuts = true;     // without wraps: shortens lines that are too wide, and adds an ellipsis
-    bool shrinks = false; // before it is cut, down to two thirds of its size
+    bool shrinks = false; // shrinks text to as little as two thirds of its size before cutting it
     // Reads <color=red>, <color=#FFBF4D>, <size=70%> and <b>; each applies until its closing tag or the end.
     bool readsMarks = false;
 

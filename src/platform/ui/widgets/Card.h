@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// How players get an item: an icon, and a price or a place.
+/// How players get an item: an icon, and a price, a required level or a source.
 struct CardTerms {
     std::string_view icon;
     LocalisedText text;
@@ -20,11 +20,11 @@ struct CardLook {
 /// The content of an item's card. Parts that are left out aren't shown.
 struct CardContent {
     Sprite picture{.isSymbol = true};
-    Color ink = Style::TextColor; // of the picture
+    Color ink = Style::TextColor; // colour of the picture
     std::optional<Sprite> symbol; // in a corner, for items with similar pictures
     LocalisedText name;
     LocalisedText text;                  // a description, shown only on wide cards
-    Color color = Style::FaintTextColor; // of the item's rarity
+    Color color = Style::FaintTextColor; // colour of the item's rarity
     CardLook look;
     LocalisedText amount;
     CardTerms terms;
@@ -41,10 +41,12 @@ public:
     /// Changes the size. Takes effect with the next Show. On a card that is much wider than high, the text is next to
     /// the picture.
     void SetSize(Vector2 size) { Area().place.size = size; }
-    void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
+    void SetChosen(bool isNow) {
+        isChosen = isNow;
+        _edge.Object().SetActive(isNow);
+    }
     /// Leaves room for other content above the picture.
     void LeaveAbove(float height) { _picture.Area().place = PictureBelow(_above = height); }
-    bool IsChosen() const { return _edge.Object().IsSelfActive(); }
 
 private:
     friend Card& AddItemCard(Parent parent, const Placement& place);

@@ -126,12 +126,14 @@ void Carousel::Follow() {
 void Carousel::OnStarted() {
     for (const auto& [button, step] : {std::pair{before, -1}, {behind, 1}}) {
         if (button) {
+            button->isRepeatable = true;
             button->OnClick.Subscribe(_listening, [this, step = step] { Turn(step); });
         }
     }
 }
 
 void Carousel::Turn(int way) {
+    _secondsSinceTurn = 0;
     int next = _place + way;
     while (CardAt(next) && CardAt(next + way) && RestOf(*CardAt(next)) == _rest) {
         next += way;
@@ -155,12 +157,13 @@ void Carousel::OnEnabled() {
 void Carousel::OnUpdate(float deltaSeconds) {
     Follow();
     ScrollView::OnUpdate(deltaSeconds);
-    const int count = Count();
+    _secondsSinceTurn += deltaSeconds;
     if (before && behind) {
         constexpr float Unseen = 1; // units
         const ScrollRange ends = GetScrollRange();
-        before->Object().SetActive(count > 0 && Destination() > ends.least + Unseen);
-        behind->Object().SetActive(count > 0 && Destination() < ends.most - Unseen);
+        const bool hasCards = Count() > 0;
+        ShowArrow(*before, hasCards && Destination() > ends.least + Unseen);
+        ShowArrow(*behind, hasCards && Destination() < ends.most - Unseen);
     }
     if (sideScale == 1) {
         return;
@@ -173,6 +176,15 @@ void Carousel::OnUpdate(float deltaSeconds) {
             child->SetLocalScale({scale, scale, 1});
         }
     }
+}
+
+/// At the end of the row, an arrow stays visible until the pointer has left it, or until players with a touch screen
+/// have had time to notice. Otherwise, their next press would hit the card below the arrow.
+void Carousel::ShowArrow(Button& arrow, bool isOpen) const {
+    constexpr float NoticedSeconds = 1;
+    const bool isInUse = arrow.IsHovered() || arrow.IsPressed() || _secondsSinceTurn < NoticedSeconds;
+    arrow.isInteractable = isOpen;
+    arrow.Object().SetActive(isOpen || (arrow.IsRunning() && isInUse));
 }
 
 void Carousel::OnPointerDown(const PointerEvent& event) {

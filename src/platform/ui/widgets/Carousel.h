@@ -57,6 +57,7 @@ private:
     SceneObject* CardAt(int place) const;
     /// Moves on in this direction until the row has actually scrolled.
     void Turn(int way);
+    void ShowArrow(Button& arrow, bool isOpen) const;
     /// Returns the index of a card; -1 if it is no longer there.
     int PlaceOf(const SceneObject& card) const;
     int Nearest(float offset) const;
@@ -73,6 +74,7 @@ private:
     float _rest = 0;      // offset at which the view last rested on the card
     float _dragStart = 0; // offset at the start of the drag
     bool _isDragged = false;
+    float _secondsSinceTurn = std::numeric_limits<float>::infinity(); // since an arrow last scrolled the row
     float _notches = 0; // fraction of a notch that the wheel has turned so far
     core::Lifetime _listening;
 };

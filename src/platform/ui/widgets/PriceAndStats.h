@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// Fixes the width of a text at that of its current words.
+/// Fixes the width of a text so that it fits its current words.
 void KeepWidth(Text& text);
 
 /// A button that shows a price.
@@ -59,6 +59,7 @@ public:
     SliderWithButtonsView(float least, float most)
         : slider(AddSlider(*this, Placement::Inside(Room, 0, Room, 0), least, most, least)) {
         minus.isSelectable = plus.isSelectable = false;
+        minus.isRepeatable = plus.isRepeatable = true;
     }
 
     Button& minus = AddButton(*this, Placement::Left(Style::ControlHeight), "", "minus");

@@ -44,7 +44,7 @@ const PropKind& KindOf(std::string_view name) {
             return *found;
         }
     }
-    throw core::ArgumentError("the kit has no '" + std::string(name) + "'");
+    throw core::ArgumentError("there is no prop '" + std::string(name) + "'");
 }
 
 const Color& PaintOf(std::string_view name) {

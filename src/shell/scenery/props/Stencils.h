@@ -6,7 +6,7 @@ namespace shell {
 
 struct Stencil {
     std::string_view name;
-    std::string_view rows[9]; // as many as needed
+    std::string_view rows[9]; // unused rows are empty
 };
 
 inline constexpr Stencil AllStencils[] = {

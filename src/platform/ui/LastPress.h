@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/scene/Handle.h"
+#include "platform/ui/PointerTarget.h"
+
+namespace platform {
+
+/// The last press. It helps to distinguish the second half of a double press from a separate press. A press takes
+/// visible effect in the next frame, and players can't react to that within `ReactionSeconds`. Until then, another
+/// press in the same place is still meant for the first target. Slow frames only prolong this by the time in which
+/// nothing was shown.
+class LastPress {
+public:
+    /// Must be called once per frame, before its presses are handled. `now` is the program's own time in seconds.
+    void BeginFrame(double now) {
+        _now = now;
+        if (std::exchange(_isNew, false)) {
+            _seenSince = now;
+        }
+    }
+    void Set(const PointerTarget& target) {
+        _target = target;
+        _isNew = _isSet = true;
+    }
+    void Forget() { _isSet = false; }
+
+    /// Returns the target of the last press; null if it no longer exists.
+    const PointerTarget* Target() const { return _target.Get(); }
+    /// Whether a press on this target, in the same place as the last press, comes too early to be meant for it.
+    bool IsRepeatedOn(const PointerTarget& target) const {
+        constexpr double ReactionSeconds = 0.3;
+        const bool isEarly = _isSet && (_isNew || _now - _seenSince < ReactionSeconds);
+        return isEarly && !target.TakesSecondPress(_target.Get() == &target);
+    }
+
+private:
+    Handle<const PointerTarget> _target;
+    double _now = 0;
+    double _seenSince = 0;
+    bool _isSet = false;
+    bool _isNew = false; // the last press was in this frame
+};
+
+} // namespace platform

@@ -1,0 +1,165 @@
+#include "app/Device.h"
+#include "inventory/ItemsConst.h"
+#include "match/Timers.h"
+#include "match/states/GameplayStates.h"
+#include "menu/MainWindow.h"
+#include "menu/connection/ReconnectWindow.h"
+#include "meta/levels/Levels.h"
+#include "meta/trade/Inventory.h"
+#include "net/LossyLink.h"
+#include "net/session/ReconnectTicket.h"
+#include "server/room/MatchRoom.h"
+#include "weapons/Consumables.h"
+
+// Players who lose the connection to an online match keep their place in it, and are paid for it once.
+
+namespace app {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+/// A queue with one match, and a player's whole game, which can be closed and started again.
+class OnlineEvening {
+public:
+    OnlineEvening() {
+        _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<net::Session>& session) {
+            const std::weak_ptr<net::Session> caller = session;
+            session->AddMessageHandler<net::FindMatchDtoC2S>(_lifetime, [this, caller](const net::FindMatchDtoC2S&) {
+                ++searches;
+                caller.lock()->SendReliableMessageOrdered(net::MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
+            });
+        });
+    }
+
+    void StartGame() {
+        game = std::make_unique<Game>(
+            GameSettings{.language = "English",
+                         .online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = _queue.Port()}},
+                         .keepsSettings = true});
+    }
+
+    template <class F>
+    bool Until(F condition) {
+        constexpr std::chrono::seconds Patience(60);
+        const Clock::time_point end = Clock::now() + Patience;
+        for (Clock::time_point last = Clock::now(); !condition(); std::this_thread::sleep_until(last + Frame)) {
+            const Clock::time_point now = Clock::now();
+            if (now > end) {
+                return false;
+            }
+            const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
+            Step(seconds);
+            if (game) {
+                game->Host().Advance(seconds);
+                game->Host().Input().BeginFrame();
+            }
+        }
+        return true;
+    }
+    /// Runs the server's match for a while.
+    void Pass(float seconds) {
+        for (float passed = 0; passed < seconds; passed += match::StandaloneMatch::FrameSeconds) {
+            Step(match::StandaloneMatch::FrameSeconds);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    template <class T>
+    T* Find() {
+        auto* containers = game->Containers();
+        return containers && containers->SceneContainer() ? containers->SceneContainer()->Find<T>() : nullptr;
+    }
+    template <class Window>
+    bool IsOpen() {
+        const auto* window = Find<Window>();
+        return window && window->IsOpened();
+    }
+    bool Is(match::EGameplayState state) {
+        const auto* match = Find<match::IGameplayFsm>();
+        return match && match->CurrentState() == state;
+    }
+    template <class T>
+    T& Project() {
+        return game->Containers()->GlobalContainer().Get<T>();
+    }
+    int32_t Cores() { return Project<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores); }
+    int32_t Exp() { return Project<meta::IPlayerLevelController>().Data().Exp; }
+    bool HasPlace() { return !Project<net::StoredTicket>().Get().Proof.empty(); }
+    core::EntityId Self() { return Find<players::ILocalPlayerProvider>()->EntityId(); }
+    server::OnlineMatch& Match() { return *_room.Match(); }
+
+private:
+    static constexpr int32_t RoomId = 77;
+    static constexpr std::chrono::milliseconds Frame{16};
+
+    void Step(float seconds) {
+        _scheduler.Advance(seconds);
+        _room.Update(seconds);
+    }
+
+    core::Scheduler _scheduler;
+    net::Transport _transport{_scheduler};
+    net::Server _queue{_transport,
+                       {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .maxConnections = 9}};
+    server::MatchRoom _room{
+        _transport,
+        {.id = RoomId,
+         .match = {.GameMode = game::EGameMode::Deathmatch, .Scene = game::EScene::DeathmatchDay, .Duration = 1000}}};
+
+public:
+    LossyLink line{_room.Port(), {}};
+    int searches = 0; // number of requests for a match
+    std::unique_ptr<Game> game;
+
+private:
+    core::Lifetime _lifetime;
+};
+
+} // namespace
+
+TEST(LostConnection, KeepsThePlaceInTheMatchAndPaysOnce) {
+    using enum match::EGameplayState;
+    const Device device;
+    OnlineEvening evening;
+    evening.StartGame();
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
+    const core::EntityId self = evening.Self();
+    const int32_t cores = evening.Cores();
+    const int32_t exp = evening.Exp();
+    const meta::TradeItemId battery(inventory::ItemsConst::Battery.ToText());
+    auto& stock = evening.Project<meta::IInventory>();
+    stock.Set(battery, 3);
+    auto& consumable = *evening.Find<core::EntitiesContext>()->Get<weapons::Consumable>(self);
+    consumable.ConsumableId = inventory::ItemsConst::Battery;
+    consumable.UsedCount = 1;
+
+    evening.line.Unplug();
+    ASSERT_TRUE(evening.Until([&] { return evening.IsOpen<menu::ConnectionLostPresenter>(); }));
+    evening.Find<menu::ConnectionLostPresenter>()->view.exit.OnClick();
+    ASSERT_TRUE(evening.Until([&] { return evening.IsOpen<menu::MainWindowPresenter>(); }));
+    EXPECT_EQ(evening.Cores(), cores);
+    EXPECT_EQ(evening.Exp(), exp);
+    EXPECT_EQ(stock.GetAmount(battery), 2);
+    EXPECT_TRUE(evening.HasPlace());
+
+    evening.line.PlugIn();
+    evening.Find<menu::MainWindowPresenter>()->view.battle.play.OnClick();
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
+    EXPECT_EQ(evening.Self(), self);
+
+    constexpr float LongAfterLeaving = 8; // seconds; players who leave on purpose are replaced by a bot after five
+    evening.game.reset();
+    evening.Pass(LongAfterLeaving);
+    evening.StartGame();
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
+    EXPECT_EQ(evening.Self(), self);
+
+    evening.Match().Get<match::ITimer>().SetTime(0.1f);
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameOver); }));
+    EXPECT_GT(evening.Cores(), cores);
+    EXPECT_FALSE(evening.HasPlace());
+    EXPECT_EQ(evening.searches, 1) << "the play button returned to the same match each time";
+}
+
+} // namespace app
