@@ -7,7 +7,7 @@
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-using LocalisedText = std::vector<std::string>;
+using Strings = std::vector<std::string>;
 
 namespace arena {
 
@@ -15,7 +15,7 @@ using core::Container;
 
 /// Records events in order.
 struct Journal {
-    LocalisedText lines;
+    Strings lines;
     void Add(std::string line) { lines.push_back(std::move(line)); }
 };
 
@@ -111,8 +111,8 @@ namespace {
 using namespace arena;
 
 template <class L>
-LocalisedText Names(const L& list) {
-    LocalisedText names;
+Strings Names(const L& list) {
+    Strings names;
     for (const INamed& item : list) {
         names.push_back(item.Name());
     }
@@ -214,7 +214,7 @@ TEST_F(ContainerTest, CreatesOneObjectPerConsumerIfTransient) {
 
 TEST_F(ContainerTest, BindsInstancesAndFactories) {
     Rifle<1> rifle(journal);
-    LocalisedText hooked;
+    Strings hooked;
     {
         Container match(&project);
         match.BindInstance(rifle);

@@ -43,8 +43,8 @@ std::shared_ptr<const platform::Mesh> Body() {
 std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
     constexpr Vector2 Size{0.1f, 0.17f};
     constexpr float Width = 0.024f;
-    constexpr const char* RadialLines[] = {"ABCDEF", "BC",     "ABGED", "ABGCD",   "FGBC",
-                                           "AFGCD",  "AFGEDC", "ABC",   "ABCDEFG", "AFGBCD"};
+    constexpr const char* Segments[] = {"ABCDEF", "BC",     "ABGED", "ABGCD",   "FGBC",
+                                        "AFGCD",  "AFGEDC", "ABC",   "ABCDEFG", "AFGBCD"};
     // Returns the segment's centre, and whether it is horizontal.
     const auto at = [&](char stroke) -> std::pair<Vector3, bool> {
         const float x = Size.x / 2, y = Size.y / 4;
@@ -70,7 +70,7 @@ std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
     for (int side = 0; side < 4; ++side) {
         builder.SetFrame(btTransform(btQuaternion(btVector3(0, 1, 0), SIMD_HALF_PI * static_cast<float>(side)),
                                      btVector3(0, ClockHeight, 0)));
-        for (const char* stroke = RadialLines[digit]; *stroke; ++stroke) {
+        for (const char* stroke = Segments[digit]; *stroke; ++stroke) {
             const auto [middle, isLying] = at(*stroke);
             builder.AddBox(middle + Vector3(aside, 0, ClockSide / 2),
                            isLying ? Vector3(Size.x - Width, Width, 0.01f) : Vector3(Width, Size.y / 2, 0.01f));

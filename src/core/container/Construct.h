@@ -244,7 +244,7 @@ void* Construct(Container& container) {
         static_assert(
             Count != NoConstructor,
             "The container can't call this constructor. It must be public and take collaborators and settings "
-            "only as T&, T*, const core::List<T>&, const core::OwnList<T>& or std::unique_ptr<T>.");
+            "only as T&, T*, const core::List<T>&, const core::LocalList<T>& or std::unique_ptr<T>.");
         static_assert(Count != ManyConstructors,
                       "A class created by the container must have exactly one constructor, without default arguments.");
         if constexpr (Count <= MostCollaborators) {

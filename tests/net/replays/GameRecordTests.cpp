@@ -121,7 +121,8 @@ TEST(GameRecord, RejectsInvalidTextAndNamesTheRecording) {
         EXPECT_THAT(faultOf(whole.substr(0, length)), testing::HasSubstr("a recording")) << length;
     }
     EXPECT_THAT(faultOf(TextOf({}, {})), testing::HasSubstr("a recording"));
-    EXPECT_THAT(faultOf(TextOf({.GameMode = {}}, {state})), testing::HasSubstr("'a recording' is of a mode"));
+    EXPECT_THAT(faultOf(TextOf({.GameMode = {}}, {state})),
+                testing::HasSubstr("'a recording' has an unknown game mode"));
     EXPECT_THAT(faultOf(TextOf({.Players = {{.Id = 3}, {.Id = 3}}, .GameMode = game::EGameMode::Deathmatch}, {state})),
                 testing::HasSubstr("'a recording' contains player 3 twice"));
     EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));

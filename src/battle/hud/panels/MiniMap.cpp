@@ -17,13 +17,13 @@ namespace {
 
 /// The colours of a part of the map, depending on the player's storey. Most are dark, so that walls and symbols stand
 /// out; hidden parts are transparent.
-struct TextColor {
+struct MapColors {
     Color downstairs; // for players who are downstairs
     Color upstairs;
 };
 constexpr Color Nothing{0, 0, 0, 0};
 constexpr Color Bright{0.86f, 0.92f, 1.00f, 1};
-constexpr TextColor Inks[] = {
+constexpr MapColors Colors[] = {
     {{0.15f, 0.19f, 0.26f, 1}, {0.09f, 0.12f, 0.16f, 1}}, // Ground
     {{0.08f, 0.10f, 0.14f, 1}, {0.05f, 0.07f, 0.10f, 1}}, // Pit
     {{0.05f, 0.24f, 0.38f, 1}, {0.03f, 0.15f, 0.24f, 1}}, // Water
@@ -101,8 +101,8 @@ void MiniMapPanelView::SetMap(const MiniMapSprite& sprite, const MiniMapData& da
 
 void MiniMapPanelView::ShowStorey(bool isUpper) {
     for (const Part& part : _parts) {
-        const TextColor& inks = Inks[static_cast<size_t>(part.kind)];
-        const Color& ink = isUpper ? inks.upstairs : inks.downstairs;
+        const MapColors& colors = Colors[static_cast<size_t>(part.kind)];
+        const Color& ink = isUpper ? colors.upstairs : colors.downstairs;
         part.image.tint = ink;
         part.image.Object().SetActive(ink.a > 0);
     }
