@@ -138,7 +138,7 @@ TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
     const auto textOf = [](Game& game) {
         return game.Match().Get<menu::BattleSettingsWindowPresenter>().view.matchStatus.Get();
     };
-    for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Alive: 5 of yours, 5 of theirs"),
+    for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Alive: your team 5, enemies 5"),
                                       {EGameMode::BattleRoyale, "Still alive: 22"},
                                       {EGameMode::Deathmatch, ""}}) { // no team has a point yet
         const auto game = device.Start(mode);

@@ -32,7 +32,7 @@ TEST(BattleFinishing, ShowsTheResultOnceAfterTheDeathCamera) {
     EXPECT_TRUE(view.banner.Object().IsActive());
     EXPECT_EQ(view.result.Get(), "Draw");
     EXPECT_EQ(results, 1);
-    EXPECT_EQ(back.Get(), "Time's up: it's a tie") << "the player won't respawn";
+    EXPECT_EQ(back.Get(), "Time's up: it's a draw") << "the player won't respawn";
 }
 
 TEST(FullscreenFade, ContinuesFromTheCurrentDarkness) {

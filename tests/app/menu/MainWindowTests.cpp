@@ -329,7 +329,7 @@ TEST(MainMenu, KeepsSearchingForAMatchWhileItsWindowIsOpen) {
 TEST(MainMenu, PromisesAModeOnlyToPlayersWhoChoseIt) {
     QueueForDomination queue;
     for (const auto& [named, words] : {std::pair(game::EGameMode::Domination, "Domination"),
-                                       {game::EGameMode::Unknown, "Domination, unless others play something else"}}) {
+                                       {game::EGameMode::Unknown, "Domination, or whatever the others pick"}}) {
         GameSettings settings{.language = "English"};
         settings.online.Request =
             net::MatchRequest{.Address = "127.0.0.1", .Port = queue.server.Port(), .GameMode = named};

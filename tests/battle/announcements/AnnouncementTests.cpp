@@ -237,7 +237,7 @@ TEST(Announcements, ReportATieWhenTimeRunsOutOnTheHill) {
     game.Get<match::ITimer>().SetTime(30.5f);
     EXPECT_THAT(game.Said(1), ElementsAre("30 seconds left"));
     game.Get<match::ITimer>().SetTime(0.5f);
-    EXPECT_THAT(game.Said(1), ElementsAre("Time's up: it's a tie"));
+    EXPECT_THAT(game.Said(1), ElementsAre("Time's up: it's a draw"));
 }
 
 TEST(Announcements, OmitSurvivorsInMatchesWithRespawns) {
@@ -262,7 +262,7 @@ TEST(Announcements, FollowAGunfightToItsEnd) {
     }
     EXPECT_THAT(game.Said(), ElementsAre("Last one alive on your team"));
     game.Get<match::ITimer>().SetTime(10.5f);
-    EXPECT_THAT(game.Said(1), ElementsAre("Bombs go off in 10 seconds, then a flag decides"));
+    EXPECT_THAT(game.Said(1), ElementsAre("Bombs go off in 10 seconds, then take the flag"));
     game.Get<match::ITimer>().SetTime(0.1f);
     EXPECT_THAT(game.Said(0.5), ElementsAre("The flag is up: hold it for 5 seconds"));
     game.Kill(0, 9);

@@ -101,7 +101,7 @@ TEST(Loot, IsComparedWithTheHeldWeapon) {
     shown.Get<inventory::IItemLootSpawner>().SpawnWeaponLoot(better, own, {22, 0, -34.9f}, {.UpgradeLevel = 3}, {},
                                                              false);
     shown.Play(0.1);
-    EXPECT_EQ(shown.PopUp()->hint.Get(), "stronger than yours");
+    EXPECT_EQ(shown.PopUp()->hint.Get(), "Stronger than yours");
     shown.Get<inventory::IItemLootSpawner>().Destroy(better);
 
     // Weapons can also be compared with bare hands.
