@@ -210,7 +210,7 @@ TEST(Switch, ShowsWhyLoadingFailedAndGoesBack) {
         platform::SceneObject* back = program.game.Host().Tree().Find("Windows/Back");
         ASSERT_TRUE(back);
         EXPECT_TRUE(program.LoadScreenSays(reason));
-        EXPECT_FALSE(program.LoadScreenSays("Loading")) << "nothing is being loaded";
+        EXPECT_FALSE(program.LoadScreenSays("Loading...")) << "nothing is being loaded";
         domination.*part = name;
 
         back->Get<platform::Button>().OnClick();

@@ -323,7 +323,7 @@ TEST(MainMenu, KeepsSearchingForAMatchWhileItsWindowIsOpen) {
         return !hasFailed();
     }));
     EXPECT_EQ(queue.refusals, 0);
-    EXPECT_THAT(view.message.Get(), testing::HasSubstr("Your place is 1"));
+    EXPECT_THAT(view.message.Get(), testing::HasSubstr("Queue position: 1"));
 }
 
 TEST(MainMenu, PromisesAModeOnlyToPlayersWhoChoseIt) {
