@@ -182,23 +182,23 @@ TEST(MainMenu, SavesOnSigningInAndOffersProgressFromAnotherDevice) {
     const auto signIn = [&](const auto& isDone) {
         menu.windows.Open(window);
         menu.Play(0.5);
-        EXPECT_EQ(caption(), "Sign in to saved games");
+        EXPECT_EQ(caption(), "Sync saved games");
         menu.Tap(window.view.signIn);
         EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, isDone));
         menu.Frame();
     };
     const std::filesystem::path file = folder / "File1.save";
-    signIn([&] { return caption() == "Your game is saved"; });
+    signIn([&] { return caption() == "Saved games synced"; });
     EXPECT_TRUE(std::filesystem::exists(file));
     EXPECT_FALSE(window.view.signIn.isInteractable);
     EXPECT_FALSE(question.isAsked);
     std::filesystem::remove_all(folder);
     menu.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5);
-    EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return caption() == "Sign in to saved games"; }))
+    EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return caption() == "Sync saved games"; }))
         << "saving has failed";
     std::filesystem::create_directories(folder);
     menu.Tap(window.view.signIn);
-    EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return caption() == "Your game is saved"; }));
+    EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return caption() == "Saved games synced"; }));
     menu.windows.Back();
 
     saves.SignOut();
