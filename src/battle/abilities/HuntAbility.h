@@ -103,7 +103,7 @@ private:
     bool _isActive = false;
 };
 
-/// Makes the eyes of hunting players glow, and switches the local player's view and sound.
+/// Makes the eyes of hunting players glow. For the local player, also switches the x-ray view and the sounds.
 class HuntAbilityVfx final : public core::Implements<inventory::IAbilityStateChangedListener> {
 public:
     HuntAbilityVfx(ICharacterVfxService& service, const ILocalPlayerProvider& localPlayer,

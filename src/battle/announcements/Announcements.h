@@ -13,7 +13,7 @@
 
 #include <functional>
 
-// Short texts about events in a match. The record "Announcements" has a row for each.
+// Short messages about events in a match. Each has a row in the record "Announcements".
 
 namespace battle {
 

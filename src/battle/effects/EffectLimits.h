@@ -19,7 +19,7 @@ enum class ETypeEffect { Blood, DeathBlood, Other };
 struct EffectLimit {
     static constexpr double LeastValue = 0;
 
-    int32_t DifficultEffectLimit = 8; // on anything except players
+    int32_t DifficultEffectLimit = 8; // for hits on anything except players
     float DifficultEffectLimitRadius = 10;
     int32_t DifficultEffectLimitBlood = 4;
     float DifficultEffectLimitBloodRadius = 3;

@@ -175,7 +175,7 @@ public:
 
 private:
     struct Hands {
-        const inventory::WeaponInstance* weapon = nullptr; // only for comparison
+        const inventory::WeaponInstance* weapon = nullptr; // only for comparison; may have been destroyed
         bool isEmpty = false;
         bool isPulled = false;
     };

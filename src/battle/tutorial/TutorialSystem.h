@@ -23,7 +23,7 @@ public:
 using TutorialSignalHandler =
     core::SignalHandler<TutorialStepChangeSignal, &ITutorialStepChangeListener::OnStepChanged>;
 
-/// Measures how long something is done. Short breaks count as well.
+/// Measures how long the player keeps doing something, including short breaks.
 class SuspendTimer {
 public:
     void Update(bool isDoingIt, float deltaTime);

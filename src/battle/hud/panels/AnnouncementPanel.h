@@ -52,8 +52,8 @@ private:
     float _fadesFrom = 1; // scale when fading began, possibly before the line was fully visible
 };
 
-/// A line for the match, and two for the player's own achievements. New texts grow into view one at a time, in order of
-/// arrival.
+/// A line for the match, and two for the player's own achievements. New messages grow into view one at a time, in order
+/// of arrival.
 class AnnouncementPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;

@@ -93,7 +93,7 @@ public:
 
     PassThroughButton& jumpButton = AddThumbButton<PassThroughButton>(panel, 22, 44, 100, "jump");
     PassThroughButton& flyButton = AddThumbButton<PassThroughButton>(panel, 28, 340, 88, "jetpack");
-    /// Covers the share of the stamina that is used up.
+    /// Covers part of the jetpack button, in proportion to the stamina that has been used up.
     Image& spent = AddSpent();
 
 private:
