@@ -24,7 +24,7 @@ struct ModeScreen : ReadMatch {
         self = match.Players().front();
     }
 
-    /// Returns the visible texts of a panel.
+    /// Returns all text that is visible in a panel.
     template <class T>
     std::vector<std::string> Read() {
         std::vector<std::string> words;

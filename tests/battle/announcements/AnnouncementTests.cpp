@@ -33,7 +33,8 @@ TEST(Announcements, ShareThreeLinesByImportance) {
     };
 
     struct Step {
-        // The player's own deed, a quest, a Match event, or the End; empty: time passes until all lines have expired.
+        // An achievement of the player ("own"), a quest, a match event or the end of the match. If empty, time passes
+        // until all lines have expired.
         const char* said;
         const char* lines;
         const char* received; // indices of the changed lines

@@ -51,7 +51,7 @@ struct Device {
     storage::MemoryDataService store;
 };
 
-/// A match in the arena with all its sounds. One of the ten players is the local player.
+/// A match on the Arena map with all its sounds. One of the ten players is the local player.
 struct LoudMatch : Device, match::MatchHost {
     explicit LoudMatch(bool hasBots = false)
         : MatchHost({.HasLocalPlayer = true}, 1, [this, hasBots](core::Container& match) {
