@@ -105,7 +105,7 @@ struct Range {
 
 } // namespace
 
-TEST(Impacts, DependOnMaterialAndAmmunition) {
+TEST(Impacts, DependOnTheMaterialAndTheAmmunition) {
     Range range;
     const core::EntityId self = range.shown.self;
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), ElementsAre("Wall hit", "Bullet hole"));
@@ -127,7 +127,7 @@ TEST(Impacts, DependOnMaterialAndAmmunition) {
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty());
 }
 
-TEST(Impacts, DistinguishArmourFromFleshAndRepeatOnDeath) {
+TEST(Impacts, DifferForArmourAndFleshAndRepeatWhenThePlayerDies) {
     Range range;
     const core::EntityId self = range.shown.self;
     const core::EntityId enemy = range.shown.enemy;
@@ -158,7 +158,7 @@ TEST(Impacts, DistinguishArmourFromFleshAndRepeatOnDeath) {
         << "only hits of the last frame count, even if others were hit too";
 }
 
-TEST(Impacts, LeaveBloodOnANearbyWallOnDeath) {
+TEST(Impacts, LeaveBloodOnANearbyWallWhenThePlayerDies) {
     for (const auto& [distance, isReached] : {std::pair(5.0f, true), {0.5f, false}}) {
         Range range;
         range.shown.Get<EffectLimitSettings>().MaxPenetrationDecalDistance = distance;
@@ -173,7 +173,7 @@ TEST(Impacts, LeaveBloodOnANearbyWallOnDeath) {
     }
 }
 
-TEST(Impacts, AreLimitedWhenManyShotsHit) {
+TEST(Impacts, AreLimitedWhenManyShotsHitAtOnce) {
     Range range;
     const auto countShown = [&](core::EntityId shooter) {
         size_t count = 0;
@@ -198,7 +198,7 @@ TEST(Impacts, AreLimitedWhenManyShotsHit) {
         << "the highest quality that exists";
 }
 
-TEST(Impacts, PickVariantsByChance) {
+TEST(Impacts, PickRandomVariantsByTheirWeight) {
     core::Random random(1);
     const std::vector<ImpactVariant> variants{{{"A"}, 1}, {{"B"}, 3}};
     int often = 0;
@@ -209,7 +209,7 @@ TEST(Impacts, PickVariantsByChance) {
     EXPECT_EQ(GetVariantByChance({}, random), nullptr);
 }
 
-TEST(Effects, PlayOnlyWhereVisible) {
+TEST(Effects, PlayOnlyWhereTheyAreVisible) {
     ShownMatch shown;
     shown.Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation({}, {});
     auto& fx = shown.Get<IFxController>();
@@ -322,7 +322,7 @@ TEST(QuickAttack, SignalsWhenItWouldHitAndAgainAfterACooldown) {
     EXPECT_EQ(received.size(), 3u);
 }
 
-TEST(Attachments, ReplaceDefaultParts) {
+TEST(Attachments, ReplaceTheDefaultPartsOfAWeapon) {
     ShownMatch shown;
     platform::SceneObject& rifle = shown.host.Tree().Add("Rifle");
     platform::BuildWeapon(rifle, "Weapon.Spearhead");
