@@ -80,7 +80,7 @@ public:
     virtual void PlayOnDeactivate() = 0;
 };
 
-/// Turns the match and the music down and loops the ability's own sound.
+/// Turns down the sounds of the match and the music, and loops the ability's own sound.
 class HuntAbilitySoundPlayer final : public core::Implements<IHuntAbilitySoundPlayer, players::IPlayerDisableListener,
                                                              match::IGameLeaveListener, match::IGameOverListener> {
 public:

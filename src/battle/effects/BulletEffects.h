@@ -39,7 +39,7 @@ private:
     const platform::Interface& _screen;
 };
 
-/// A bullet contact, stored to be shown again if the player dies.
+/// A bullet contact. Contacts with players are stored, to be shown again if the player dies.
 struct BulletImpact {
     inventory::EWeaponAmmunition AmmoType;
     std::optional<inventory::ESwingKind> Swing;

@@ -53,7 +53,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const shell::IIconsDatabase& _icons;
     inventory::AbilityId _shownAbility;
-    int32_t _abilityUsesCount = 0; // uses for which the charged animation has been played
+    int32_t _abilityUsesCount = 0; // number of uses for which the charged animation has already been played
 };
 
 } // namespace battle

@@ -24,7 +24,7 @@ public:
         LocalisedText text;
         std::string icon; // empty for none
         Color color;
-        bool hasMoved = false; // from another line, where it was already visible
+        bool hasMoved = false; // whether the text was already visible in another line
     };
 
     AnnouncementLine(platform::Parent parent, float above, float textSize);

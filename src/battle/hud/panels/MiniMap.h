@@ -88,7 +88,7 @@ private:
     Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));
     platform::Vector2 _size; // the whole map, in units
     std::vector<Part> _parts;
-    std::vector<Sign> _signs; // reused; as many as were ever needed at once
+    std::vector<Sign> _signs; // reused in every frame, and never removed
     std::vector<MiniMapPoint> _shown;
 };
 
@@ -110,7 +110,7 @@ public:
 
 private:
     struct LootSign {
-        std::string kind; // part of the ids of these items
+        std::string kind; // text that the ids of these items contain
         Sprite sprite;
         Color color;
     };

@@ -189,7 +189,8 @@ private:
     const shell::ControlsSettingsData& _stored;
     core::Scheduler& _scheduler;
     std::shared_ptr<const inventory::WeaponInstance> _weaponInstance; // null while the player holds a throwable
-    bool _isFireTapped = false; // since the last frame, even if the finger has been lifted again
+    // Whether a fire button was tapped since the last frame, even if the finger has been lifted again.
+    bool _isFireTapped = false;
     core::Lifetime _match;
     core::Lifetime _check; // delayed check of the aim button
 };
