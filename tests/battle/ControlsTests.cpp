@@ -480,7 +480,8 @@ TEST(Controls, KeepSteeringWithThumbsHeldThroughARespawn) {
     EXPECT_EQ(controls.Move.AsVector2(), core::Vector2());
     panels.Switch(EPanelsFsmState::Deathmatch);
     match.Play(0.1);
-    EXPECT_GT(controls.Move.AsVector2().y, 0.9f) << "like a key that is still held";
+    EXPECT_GT(controls.Move.AsVector2().y, 0.9f)
+        << "a thumb that stays on the stick must work like a key that is still held";
     const core::Vector2 before = match.Of<players::Body>(match.self).Look;
     match.Touch(PointerChange::Kind::Move, 1, {800, 400});
     match.Play(0.1);

@@ -120,7 +120,7 @@ TEST(Impacts, DependOnTheMaterialAndTheAmmunition) {
     EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Stairs"), IsEmpty())
         << "other players' shots are only visible from nearby";
     range.Look({0, 1, 21});
-    EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty()) << "behind the camera";
+    EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty()) << "the hit is behind the camera";
     range.Look({0, 1, 3});
     EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Stairs"), ElementsAre("Wall hit"));
     range.shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 0;
@@ -195,7 +195,7 @@ TEST(Impacts, AreLimitedWhenManyShotsHitAtOnce) {
     EXPECT_EQ(countShown(range.shown.enemy), 5u);
     range.shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 7;
     EXPECT_EQ(range.shown.Get<BulletEffectLimiter>().Limits().DifficultEffectLimit, 60)
-        << "the highest quality that exists";
+        << "higher values must use the highest quality level";
 }
 
 TEST(Impacts, PickRandomVariantsByTheirWeight) {

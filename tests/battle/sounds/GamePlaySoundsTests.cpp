@@ -507,7 +507,7 @@ TEST(GamePlaySounds, FadeWhileHealthIsCritical) {
     EXPECT_FALSE(mixer.Find({0, 1}));
     match.Pass(0.2f);
     ASSERT_TRUE(mixer.Find({0, 1})) << "the music begins";
-    EXPECT_TRUE(mixer.Find({1, 1})) << "so does the ambience";
+    EXPECT_TRUE(mixer.Find({1, 1})) << "the ambience begins";
     const float music = mixer.Find({0, 1})->volume;
     const auto volume = [&] {
         return mixer.Find(match.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"}))->volume;
