@@ -6,7 +6,7 @@
 
 namespace battle {
 
-/// Calls each listener that displays the match. If one throws, the error is logged and the others are still called.
+/// Notifies `listeners`, which display the match. If one throws, the error is logged and the others are still notified.
 template <class T, class F>
 void NotifyEach(const core::List<T>& listeners, const F& call) {
     for (size_t i = 0; i < listeners.Count(); ++i) {

@@ -94,7 +94,7 @@ TEST(Controls, StopAimingWhenTheMatchEnds) {
     EXPECT_FALSE(hands.IsAiming(match.self));
 }
 
-TEST(Controls, GiveTheSameTouchResultsAtAnyFrameRate) {
+TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
     constexpr Vector2 Free{700, 500};    // an area that is only used to look around
     constexpr Vector2 Fire{1078, 182};   // the fire button
     constexpr Vector2 Strike{1076, 306}; // a button that is only tapped
@@ -169,7 +169,7 @@ TEST(Controls, GiveTheSameTouchResultsAtAnyFrameRate) {
     }
 }
 
-TEST(Controls, SendTheSameCommandsFromKeysGamepadAndTouch) {
+TEST(Controls, SendTheSameCommandsFromKeysGamepadsAndTouch) {
     using Commands = std::vector<EInputCommand>;
     const auto commandsOf = [](auto play) {
         core::SeedProcess(1);
@@ -271,7 +271,7 @@ TEST(Controls, ReactToEveryListedKey) {
     }
 }
 
-TEST(Controls, UseOneOfTwoOppositeKeys) {
+TEST(Controls, ObeyOneOfTwoOppositeKeysWhenBothAreHeld) {
     const struct {
         std::initializer_list<Key> keys;
         Vector2 move;
@@ -323,7 +323,7 @@ TEST(Controls, SwitchTheCameraByTouchAndKeyExceptWhileAiming) {
     EXPECT_EQ(cameras.Current()->Id(), CameraIds::Tps) << "the end of the match is shown in third person";
 }
 
-TEST(Controls, StartMeleeAttacksAutomaticallyIfSetForTheDevice) {
+TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {
     using enum shell::EQuickMeleeAttackKind;
     core::SeedProcess(1);
     PlayedMatch match;
@@ -382,7 +382,7 @@ TEST(Controls, AdaptToTheLastDeviceUsed) {
     EXPECT_FALSE(helps());
 }
 
-TEST(Controls, AnnounceAutoFireAndTheKeyThatEndsIt) {
+TEST(Controls, AnnounceAutoFireAndTheKeyThatTurnsItOff) {
     PlayedMatch match;
     std::string announced;
     core::Lifetime listening;
@@ -392,7 +392,7 @@ TEST(Controls, AnnounceAutoFireAndTheKeyThatEndsIt) {
     EXPECT_EQ(announced, "Auto-fire on: B turns it off");
 }
 
-TEST(Controls, FireOnClicksAndTapsShorterThanAFrame) {
+TEST(Controls, FireEvenIfAClickOrTapIsShorterThanAFrame) {
     PlayedMatch match(10);
     const auto& buttons = match.View<WeaponButtonsPanelView>();
     const auto rounds = [&] { return match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount; };
@@ -480,7 +480,8 @@ TEST(Controls, KeepSteeringWithThumbsHeldThroughARespawn) {
     EXPECT_EQ(controls.Move.AsVector2(), core::Vector2());
     panels.Switch(EPanelsFsmState::Deathmatch);
     match.Play(0.1);
-    EXPECT_GT(controls.Move.AsVector2().y, 0.9f) << "like a key that is still held";
+    EXPECT_GT(controls.Move.AsVector2().y, 0.9f)
+        << "a thumb that stays on the stick must work like a key that is still held";
     const core::Vector2 before = match.Of<players::Body>(match.self).Look;
     match.Touch(PointerChange::Kind::Move, 1, {800, 400});
     match.Play(0.1);
@@ -504,7 +505,7 @@ TEST(Controls, ApplyTouchSettingsImmediately) {
     EXPECT_FLOAT_EQ(stick.Object().LocalScale().x(), 2);
 }
 
-TEST(Controls, EndFlightWithoutStaminaUntilTheKeyIsPressedAgain) {
+TEST(Controls, EndAFlightWhenStaminaRunsOutUntilTheKeyIsPressedAgain) {
     PlayedMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
@@ -549,7 +550,7 @@ TEST(Controls, IgnoreForbiddenCommands) {
     EXPECT_GT(highest, 0.5f);
 }
 
-TEST(Controls, LimitTheWeaponButtonToOncePerSecondButNotTheMouseWheel) {
+TEST(Controls, LimitTheWeaponButtonToOneChangePerSecondButNotTheMouseWheel) {
     PlayedMatch match;
     int changes = 0;
     core::Lifetime counting;

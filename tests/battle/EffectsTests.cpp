@@ -105,7 +105,7 @@ struct Range {
 
 } // namespace
 
-TEST(Impacts, DependOnMaterialAndAmmunition) {
+TEST(Impacts, DependOnTheMaterialAndTheAmmunition) {
     Range range;
     const core::EntityId self = range.shown.self;
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), ElementsAre("Wall hit", "Bullet hole"));
@@ -120,14 +120,14 @@ TEST(Impacts, DependOnMaterialAndAmmunition) {
     EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Stairs"), IsEmpty())
         << "other players' shots are only visible from nearby";
     range.Look({0, 1, 21});
-    EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty()) << "behind the camera";
+    EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty()) << "the hit is behind the camera";
     range.Look({0, 1, 3});
     EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Stairs"), ElementsAre("Wall hit"));
     range.shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 0;
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty());
 }
 
-TEST(Impacts, DistinguishArmourFromFleshAndRepeatOnDeath) {
+TEST(Impacts, DifferForArmourAndFleshAndRepeatWhenThePlayerDies) {
     Range range;
     const core::EntityId self = range.shown.self;
     const core::EntityId enemy = range.shown.enemy;
@@ -158,7 +158,7 @@ TEST(Impacts, DistinguishArmourFromFleshAndRepeatOnDeath) {
         << "only hits of the last frame count, even if others were hit too";
 }
 
-TEST(Impacts, LeaveBloodOnANearbyWallOnDeath) {
+TEST(Impacts, LeaveBloodOnANearbyWallWhenThePlayerDies) {
     for (const auto& [distance, isReached] : {std::pair(5.0f, true), {0.5f, false}}) {
         Range range;
         range.shown.Get<EffectLimitSettings>().MaxPenetrationDecalDistance = distance;
@@ -173,7 +173,7 @@ TEST(Impacts, LeaveBloodOnANearbyWallOnDeath) {
     }
 }
 
-TEST(Impacts, AreLimitedWhenManyShotsHit) {
+TEST(Impacts, AreLimitedWhenManyShotsHitAtOnce) {
     Range range;
     const auto countShown = [&](core::EntityId shooter) {
         size_t count = 0;
@@ -195,10 +195,10 @@ TEST(Impacts, AreLimitedWhenManyShotsHit) {
     EXPECT_EQ(countShown(range.shown.enemy), 5u);
     range.shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 7;
     EXPECT_EQ(range.shown.Get<BulletEffectLimiter>().Limits().DifficultEffectLimit, 60)
-        << "the highest quality that exists";
+        << "higher values must use the highest quality level";
 }
 
-TEST(Impacts, PickVariantsByChance) {
+TEST(Impacts, PickRandomVariantsByTheirWeight) {
     core::Random random(1);
     const std::vector<ImpactVariant> variants{{{"A"}, 1}, {{"B"}, 3}};
     int often = 0;
@@ -209,7 +209,7 @@ TEST(Impacts, PickVariantsByChance) {
     EXPECT_EQ(GetVariantByChance({}, random), nullptr);
 }
 
-TEST(Effects, PlayOnlyWhereVisible) {
+TEST(Effects, PlayOnlyWhereTheyAreVisible) {
     ShownMatch shown;
     shown.Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation({}, {});
     auto& fx = shown.Get<IFxController>();
@@ -322,7 +322,7 @@ TEST(QuickAttack, SignalsWhenItWouldHitAndAgainAfterACooldown) {
     EXPECT_EQ(received.size(), 3u);
 }
 
-TEST(Attachments, ReplaceDefaultParts) {
+TEST(Attachments, ReplaceTheDefaultPartsOfAWeapon) {
     ShownMatch shown;
     platform::SceneObject& rifle = shown.host.Tree().Add("Rifle");
     platform::BuildWeapon(rifle, "Weapon.Spearhead");

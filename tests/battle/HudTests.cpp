@@ -35,7 +35,7 @@ TEST(BattleFinishing, ShowsTheResultOnceAfterTheDeathCamera) {
     EXPECT_EQ(back.Get(), "Time's up: it's a draw") << "the player won't respawn";
 }
 
-TEST(FullscreenFade, ContinuesFromTheCurrentDarkness) {
+TEST(FullscreenFade, ContinuesFromTheCurrentDarknessWhenInterrupted) {
     ReadMatch shown;
     shown.Play(3); // until the fade at the start of the match is over
     const FullscreenFadePanelView& view = *shown.Get<FullscreenFadePanelPresenter>().view;

@@ -24,7 +24,7 @@ struct ModeScreen : ReadMatch {
         self = match.Players().front();
     }
 
-    /// Returns the visible texts of a panel.
+    /// Returns all text that is visible in a panel.
     template <class T>
     std::vector<std::string> Read() {
         std::vector<std::string> words;
@@ -89,7 +89,7 @@ TEST(ModePanels, CompareThePlayerWithTheBestOpponent) {
     EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(6))) << "the latest player to reach second place";
 }
 
-TEST(ModePanels, NameThePointBeingCaptured) {
+TEST(ModePanels, NameThePointThatThePlayerIsCapturing) {
     ModeScreen screen(game::EGameMode::Domination);
     using View = DominationGameInfoPanelView;
     EXPECT_THAT(screen.Read<View>(), ElementsAre("04", testing::_, "0", "0", "A", "B", "C"));
@@ -111,7 +111,7 @@ TEST(ModePanels, NameThePointBeingCaptured) {
     EXPECT_EQ(screen.View<View>().news.Area().alpha, 0);
 }
 
-TEST(ModePanels, ShowSurvivorsAndWhenToCaptureTheFlag) {
+TEST(ModePanels, ShowTheSurvivorsAndWhenToCaptureTheFlag) {
     ModeScreen screen(game::EGameMode::Gunfight);
     using View = GunfightGameInfoPanelView;
     const auto lives = [&](const Rectangle& ground) {
@@ -145,7 +145,7 @@ TEST(ModePanels, ShowSurvivorsAndWhenToCaptureTheFlag) {
     EXPECT_THAT(screen.Read<View>(), ElementsAre("01", ":59")) << "the clock has stopped";
 }
 
-TEST(AnnouncementPanel, ShowsNewTextsOneAtATime) {
+TEST(AnnouncementPanel, ShowsNewMessagesOneAtATime) {
     platform::Host host;
     shell::CanvasProvider canvas(host);
     auto& view = canvas.Add<AnnouncementPanelView>();
@@ -161,7 +161,7 @@ TEST(AnnouncementPanel, ShowsNewTextsOneAtATime) {
     };
     write(0, "First");
     write(1, "Second");
-    EXPECT_EQ(read(), "First|||") << "the second text waits until the first is fully visible";
+    EXPECT_EQ(read(), "First|||") << "the second message waits until the first is fully visible";
     view.OnUpdate(0.3f);
     EXPECT_EQ(read(), "First|Second||");
     const auto texts = view.Object().FindAllInChildren<platform::Text>();

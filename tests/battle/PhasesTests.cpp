@@ -56,7 +56,7 @@ struct WitnessedMatch : ShownMatch {
 
 } // namespace
 
-TEST(Phases, ChangePanelsForDeathsRespawnsAndScopes) {
+TEST(Phases, ChangeThePanelsForDeathsRespawnsAndScopes) {
     WitnessedMatch match;
     match.Play(3); // until spawn protection has ended
     EXPECT_EQ(match.Changes(), (Log{"+MainPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"}));
@@ -111,7 +111,7 @@ TEST(Phases, ChangePanelsForDeathsRespawnsAndScopes) {
     EXPECT_EQ(match.Changes(), life);
 }
 
-TEST(Phases, PlaceMarkersBelowText) {
+TEST(Phases, DrawMarkersBelowText) {
     ReadMatch match;
     match.Play(1);
     const MainWindowView& window = match.Get<MainWindowPresenter>().view;
@@ -119,7 +119,7 @@ TEST(Phases, PlaceMarkersBelowText) {
     EXPECT_TRUE(window.safeArea.Object().FindAllInChildren<MarkersPanelView>().empty());
 }
 
-TEST(Phases, ReleaseButtonsWhileTheGameIsHidden) {
+TEST(Phases, ReleaseTheButtonsWhileTheGameIsHidden) {
     WitnessedMatch match;
     match.Play(1);
     const auto& buttons = match.Get<Witness<EPanelType::WeaponPanel>>();

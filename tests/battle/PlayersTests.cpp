@@ -117,7 +117,7 @@ TEST(Bodies, MoveEvenlyAtAnyFrameRate) {
     }
 }
 
-TEST(Bodies, AnimateActionsAndAiming) {
+TEST(Bodies, ShowThePlayersActionsAndAim) {
     ShownMatch shown;
     shown.Place(shown.enemy, {22, 0, -35});
     shown.Play(1.5);
@@ -180,7 +180,7 @@ TEST(Bodies, FallInTheDirectionOfTheLastHitAndStandUpAfterARespawn) {
     }
 }
 
-TEST(LastHits, AddUpInQuickSuccession) {
+TEST(LastHits, AddUpIfTheyAreCloseTogether) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }
@@ -212,7 +212,7 @@ TEST(LastHits, AddUpInQuickSuccession) {
     EXPECT_NEAR(hit(0.1, 1).Impulse.x(), 500, 0.01f);
 }
 
-TEST(Ik, SolvesOnlyTheNearestBodiesDependingOnQuality) {
+TEST(Ik, IsOnlyAppliedToTheNearestBodiesDependingOnTheQualityLevel) {
     ShownMatch shown;
     const auto players = shown.match.Players();
     for (size_t i = 1; i < players.size(); ++i) {

@@ -26,7 +26,7 @@
 
 namespace battle {
 
-/// A match with all its views, but without a screen. Bots stand still.
+/// A match with all its views, but without a window. Bots stand still.
 struct ShownMatch {
     explicit ShownMatch(double framesPerSecond = 60, void (*addMore)(core::Container&) = nullptr,
                         game::EGameplayType type = game::EGameplayType::Local)

@@ -65,7 +65,7 @@ struct ChangedRenderer {
 
 struct CharacterVfxAttachData {
     CharacterVfxSettings VfxSettings;
-    int32_t EffectCounter = 1; // how often the effect is attached
+    int32_t EffectCounter = 1; // number of times the effect is currently attached
     platform::Handle<platform::SceneObject> VfxSceneObject;
     std::vector<ChangedRenderer> Body;
     std::vector<ChangedRenderer> Weapon;
@@ -102,13 +102,13 @@ private:
     core::IPool& _pool;
 };
 
-/// Switches an effect on and off with a state of each player. Ignores repeated notifications of the same state.
+/// Switches an effect on and off for each player. Ignores repeated notifications of the same state.
 class CharacterVfxSwitch {
 public:
     CharacterVfxSwitch(ICharacterVfxService& service, CharacterVfxSettings settings)
         : _service(service), _settings(std::move(settings)) {}
 
-    /// Returns whether this changed anything.
+    /// Returns false if the effect was already on or off as requested.
     bool Set(core::EntityId playerId, bool isOn);
 
 private:

@@ -80,7 +80,7 @@ public:
     virtual void PlayOnDeactivate() = 0;
 };
 
-/// Turns the match and the music down and loops the ability's own sound.
+/// Turns down the sounds of the match and the music, and loops the ability's own sound.
 class HuntAbilitySoundPlayer final : public core::Implements<IHuntAbilitySoundPlayer, players::IPlayerDisableListener,
                                                              match::IGameLeaveListener, match::IGameOverListener> {
 public:
@@ -103,7 +103,7 @@ private:
     bool _isActive = false;
 };
 
-/// Makes the eyes of hunting players glow, and switches the local player's view and sound.
+/// Makes the eyes of hunting players glow. For the local player, also switches the x-ray view and the sounds.
 class HuntAbilityVfx final : public core::Implements<inventory::IAbilityStateChangedListener> {
 public:
     HuntAbilityVfx(ICharacterVfxService& service, const ILocalPlayerProvider& localPlayer,

@@ -15,7 +15,7 @@ CharacterVfxSettings Berserk();
 CharacterVfxSettings Invulnerability();
 } // namespace VfxLooks
 
-/// Registers the pool templates of these effects.
+/// Registers the pool templates for the effects that spawn an object.
 class VfxTemplates {
 public:
     explicit VfxTemplates(platform::Host& host);

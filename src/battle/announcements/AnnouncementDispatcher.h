@@ -14,7 +14,7 @@ namespace battle {
 struct AnnouncementInfo {
     int32_t IndexPosition = 0;
     std::optional<battle::Announcement> Announcement;
-    bool IsNotifiedChanged = true; // whether listeners know the line's current content
+    bool IsNotifiedChanged = true; // whether listeners have been notified of the current content
     bool IsRepeated = false;       // moved here from another line, where listeners have already seen it
 
     std::string ToText() const;
@@ -31,10 +31,10 @@ public:
     core::Event<const AnnouncementInfo&> OnAnnouncementInfoUpdate;
 };
 
-/// Assigns announcements to lines and removes them when they expire. Critical ones are queued for the first line. The
-/// player's own achievements fill the free lines from the top. If there is no free line, or if the new one has a higher
-/// priority than the topmost one, it pushes the others down. The end of the match is announced in the first line at
-/// once, and clears everything except completed quests.
+/// Assigns announcements to lines and removes them when they expire. Critical announcements appear in the first line,
+/// one after another. The player's own achievements fill the free lines from the top. If no line is free, or if a new
+/// achievement has a higher priority than the topmost one, it pushes the others down. The end of the match is announced
+/// in the first line at once, and clears everything except completed quests.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// Announcements for the local player. Works without a screen.
+/// Announcements for the local player. Works without a window.
 class AnnouncementInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -13,7 +13,7 @@
 
 #include <functional>
 
-// Short texts about events in a match. The record "Announcements" has a row for each.
+// Short messages about events in a match. Each has a row in the record "Announcements".
 
 namespace battle {
 
@@ -55,7 +55,7 @@ struct AnnouncementDefinition {
     std::string IconSprite;     // empty for none
     EDisplayColor DisplayColor = EDisplayColor::Red;
     EAnnouncementImportance Importance = EAnnouncementImportance::Critical;
-    int32_t DisplayPriority = 0; // of several matching rows, the highest is announced first
+    int32_t DisplayPriority = 0; // matching rows with higher values are announced first
     meta::ESourceExperienceType SourceExperienceType = meta::ESourceExperienceType::None;
     shell::AudioClipEntry AudioClipEntry;
 
@@ -67,7 +67,7 @@ struct AnnouncementDefinition {
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Unknown;
 
     // GameStart and Timer
-    match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown: any
+    match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown means any condition
     // GameStart
     bool IsForVariants = false;        // only for variants of a mode; the text can contain {variant} and {about}
     bool CheckDeathmatchScore = false; // only if there is a score limit, which the text can contain as {score}

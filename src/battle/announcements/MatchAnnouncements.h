@@ -12,7 +12,7 @@
 
 namespace battle {
 
-/// A placeholder for events without details.
+/// Event data for announcements that need no details.
 struct NoDetails {};
 
 class AnnouncementControllerGameStart final

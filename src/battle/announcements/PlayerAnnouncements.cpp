@@ -85,7 +85,7 @@ Result AnnouncementControllerQuestCompleted::ActivationCheck(const AnnouncementD
 }
 
 AnnouncementControllerFireMode::AnnouncementControllerFireMode(PlayerControls* controls, platform::Host* host) {
-    if (!controls || !host) { // null if nobody plays on this device
+    if (!controls || !host) { // null if no one is playing on this device
         return;
     }
     controls->SetWeaponFireMode.Subscribe(_changes, [this, host](weapons::EWeaponFireMode mode) {

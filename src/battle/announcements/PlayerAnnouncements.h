@@ -31,7 +31,7 @@ public:
 private:
     bool IsPrecise(const AnnouncementDefinition& definition) const;
 
-    /// Whether this is the first kill of the match, including the time before this player joined.
+    /// Whether this is the first kill of the match, counting kills from before this player joined.
     bool IsFirst(const match::PlayerKillsEventArgs& kill) const;
 
     const match::IWeaponHitsStatisticPlayerTracker& _hits;

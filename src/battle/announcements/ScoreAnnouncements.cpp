@@ -13,7 +13,8 @@ Points Points::Of(const Score& before, const Score& now, const match::IDeathmatc
     return {.CurrentResult = own > others   ? ERoundResult::Win
                              : own < others ? ERoundResult::Lose
                                             : ERoundResult::Draw,
-            .FirstPoints = before == Score(0, 0) && (own == 0 || others == 0), // one rocket can score several points
+            // Doesn't check for exactly 1 point, because one rocket can score several.
+            .FirstPoints = before == Score(0, 0) && (own == 0 || others == 0),
             .PointsGap = std::abs(own - others),
             .PointsGapBefore = std::abs(before.first - before.second),
             .PlayerPointsToWin = settings.ScoreLimit() - own,

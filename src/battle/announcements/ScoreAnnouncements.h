@@ -11,7 +11,7 @@
 namespace battle {
 
 struct AnnouncementSignalTeamPoints {
-    /// Points of the player's side, then of the opponents.
+    /// The points of the player's side and of the opponents, in that order.
     using Score = std::pair<int32_t, int32_t>;
 
     match::ERoundResult CurrentResult = match::ERoundResult::Draw;

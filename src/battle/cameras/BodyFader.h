@@ -22,7 +22,7 @@ public:
 private:
     struct Faded {
         platform::Handle<platform::MeshView> part;
-        float opacity; // as set here; left alone if something else has changed it since
+        float opacity; // set by BodyFader; not restored if other code has changed it since
     };
     std::vector<Faded> _faded;
 };

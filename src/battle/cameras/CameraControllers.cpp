@@ -48,7 +48,8 @@ void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
         const core::Vector3 eyes = view.position;
         _arm.Hold(view, deltaSeconds);
         _fader.Restore();
-        // Uses the displayed position: while blending from first person, the view is closer than this camera.
+        // Uses the displayed position: while blending from first person, the view is still closer to the eyes than this
+        // camera.
         if (_isActive && _body) {
             _fader.FadeFollowed(*_body, eyes.distance(_main.Get().Object().Position()));
         }

@@ -35,12 +35,12 @@ public:
         _aside.way = {aside.x, aside.y, 0};
         Forget();
     }
-    /// Returns how far from the eyes the camera could be held. `view` is at the eyes.
+    /// Returns how far from the eyes the camera can be, in metres. `view` has the position and rotation of the eyes.
     float Room(platform::RigView view) const;
     bool IsNeeded() const { return !_aside.way.fuzzyZero() || !_back.way.fuzzyZero(); }
 
 private:
-    /// One leg of the arm. It shortens at once when blocked, and extends slowly afterwards.
+    /// A straight segment of the arm. It shortens at once when blocked, and extends slowly afterwards.
     struct Segment {
         core::Vector3 way;
         float length = way.length(); // in the previous frame
@@ -110,7 +110,7 @@ using TacticalAimCameraController = CameraController<CameraIds::TacticalAim>;
 using AirdropCameraController = CameraController<CameraIds::Airdrop>;
 using AirplaneCameraController = CameraController<CameraIds::Airplane>;
 
-/// Films from an object, and moves the object sideways while the camera is active.
+/// Shows the view from an object, and moves the object sideways while the camera is active.
 class WalkingCameraController final : public core::Implements<ICameraController> {
 public:
     explicit WalkingCameraController(MainCamera& main);

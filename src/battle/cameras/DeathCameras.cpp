@@ -48,7 +48,7 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     if (signal.Player.EntityId != _localPlayerId) {
         return;
     }
-    static const core::Vector3 ToTheGround(0, -0.9f, 0); // where the dead body is
+    static const core::Vector3 ToTheGround(0, -0.9f, 0); // down to the dead body
     AttachToOwnBody();
     _tpsCamera.SetAimPivot(ToTheGround);
     _rotation.SetPitch(_settings.DeathCameraPitch);

@@ -48,7 +48,7 @@ BOOST_DESCRIBE_STRUCT(LensDistortionSettings, (), (Speed, Intensity))
 struct ChromaticAberrationSettings {
     float Duration = 0.5f; // seconds
     float MaxValue = 1;
-    core::CustomCurve ValueCurve = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over the elapsed part of Duration
+    core::CustomCurve ValueCurve = core::CustomCurve::EaseInOut(0, 1, 1, 0); // by the elapsed fraction of Duration
     float RandomValDt = 0.05f; // seconds between two changes of the random strength
 };
 BOOST_DESCRIBE_STRUCT(ChromaticAberrationSettings, (), (Duration, MaxValue, ValueCurve, RandomValDt))
@@ -69,8 +69,8 @@ struct PostProcessingSettings {
 BOOST_DESCRIBE_STRUCT(PostProcessingSettings, (),
                       (_qualities, dofSettings, lensDistortionSettings, chromaticAberrationSettings))
 
-/// Focuses on what the player aims at, and distorts the picture while aiming and after a hit. Updates even while the
-/// match is paused, so that changed settings are visible behind the menu.
+/// Focuses on what the player aims at, distorts the picture while the player aims, and adds colour fringes after a hit.
+/// Updates even while the match is paused, so that changed settings are visible behind the menu.
 class PostProcessingController final
     : public core::Implements<core::IAlwaysUpdatable, ILocalPlayerAddedListener, weapons::IWeaponAimingListener,
                               players::IPlayerDamageListener> {

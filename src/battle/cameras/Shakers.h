@@ -54,7 +54,7 @@ private:
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     shell::IGameSettingsProvider& _settings;
-    game::SoundId _nextStep; // sound of the next step, as of the previous frame
+    game::SoundId _nextStep; // changes with each step; as seen in the previous frame
     bool _isLeft = false;
     float _share = 0;
 };

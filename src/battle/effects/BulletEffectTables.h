@@ -99,7 +99,7 @@ private:
     const std::vector<players::SkinId>& _robots;
 };
 
-/// Picks a random variant by its chance. Returns null if there is none with a chance.
+/// Picks a random variant, weighted by Chance. Returns null if no variant has a positive weight.
 const ImpactVariant* GetVariantByChance(const std::vector<ImpactVariant>& variants, core::Random& random);
 
 } // namespace battle

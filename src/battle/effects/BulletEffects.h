@@ -39,14 +39,14 @@ private:
     const platform::Interface& _screen;
 };
 
-/// A bullet contact, stored to be shown again if the player dies.
+/// A bullet contact. Contacts with players are stored, to be shown again if the player dies.
 struct BulletImpact {
     inventory::EWeaponAmmunition AmmoType;
     std::optional<inventory::ESwingKind> Swing;
     bool IsOwn; // caused by the local player
     core::Vector3 RayOrigin;
     core::Vector3 Point;
-    core::EntityId PlayerId;       // the player who was hit; null for the level
+    core::EntityId PlayerId;       // the player who was hit; null if the map was hit
     physics::PhysTransformID Limb; // the part of the body that was hit
 };
 
@@ -68,7 +68,7 @@ public:
     void OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) override;
 
 private:
-    /// Whether to skip an impact. Only a random part of a shotgun's pellets is shown.
+    /// Whether to skip an impact. Only a random share of a shotgun's pellets is shown.
     bool IsSkipped(const BulletImpact& impact);
     bool CanShowDecal(const BulletImpact& impact) const;
     const BulletEffectForPlayer& EffectsOn(const BulletImpact& impact) const;

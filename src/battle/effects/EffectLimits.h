@@ -19,13 +19,13 @@ enum class ETypeEffect { Blood, DeathBlood, Other };
 struct EffectLimit {
     static constexpr double LeastValue = 0;
 
-    int32_t DifficultEffectLimit = 8; // on anything except players
+    int32_t DifficultEffectLimit = 8; // for hits on anything except players
     float DifficultEffectLimitRadius = 10;
     int32_t DifficultEffectLimitBlood = 4;
     float DifficultEffectLimitBloodRadius = 3;
     int32_t DifficultEffectLimitBloodDeath = 4;
     float DifficultEffectLimitBloodDeathRadius = 3;
-    int32_t NonPlayerParticalSpawn = 4; // only every n-th effect of other players' shots is shown
+    int32_t NonPlayerParticalSpawn = 4; // 1 in this many effects of other players' shots is shown
 };
 BOOST_DESCRIBE_STRUCT(EffectLimit, (),
                       (DifficultEffectLimit, DifficultEffectLimitRadius, DifficultEffectLimitBlood,
@@ -46,7 +46,7 @@ struct EffectLimitSettings {
     static constexpr double LeastValue = 0;
 
     std::vector<LevelLimitPair> Limits;
-    float MaxPenetrationDecalDistance = 5; // metres from a body to the wall behind it that can show its blood
+    float MaxPenetrationDecalDistance = 5; // maximum metres from a player to a wall that shows the player's blood
 
     std::string Fault() const { return Limits.empty() ? "Limits: expected a level" : ""; }
     EffectLimit& GetLimit(EBulletEffectQuality quality);

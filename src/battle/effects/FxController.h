@@ -16,7 +16,7 @@ struct SpawnFxArgs {
 class IFxController {
 public:
     virtual ~IFxController() = default;
-    /// Plays an effect if it is visible. Returns whether it is played; logs an error if it is unknown.
+    /// Plays an effect if it would be visible. Returns whether it was played. Logs an error if the effect is unknown.
     virtual bool Spawn(const SpawnFxArgs& args) = 0;
 };
 

@@ -10,7 +10,7 @@
 
 namespace battle {
 
-/// Brings its object down on the screen like a stamp.
+/// Animates its object like a stamp that comes down on the screen.
 class StampAnimator final : public platform::AAnimator {
 public:
     void Stamp();

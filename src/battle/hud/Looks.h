@@ -71,7 +71,7 @@ inline constexpr Color White{1, 1, 1, 1};
 
 /// Scales an object in steps, because text and icons are rendered separately for each size.
 inline void SetSize(platform::SceneObject& object, float size) {
-    constexpr float Steps = 8; // steps from 0 to 1
+    constexpr float Steps = 8; // number of steps between 0 and 1
     const float stepped = std::round(size * Steps) / Steps;
     object.SetLocalScale({stepped, stepped, 1});
 }

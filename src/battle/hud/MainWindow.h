@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// The window that contains the HUD panels. Its only own content is the sign for a lost connection.
+/// The window that contains the HUD panels. By itself, it only shows a sign when the connection is lost.
 class MainWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;

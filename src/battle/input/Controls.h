@@ -55,8 +55,8 @@ public:
                    const match::IGameOverController& gameOver, const IPlayerControlsHelper& helper,
                    const shell::MatchPause& pause);
 
-    /// Raised in each frame in which input counts, with the seconds since the last frame. Handlers set Move, Look and
-    /// Held.
+    /// Raised in each frame in which the player can be controlled, with the seconds since the last frame. Handlers set
+    /// Move, Look and Held.
     core::Event<float> OnSteer;
     DoubleAxis Move; // right and forward
     DoubleAxis Look; // right and up, in radii of the look area
@@ -78,7 +78,7 @@ public:
     core::Event<> UseActiveAbility;
     core::Event<> UseConsumable;
 
-    /// Returns the local player if input counts. Returns null while the player is dead, hasn't joined yet or is away,
+    /// Returns the local player, or null if input is ignored: while the player is dead, hasn't joined yet or is away,
     /// while the match is paused, and in replays.
     const players::CharacterContext* Active() const;
 

@@ -29,7 +29,7 @@ void PlayerKeys::Steer(float deltaTime) {
 }
 
 void PlayerKeys::Walk() {
-    // Of two opposite keys, one wins, so that players don't stop while they change fingers.
+    // If two opposite keys are held, one of them wins, so that players don't stop while they change fingers.
     const float aside = IsDown(_input, KeyAction::Right) ? 1.0f : IsDown(_input, KeyAction::Left) ? -1.0f : 0.0f;
     const float ahead = IsDown(_input, KeyAction::Back) ? -1.0f : IsDown(_input, KeyAction::Ahead) ? 1.0f : 0.0f;
     const core::Vector2 keys{aside, ahead};

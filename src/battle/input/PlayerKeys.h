@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Returns by how many degrees mouse and gamepad turn the view in this frame.
+/// Returns the angle by which the mouse and gamepad turn the view in this frame, in degrees.
 core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime);
 
 /// Controls the player with keyboard, mouse and gamepad.

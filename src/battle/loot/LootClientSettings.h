@@ -19,7 +19,7 @@ struct LootClientSettings {
     std::vector<LootEffectInfo> HighlightEffects;   // for the light beam over the weapon
     std::vector<LootEffectInfo> PopUpColorByRarity; // for the weapon's pick-up prompt and its minimap marker
 
-    /// Returns an error text if a rarity has no entry.
+    /// Returns an error message if a rarity has no entry, or an empty string otherwise.
     std::string Fault() const {
         const std::string fault = shell::FaultOfRarities("HighlightEffects", HighlightEffects);
         return fault.empty() ? shell::FaultOfRarities("PopUpColorByRarity", PopUpColorByRarity) : fault;

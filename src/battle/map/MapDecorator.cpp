@@ -336,7 +336,7 @@ void MapDecorator::AddFloorWear(const std::array<Vector3, 4>& corners) {
     }
 }
 
-/// Whether no decoration is in the way.
+/// Whether an object fits here without overlapping other decoration.
 bool MapDecorator::HasRoom(const btTransform& place, const Vector3& size) const {
     constexpr float Gap = 0.2f; // metres
     return std::ranges::none_of(_things, [&](const auto& placement) {

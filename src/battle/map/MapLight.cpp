@@ -16,7 +16,7 @@ constexpr float EyeHeight = 0.5f; // metres above the ground
 constexpr float SkyReach = 6;     // metres; blocks farther away don't hide the sky
 constexpr float LampReach = 12;
 
-/// Returns which part of `way` is free up to the first block, from 0 to 1.
+/// Returns how much of `way` is free before the first block, from 0 to 1.
 float FreeShare(const Vector3& from, const Vector3& way, std::span<const Block* const> blocks) {
     float nearest = 1;
     for (const Block* block : blocks) {

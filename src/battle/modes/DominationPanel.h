@@ -10,7 +10,7 @@
 namespace battle {
 
 /// The HUD sign of a capture point: its letter in the owner's colour, and the capture progress. An exclamation mark
-/// means that both teams are there.
+/// means that both teams are at the point.
 class PointSign {
 public:
     explicit PointSign(platform::Parent parent);

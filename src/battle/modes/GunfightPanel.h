@@ -21,14 +21,14 @@ private:
     std::vector<platform::Handle<Image>> _signs;
 };
 
-/// A pulse around the clock while the flag decides the round. Each beat shrinks and fades.
+/// A pulsing frame around the match clock while the flag decides the round. Each pulse shrinks and fades.
 class ClockPulse final : public platform::Component {
 public:
     void OnEnabled() override { _seconds = 0; }
     void OnUpdate(float deltaSeconds) override;
 
 private:
-    float _seconds = 0; // since the current beat began
+    float _seconds = 0; // since the current pulse began
 };
 
 class GunfightGameInfoPanelView final : public shell::APanelView {

@@ -35,7 +35,7 @@ public:
     BodyTemplates(shell::AssetCatalog& catalog, shell::ResourcesProvider& resources,
                   const players::BodySettings& settings);
 
-    /// Return the names under which the pool finds the body and the arms.
+    /// Load the body or arms of a skin if necessary, and return their name in the object pool.
     std::string BodyOf(const players::SkinId& skin) const;
     std::string ArmsOf(const players::SkinId& skin) const;
 

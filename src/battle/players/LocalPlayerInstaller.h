@@ -5,7 +5,7 @@
 
 namespace battle {
 
-/// Binds the local player and the events that concern only them.
+/// Binds the services that identify the local player, and the events that concern only that player.
 class LocalPlayerInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override {

@@ -36,7 +36,7 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<QuickAttackController>();
     container.Bind<PlayerViewsVisibilityHelper>();
     container.Bind<WeaponsAndConsumablesChangedHandler>();
-    container.Bind<WeaponTemplates>().Eager(); // eager, because the pool is filled before play
+    container.Bind<WeaponTemplates>().Eager(); // eager, because the object pool needs the templates before play
     container.Bind<WeaponViewSpawner>();
     container.Bind<WeaponHandsViewSpawner>();
     core::BindRecord<SpringRotationSettings>(container);

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// Binds the client side of players: who is the local player, and how all players are displayed.
+/// Binds the client's services for players: they identify the local player, and display all players.
 class PlayerInstallerView final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

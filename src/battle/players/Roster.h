@@ -37,7 +37,8 @@ protected:
     std::vector<std::string> DrawBotKinds(int32_t count, bool isLocalAlly);
 
 private:
-    /// Picks a random skin. Uses every skin of the mode before repeating any.
+    /// Picks a random skin other than the local player's, if the mode has one. Uses every such skin before repeating
+    /// any.
     std::string GetRandomSkin();
 
     const shell::ILocalPlayerProfileStorage& _profile;

@@ -54,7 +54,7 @@ private:
     AirplaneCameraController& _camera;
     const game::IGameplayTypeProvider& _gameplay;
     bool _isShown = false;
-    core::Vector2 _look{0, -32}; // degrees to the right and up; at first, ahead and down to the arena
+    core::Vector2 _look{0, -32}; // degrees to the right and up; at first, ahead and down at the map
 };
 
 } // namespace battle::royale

@@ -5,7 +5,7 @@
 
 #include <span>
 
-// The airplane that brings players to the round.
+// The airplane from which players jump at the start of a round.
 
 namespace battle::royale {
 

@@ -36,12 +36,12 @@ BOOST_DESCRIBE_ENUM(ECoreAudioClipKind, Nothing, ImpactConcrete, ImpactMetal, Im
                     ImpactGlass, ImpactFromEnergyBullet, ImpactFromRocketBullet, ImpactTextile, FlyingBullet,
                     EnergeticFlyingBullet, RocketFlyingBullet)
 
-/// Plays match sounds. Sounds from places that the local player can't see are quieter.
+/// Plays match sounds. Sounds behind walls and sounds of other players are quieter.
 class IGamePlaySoundController {
 public:
     virtual ~IGamePlaySoundController() = default;
     virtual platform::Voice Play(const GamePlaySoundInfo& soundInfo) = 0;
-    /// Plays a sound of this kind at its configured volume, even if its position is out of sight.
+    /// Plays a sound of this kind at its configured volume, even if it is behind a wall.
     virtual platform::Voice Play(ECoreAudioClipKind clipKind, const core::Vector3& position) = 0;
 };
 

@@ -55,7 +55,7 @@ private:
     const core::EntitiesContext& _entities;
     float _secondsToCry = 0;
     bool _isHurt = false;            // wounded since the last update
-    std::array<bool, 2> _isPlayed{}; // in this frame: for a wound, and for a hit on the armour
+    std::array<bool, 2> _isPlayed{}; // sounds played in this frame: for a wound, and for a hit on the armour
 };
 
 /// Plays a sound where a player respawns.

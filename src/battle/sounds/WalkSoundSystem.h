@@ -12,7 +12,7 @@
 
 namespace battle {
 
-/// Component: the distance that a player has walked since the last step.
+/// Component: a player's footstep sounds, and the distance walked since the last step.
 struct WalkSound {
     static constexpr float StepMetres = 2;
 

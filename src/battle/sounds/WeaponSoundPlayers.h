@@ -175,7 +175,7 @@ public:
 
 private:
     struct Hands {
-        const inventory::WeaponInstance* weapon = nullptr; // only for comparison
+        const inventory::WeaponInstance* weapon = nullptr; // only for comparison; may have been destroyed
         bool isEmpty = false;
         bool isPulled = false;
     };
@@ -186,8 +186,8 @@ private:
     core::Dictionary<core::EntityId, Hands> _hands; // in the previous frame
 };
 
-/// Plays the sounds of explosions. The discharge ability has its own, and a warning sound while there is still time to
-/// run.
+/// Plays the sounds of explosions. The discharge ability has its own sound, and a warning sound while there is still
+/// time to run.
 class ExplosionSoundPlayer final
     : public core::Implements<weapons::IExplosionListener, inventory::IAbilityStateChangedListener> {
 public:

@@ -25,7 +25,8 @@ private:
     float _seconds = 0;
 };
 
-/// Closes the path at the places that the map defines, and opens one gate at a time, when the step behind it begins.
+/// Creates gates that block the path at places defined by the map. Each gate opens when the tutorial step behind it
+/// begins.
 class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,

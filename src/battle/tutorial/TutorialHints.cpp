@@ -44,7 +44,7 @@ private:
     float _seconds = 0;
 };
 
-/// Makes the key or button to press flash every second.
+/// Makes a key or button flash every second, to show that the player should press it.
 void LightUp(const Image& part) {
     part.Object().Add<shell::ImageFlicker>(core::CustomCurve::EaseInOut(0, 0, 0.5f, 1));
 }
@@ -71,7 +71,7 @@ Rectangle& AddKey(Parent parent, std::string_view name, Vector2 place, bool glow
     return face;
 }
 
-/// Labels a key as on the player's own keyboard.
+/// Shows the label that a key has on the player's own keyboard.
 class KeyName final : public platform::Component {
 public:
     explicit KeyName(shell::KeyAction use) : _use(use) {}
@@ -196,8 +196,8 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
     }
 }
 
-/// Returns the position of a hint: beside the centre of the screen, which must stay free for arrows and enemies, or
-/// where the thumb belongs.
+/// Returns the position of a hint: beside the centre of the screen, which must stay free for arrows and enemies, or for
+/// touch input, where the thumb belongs.
 Placement PlaceOf(EGesture gesture, InputDevice device) {
     constexpr Vector2 Size{300, 150};
     if (device != Fingers) {

@@ -6,8 +6,8 @@
 
 namespace battle {
 
-/// Creates the local player with bare hands, and three enemies who wait along the way: one for melee, one for shooting,
-/// and the last one.
+/// Creates the local player, who starts unarmed, and three enemies who wait along the route: one to practise melee
+/// attacks on, one to practise shooting at, and a final one.
 class TutorialPlayerInfoFactory final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     TutorialPlayerInfoFactory(const shell::ILocalPlayerProfileStorage& profile, const bots::IAiModelDatabase& models)

@@ -18,8 +18,8 @@
 
 namespace battle {
 
-/// The items of this match. The katana and the pistol are picked up on contact, and given by
-/// TutorialInventoryItemGiveHandler.
+/// The items of the tutorial. Unlike in other modes, players pick up the katana and the FX200 on contact, and
+/// TutorialInventoryItemGiveHandler adds them to the inventory.
 class TutorialItems final : public core::Extends<core::ADatabase<inventory::ItemId, inventory::Item>> {
 public:
     explicit TutorialItems(inventory::IItemsDatabase& all);

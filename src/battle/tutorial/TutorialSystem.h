@@ -23,7 +23,7 @@ public:
 using TutorialSignalHandler =
     core::SignalHandler<TutorialStepChangeSignal, &ITutorialStepChangeListener::OnStepChanged>;
 
-/// Measures how long something is done. Short breaks count as well.
+/// Measures how long the player keeps doing something, including short breaks.
 class SuspendTimer {
 public:
     void Update(bool isDoingIt, float deltaTime);
@@ -31,7 +31,7 @@ public:
 
 private:
     float _total = 0;
-    float _patience = 0; // seconds left until a break no longer counts
+    float _patience = 0; // seconds for which a break still counts
 };
 
 /// Moves on to the next step when the player has done what the current one asks for. Earlier actions don't count.
@@ -53,7 +53,7 @@ public:
     void ForceCompleteTutor() override;
 
     void Update(float deltaTime) override;
-    /// Completes the steps that wait for a death, whoever dies.
+    /// Completes the steps that end with a death, no matter who dies.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) override;
     void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override;

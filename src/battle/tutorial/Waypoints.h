@@ -42,9 +42,9 @@ public:
     using Extends::Extends;
 };
 
-/// Knows where the player should go next, and shows an arrow in that direction while the place is out of view. Most
-/// waypoints belong to a step. Triggers are extra waypoints between two steps, which are done when a player reaches
-/// them.
+/// Tracks where the player should go next, and shows an arrow in that direction while the place is out of view. Most
+/// waypoints belong to a step. Triggers are extra waypoints between two steps, which are completed when a player
+/// reaches them.
 class TutorialWaypointSystem final
     : public core::Implements<ITutorialStepChangeListener, core::IUpdatable, core::IDisposable> {
 public:

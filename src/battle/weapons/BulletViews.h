@@ -4,7 +4,7 @@
 #include "platform/effects/Ribbons.h"
 #include "platform/host/Host.h"
 
-// The views of bullets. Each kind is a component of a template, whose objects are reused.
+// The views of bullets. Each kind is a component of pooled objects.
 
 namespace battle {
 

@@ -66,7 +66,8 @@ void TrajectoryView::Draw() {
                                  weapons::PlaceInHand(transform.Position(), transform.Rotation()));
     std::vector<core::Vector3>& points = _line->points;
     points.clear();
-    constexpr size_t NearTheEye = 1; // points at the start that would block the view
+    // Number of points at the start that are left out, because they would block the view.
+    constexpr size_t NearTheEye = 1;
     for (const core::Vector3& next : trajectory.Positions().subspan(NearTheEye)) {
         physics::RaycastHitResult hit;
         if (!points.empty() && _physics.Linecast(points.back(), next, hit, _obstacles)) {

@@ -14,8 +14,8 @@ namespace battle {
 struct LaserSightSettings {
     static constexpr const char* ConfigName = "LaserSightSettings";
 
-    /// How far the beam follows the weapon instead of the crosshair, from 0 to 1, by the angle between them in degrees.
-    /// So it normally shows where shots will hit, but swings away with the weapon.
+    /// How much the beam follows the weapon instead of the crosshair, from 0 to 1, depending on the angle between them
+    /// in degrees. The beam normally shows where shots will hit, but at large angles it swings away with the weapon.
     core::CustomCurve LaserFromViewDirToWeaponDirCurve = core::CustomCurve::EaseInOut(12, 0, 35, 1);
 };
 BOOST_DESCRIBE_STRUCT(LaserSightSettings, (), (LaserFromViewDirToWeaponDirCurve))
@@ -30,7 +30,7 @@ public:
     void LateUpdate(float deltaTime) override;
 
 private:
-    /// Returns the ray of the beam, which is a mix of the crosshair's and the laser's own.
+    /// Returns the ray of the beam, which is a blend of the crosshair's ray and the laser's own.
     core::Ray Aim(const platform::SceneObject& laser) const;
 
     const LaserSightSettings& _settings;

@@ -19,7 +19,7 @@ public:
     virtual ~IQuickAttackController() = default;
     /// Disables quick attacks for the rest of the match.
     virtual void Disable() = 0;
-    /// Sets the seconds until the next check of whether a quick attack would hit.
+    /// Pauses the check for possible hits for `value` seconds.
     virtual void SetCooldown(float value) = 0;
 };
 

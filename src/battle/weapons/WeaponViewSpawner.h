@@ -102,7 +102,7 @@ private:
     const IBodyViewDatabase& _views;
 };
 
-/// Hides weapons that players have put away, and those that dead players have dropped.
+/// Shows weapons when players draw them. Hides them when players put them away, or die and drop them.
 class WeaponsAndConsumablesChangedHandler final
     : public core::Implements<weapons::IWeaponChangedListener, weapons::IWeaponSheathedListener,
                               players::IPlayerDeadListener, inventory::IItemLootSpawnedListener> {

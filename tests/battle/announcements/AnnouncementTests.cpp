@@ -33,7 +33,8 @@ TEST(Announcements, ShareThreeLinesByImportance) {
     };
 
     struct Step {
-        // The player's own deed, a quest, a Match event, or the End; empty: time passes until all lines have expired.
+        // An achievement of the player ("own"), a quest, a match event or the end of the match. If empty, time passes
+        // until all lines have expired.
         const char* said;
         const char* lines;
         const char* received; // indices of the changed lines
@@ -151,7 +152,7 @@ private:
 
 } // namespace
 
-TEST(Announcements, FollowATeamDeathmatch) {
+TEST(Announcements, ReportTheEventsOfATeamDeathmatch) {
     AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScoreLimit = 5;
     EXPECT_THAT(game.Said(3), ElementsAre("First team to 5 kills wins"));
@@ -181,7 +182,7 @@ TEST(Announcements, FollowATeamDeathmatch) {
     EXPECT_THAT(game.Said(1), ElementsAre()) << "the match is over";
 }
 
-TEST(Announcements, ReportABigLeadWheneverReachedEvenByTwoKillsAtOnce) {
+TEST(Announcements, ReportABigLeadWheneverItIsReachedEvenByTwoKillsAtOnce) {
     AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScorePerKill = 3;
     game.Get<match::MatchRules>().ScoreLimit = 50;
@@ -240,7 +241,7 @@ TEST(Announcements, ReportATieWhenTimeRunsOutOnTheHill) {
     EXPECT_THAT(game.Said(1), ElementsAre("Time's up: it's a draw"));
 }
 
-TEST(Announcements, OmitSurvivorsInMatchesWithRespawns) {
+TEST(Announcements, OmitTheNumberOfSurvivorsInMatchesWithRespawns) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     game.Said(10);
     for (const size_t victim : {1, 2, 3, 4, 5, 6, 7, 8}) {
@@ -250,7 +251,7 @@ TEST(Announcements, OmitSurvivorsInMatchesWithRespawns) {
                 testing::Not(testing::Contains(testing::AnyOf("One enemy left", "Last one alive on your team"))));
 }
 
-TEST(Announcements, FollowAGunfightToItsEnd) {
+TEST(Announcements, ReportTheEventsOfAGunfightUntilItsEnd) {
     AnnouncedMatch game(EGameMode::Gunfight);
     EXPECT_THAT(game.Said(3), ElementsAre("Last team alive wins: you have one life"));
     for (const size_t victim : {5, 6, 7, 8}) {

@@ -61,7 +61,7 @@ TEST(Shakes, ScaleCurvesByTheMultiplier) {
     EXPECT_NEAR(pitchAfter(2), 20, 0.01f);
 }
 
-TEST(Shakes, LogUnknownIds) {
+TEST(Shakes, LogAnErrorForUnknownIds) {
     Hand hand;
     LogCapture log;
     hand.shakes.Shake(game::ShakeId("Earthquake"), 0, true);

@@ -79,7 +79,7 @@ TEST(Markers, AppearAtTheirPositionOnScreen) {
     }
 }
 
-TEST(Markers, StayAtTheScreenEdgeIfRequiredAndHideForMissingTargets) {
+TEST(Markers, StayAtTheScreenEdgeIfRequiredAndDisappearWithTheirTarget) {
     MarkedMatch match;
     WorldPositionToScreen& flag = match.Add({.Height = 0, .IsKeptInSight = true});
     WorldPositionToScreen& gone = match.Add({.Height = 0});

@@ -29,7 +29,7 @@ TEST(GoalBoard, ShowsBombsInTheLastSecondsAndThenTheFlag) {
     match.Play(0.1);
     timer.SetEnable(false);
     match.Play(0.1);
-    EXPECT_EQ(Count(board, Goal::Kind::Bomb), 3) << "even while the timer is stopped";
+    EXPECT_EQ(Count(board, Goal::Kind::Bomb), 3) << "bombs must be shown even while the timer is stopped";
     timer.SetEnable(true);
 
     timer.SetTime(0.1f);

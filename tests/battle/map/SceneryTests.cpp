@@ -33,7 +33,7 @@ TEST(Scenery, UsesOnlyExistingNames) {
     }
 }
 
-TEST(MapSurfaces, MatchVisibleMaterials) {
+TEST(MapSurfaces, MatchTheVisibleMaterials) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     game::GameSceneConfigDataContext context;
     auto arena = std::make_shared<game::GameSceneConfigData>();
@@ -60,7 +60,7 @@ TEST(MapSurfaces, MatchVisibleMaterials) {
 }
 
 /// Props must be as large as their colliders, so that nobody can be shot through the corner of a crate.
-TEST(Props, FillTheirSpecifiedSize) {
+TEST(Props, AreAsLargeAsTheirColliders) {
     const core::Vector3 size(2.5f, 1.8f, 1.2f);
     for (const char* kind : {"Container", "Crates", "Boxes", "Sacks", "Barrels", "Trays", "Shelf", "Locker", "Bench",
                              "Parapet", "Pillar", "Forklift", "Van", "Machine"}) {

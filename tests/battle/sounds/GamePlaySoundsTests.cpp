@@ -51,7 +51,7 @@ struct Device {
     storage::MemoryDataService store;
 };
 
-/// A match in the arena with all its sounds. One of the ten players is the local player.
+/// A match on the Arena map with all its sounds. One of the ten players is the local player.
 struct LoudMatch : Device, match::MatchHost {
     explicit LoudMatch(bool hasBots = false)
         : MatchHost({.HasLocalPlayer = true}, 1, [this, hasBots](core::Container& match) {
@@ -151,7 +151,7 @@ std::string Heard(const std::vector<DebugSoundData>& sounds) {
 
 } // namespace
 
-TEST(GamePlaySounds, DependOnEventPositionAndPlayers) {
+TEST(GamePlaySounds, DependOnTheEventItsPositionAndThePlayersInvolved) {
     using enum inventory::EWeaponType;
     using enum inventory::EWeaponAmmunition;
     using physics::EBodyLimb;
@@ -321,7 +321,7 @@ TEST(GamePlaySounds, DependOnEventPositionAndPlayers) {
     }
 }
 
-TEST(GamePlaySounds, PlayForBulletsPassingTheHead) {
+TEST(GamePlaySounds, IncludeBulletsThatPassThePlayersHead) {
     struct Case {
         float beside; // metres from the head
         bool isOwn;
@@ -346,7 +346,7 @@ TEST(GamePlaySounds, PlayForBulletsPassingTheHead) {
     }
 }
 
-TEST(GamePlaySounds, PlayForBulletsThatHitRightBehindTheHeadAtAnyFrameRate) {
+TEST(GamePlaySounds, IncludeBulletsThatHitRightBehindTheHeadAtAnyFrameRate) {
     for (const float framesPerSecond : {10.0f, 60.0f, 240.0f}) {
         LoudMatch match;
         match.Pass(1);
@@ -380,7 +380,7 @@ TEST(GamePlaySounds, StopWhenAReloadingPlayerDies) {
     EXPECT_FALSE(isHeard());
 }
 
-TEST(GamePlaySounds, PlayAStepEveryTwoMetresOnTheGround) {
+TEST(GamePlaySounds, IncludeAFootstepEveryTwoMetresOnTheGround) {
     struct Leg {
         const char* what;
         Vector3 way; // per frame
@@ -423,7 +423,7 @@ TEST(GamePlaySounds, FollowFlyingPlayers) {
     EXPECT_FALSE(match.host.AudioMixer().Find(jet));
 }
 
-TEST(GamePlaySounds, DistinguishStepsByGroundAndTeam) {
+TEST(GamePlaySounds, IncludeFootstepsThatDependOnTheGroundAndTheTeam) {
     LoudMatch match;
     match.Pass(0.5f);
     for (const core::EntityId walker : {match.Enemy(), match.Friend()}) {
@@ -438,7 +438,7 @@ TEST(GamePlaySounds, DistinguishStepsByGroundAndTeam) {
     }
 }
 
-TEST(GamePlaySounds, CarryTheStartOfASprintAsFarAsSteps) {
+TEST(GamePlaySounds, SprintStartsAreHeardAsFarAwayAsFootsteps) {
     LoudMatch match;
     match.Pass(0.5f);
     match.heard.clear();
@@ -507,7 +507,7 @@ TEST(GamePlaySounds, FadeWhileHealthIsCritical) {
     EXPECT_FALSE(mixer.Find({0, 1}));
     match.Pass(0.2f);
     ASSERT_TRUE(mixer.Find({0, 1})) << "the music begins";
-    EXPECT_TRUE(mixer.Find({1, 1})) << "so does the ambience";
+    EXPECT_TRUE(mixer.Find({1, 1})) << "the ambience begins";
     const float music = mixer.Find({0, 1})->volume;
     const auto volume = [&] {
         return mixer.Find(match.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"}))->volume;

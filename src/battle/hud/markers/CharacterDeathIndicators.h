@@ -8,7 +8,7 @@
 namespace battle {
 
 struct CharacterDeathIndicatorSettings {
-    float SizeDeltaFactor = 0.015f; // share of its size that it loses per metre of distance
+    float SizeDeltaFactor = 0.015f; // fraction of the marker's size lost per metre of distance
     float LeastSize = 0.7f;
 };
 

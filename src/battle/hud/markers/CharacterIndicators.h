@@ -13,7 +13,7 @@
 namespace battle {
 
 struct CharacterIndicatorSettings {
-    float Duration = 0.3f; // seconds for a bar to change
+    float Duration = 0.3f; // seconds that a bar takes to reach a new value
     core::Ease Ease = core::Ease::InSine;
     float DistanceToShowNickname = 15; // metres; more distant players have smaller bars and no name
     platform::Vector2 Bar{84, 7};

@@ -18,7 +18,7 @@ struct IndicatorAnimationSettings {
     platform::Vector2 LineEndSize{1, 1};
     Color NormalColor = Looks::White;
     Color CapturedColor = Looks::Red;
-    float SizeDeltaFactor = 0.012f; // share of its size that it loses per metre of distance
+    float SizeDeltaFactor = 0.012f; // fraction of the frame's size lost per metre of distance
     float LeastSize = 0.6f;
 };
 

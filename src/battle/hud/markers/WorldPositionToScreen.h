@@ -51,7 +51,7 @@ public:
         IsWanted = true;
         _distance = 0;
     }
-    /// Places and shows the marker, in units from the centre of its parent.
+    /// Places the marker at a position in units from the centre of its parent, and shows it.
     void PlaceAt(platform::Vector2 place, float distance);
 
     Rectangle& area;

@@ -14,7 +14,7 @@ public:
 
     /// Shows the progress towards the next use.
     void SetFillersProgress(float progress);
-    /// Shows the time until the ability can be used again. With 0 seconds, there is only a cover without a number.
+    /// Shows the time until the ability can be used again. For 0 seconds, only the cover is visible, without a number.
     void ShowCooldown(float progress, int32_t seconds);
     void HideFillers();
     /// Shows how many uses are left, or nothing for 0.
@@ -53,7 +53,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const shell::IIconsDatabase& _icons;
     inventory::AbilityId _shownAbility;
-    int32_t _abilityUsesCount = 0; // uses for which the charged animation has been played
+    int32_t _abilityUsesCount = 0; // number of uses for which the charged animation has already been played
 };
 
 } // namespace battle

@@ -21,7 +21,7 @@ Image& AddFiller(platform::Parent parent, float alpha) {
     return filler;
 }
 
-/// Adds a key as it looks on a keyboard, as wide as its name.
+/// Adds a label that looks like a key on a keyboard and is as wide as the key's name.
 Text& AddKeyCap(platform::Parent parent) {
     Stack& cap = AddStack(parent, Placement::At({0, 0}, {}, {6, 7}), Direction::Right, 0, 5);
     cap.Object().Get<Rectangle>().fitsContentHeight = true;

@@ -52,7 +52,8 @@ public:
 /// otherwise, it is a tile next to the weapon that shows the action's key.
 class ActionButton {
 public:
-    /// The places are distances from the lower right corner, for touch input and for other devices.
+    /// `thumbPlace` and `keyPlace` are the distances from the lower right corner with touch input and with other
+    /// devices.
     ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace);
 
     void Dress(platform::InputDevice device, std::string_view keyName);
@@ -67,7 +68,7 @@ public:
     Image& icon;
     Image& ring;            // flashes when the action is ready again
     Image& firstFiller;     // covers the icon while the action can't be used
-    Image& secondaryFiller; // covers the icon until the next use is available
+    Image& secondaryFiller; // faint cover while another use is charging
     NumberText usesCount;
     Text& cooldownText;
     Text& key;

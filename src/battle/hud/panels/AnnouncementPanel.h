@@ -24,7 +24,7 @@ public:
         LocalisedText text;
         std::string icon; // empty for none
         Color color;
-        bool hasMoved = false; // from another line, where it was already visible
+        bool hasMoved = false; // whether the text was already visible in another line
     };
 
     AnnouncementLine(platform::Parent parent, float above, float textSize);
@@ -52,8 +52,8 @@ private:
     float _fadesFrom = 1; // scale when fading began, possibly before the line was fully visible
 };
 
-/// A line for the match, and two for the player's own achievements. New texts grow into view one at a time, in order of
-/// arrival.
+/// A line for the match, and two for the player's own achievements. New messages grow into view one at a time, in order
+/// of arrival.
 class AnnouncementPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;

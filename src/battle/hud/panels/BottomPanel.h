@@ -15,7 +15,7 @@
 
 namespace battle {
 
-/// An icon, a bar that shows each change, and a number.
+/// A row with an icon, a bar that animates each change, and a number.
 class VitalBar {
 public:
     VitalBar(platform::Parent parent, float above, std::string_view icon, const Color& color);
@@ -31,7 +31,7 @@ private:
     platform::ChangeText& _change;
 };
 
-/// A note like "+12" next to an icon, for a few seconds. Amounts can add up while it is visible.
+/// Shows a note like "+12" next to an icon for a few seconds. Amounts can add up while it is visible.
 class PickUpPopup final : public platform::Component {
 public:
     PickUpPopup(Image& icon, Text& text) : _icon(icon), _text(text) {}
@@ -127,14 +127,14 @@ private:
     const shell::IWeaponInfoDatabase& _infos;
     const weapons::IPlayerWeaponHelper& _weapons;
     const ILocalPlayerProvider& _localPlayer;
-    // Values that are displayed; a negative one means that the next change isn't animated
+    // The displayed values. If a percentage is negative, its next change isn't animated.
     float _lastHealthPercent = -1;
     float _lastHealth = 0;
     float _lastArmorPercent = -1;
     float _lastArmor = 0;
     int32_t _currentAmmo = 0;
     int32_t _totalAmmo = 0;
-    double _lastPressTime = -1; // when the weapon button was last pressed
+    double _lastPressTime = -1; // real time in seconds at which the weapon button was last pressed
     bool _initialized = false;  // whether the panel is visible
 };
 

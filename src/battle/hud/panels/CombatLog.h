@@ -13,7 +13,7 @@ namespace battle {
 
 /// A death and its cause.
 struct CombatLogData {
-    std::string Killer; // empty if it wasn't a player
+    std::string Killer; // empty if no player caused the death
     Color KillerColor;
     std::string Victim;
     Color VictimColor;
@@ -28,7 +28,7 @@ struct CombatLogSettings {
     Color PlayerColor = Looks::Yellow; // for the local player; others have their team's colour
 };
 
-/// A line of the log, as long as its names.
+/// A line of the log. Its width fits the names.
 class CombatLogItemView {
 public:
     explicit CombatLogItemView(platform::Parent parent);

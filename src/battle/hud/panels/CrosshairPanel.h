@@ -19,7 +19,7 @@ namespace battle {
 enum class ECrosshairState {
     HasNoTarget,
     HasTarget,
-    TargetTooFar // for the held weapon
+    TargetTooFar // out of range of the held weapon
 };
 BOOST_DESCRIBE_ENUM(ECrosshairState, HasNoTarget, HasTarget, TargetTooFar)
 
@@ -57,7 +57,7 @@ private:
 
 struct HitAnimatorSettings {
     float StartAlpha = 0.75f;
-    float Duration = 0.16f; // seconds until it has closed in
+    float Duration = 0.16f; // seconds that the marker takes to close in
     float StartScale = 1.5f;
     float EndScale = 1;
     core::Ease ScaleEase = core::Ease::InSine;

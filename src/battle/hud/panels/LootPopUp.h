@@ -84,7 +84,8 @@ private:
     core::AHashDatabase<core::EntityId> _lootList; // weapons within reach
     core::EntityId _currentLoot;
     float _sinceClick = 1; // seconds
-    // A shared pointer, because an expired weak one would look like bare hands.
+    // The held weapon that the loot was compared with. A shared pointer, because an expired weak one would look like
+    // bare hands.
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith;
     std::string _key; // the displayed key
 };

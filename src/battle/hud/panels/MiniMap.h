@@ -37,7 +37,7 @@ class ConnectionStateView {
 public:
     ConnectionStateView(platform::Parent parent, const Placement& place);
 
-    /// Shows the connection's state. Until the next ping, only a lost connection is visible.
+    /// Shows the connection's state. Hides the row until the next ping, unless the connection is lost.
     void SetSignState(shell::EConnectionState state);
     void SetPing(std::optional<int32_t> milliseconds);
 
@@ -88,7 +88,7 @@ private:
     Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));
     platform::Vector2 _size; // the whole map, in units
     std::vector<Part> _parts;
-    std::vector<Sign> _signs; // reused; as many as were ever needed at once
+    std::vector<Sign> _signs; // reused in every frame, and never removed
     std::vector<MiniMapPoint> _shown;
 };
 
@@ -110,7 +110,7 @@ public:
 
 private:
     struct LootSign {
-        std::string kind; // part of the ids of these items
+        std::string kind; // text that the ids of these items contain
         Sprite sprite;
         Color color;
     };
@@ -141,7 +141,7 @@ private:
     const MiniMapData* _map; // null if the scene has no map
     const Sprite _pointer;
     const Sprite _pointerRim;
-    const Sprite _sightSide; // marks both sides of the field of view
+    const Sprite _sightSide; // marks the left and right edges of the field of view
     const Sprite _crown = Sprite::Symbol("crown");
     const Sprite _flag = Sprite::Symbol("flag");
     const Sprite _bomb = Sprite::Symbol("bomb");

@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// The record of the HUD's maps. `fracas-content` generates it from the pieces of the maps.
+// The config record of the HUD's minimaps. `fracas-content` generates it from the pieces of the maps.
 
 namespace battle {
 

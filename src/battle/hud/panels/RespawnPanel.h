@@ -92,11 +92,11 @@ public:
 
 private:
     void ShowEndReason(const Announcement& announcement);
-    /// Returns a text with the weapon, the distance, and the killer's remaining health.
+    /// Returns text with the weapon, the distance, and the killer's remaining health.
     LocalisedText CauseOf(const players::PlayerDeadSignal& signal) const;
-    /// Whether the player will respawn. This is false after the match, and if its time runs out first.
+    /// Whether the player will respawn. False after the match, and if the match will end before the respawn.
     bool WillRespawn(const players::Character& self) const;
-    /// Shows who the camera follows, once that is no longer the killer.
+    /// Shows the name of the player that the camera follows, once that is no longer the killer.
     void ShowSpectatedPlayer();
 
     core::EntitiesContext& _entities;

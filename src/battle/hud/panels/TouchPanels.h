@@ -93,7 +93,7 @@ public:
 
     PassThroughButton& jumpButton = AddThumbButton<PassThroughButton>(panel, 22, 44, 100, "jump");
     PassThroughButton& flyButton = AddThumbButton<PassThroughButton>(panel, 28, 340, 88, "jetpack");
-    /// Covers the share of the stamina that is used up.
+    /// Covers part of the jetpack button, in proportion to the stamina that has been used up.
     Image& spent = AddSpent();
 
 private:
@@ -189,7 +189,8 @@ private:
     const shell::ControlsSettingsData& _stored;
     core::Scheduler& _scheduler;
     std::shared_ptr<const inventory::WeaponInstance> _weaponInstance; // null while the player holds a throwable
-    bool _isFireTapped = false; // since the last frame, even if the finger has been lifted again
+    // Whether a fire button was tapped since the last frame, even if the finger has been lifted again.
+    bool _isFireTapped = false;
     core::Lifetime _match;
     core::Lifetime _check; // delayed check of the aim button
 };

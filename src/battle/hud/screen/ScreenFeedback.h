@@ -34,7 +34,7 @@ BOOST_DESCRIBE_STRUCT(ScreenHighlightSettings, (),
                        ShotScreenHighlightColor, DamageIndicatorHighlightTime, DamageFrameHighlightTime, DamageStrength,
                        ShotStrength))
 
-/// A coloured border of the screen that can fade.
+/// A coloured glow along the edges of the screen that can fade in and out.
 struct Glow {
     Glow(platform::Parent parent, const Color& color, float reach);
 

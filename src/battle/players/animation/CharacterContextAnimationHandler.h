@@ -21,7 +21,7 @@ public:
 private:
     struct Recovery {
         float health = 0;
-        float speed = 0; // health points gained per second, recently
+        float speed = 0; // recent healing rate, in health points per second
     };
 
     void Show(const players::CharacterContext& context);

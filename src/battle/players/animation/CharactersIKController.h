@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Spends the time for inverse kinematics on the few bodies that matter most to the camera.
+/// Applies inverse kinematics only to the few bodies that matter most in the view, because it takes processing time.
 class CharactersIKController final : public core::Implements<core::IUpdatable> {
 public:
     CharactersIKController(const IBodyViewDatabase& views, const IMainCameraProvider& camera,

@@ -13,7 +13,7 @@ namespace battle {
 struct AnimationSettings {
     static constexpr const char* ConfigName = "AnimationSettings";
 
-    bool RagdollEnabled = true; // if false, the dead fall with an animation
+    bool RagdollEnabled = true; // if false, deaths are animated instead
 };
 BOOST_DESCRIBE_STRUCT(AnimationSettings, (), (RagdollEnabled))
 
