@@ -31,8 +31,8 @@ public:
     platform::Stage& stage = AddStage(panel);
 
 private:
-    /// Returns the placement of the stage above the stats and a list of changes of this height, so that neither covers
-    /// the weapon.
+    /// Returns the placement of the stage above the stats and the list of changes, which is `changes` high, so that
+    /// neither covers the weapon.
     static Placement StageOver(float changes) {
         return Placement::Inside(0, 0, 0, InfoHeight + Apart + (changes > 0 ? changes + Apart : 0));
     }
@@ -76,7 +76,7 @@ public:
     platform::StatRow magazine{_right, "Windows/Weapon.Magazine"};
 
     void Show(const meta::WeaponStatsData& stats);
-    /// Replaces the list of other changes above the stats.
+    /// Shows what the selected attachment changes, in a list above the stats.
     void ShowChanges(const std::vector<ParameterText>& changes);
     /// Makes the weapon pop up in front of a flash in its rarity colour.
     void Celebrate();

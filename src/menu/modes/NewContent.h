@@ -40,7 +40,7 @@ public:
         : Extends(canvas), _data(data), _weapons(weapons), _inventory(inventory) {}
 
     /// Shows the content, after the gift if there is one. `onClose` runs however the panel is closed. `onNext` runs
-    /// after it, but only if the player pressed the button and not a card.
+    /// after `onClose`, but only if the player pressed the button rather than a card.
     void Open(const std::vector<meta::LockedContentModel>& content, const std::optional<platform::CardContent>& gift,
               std::function<void()> onClose, std::function<void()> onNext);
     bool IsOpened() const { return view && view->IsRunning(); }

@@ -16,7 +16,8 @@ public:
     Text& match =
         AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body, .wraps = true}, Style::Accent);
     Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
-    /// The names of the other players in the queue. Players waiting alone see those who play something else.
+    /// The names of the players in the same queue. If there are none, the names of players who have chosen another
+    /// mode.
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
