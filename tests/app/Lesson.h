@@ -81,7 +81,7 @@ struct Lesson {
         Play(0.1);
     }
 
-    /// Turns to the right and up, by degrees, no faster than a hand would.
+    /// Turns by this many degrees to the right and up, no faster than a hand could.
     void Turn(core::Vector2 way) {
         constexpr float PixelsPerDegree = 6;
         constexpr float MostPerFrame = 60; // pixels

@@ -174,7 +174,7 @@ private:
     }
 
     core::Scheduler _scheduler;
-    net::Transport _transport{_scheduler, 8}; // milliseconds to rest, as on a server
+    net::Transport _transport{_scheduler, 8}; // milliseconds between checks for data, as on a server
     server::MatchRoom _room;
     LossyLink _link;
     float _direction = 0; // degrees
