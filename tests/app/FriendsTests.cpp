@@ -167,7 +167,7 @@ private:
 } // namespace
 
 /// With AWAY_SECONDS=40, players are away for 40 seconds, and all modes are tested at once.
-TEST(Friends, AreReplacedByBotsWhileTheirProgramOrMachineIsGone) {
+TEST(Friends, AreReplacedByBotsWhileTheirGameIsClosedOrTheirDeviceSleeps) {
     const char* wish = std::getenv("AWAY_SECONDS");
     const Device device;
     std::vector<std::unique_ptr<Absence>> matches;

@@ -118,7 +118,7 @@ private:
 
 } // namespace
 
-TEST(LostConnection, KeepsThePlaceInTheMatchAndPaysOnce) {
+TEST(LostConnection, KeepsThePlayersPlaceInTheMatchAndPaysOnce) {
     using enum match::EGameplayState;
     const Device device;
     OnlineEvening evening;
