@@ -146,7 +146,7 @@ TEST(Sounds, AreDistinctForEachEvent) {
     }
 }
 
-TEST(Sounds, AreMeasuredLikeHumanHearing) {
+TEST(Sounds, MeasurementsMatchHumanHearing) {
     const std::vector<float> low = Tone(120, 0.5f);
     const std::vector<float> high = Tone(1000, 0.5f);
     EXPECT_NEAR(CentreOf(SpectrogramOf(high)), 1000, 100);
@@ -154,7 +154,8 @@ TEST(Sounds, AreMeasuredLikeHumanHearing) {
     EXPECT_GT(LostOnSmallSpeakers(low), 20);
     EXPECT_GT(EnergyShareBelow(240, low), 0.9f);
     EXPECT_LT(EnergyShareBelow(300, high), 0.05f);
-    EXPECT_NEAR(CrestFactorOf(Tone(1000, 0.5f, 1)), 3, 0.1f) << "a tone has no peaks";
+    EXPECT_NEAR(CrestFactorOf(Tone(1000, 0.5f, 1)), 3, 0.1f)
+        << "the peak of a pure tone is 3 decibels above its average";
     EXPECT_LT(LostOnSmallSpeakers(high), 0.5f);
     EXPECT_NEAR(SpectralDistance(SpectrogramOf(high), SpectrogramOf(Tone(1000, 0.05f))), 0, 0.1f)
         << "loudness doesn't count";
