@@ -35,7 +35,8 @@ Rectangle& AddDimmer(Rectangle& window, bool isBackButton = true);
 /// Card widths: `Narrow` for an image and its name, `Wide` for sentences and lists, `FourCards` for four smaller cards
 /// side by side.
 enum class CardWidth { Narrow = 480, Wide = 620, FourCards = 800 };
-/// Adds a small window in the middle of the screen. It grows with its content, which is added from top to bottom.
+/// Adds a small window in the middle of the screen, and darkens everything behind it. The window grows with its
+/// content, which is added from top to bottom.
 Stack& AddCard(Rectangle& window, CardWidth width, bool isBackButton = true);
 
 /// Makes a button flash from time to time, to show that a reward is waiting.

@@ -112,7 +112,8 @@ public:
     void Show(const inventory::ItemId& weapon);
     /// Shows a weapon and what its next upgrade would change.
     void ShowUpgrade(const inventory::ItemId& weapon);
-    /// Previews a weapon with these attachments, and moves the camera to `picked`.
+    /// Previews a weapon with these attachments, and moves the camera to `picked`. The camera stays where it is for a
+    /// skin on a weapon that wasn't displayed before.
     void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
     /// Celebrates the purchase of the displayed weapon.
     void Celebrate() { view->Celebrate(); }

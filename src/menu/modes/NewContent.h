@@ -74,8 +74,8 @@ public:
           _sounds(sounds) {}
 
     void StartDisplay(platform::Parent window);
-    /// Returns the weapons and skins that a reward will add, the most valuable first. Currency and other countable
-    /// rewards are left out. Must be called before the reward is given.
+    /// Returns the weapons and skins that a reward will add, weapons first. Currency and other countable rewards are
+    /// left out. Must be called before the reward is given.
     std::vector<meta::LockedContentModel> GetNews(meta::ERewardType type, const std::string& itemId) const;
     void ShowNews(platform::Parent window, const std::vector<meta::LockedContentModel>& news);
     /// Shows the compensation for a weapon or skin that the player already owned.

@@ -59,7 +59,7 @@ public:
     ItemImage GetProductPicture(const meta::Product& product) const;
     /// Returns the text for the product's id, or the name of its first item if there is no such text.
     platform::LocalisedText GetProductName(const meta::Product& product) const;
-    /// Lists the content of a product with several items. Otherwise describes its only item.
+    /// Returns a list of the product's items, or a description if there is only one.
     platform::LocalisedText GetProductDescription(const meta::Product& product) const;
     /// Returns the amount as text: "x5", "7 days".
     platform::LocalisedText GetProductAmount(const meta::Product& product) const;
