@@ -51,7 +51,7 @@ struct Arguments {
     std::string profile;                      // sample player for the menu; empty for a new player
 };
 
-/// Throws core::ArgumentError for unknown options, and for options that would have no effect.
+/// Reads the command line. Throws core::ArgumentError for unknown options, and for options that would have no effect.
 Arguments ParseArguments(std::span<const char* const> texts);
 
 std::string HelpText();
