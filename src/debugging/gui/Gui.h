@@ -55,13 +55,13 @@ public:
     /// Adds a table row. Each cell consists of its text and its width.
     void Cells(std::initializer_list<std::pair<std::string_view, float>> cells);
     bool Button(std::string_view caption, float width = 0);
-    /// Returns the new state.
+    /// Adds a checkbox. Returns its new state.
     bool Toggle(std::string_view caption, bool isOn);
     /// Adds a toggle that looks like a button. Returns the new state.
     bool ButtonToggle(std::string_view caption, bool isOn, float width = 0);
-    /// Adds a button. If there is a reason why it can't be used now, it is disabled and the reason is shown after it.
+    /// Adds a button. Unless `reason` is empty, the button is disabled and followed by the reason.
     bool ButtonUnless(std::string_view reason, std::string_view caption, float width = 0);
-    /// Returns whether the text was changed.
+    /// Adds a text field. Returns whether the text was changed.
     bool Field(std::string& text, float width);
     /// Adds a field for a number, which is clamped to its type's range. If the text isn't a number, the value becomes
     /// `unreadable`, or stays unchanged if that isn't given. Returns whether the text was changed.
