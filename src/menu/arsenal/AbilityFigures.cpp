@@ -30,7 +30,7 @@ void AddBall(SceneObject& parent, const Vector3& place, float radius, const Colo
     AddPart(parent, place, {radius, radius, radius}, Meshes::Sphere(), Glowing(color));
 }
 
-/// Adds a coat to every mesh of a figure, including its clothes and weapon.
+/// Draws a translucent layer over every mesh of a figure, including its clothes and weapon.
 void Coat(SceneObject& figure, const Material& coat) {
     for (MeshView* view : figure.FindAllInChildren<MeshView>()) {
         view->coats.push_back(coat);
