@@ -132,7 +132,7 @@ public:
             EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores"))) << "new players start with 25";
         }
     }
-    /// Returns whether a player who was paid and restarts the program can wait for another match.
+    /// Restarts the program of a player who has been paid. Returns whether it can wait for another match.
     bool IsDone() {
         _ada->CutOff();
         _ada = Start("Ada");
