@@ -88,8 +88,8 @@ private:
     std::vector<Text*> _lines; // name and change alternate
 };
 
-/// The weapon preview shared by the arsenal's windows, attached to the topmost one. It rebuilds the model only for a
-/// different weapon.
+/// The weapon preview shared by the arsenal's windows, attached to the topmost one. The model is rebuilt only when the
+/// weapon changes.
 class WeaponStandPresenter final : public core::Extends<shell::APanelPresenter<WeaponStandView>> {
 public:
     using Attachments = std::vector<const inventory::AttachmentItem*>;

@@ -25,8 +25,8 @@ public:
     Button& retry = AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main);
 };
 
-/// Shown while the server looks for a match, until the match has loaded. Opened with the player's preferences. If the
-/// server can't be reached, the search is repeated until the window closes.
+/// The window shown from the start of a search until the match has loaded. It is opened with the player's preferences.
+/// If the server can't be reached, the search is repeated until the window closes.
 class SearchWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchRequest>, shell::IPopUp> {
 public:
