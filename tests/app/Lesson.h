@@ -17,7 +17,7 @@
 
 namespace app {
 
-/// A new player in the tutorial, who has nothing but an input device and does what is asked.
+/// A new player in the tutorial, who does what each step asks for with nothing but an input device.
 struct Lesson {
     using Step = battle::ETutorialStep;
     using enum platform::InputDevice;

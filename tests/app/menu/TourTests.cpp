@@ -103,7 +103,7 @@ struct NewPlayer : MenuGame {
             }
         }
     }
-    /// Returns to the main window, which shows the current state.
+    /// Reopens the main window, so that it shows the current state.
     void ComeHome() {
         auto& windows = Get<shell::WindowsController>();
         windows.Window<SettingsWindowPresenter>().Open();

@@ -34,7 +34,7 @@ double NumberOf(const char* variable, double usual) {
     return wish ? std::atof(wish) : usual;
 }
 
-/// A person with the whole game, and a runner twenty metres away, in a match on a server.
+/// A person who plays the whole game on a server, and a runner twenty metres away.
 class OnlineDuel {
 public:
     static constexpr double StepSeconds = match::StandaloneMatch::FrameSeconds;
