@@ -45,7 +45,7 @@ void ExpectReadsBack(const T& made, const char* name, std::string_view category 
     EXPECT_TRUE(core::ToJson(Data().GetData<T>(name, category)) == core::ToJson(made)) << name;
 }
 
-/// A match in the physics world of the stored map.
+/// A match in the stored physics world of the Arena map.
 struct Match : physics::PhysicsMatch {
     Match() { container.Get<physics::PhysSceneHelper>().SpawnScene(Arena::Name); }
 

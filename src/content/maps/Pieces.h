@@ -30,7 +30,7 @@ struct Span {
 /// The height of doorways, in metres.
 inline constexpr float Door = 2.5f;
 
-/// A list of map pieces. Each is added by its lowest and highest corner, in metres.
+/// A list of map pieces. Each is defined by its lowest and highest corners, in metres.
 class PieceList {
 public:
     void Add(Surface kind, const std::string& name, const core::Vector3& from, const core::Vector3& to);
