@@ -142,7 +142,7 @@ TEST(Purchases, ListEverythingInAPack) {
         ->buy.button.OnClick();
     EXPECT_EQ(game.View<PurchasePopUpWindowPresenter>().amount.Get(), "Bronze key x5\nSilver key x3\nPremium 7 days");
 
-    pack.Id = meta::ProductId("Windows/Bank"); // an id that is also the key of a text
+    pack.Id = meta::ProductId("Windows/Bank"); // an id that is also the key of a string
     EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
 }
 
