@@ -41,17 +41,17 @@ struct Arguments {
     int32_t height = 720;
     int32_t seed = 0; // in a window, 0 uses a new seed each time
     std::string view = "eyes";
-    int32_t player = 1;                       // followed by the camera
+    int32_t player = 1;                       // number of the player that the camera follows
     std::vector<std::array<float, 5>> places; // camera poses for the last frame: x, y, z, yaw, pitch
     std::vector<std::string> presses;         // names of controls to press before the last frame
     std::string record;                       // file for the recording of the match; empty for none
-    bool recordsStates = false;               // instead of inputs
+    bool recordsStates = false;               // records the state of the match instead of inputs
     std::string replay;                       // recording to play; empty for none
     float from = 0;                           // start of the replay, in seconds
     std::string profile;                      // sample player for the menu; empty for a new player
 };
 
-/// Throws core::ArgumentError for unknown options, and for options that would have no effect.
+/// Reads the command line. Throws core::ArgumentError for unknown options, and for options that would have no effect.
 Arguments ParseArguments(std::span<const char* const> texts);
 
 std::string HelpText();

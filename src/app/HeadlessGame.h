@@ -28,8 +28,8 @@ struct HeadlessSettings {
     std::string replay;                   // recording to play instead of a new match; empty for none
 };
 
-/// Plays a match with ten players and without a window. Prints events as they happen, and finally the result and a hash
-/// of the match's state. The same settings always print the same lines.
+/// Plays a match or a recording without a window. Prints events as they happen, and finally the result and a hash of
+/// the match's state. The same settings always print the same lines.
 void RunHeadless(const HeadlessSettings& settings, const PrintLine& print);
 
 } // namespace app

@@ -81,7 +81,8 @@ namespace {
 /// Keeps online matches in step with real time, however fast this device can draw.
 class SharedTime {
 public:
-    /// Waits until a frame of `seconds` is over, or less if the game is late. Returns the time that has passed.
+    /// Waits for the end of a frame that lasts `seconds`, or for less time if the game is late. Returns the time that
+    /// has passed.
     double Pass(double seconds) {
         constexpr std::chrono::milliseconds MostToCatchUp(250);
         const auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));

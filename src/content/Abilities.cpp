@@ -63,7 +63,8 @@ ABaseAbilityItem Row(const AbilityId& id, int32_t level, const LevelScalings& sc
     return row;
 }
 
-// Adds an active ability. The properties of its use are the same at every level; times are in seconds.
+// Adds an active ability at each of its levels. `use` holds the properties that are the same at every level, with times
+// in seconds.
 void AddActive(inventory::SharedData& data, const char* id, const AbilityItem& use, const LevelScalings& scalings) {
     for (int32_t level = 1; level <= Levels; ++level) {
         AbilityItem& item = data.AbilityItemProvider.Items.emplace_back(use);

@@ -4,8 +4,8 @@
 
 namespace content {
 
-/// Returns the values that are allowed in a record of data/Configs, one line per field. The record is named by its
-/// file, or by its folder if all records in there have the same type.
+/// Returns the values that are allowed in a record of data/Configs, one line per field. `record` names its file, or its
+/// folder if all records in the folder have the same type.
 std::string AllowedValuesOf(const std::string& record);
 
 } // namespace content

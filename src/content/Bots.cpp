@@ -169,8 +169,8 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
               .Abilities = abilities,
               .MinAbilityLevel = 1,
               .MaxAbilityLevel = 1,
-              // Each recruit gets one of these. Without armour, a battery is useless, so only half of the recruits can
-              // use theirs.
+              // Each recruit gets one of these at random. Recruits have no armour that a battery could charge, so only
+              // about half of them have something useful.
               .Consumables = {Grenade, Battery}},
              {.Id = BotArsenalId("Soldier"),
               .Weapons = WeaponsOf(EBots::Soldier),

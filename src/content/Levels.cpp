@@ -24,7 +24,7 @@ constexpr ERankName Ranks[] = {
 
 constexpr int32_t BatteryLevel = 6;
 
-/// Items that some levels give, so that no player fights without any.
+/// Items that players get at some levels, so that nobody has to fight without them.
 struct Supply {
     int32_t level;
     const inventory::ItemId& item;
@@ -110,8 +110,8 @@ meta::LockedContentConfig LockedContent() {
     return config;
 }
 
-// Experience depends on the time that a match of the mode takes: a minute of any mode is worth 50 to 70 EXP to an average
-// player (see fracas-balance). Kills and places pay little, because short modes have most of them per minute.
+// Experience depends on the time that a match of the mode takes: a minute of any mode is worth 50 to 70 EXP to an
+// average player (see fracas-balance). Kills and places pay little, because short modes have most of them per minute.
 meta::SourceExperienceDatabaseAsset Experience() {
     using enum meta::ESourceExperienceType;
     return {{{Place1, 12},

@@ -9,7 +9,7 @@ namespace content {
 /// Returns the experience that each level requires, and its rewards.
 meta::LevelModelsDatabaseAsset Levels();
 meta::LockedContentConfig LockedContent();
-/// Returns the experience for achievements in a match.
+/// Returns how much experience each achievement in a match is worth.
 meta::SourceExperienceDatabaseAsset Experience();
 
 } // namespace content

@@ -40,7 +40,7 @@ game::SceneInfoDatabaseAssets SceneInfos() {
 
 match::GameSettings GameSettings() {
     match::GameSettings settings;
-    // Enough to lift a player, because players are pulled down with twice the normal gravity.
+    // Enough to lift a player against twice the normal gravity.
     settings._playerRigidbodySettings.JetpackPower = 50;
     // A squared speed. Players stop soon after releasing the keys, instead of sliding as if on ice.
     settings._playerRigidbodySettings.SlidingStopSpeed = 9;
@@ -62,8 +62,8 @@ match::GameSettings GameSettings() {
     settings._gliding.HorizontalDamping = 0.95f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._networkSettings.LocalPlayerPrediction = true; // so that players' own movement doesn't wait for the server
-    // The game makes one attempt fewer, one every five seconds, before it asks the player. So devices that were asleep
-    // for less than a minute reconnect without asking.
+    // The game makes one attempt fewer than this, five seconds apart, before it asks the player. Devices that were
+    // asleep for less than a minute therefore reconnect without asking.
     settings._networkSettings.ReconnectAttempts = 12;
     settings._gameModesConfig = GameModes();
     settings._startingSceneSettings = {game::EGameMode::Menu2D, game::EScene::Menu2D};

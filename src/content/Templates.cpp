@@ -74,7 +74,7 @@ physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
                       .Limb = physics::EBodyLimb::Body}});
 }
 
-/// Creates a template that only detects players. It isn't static, because static objects wouldn't report anybody.
+/// Creates a template that only detects players. It isn't static, because static objects wouldn't detect them.
 physics::PhysSerializedTemplate Trigger(const std::string& name, int32_t layer, const core::Vector3& size) {
     return Template(
         name, {.Name = "Air"},

@@ -13,7 +13,7 @@
 
 namespace debugging {
 
-/// Draws a player's aim ray and the point it hits. Bullets, magnetism and the spread cone can be added.
+/// Draws a player's aim ray and the point it hits. Can also draw bullets, magnetism and the spread cone.
 class PlayerAimingDebugGizmo final : public core::Implements<IDebugGizmo, weapons::IBulletLaunchListener,
                                                              weapons::IBulletContactHandler, core::IUpdatable> {
 public:

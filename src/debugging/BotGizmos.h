@@ -65,7 +65,8 @@ private:
     const DebugPlayersController& _players;
 };
 
-/// Returns the names of the running actions in the bot's behaviour tree, except waits. Empty if there are none.
+/// Returns the names of the running actions in the bot's behaviour tree, except waits, or an empty string if there are
+/// none.
 std::string DoingOf(const bots::AiComponent& bot);
 
 /// Labels a bot with its role, its current actions, and the enemy and loot it knows about.

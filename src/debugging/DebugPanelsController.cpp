@@ -120,7 +120,7 @@ void DebugPanelsController::LayOut(Gui& gui) {
         }
         LayOutBar(gui);
     }
-    // Buttons in a panel may open or close panels. The change shows from the next frame on.
+    // Buttons in a panel may open or close panels. The change only shows in the next frame.
     IDebugPanel* const second = _second;
     if (_first) {
         LayOutPanel(gui, *_first, Left);

@@ -8,7 +8,7 @@
 
 namespace debugging {
 
-/// Takes screenshots in the user's folder: F12 takes one, F10 takes one per second until it is pressed again.
+/// Saves screenshots in the user's folder: F12 takes one, F10 takes one per second until it is pressed again.
 class ScreenshotKeys final : public core::Implements<core::IAlwaysUpdatable> {
 public:
     explicit ScreenshotKeys(platform::Host& host) : _host(host) {}

@@ -105,7 +105,7 @@ void MainWindowPresenter::Subscribe() {
     notifications.Notify(view.battle.play, Badges::MainMenuBattleButton);
     notifications.Notify(view.loadout, Badges::LoadoutButton);
     notifications.Notify(view.shop, Badges::ShopButton);
-    // News and rewards wait while a search or the tutorial offer is about to open in front of them.
+    // News and rewards wait if the search for a match or the tutorial offer is about to open.
     if (!_matches.IsDue() && !_lesson.IsDue()) {
         _newContent.StartDisplay(view.window);
         _dailyReward.Init();

@@ -4,19 +4,19 @@
 
 namespace menu {
 
-/// Bindings for the whole program: screens that can appear over both the menu and matches.
+/// Binds the screens that can appear over both the menu and matches. They live as long as the program.
 class ConnectionScreensInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The main menu's scene. It opens the main window when startup is complete.
+/// Binds the main menu's scene, which opens the main window when startup is complete.
 class MenuInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The menu inside a match, opened with Escape.
+/// Binds the menu inside a match, which Escape opens.
 class BattleMenuInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

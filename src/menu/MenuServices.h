@@ -107,7 +107,7 @@ private:
     bool _isShown = false;
 };
 
-/// Plays a sound for every pressed button. A window's main button has a weightier sound than the others.
+/// Plays a sound for every pressed button. Default buttons and back buttons have sounds of their own.
 class ButtonSounds final : public core::Implements<core::IDisposable> {
 public:
     ButtonSounds(platform::Host& host, shell::IUiSoundController& sounds) {

@@ -76,7 +76,7 @@ private:
     static Stack& AddSide(Rectangle& strip, float alignment);
 };
 
-/// The top panel shared by all full-screen windows of the menu. It is attached to the topmost one.
+/// The top panel shared by all full-screen windows of the menu. It is attached to the topmost window.
 class TopPanelNeonPresenter final : public core::Extends<shell::APanelPresenter<TopPanelNeonView>> {
 public:
     TopPanelNeonPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,

@@ -33,7 +33,7 @@ public:
 private:
     Slider& _slider;
     std::function<std::string(float)> _say;
-    std::optional<std::pair<float, int>> _known; // the value and the version of the language
+    std::optional<std::pair<float, int>> _known; // the value and language version last displayed
 };
 
 /// Goes back when clicked. Ignores clicks on objects in front of it.

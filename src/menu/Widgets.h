@@ -32,9 +32,11 @@ namespace Style = platform::Style;
 /// Darkens everything behind a window and blocks input to it. If `isBackButton`, clicking it goes back, like Escape.
 Rectangle& AddDimmer(Rectangle& window, bool isBackButton = true);
 
-/// The width of a card: for an image and its name, for sentences and lists, or for four cards side by side.
+/// Card widths: `Narrow` for an image and its name, `Wide` for sentences and lists, `FourCards` for four smaller cards
+/// side by side.
 enum class CardWidth { Narrow = 480, Wide = 620, FourCards = 800 };
-/// Adds a small window in the middle of the screen. It grows with its content, which is added from top to bottom.
+/// Adds a small window in the middle of the screen, and darkens everything behind it. The window grows with its
+/// content, which is added from top to bottom.
 Stack& AddCard(Rectangle& window, CardWidth width, bool isBackButton = true);
 
 /// Makes a button flash from time to time, to show that a reward is waiting.
@@ -45,7 +47,7 @@ platform::DragHandlerComponent& AddDragArea(Rectangle& window);
 /// Adds a glow at the bottom of a window, for players with an active premium account.
 platform::Image& AddPremiumGlow(Rectangle& window);
 
-/// Adds an area for a text of any length to a card. It scrolls if the text is too long for the screen.
+/// Adds an area for text of any length to a card. It scrolls if the text is too long for the screen.
 ScrollView& AddTextArea(Stack& card);
 
 /// Replaces a button's click sound. Use NoSound if the button's action plays its own sound.

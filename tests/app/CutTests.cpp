@@ -15,7 +15,7 @@ static std::string ReachedInStore() {
 }
 
 /// To test more moments than these: --gtest_filter='KilledProgram.*' --gtest_repeat=25
-TEST(KilledProgram, KeepsConsistentDataAtAnyMoment) {
+TEST(KilledProgram, KeepsItsDataConsistentWheneverItIsKilled) {
     constexpr int Cuts = 4;
     static std::mt19937 random(1);
     const Device device;

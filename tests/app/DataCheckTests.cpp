@@ -17,7 +17,7 @@ struct Slip {
     const char* before;
     const char* value;       // null copies the value to the next row, which creates a duplicate; "" removes the field
     const char* field;       // expected part of the message
-    bool isToldThere = true; // false: the message names the line of another row that needs the changed one
+    bool isToldThere = true; // false if the message names a row that refers to the changed one
 };
 
 class ChangedRecords final : public core::Implements<core::IConfigReader> {

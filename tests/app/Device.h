@@ -21,7 +21,7 @@ struct Device {
         std::filesystem::remove_all(data);
     }
 
-    /// Starts the program, and runs it until the project is composed.
+    /// Starts the program, and runs it until its containers exist.
     std::unique_ptr<Game> Start(std::optional<game::EGameMode> mode = {}) const {
         auto game = std::make_unique<Game>(GameSettings{.mode = mode, .keepsSettings = true});
         for (int frame = 0; !game->Containers() && frame < 1000; ++frame) {

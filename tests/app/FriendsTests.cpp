@@ -132,7 +132,7 @@ public:
             EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores"))) << "new players start with 25";
         }
     }
-    /// Returns whether a player who was paid and restarts the program can wait for another match.
+    /// Restarts the program of a player who has been paid. Returns whether it can wait for another match.
     bool IsDone() {
         _ada->CutOff();
         _ada = Start("Ada");
@@ -167,7 +167,7 @@ private:
 } // namespace
 
 /// With AWAY_SECONDS=40, players are away for 40 seconds, and all modes are tested at once.
-TEST(Friends, AreReplacedByBotsWhileTheirProgramOrMachineIsGone) {
+TEST(Friends, AreReplacedByBotsWhileTheirGameIsClosedOrTheirDeviceSleeps) {
     const char* wish = std::getenv("AWAY_SECONDS");
     const Device device;
     std::vector<std::unique_ptr<Absence>> matches;

@@ -66,7 +66,7 @@ TEST(Guidance, OpensGatesAndPointsToEachTask) {
     lesson.Play(0.1);
 }
 
-TEST(Guidance, PointsTheArrowToTheSideToTurnTo) {
+TEST(Guidance, PointsTheArrowInTheDirectionToTurn) {
     const platform::Projection lens({.position = {0, 1, 0}, .fieldOfView = 90}, {200, 100});
     const std::pair<core::Vector3, float> places[] = {{{0, 1, 5}, 0},   {{5, 1, 5}, 0.5f},  {{-20, 1, 5}, -2},
                                                       {{1, 1, -50}, 1}, {{-1, 1, -50}, -1}, {{30, 1, -5}, 3}};

@@ -47,5 +47,5 @@ TEST(MatchSounds, AreTheSameInAReplicatedMatch) {
         EXPECT_NEAR(replicated[sound], itself[sound], 2 + 0.2 * itself[sound]) << sound;
     }
     EXPECT_GT(itself["Dash"], 0);
-    EXPECT_GT(replicated["Dash"], 0) << "not all of them, because a sprint of a single frame isn't replicated";
+    EXPECT_GT(replicated["Dash"], 0) << "very short sprints aren't replicated, but others are";
 }

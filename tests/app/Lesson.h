@@ -17,7 +17,7 @@
 
 namespace app {
 
-/// A new player in the tutorial, who has nothing but an input device and does what is asked.
+/// A new player in the tutorial, who does what each step asks for with nothing but an input device.
 struct Lesson {
     using Step = battle::ETutorialStep;
     using enum platform::InputDevice;
@@ -81,7 +81,7 @@ struct Lesson {
         Play(0.1);
     }
 
-    /// Turns to the right and up, by degrees, no faster than a hand would.
+    /// Turns by this many degrees to the right and up, no faster than a hand could.
     void Turn(core::Vector2 way) {
         constexpr float PixelsPerDegree = 6;
         constexpr float MostPerFrame = 60; // pixels

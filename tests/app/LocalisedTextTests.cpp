@@ -12,8 +12,7 @@
 #include <regex>
 #include <set>
 
-// Checks the whole game in the made-up language, whose texts are a third longer and in brackets, and in a real
-// language.
+// Checks the whole game in a pseudo-language, whose strings are a third longer and in brackets, and in a real language.
 
 namespace app {
 
@@ -112,7 +111,7 @@ private:
         return isName;
     }
 
-    /// Returns the background of a text: a button, a panel or the screen.
+    /// Returns the background behind the text: a button, a panel or the screen.
     static const platform::Rectangle& GroundOf(const platform::Rectangle& area) {
         const platform::Rectangle* ground = &area;
         do {

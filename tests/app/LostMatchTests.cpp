@@ -19,7 +19,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-/// A queue with one match, and a player's whole game, which can be closed and started again.
+/// A server's queue with one match, and a player's game, which can be closed and restarted.
 class OnlineEvening {
 public:
     OnlineEvening() {
@@ -118,7 +118,7 @@ private:
 
 } // namespace
 
-TEST(LostConnection, KeepsThePlaceInTheMatchAndPaysOnce) {
+TEST(LostConnection, KeepsThePlayersPlaceInTheMatchAndPaysOnce) {
     using enum match::EGameplayState;
     const Device device;
     OnlineEvening evening;

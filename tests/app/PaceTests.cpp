@@ -37,7 +37,7 @@ TEST(Pace, BeginnersReachTheFlagInHalfOfAllGunfights) {
     EXPECT_GE(withFlag, Matches / 2);
 }
 
-/// If bots held back for beginners only, a gunfight would last 15 seconds.
+/// If bots only held back against beginners, a gunfight would last 15 seconds.
 TEST(Pace, GunfightsDoNotEndTooSoonForExperiencedPlayers) {
     constexpr int Matches = 12;
     double seconds = 0;

@@ -26,7 +26,7 @@ using players::ECharacterState;
 
 namespace {
 
-/// A person who plays a round in a window that isn't shown.
+/// A person who plays a round without a window.
 struct Round {
     static constexpr double FrameSeconds = 1.0 / 30;
 

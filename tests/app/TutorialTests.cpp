@@ -270,7 +270,7 @@ TEST(Tutorial, ShowsEachStepForMousePadAndTouch) {
     const DriverLeaks ignored;
     Lesson lesson(6);
     platform::Desktop desktop(lesson.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
-    lesson.game.Host().Graphics().quality = 0; // only texts and their positions matter
+    lesson.game.Host().Graphics().quality = 0; // only the text and its position matter
     std::vector<platform::Bitmap> pictures;
     const auto lookOn = [&] {
         constexpr float Seconds = 0.45f;

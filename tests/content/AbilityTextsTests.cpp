@@ -31,7 +31,7 @@ struct AbilityOwner : inventory::AbilityTestBench {
             Wait(WindUp);
         }
         if (ability.AbilityId.ToText() == "Passive.Aerodynamics") {
-            // Its text promises protection in flight.
+            // The ability's description promises protection in flight.
             Kinetic().SelectAbility(Id, inventory::ItemsConst::JetpackAbility);
             Press(players::EInputCommand::KineticAbilityActivate);
         }
@@ -42,7 +42,8 @@ struct AbilityOwner : inventory::AbilityTestBench {
         Controller().SetHealth(Id, percent);
         Settle();
     }
-    /// Shoots at a player from `degrees` to the side of their view. Returns how much of the damage arrives, in percent.
+    /// Shoots at a player from `degrees` to the side of their view. Returns the percentage of the damage that the
+    /// player takes.
     float Shoot(int32_t from, int32_t at, inventory::EDamageType type, float metres = 20, float degrees = 0) {
         constexpr float Damage = 100000; // large enough to make rounding irrelevant
         const auto gun = weapons::SlowGun();

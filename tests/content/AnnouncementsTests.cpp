@@ -8,7 +8,7 @@
 
 namespace content {
 
-TEST(Announcements, HaveATextAndAnIcon) {
+TEST(Announcements, HaveTextAndAnIcon) {
     for (const battle::AnnouncementDefinition& row : Announcements().Definitions) {
         const std::string key = "Windows/" + row.TranslationKey;
         EXPECT_NE(core::LocalisedText(key).ToText(), key);

@@ -85,7 +85,7 @@ TEST(Arsenal, DealsMoreDamageAfterEachUpgrade) {
 }
 
 // An ability without an effect would cost money and do nothing, whatever its numbers promise.
-TEST(Arsenal, HasAnEffectATextAnIconAndAPoseForEachAbility) {
+TEST(Arsenal, HasAnEffectADescriptionAnIconAndAPoseForEachAbility) {
     const inventory::SharedData data = SharedData();
     const auto animations = platform::AnimationSet::Load("Abilities");
     std::set<std::string> offered;
@@ -99,7 +99,8 @@ TEST(Arsenal, HasAnEffectATextAnIconAndAPoseForEachAbility) {
         offered.insert(ability.id);
         if (hasNumbers(data.PassiveAbilityItemProvider.Items)) {
             EXPECT_TRUE(players::FindPassiveAura(id)) << "lacks an effect in players/auras/PassiveAuras.cpp";
-            EXPECT_TRUE(core::Languages::Shared().Has(words + ".Description")) << "lacks a text in data/Languages";
+            EXPECT_TRUE(core::Languages::Shared().Has(words + ".Description"))
+                << "lacks a description in data/Languages";
         } else if (hasNumbers(data.AbilityItemProvider.Items)) {
             inventory::AbilityTestBench bench;
             bench.Choose(ability.id, {});

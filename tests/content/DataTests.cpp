@@ -45,7 +45,7 @@ void ExpectReadsBack(const T& made, const char* name, std::string_view category 
     EXPECT_TRUE(core::ToJson(Data().GetData<T>(name, category)) == core::ToJson(made)) << name;
 }
 
-/// A match in the physics world of the stored map.
+/// A match in the stored physics world of the Arena map.
 struct Match : physics::PhysicsMatch {
     Match() { container.Get<physics::PhysSceneHelper>().SpawnScene(Arena::Name); }
 
@@ -183,8 +183,8 @@ TEST(Balance, KeepsAbilitiesWithinLimitsEvenWithPerks) {
     EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield must slow its user";
 }
 
-// Calculated by hand: two swings of 100 damage against 150 points. The first hits after 0.2 s, the second 60 / 115 +
-// 0.21 s later.
+// Calculated by hand: two swings of 100 damage against 150 points of health and armour. The first hits after 0.2 s, the
+// second 60 / 115 + 0.21 s later.
 TEST(Balance, ComputesMeleeTimesFromSwingsAndPauses) {
     const inventory::InventoryDatabase arsenal = Arsenal();
     const auto katana =

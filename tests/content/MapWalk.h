@@ -10,7 +10,7 @@
 
 namespace content {
 
-/// The positions that a body can walk to without jumping, on a grid of half metres. Starts from Alpha's spawn point, or
+/// The positions that a body can walk to without jumping, on a half-metre grid. Starts from Alpha's spawn point, or
 /// from `start`.
 class MapWalk {
 public:

@@ -73,8 +73,8 @@ TEST_F(TrainingGround, HidesEnemiesUntilTheirGateIsOpen) {
     }
 }
 
-/// Players who reach the quay must pass the place that ends one task, and players on the ship must be inside the area
-/// that ends the last.
+/// Players who reach the quay must pass the place where a task ends, and players on the ship must be inside the area
+/// where the last task ends.
 TEST_F(TrainingGround, LeadsPlayersThroughTheAreasOfTheTasks) {
     using namespace battle::TutorialPlaces;
     for (const Vector3& place : WalkWith(3).Places()) {

@@ -12,7 +12,7 @@
 
 namespace debugging {
 
-/// A tester with mouse and keyboard, and the whole game. Without a mode, the game starts in the menu.
+/// The whole game, with a tester who uses mouse and keyboard. Without a mode, the game starts in the menu.
 struct Tester {
     explicit Tester(
         std::optional<game::EGameMode> mode = {}, int frames = 120, bool isAsked = true,

@@ -571,7 +571,7 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Checks the translations, and that there is a text for every announcement and quest.
+/// Checks the translations, and that every announcement and quest has text.
 void CheckTexts(DataCheck& check) {
     const core::Languages languages(core::DataPath("Languages"));
     for (const std::string& language : languages.Names()) {

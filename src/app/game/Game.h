@@ -39,7 +39,7 @@ public:
     ~Game();
 
     platform::Host& Host() { return _host; }
-    /// Returns why the requested recording is missing or incomplete. Empty if nothing is wrong.
+    /// Returns why the requested recording is missing or incomplete, or an empty string if nothing is wrong.
     std::string RecordingFault() const;
 
     /// Runs frames of length 0 until a match has loaded, so that the match begins at time 0.
@@ -49,8 +49,7 @@ public:
     /// Returns the container of the current match or menu, which must exist.
     core::Container& Match();
 
-    /// Returns the containers, or null until the project is composed. Throws the error that kept the project from being
-    /// composed.
+    /// Returns the containers, or null while they are being created. Throws the error if creating them failed.
     shell::ContainerController* Containers();
 
 private:

@@ -32,7 +32,7 @@ void BindRoster(core::Container& match, game::EGameMode gameMode) {
     }
 }
 
-/// For replays of matches without a person: shows the match from the view of the first player who joins.
+/// For replays of matches without a person: shows the match from the point of view of the first player who joins.
 class FirstPlayerSpectator final : public core::Implements<players::IPlayerFactory> {
 public:
     FirstPlayerSpectator(players::IPlayerFactory& players, const players::ILocalPlayerProvider& localPlayer,

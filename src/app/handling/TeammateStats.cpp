@@ -24,7 +24,7 @@ namespace {
 /// The totals of all matches.
 struct TeammateStats {
     int bullets = 0; // fired by people
-    int stopped = 0; // by teammates
+    int stopped = 0; // bullets blocked by teammates
     int frames = 0;  // summed over all living bots
     int jerks = 0;   // frames in which a turn began or ended abruptly
     int still = 0;   // frames without turning

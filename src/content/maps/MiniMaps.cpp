@@ -16,8 +16,8 @@ using battle::EMiniMapPart;
 
 constexpr float IconSide = 512; // in path units
 
-/// Returns the parts of the minimap that show a piece. Empty for pieces that players neither walk on nor around, such
-/// as lamps.
+/// Returns the parts of the minimap that show a piece. Returns none for pieces that players neither walk on nor around,
+/// such as lamps.
 std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     using enum EMiniMapPart;
     constexpr float PitFloor = -0.5f;

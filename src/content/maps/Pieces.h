@@ -8,7 +8,7 @@
 
 namespace content {
 
-/// The purpose of a piece for players. Its name becomes the tag of the piece's transform, which views use to
+/// What a piece is, e.g. a wall or stairs. Its name becomes the tag of the piece's transform, which views use to
 /// distinguish pieces.
 enum class Surface { Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp };
 BOOST_DESCRIBE_ENUM(Surface, Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp)
@@ -30,7 +30,7 @@ struct Span {
 /// The height of doorways, in metres.
 inline constexpr float Door = 2.5f;
 
-/// A list of map pieces. Each is added by its lowest and highest corner, in metres.
+/// A list of map pieces. Each is defined by its lowest and highest corners, in metres.
 class PieceList {
 public:
     void Add(Surface kind, const std::string& name, const core::Vector3& from, const core::Vector3& to);
@@ -42,7 +42,7 @@ public:
     void Stairs(const std::string& name, const core::Vector3& low, const core::Vector3& high);
 
     const std::vector<Piece>& Pieces() const { return _pieces; }
-    /// Adds pieces, and puts the owner's name in front of theirs.
+    /// Adds pieces, and prefixes their names with the owner's.
     void Append(const std::string& owner, const std::vector<Piece>& pieces);
     /// Returns the pieces rotated by 180 degrees about the map's centre, for the other team.
     std::vector<Piece> Turned() const;

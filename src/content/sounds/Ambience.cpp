@@ -1,6 +1,6 @@
 #include "content/sounds/Timbres.h"
 
-// The background sounds of places. All are low or soft, so that steps remain audible.
+// The background sounds of places. All are low-pitched or soft, so that footsteps remain audible.
 
 namespace content {
 

@@ -16,7 +16,7 @@ public:
     /// Adds what the sound with this number contributes to the current moment. Samples for the left and right ear
     /// alternate.
     void Add(uint64_t sound, std::span<const float> samples);
-    /// Ends the moment and returns the audible sounds. At one ear at least, these are no more than 5 decibels below all
+    /// Ends the moment and returns the audible sounds. In at least one ear, these are no more than 5 decibels below all
     /// other sounds of similar pitch.
     std::vector<uint64_t> EndMoment();
 

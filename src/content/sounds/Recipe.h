@@ -18,7 +18,7 @@ enum class Wave {
 struct Glide {
     float from = 0;
     float to = from;
-    float seconds = 0.05f; // until about two thirds of the change are done
+    float seconds = 0.05f; // until about two thirds of the change is complete
 };
 
 /// One layer of a sound: a wave that rises, stays and fades, limited to a frequency band.

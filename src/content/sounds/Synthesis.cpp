@@ -169,7 +169,7 @@ void AddRoom(float amount, std::vector<float>& samples) {
     }
 }
 
-/// Crossfades the end into the beginning.
+/// Makes a loop seamless by crossfading its end into its beginning.
 void Close(std::vector<float>& samples, size_t length) {
     const size_t seam = samples.size() - length;
     for (size_t i = 0; i < seam; ++i) {

@@ -10,8 +10,8 @@
 
 namespace debugging {
 
-/// An immediate-mode GUI: panels are laid out again every frame, and a call that adds a button returns whether it was
-/// pressed. Lengths are in units of 1/800 of the screen's width. A width of 0 fits the caption.
+/// An immediate-mode GUI: panels are laid out again every frame, and a call that adds a button returns whether the
+/// button was pressed. Lengths are in units of 1/800 of the screen's width. A width of 0 fits the caption.
 class Gui {
 public:
     /// Groups everything that is laid out during its lifetime. The group closes at the end of its scope, even after an
@@ -52,16 +52,16 @@ public:
     /// Adds a row with a title and its value.
     void Value(std::string_view title, std::string_view content, float titleWidth = TitleWidth);
     void Value(std::string_view title, float content) { Value(title, core::Format("{0:F2}", content)); }
-    /// Adds a table row. Each cell has a text and a width.
+    /// Adds a table row. Each cell consists of its text and its width.
     void Cells(std::initializer_list<std::pair<std::string_view, float>> cells);
     bool Button(std::string_view caption, float width = 0);
-    /// Returns the new state.
+    /// Adds a checkbox. Returns its new state.
     bool Toggle(std::string_view caption, bool isOn);
     /// Adds a toggle that looks like a button. Returns the new state.
     bool ButtonToggle(std::string_view caption, bool isOn, float width = 0);
-    /// Adds a button. If there is a reason why it can't be used now, it is disabled and the reason is shown after it.
+    /// Adds a button. Unless `reason` is empty, the button is disabled and followed by the reason.
     bool ButtonUnless(std::string_view reason, std::string_view caption, float width = 0);
-    /// Returns whether the text was changed.
+    /// Adds a text field. Returns whether the text was changed.
     bool Field(std::string& text, float width);
     /// Adds a field for a number, which is clamped to its type's range. If the text isn't a number, the value becomes
     /// `unreadable`, or stays unchanged if that isn't given. Returns whether the text was changed.
@@ -118,7 +118,7 @@ private:
     };
     std::vector<Level> _levels;
     std::vector<platform::Box> _windows; // in pixels from the screen's upper left corner
-    std::vector<Caption> _captions;      // entries beyond the count are kept for their memory
+    std::vector<Caption> _captions;      // unused entries at the end are kept to reuse their memory
     size_t _captionCount = 0;
     size_t _firstCaption = 0; // of the current window, so that its ids don't depend on other windows
     int _keeperCount = 0;     // controls of the current window that keep state between frames

@@ -178,7 +178,8 @@ bool GuiScreen::OnWheel(float notches) {
     return true;
 }
 
-/// Passes on one key per frame and releases it in the next. Otherwise ImGui would merge two strokes into one.
+/// Passes one key press per frame to ImGui, and releases the key in the next frame. Otherwise ImGui would merge two key
+/// presses into one.
 void GuiScreen::TakeStrokes() {
     ImGuiIO& io = ImGui::GetIO();
     io.KeyShift = _host.Input().IsDown(Key::Shift);

@@ -19,7 +19,7 @@ public:
         std::string Text;
     };
 
-    /// Adds a line. Can be called from any thread.
+    /// Adds a line, and also writes it to the terminal. Can be called from any thread.
     static void Write(core::EEngineLogEntry entry, std::string_view line);
     /// Returns the lines, newest last.
     static std::vector<Line> Lines();

@@ -106,7 +106,8 @@ private:
     std::optional<double> _start;
 };
 
-/// Counts the objects that the pool had to create during play because it had none ready.
+/// Counts the objects that the pool had to create during play because it had none ready. Debug builds also count those
+/// created in the first seconds.
 class PoolPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     PoolPanel(shell::ITemplatesPool& pool, const core::HostClock& clock) {

@@ -86,7 +86,7 @@ struct Internet {
     }
 };
 
-/// Loads texts and images from the web by their id. Documents that are stored on this device appear at once.
+/// Loads text and images from the web by their id. Documents that are stored on this device appear at once.
 struct Documents {
     std::string id;
     // Shared, because the answer may arrive after the panel is gone.

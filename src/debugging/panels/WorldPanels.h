@@ -21,7 +21,7 @@ private:
     GizmoSerializer& _serializer;
 };
 
-/// Views the player over the shoulder. Does nothing if the player has no visible body.
+/// Shows the player from over the shoulder. Does nothing if the player has no visible body.
 void ViewByCamera(const core::EntitiesContext& entities, core::EntityId player, battle::TpsCameraController& shoulder,
                   battle::ICameraSwitchController& cameras);
 

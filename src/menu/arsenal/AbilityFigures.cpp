@@ -30,7 +30,7 @@ void AddBall(SceneObject& parent, const Vector3& place, float radius, const Colo
     AddPart(parent, place, {radius, radius, radius}, Meshes::Sphere(), Glowing(color));
 }
 
-/// Adds a coat to every mesh of a figure, including its clothes and weapon.
+/// Draws a translucent layer over every mesh of a figure, including its clothes and weapon.
 void Coat(SceneObject& figure, const Material& coat) {
     for (MeshView* view : figure.FindAllInChildren<MeshView>()) {
         view->coats.push_back(coat);
@@ -132,7 +132,7 @@ void AddEnergy(SceneObject& figure) {
     AddBall(chest, place, 0.16f, {0.72f, 0.5f, 1, 0.4f});
 }
 
-/// Weapon, effects and uniform of a figure that shows an ability. Abilities without an entry get a rifle.
+/// The weapon, effects and uniform of a figure that demonstrates an ability. Abilities without an entry get a rifle.
 struct Look {
     const char* ability = "";
     ItemId weapon = Items::Spearhead; // null for bare hands

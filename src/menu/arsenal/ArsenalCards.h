@@ -49,8 +49,8 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    /// Returns the cards for a tab, sorted by state, with the primary weapon first. Locked weapons are sorted by unlock
-    /// level, then all by rarity and name. Omits weapons that can't be obtained.
+    /// Returns the cards for a tab, sorted by state, unlock level (if not available yet), rarity and name. The primary
+    /// weapon comes first. Omits weapons that can't be obtained.
     std::vector<WeaponCard> GetCards(ETabType tab) const;
     /// Returns the content of a weapon's card, with the player's attachments in the picture.
     platform::CardContent GetContent(const WeaponCard& card) const;

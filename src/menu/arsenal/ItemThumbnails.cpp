@@ -105,7 +105,7 @@ private:
         }
         booth.thing = object.Add<Thing>();
     }
-    /// Returns the visible space for a portrait from the belt up.
+    /// Returns the space that a portrait from the waist up shows.
     static std::optional<PreviewScene::Space> PortraitAround(const core::Vector3& head) {
         constexpr float Side = 1.3f; // metres
         return PreviewScene::Space{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};

@@ -31,8 +31,8 @@ public:
     platform::Stage& stage = AddStage(panel);
 
 private:
-    /// Returns the placement of the stage above the stats and a list of changes of this height, so that neither covers
-    /// the weapon.
+    /// Returns the placement of the stage above the stats and the list of changes, which is `changes` high, so that
+    /// neither covers the weapon.
     static Placement StageOver(float changes) {
         return Placement::Inside(0, 0, 0, InfoHeight + Apart + (changes > 0 ? changes + Apart : 0));
     }
@@ -76,7 +76,7 @@ public:
     platform::StatRow magazine{_right, "Windows/Weapon.Magazine"};
 
     void Show(const meta::WeaponStatsData& stats);
-    /// Replaces the list of other changes above the stats.
+    /// Shows what the selected attachment changes, in a list above the stats.
     void ShowChanges(const std::vector<ParameterText>& changes);
     /// Makes the weapon pop up in front of a flash in its rarity colour.
     void Celebrate();
@@ -88,8 +88,8 @@ private:
     std::vector<Text*> _lines; // name and change alternate
 };
 
-/// The weapon preview shared by the arsenal's windows, attached to the topmost one. It rebuilds the model only for a
-/// different weapon.
+/// The weapon preview shared by the arsenal's windows, attached to the topmost one. The model is rebuilt only when the
+/// weapon changes.
 class WeaponStandPresenter final : public core::Extends<shell::APanelPresenter<WeaponStandView>> {
 public:
     using Attachments = std::vector<const inventory::AttachmentItem*>;
@@ -112,7 +112,8 @@ public:
     void Show(const inventory::ItemId& weapon);
     /// Shows a weapon and what its next upgrade would change.
     void ShowUpgrade(const inventory::ItemId& weapon);
-    /// Previews a weapon with these attachments, and moves the camera to `picked`.
+    /// Previews a weapon with these attachments, and moves the camera to `picked`. The camera stays where it is for a
+    /// skin on a weapon that wasn't displayed before.
     void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
     /// Celebrates the purchase of the displayed weapon.
     void Celebrate() { view->Celebrate(); }

@@ -13,7 +13,7 @@
 
 namespace menu {
 
-/// A card in front of everything else. It exists only while it is shown.
+/// A card on top of everything else. It only exists while it is visible.
 class ScreenView : public platform::Component {
 public:
     explicit ScreenView(Rectangle& screen) : screen(screen) {}

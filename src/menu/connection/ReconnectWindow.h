@@ -13,7 +13,7 @@
 
 namespace menu {
 
-/// The window shown when reconnecting has failed repeatedly, or the server uses an incompatible protocol.
+/// The window shown when reconnecting has failed repeatedly, or when the server uses an incompatible protocol.
 class ReconnectWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -77,8 +77,8 @@ private:
     game::IReconnectionController& _connection;
 };
 
-/// Shows the state of the connection, except while a scene is loading. If the server has ended the match, it also ends
-/// here. If the match hadn't started yet, the game looks for another one.
+/// Shows the state of the connection, except while a scene is loading. If the server has ended the match, ends it on
+/// this device too. If the match hadn't started yet, searches for another one.
 class ReconnectionUiAdapter final : public core::Implements<core::IInitializable, core::IDisposable, core::IUpdatable> {
 public:
     ReconnectionUiAdapter(game::IReconnectionController& connection, shell::WindowsController& windows,

@@ -25,7 +25,7 @@ public:
                 const inventory::IPassiveAbilityItemsDatabase& passives, const meta::ILevelModelDatabase& levels)
         : _abilities(abilities), _passives(passives), _levels(levels) {}
 
-    /// Returns the abilities for a loadout slot, sorted by unlock level. Omits abilities that no level unlocks.
+    /// Returns the abilities that players can choose for a loadout slot, sorted by unlock level.
     std::vector<UnlockableAbility> Get(meta::ELoadoutButtonType place) const;
     /// Returns an ability's values at an upgrade level, or null if it has no such level.
     const inventory::ABaseAbilityItem* GetRow(const inventory::AbilityId& ability, int32_t level) const;

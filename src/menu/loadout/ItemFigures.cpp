@@ -69,7 +69,7 @@ private:
     static constexpr float Release = Begin + 0.42f;
     static constexpr float Land = Release + 1;
     static constexpr float Again = Land + 2.4f;
-    static constexpr float Height = 1.6f;                // metres above the straight line
+    static constexpr float Height = 1.6f;                // metres that the throw rises above a straight line
     inline static const Vector3 Goal{-2.4f, 0.1f, 8.6f}; // in front of the containers in the yard
 
     SceneObject& _inHand;

@@ -180,7 +180,7 @@ void LoadoutWindowPresenter::Subscribe() {
     const auto newsFor = [this](ELoadoutButtonType place, ELoadoutButtonType other) {
         const bool onlyOtherIsFree = _places.GetContent(place).state == ELoadoutButtonState::Selected &&
                                      _places.GetContent(other).state == ELoadoutButtonState::Empty;
-        // Without a badge here, the player notices the empty slot instead.
+        // Without a badge on this slot, the player notices the other one, which is empty.
         return onlyOtherIsFree ? NotificationElemId() : Badges::PassiveAbilityButton;
     };
     lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), newsFor(Passive1, Passive2));

@@ -27,8 +27,8 @@ struct GameModeContent {
 class GameSubModeItemView final : public platform::Component {
 public:
     void Show(const GameModeContent& content);
-    /// Highlights the selected mode. A locked mode that another window pointed to gets an outline in a different
-    /// colour.
+    /// Outlines the card if its mode is selected. If another window asked for this mode but it is locked, the outline
+    /// has a different colour.
     void Mark(bool isChosen, bool isNamed) {
         _edge.Object().SetActive(isChosen || isNamed);
         _edge.tint = isChosen ? Style::Accent : Style::TextColor;

@@ -20,12 +20,12 @@ public:
         : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _armor(armor), _windows(windows) {}
 
     LocalisedText GetName(const meta::LockedContentModel& content) const;
-    /// Returns a description, or an empty text if the name is enough.
+    /// Returns a description, or an empty string if the name is self-explanatory.
     LocalisedText GetDescription(const meta::LockedContentModel& content) const;
     ItemImage GetPicture(const meta::LockedContentModel& content) const;
-    /// Returns the colour for the content's rarity, or a transparent one if it has none.
+    /// Returns the colour for the content's rarity, or a transparent colour if it has none.
     platform::Color GetRarityColor(const meta::LockedContentModel& content) const;
-    /// Returns a function that opens the window for the content, or an empty one if there is no such window.
+    /// Returns a function that opens the window for the content, or an empty function if there is no such window.
     std::function<void()> GetIntentAction(const meta::LockedContentModel& content) const;
 
 private:

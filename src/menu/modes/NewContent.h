@@ -40,7 +40,7 @@ public:
         : Extends(canvas), _data(data), _weapons(weapons), _inventory(inventory) {}
 
     /// Shows the content, after the gift if there is one. `onClose` runs however the panel is closed. `onNext` runs
-    /// after it, but only if the player pressed the button and not a card.
+    /// after `onClose`, but only if the player pressed the button rather than a card.
     void Open(const std::vector<meta::LockedContentModel>& content, const std::optional<platform::CardContent>& gift,
               std::function<void()> onClose, std::function<void()> onNext);
     bool IsOpened() const { return view && view->IsRunning(); }
@@ -74,8 +74,8 @@ public:
           _sounds(sounds) {}
 
     void StartDisplay(platform::Parent window);
-    /// Returns the weapons and skins that a reward will add, the most valuable first. Currency and other countable
-    /// rewards are left out. Must be called before the reward is given.
+    /// Returns the weapons and skins that a reward will add, weapons first. Currency and other countable rewards are
+    /// left out. Must be called before the reward is given.
     std::vector<meta::LockedContentModel> GetNews(meta::ERewardType type, const std::string& itemId) const;
     void ShowNews(platform::Parent window, const std::vector<meta::LockedContentModel>& news);
     /// Shows the compensation for a weapon or skin that the player already owned.

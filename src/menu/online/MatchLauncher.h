@@ -38,8 +38,7 @@ public:
     std::optional<ChosenMode> Choice() const;
     /// Selects a mode. Online, selecting the same mode again deselects it.
     void Choose(const ChosenMode& mode);
-    /// Starts a match, or the search for one. Returns true if the menu closes in this frame and must ignore further
-    /// input.
+    /// Starts a match or a search for one. Returns true if the menu closes in this frame and must ignore further input.
     bool Enter();
     /// Whether a search for an online match will start as soon as no other window is open.
     bool IsDue() const { return IsOnline() && _online->IsDue; }

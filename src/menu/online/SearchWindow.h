@@ -16,7 +16,8 @@ public:
     Text& match =
         AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body, .wraps = true}, Style::Accent);
     Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
-    /// The names of the other players in the queue. Players waiting alone see those who play something else.
+    /// The names of the players in the same queue. If there are none, the names of players who have chosen another
+    /// mode.
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
@@ -24,8 +25,8 @@ public:
     Button& retry = AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main);
 };
 
-/// Shown while the server looks for a match, until the match has loaded. Opened with the player's preferences. If the
-/// server can't be reached, the search is repeated until the window closes.
+/// The window shown from the start of a search until the match has loaded. It is opened with the player's preferences.
+/// If the server can't be reached, the search is repeated until the window closes.
 class SearchWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchRequest>, shell::IPopUp> {
 public:

@@ -83,7 +83,7 @@ public:
     /// Returns the quests in the order of their cells.
     const meta::QuestEntities& Shown() const { return _shown; }
     /// Claims the reward for a cell's quest. Returns false if there is nothing to claim. If the reward is a weapon or a
-    /// skin, the cell's window then shows it.
+    /// skin, it is then shown on top of the window that contains the cell.
     bool TurnIn(size_t cell);
     void Reset(size_t cell);
 

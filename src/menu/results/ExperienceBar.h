@@ -16,7 +16,7 @@ struct ExpBarAnimationModel {
     bool LevelUp() const { return To >= 1; }
 };
 
-/// Returns the bars that new EXP fills, one after another. The bar of the highest level never gets full.
+/// Returns the bars that new EXP fills, one after another. The bar of the highest level never fills up.
 std::vector<ExpBarAnimationModel> GetExpBarAnimations(const meta::ILevelModelDatabase& levels,
                                                       const meta::PlayerLevelData& before, int32_t experience);
 

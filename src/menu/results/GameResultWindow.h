@@ -36,7 +36,7 @@ public:
         std::string_view icon;
         const char* name = "";
         int32_t value = 0;
-        const char* unit = ""; // key of a text that includes the number; empty for the number alone
+        const char* unit = ""; // key of a string that includes the number; empty for the number alone
     };
 
     CountUpView(Rectangle& area);

@@ -21,7 +21,7 @@ const Icon& ShieldIcon() {
     return Icon::Keep("M256 10C322 52 402 66 474 64C486 246 440 412 256 502C72 412 26 246 38 64C110 66 190 52 256 10Z");
 }
 
-/// A number for each pixel, in rows from the top.
+/// A value for each pixel, row by row from the top.
 class Field {
 public:
     /// Returns the coverage of an icon that fills `part` of the width, `below` pixels below the centre.

@@ -112,7 +112,8 @@ private:
     float _levelsDone = 0;
 };
 
-/// All levels in a row, with their rewards. After a match, it shows the player's progress and the buttons for leaving.
+/// The window with all levels in a row and their rewards. After a match, it also shows the player's progress and the
+/// buttons for leaving.
 class RankWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<RankWindowView>, shell::IOpen<RankLevelUpData>> {
 public:

@@ -20,8 +20,8 @@ using shell::RateUsSettings;
 enum class EPositiveEventType { LevelUp, Place1, Place2 };
 BOOST_DESCRIBE_ENUM(EPositiveEventType, LevelUp, Place1, Place2)
 
-/// Decides when to ask for a rating, and stores the answers. After a rating or a refusal, only a new version of the
-/// game asks again.
+/// Decides when to ask for a rating, and stores the answers. After a rating or a refusal, players aren't asked again
+/// until there is a new version of the game.
 class RateUsDataProvider final {
 public:
     RateUsDataProvider(const meta::IPlayerLevelController& level, const storage::IStatistics& statistics,
@@ -93,7 +93,7 @@ public:
     }
 
     bool NeedToOpen() const { return !_pages.StorePage.empty() && _answers.NeedToShow(); }
-    /// Asks in front of `window`. Calls `goOn` after the answer, whatever it is.
+    /// Shows the question on top of `window`. Calls `goOn` after any answer.
     void Open(platform::Parent window, EPositiveEventType reason, std::function<void()> goOn);
 
 private:

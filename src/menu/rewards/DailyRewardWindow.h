@@ -75,8 +75,8 @@ public:
     void ShowWeek(std::span<const RewardContent> rewards);
 };
 
-/// The rewards of this week, with a button for claiming today's. It isn't managed by the window system: it opens in
-/// front of any window, which stays open.
+/// The rewards of this week, with a button for claiming today's. It isn't managed by the window system: it opens on top
+/// of any window, which stays open.
 class DailyRewardPopupPresenter final : public core::Extends<shell::AWindowPresenter<DailyRewardPopupView>> {
 public:
     static constexpr float Seconds = 3; // until it closes after the player has claimed the reward

@@ -23,7 +23,7 @@ LocalisedText NameOr(std::string key, const std::string& id) {
     return core::Languages::Shared().Has(key) ? LocalisedText(std::move(key)) : LocalisedText(Plain(id));
 }
 
-/// Returns the text for a key, or an empty text if it doesn't exist.
+/// Returns the text for a key, or an empty string if there is no such text.
 LocalisedText TextIfExists(std::string key) {
     return core::Languages::Shared().Has(key) ? LocalisedText(std::move(key)) : LocalisedText();
 }

@@ -47,18 +47,19 @@ public:
     ItemImage GetCurrencyPicture(meta::ECurrencyType currency) const;
     ItemImage GetItemPicture(meta::ERewardType type, const std::string& id) const;
     platform::LocalisedText GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
-    /// Returns a description, or an empty text if there is none.
+    /// Returns a description, or an empty string if there is none.
     platform::LocalisedText GetDescription(meta::ERewardType type, const std::string& id) const;
     /// Returns the content of a reward's card: picture, name, amount and rarity.
     platform::CardContent GetCardContent(meta::ERewardType type, const std::string& id, int32_t amount,
                                          meta::ERarity rarity = meta::ERarity::None) const;
 
-    // The first item in a product determines its picture and amount, and its name unless it has one of its own
+    // A product's first item determines the product's picture and amount, and also its name unless the product has one
+    // of its own
 
     ItemImage GetProductPicture(const meta::Product& product) const;
     /// Returns the text for the product's id, or the name of its first item if there is no such text.
     platform::LocalisedText GetProductName(const meta::Product& product) const;
-    /// Lists the content of a product with several items. Otherwise describes its only item.
+    /// Returns a list of the product's items, or a description if there is only one.
     platform::LocalisedText GetProductDescription(const meta::Product& product) const;
     /// Returns the amount as text: "x5", "7 days".
     platform::LocalisedText GetProductAmount(const meta::Product& product) const;

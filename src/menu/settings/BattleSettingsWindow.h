@@ -66,7 +66,7 @@ private:
         }
     }
 
-    /// Returns the match status from the player's point of view, or an empty text while there are no scores.
+    /// Returns the match status from the player's point of view, or an empty string while there are no scores.
     LocalisedText MatchStatusText() const {
         if (_mode.CurrentGameMode() == game::EGameMode::BattleRoyale) {
             return {"Windows/Settings.Standing.Living", {{"alive", _statistics.Alive()}}};

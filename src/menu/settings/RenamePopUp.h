@@ -8,7 +8,7 @@
 
 namespace menu {
 
-/// Returns what is wrong with a nickname, or an empty text if it is valid.
+/// Returns what is wrong with a nickname, or an empty string if it is valid.
 LocalisedText ValidateNickname(std::string_view nickname);
 
 class RenamePopUpWindowView final : public shell::AWindowView {

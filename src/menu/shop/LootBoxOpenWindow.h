@@ -47,7 +47,7 @@ public:
     void ShowCards(std::span<const RewardContent> contents);
     /// Moves a card out of the chest to its place.
     core::Routine ShowCard(size_t card);
-    /// Shows the title and the buttons when the animation has ended.
+    /// Shows the title and the buttons. Called when the animation has ended.
     void End(const LootBoxOffer& another);
 
     std::vector<LootBoxItemView*> shown;

@@ -7,7 +7,7 @@
 
 namespace menu {
 
-/// The chances of getting each reward, shown in front of everything else.
+/// The chances of getting each reward, shown on top of everything else.
 class LootBoxDetailsWindowView final : public platform::Component {
 public:
     void Show(const LocalisedText& boxName, std::span<const RewardChance> chances);

@@ -16,8 +16,8 @@ class IHangarTooltipConditionChecker {
 public:
     virtual ~IHangarTooltipConditionChecker() = default;
     virtual bool Holds(ETourCondition condition) = 0;
-    /// Returns the current name of a control, which the table may only describe. Returns an empty string if there is no
-    /// such control.
+    /// Returns the name of a control, given its name or description in the table of hints. Returns an empty string if
+    /// there is no such control.
     virtual std::string NameOf(const std::string& control) const = 0;
 };
 
@@ -111,7 +111,7 @@ public:
 
 private:
     meta::QuestRewardAvailabilityProvider& _rewards;
-    // Answers from the provider. It counts how often it is asked, and expects one call per match.
+    // The provider's answers, stored because it counts its calls and expects only one per match.
     std::optional<bool> _isRookieRewardDue;
     std::optional<bool> _isDailyRewardDue;
 };

@@ -158,7 +158,7 @@ void HangarTooltipController::Follow() {
 }
 
 void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {
-    if (group == _followed) { // the player is following the hints, so they continue
+    if (group == _followed) { // the player is following the hints, so the hints continue
         return;
     }
     for (const auto field : {&HangarTooltipGroupModel::Parent, &HangarTooltipGroupModel::Group}) {

@@ -4,8 +4,8 @@
 
 namespace menu {
 
-/// A hand that points at a control, from the side where it covers the least text. It is in front of all windows, but
-/// doesn't block input. It is hidden while its control can't be pressed.
+/// A hand that points at a control from the side where it covers the least text. It is on top of all windows but
+/// doesn't block input, and is hidden while its control can't be pressed.
 class TutorialPointer final : public platform::Component {
 public:
     TutorialPointer();

@@ -85,7 +85,7 @@ TEST(Arsenal, ShowsHowToGetEachWeapon) {
     arsenal.Pick(Stinger);
     EXPECT_EQ(buttons(), std::tuple(false, true, false));
     arsenal.Pick(Cavalier);
-    EXPECT_EQ(buttons(), std::tuple(false, false, false)) << "a text names the level that unlocks it";
+    EXPECT_EQ(buttons(), std::tuple(false, false, false)) << "a label names the level that unlocks the weapon";
 }
 
 TEST(Arsenal, OpensWithTheWeaponOfTheSelectedSlot) {

@@ -19,9 +19,9 @@ inline bool IsSeen(const platform::Control& control) {
     return control.Object().IsActive();
 }
 
-/// The whole game in its menu, without a visible screen. Stores nothing unless the settings ask for it.
+/// The whole game in its menu, without a window. Stores nothing unless the settings ask for it.
 struct MenuGame {
-    /// Starts for a new player, or for one from data/Configs/Players.
+    /// Starts the game for a new player, or for a sample player from data/Configs/Players.
     explicit MenuGame(const GameSettings& settings = {.language = "English"}, const std::string& player = {})
         : game(settings) {
         if (!player.empty()) {

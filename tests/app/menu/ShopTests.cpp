@@ -27,7 +27,7 @@ const meta::ProductId BronzeKeys("pack.keys.Bronze");
 
 /// Returns the volumes of all sounds that are playing.
 std::vector<float> Heard(MenuGame& game) {
-    constexpr uint32_t MostUses = 100; // more than any voice is used in a test
+    constexpr uint32_t MostUses = 100; // greater than the number of times that any voice is reused in a test
     std::vector<float> volumes;
     for (uint32_t slot = 0; slot < platform::AudioMixer::VoiceCount; ++slot) {
         for (uint32_t generation = 1; generation < MostUses; ++generation) {
@@ -142,7 +142,7 @@ TEST(Purchases, ListEverythingInAPack) {
         ->buy.button.OnClick();
     EXPECT_EQ(game.View<PurchasePopUpWindowPresenter>().amount.Get(), "Bronze key x5\nSilver key x3\nPremium 7 days");
 
-    pack.Id = meta::ProductId("Windows/Bank"); // an id that is also the key of a text
+    pack.Id = meta::ProductId("Windows/Bank"); // an id that is also the key of a string
     EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
 }
 

@@ -103,7 +103,7 @@ struct NewPlayer : MenuGame {
             }
         }
     }
-    /// Returns to the main window, which shows the current state.
+    /// Reopens the main window, so that it shows the current state.
     void ComeHome() {
         auto& windows = Get<shell::WindowsController>();
         windows.Window<SettingsWindowPresenter>().Open();
@@ -211,7 +211,7 @@ struct NewPlayer : MenuGame {
             Frame(0.05);
         }
     }
-    /// Kills an enemy in the player's name, or one of the player's teammates in an enemy's name.
+    /// Makes the player kill an enemy. If `isWon` is false, makes an enemy kill one of the player's teammates instead.
     void Kill(bool isWon) {
         constexpr double Often = 1.5; // seconds between kills
         auto& entities = Get<core::EntitiesContext>();

@@ -72,7 +72,7 @@ private:
         return list[Below(list.size())];
     }
 
-    /// Returns all values, rows of lists and names, recognised by their first letter.
+    /// Returns all names and values, including objects and lists. Their first character tells them apart.
     static std::vector<Piece> PiecesOf(const std::string& text) {
         std::vector<Piece> pieces;
         std::vector<size_t> open;

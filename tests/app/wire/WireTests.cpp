@@ -34,7 +34,7 @@ double NumberOf(const char* variable, double usual) {
     return wish ? std::atof(wish) : usual;
 }
 
-/// A person with the whole game, and a runner twenty metres away, in a match on a server.
+/// A person who plays the whole game on a server, and a runner twenty metres away.
 class OnlineDuel {
 public:
     static constexpr double StepSeconds = match::StandaloneMatch::FrameSeconds;
@@ -174,7 +174,7 @@ private:
     }
 
     core::Scheduler _scheduler;
-    net::Transport _transport{_scheduler, 8}; // milliseconds to rest, as on a server
+    net::Transport _transport{_scheduler, 8}; // milliseconds between checks for data, as on a server
     server::MatchRoom _room;
     LossyLink _link;
     float _direction = 0; // degrees

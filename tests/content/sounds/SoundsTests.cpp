@@ -15,7 +15,7 @@ const Recipe& RecipeOf(std::string_view name) {
     return *std::ranges::find(Recipes(), name, &Recipe::name);
 }
 
-/// Returns the samples of one variant. They are made once for all tests.
+/// Returns the samples of one variant. They are synthesised only once for all tests.
 const std::vector<float>& SamplesOf(const Recipe& recipe, int variant) {
     static std::map<std::pair<std::string_view, int>, std::vector<float>> made;
     std::vector<float>& samples = made[{recipe.name, variant}];
@@ -146,15 +146,16 @@ TEST(Sounds, AreDistinctForEachEvent) {
     }
 }
 
-TEST(Sounds, AreMeasuredLikeHumanHearing) {
+TEST(Sounds, MeasurementsMatchHumanHearing) {
     const std::vector<float> low = Tone(120, 0.5f);
     const std::vector<float> high = Tone(1000, 0.5f);
     EXPECT_NEAR(CentreOf(SpectrogramOf(high)), 1000, 100);
-    EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // a tone at full scale has -3
+    EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // decibels; a full-scale tone would measure -3
     EXPECT_GT(LostOnSmallSpeakers(low), 20);
     EXPECT_GT(EnergyShareBelow(240, low), 0.9f);
     EXPECT_LT(EnergyShareBelow(300, high), 0.05f);
-    EXPECT_NEAR(CrestFactorOf(Tone(1000, 0.5f, 1)), 3, 0.1f) << "a tone has no peaks";
+    EXPECT_NEAR(CrestFactorOf(Tone(1000, 0.5f, 1)), 3, 0.1f)
+        << "the peak of a pure tone is 3 decibels above its average";
     EXPECT_LT(LostOnSmallSpeakers(high), 0.5f);
     EXPECT_NEAR(SpectralDistance(SpectrogramOf(high), SpectrogramOf(Tone(1000, 0.05f))), 0, 0.1f)
         << "loudness doesn't count";
