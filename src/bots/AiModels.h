@@ -55,7 +55,7 @@ struct AiKillPacing {
     float Seconds = 0;        // how long the limit applies in full, from the start of the match
     float SecondsForEach = 0; // seconds between two kills
     // Values for bots that hold back completely:
-    float Sight = 0;      // metres at which they notice other players
+    float Sight = 0;      // metres within which they notice other players
     float BadlyHurt = 0;  // share of health below which they leave a player alone
     float Damage = 1;     // multiplier for the damage they deal
     float ForPersons = 0; // how much they always hold back against people, from 0 to 1
