@@ -14,9 +14,9 @@ namespace net {
 
 /// Predicts the local player, so that input takes effect before the server has answered. Remembers the player's
 /// position at each input, and compares it with the server's result of the same input. Small differences are corrected
-/// gradually, and large ones immediately, e.g. after a wall that only the server knows. The view direction is always
-/// controlled here, even if nothing else is predicted. If the server's view direction differs, the next input corrects
-/// it.
+/// gradually, and large ones immediately, e.g. if something that exists only on the server has blocked the player. The
+/// view direction is always controlled here, even if nothing else is predicted. If the server's view direction differs,
+/// the next input corrects it.
 class PredictedPlayer final {
 public:
     PredictedPlayer(const core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
