@@ -621,7 +621,7 @@ TEST(MatchSearch, KeepsTheTicketIfThePlayersOwnNetworkIsDown) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2)) << "later searches aren't delayed";
 }
 
-TEST(MatchSearch, AsksForAnotherMatchIfItsMatchIsGone) {
+TEST(MatchSearch, AsksForAnotherMatchIfTheFoundMatchIsGone) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
