@@ -35,7 +35,7 @@ std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
 
 } // namespace
 
-TEST(Cut, LeavesStoredDataInItsOldOrNewState) {
+TEST(PowerCut, LeavesStoredDataInItsOldOrNewState) {
     const struct {
         const char* name;
         void (*act)(Player&);
