@@ -35,8 +35,8 @@ public:
     /// Compares the prediction with a new state.
     void Compare(const WorldState& state);
 
-    /// Returns the state without the values that this device knows better: the view direction, and the position if
-    /// `isPlaceKnown`.
+    /// Returns the state without the values that this device knows better: the view direction, and if the player's
+    /// movement is predicted and `isPlaceKnown`, also the movement and the state of the arms.
     WorldState WithoutOwnMotion(const WorldState& state, bool isPlaceKnown = true) const;
     /// Whether the record reports something that the player has already done here.
     bool Knows(const EntityRecord& record) const;
