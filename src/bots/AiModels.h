@@ -22,7 +22,7 @@ struct AiId : core::TextId<AiId> {
 };
 BOOST_DESCRIBE_STRUCT(AiId, (core::TextId<AiId>), ())
 
-/// How many wins the local player must have for a model to be chosen.
+/// The numbers of wins of the local player for which a model is available.
 struct BotRoundsAvailability {
     int32_t AvailableAfter = 0;  // lowest number of wins
     int32_t AvailableBefore = 0; // highest number of wins, plus one
