@@ -7,7 +7,7 @@
 
 namespace bots {
 
-/// Creates the bots' behaviour trees, and runs them before anything else in a frame.
+/// Creates the bots' behaviour trees, and runs them at the beginning of each frame.
 class AiBehaviourController final : public core::Implements<core::IEarlyUpdatable> {
 public:
     AiBehaviourController(core::Container& match, core::EntitiesContext& entities, const trees::TreeFiles& trees,

@@ -15,7 +15,7 @@ class IAiController {
 public:
     virtual ~IAiController() = default;
 
-    /// Whether bots have AI at all. Requires both the global and the local setting.
+    /// Whether bots have AI: both the global and the local setting must be on.
     virtual bool AiEnabled() const = 0;
     virtual bool GlobalSettingIsEnabled() const = 0;
     virtual bool LocalIsEnabled() const = 0;
@@ -25,7 +25,7 @@ public:
     virtual void SetLocalIsEnabled(bool isEnabled) = 0;
 
     virtual void StartAi(core::EntityId bot) = 0;
-    /// Stops a bot. It forgets what it has sensed and where it was going.
+    /// Stops a bot's AI. The bot forgets what it has sensed and where it was going.
     virtual void StopAi(core::EntityId bot) = 0;
 };
 

@@ -34,7 +34,7 @@ private:
     const AiGameModeSettings& Mode() const { return _models.GetGameModeSettings(_modes.CurrentGameMode()); }
     void AddAi(core::EntityId player, const AiModel& model);
     void RemoveAi(core::EntityId player);
-    /// Makes the damage multipliers of the AI model take effect, or end, immediately.
+    /// Requests a new character model, which includes the AI model's damage multipliers only while the player has AI.
     void RefreshCharacter(core::EntityId player) const;
 
     core::EntitiesContext& _entities;

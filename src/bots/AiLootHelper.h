@@ -26,8 +26,8 @@ public:
     virtual bool PickUp(core::EntityId player, core::EntityId loot) = 0;
     /// Whether the player recently failed to pick up this loot, and should look for something else.
     virtual bool HasGivenUp(core::EntityId player, core::EntityId loot) const = 0;
-    /// Finds the nearest loot of this type, except items that the player has dropped. Stops searching once it has found
-    /// something close by.
+    /// Returns the nearest loot of this type that the player hasn't dropped, or the first that is found within a few
+    /// metres.
     virtual std::optional<FoundLoot> FindNearestLoot(core::EntityId player, inventory::EItemType type) const = 0;
     virtual std::optional<FoundLoot> FindNearestHealthDrop(core::EntityId player) const = 0;
     /// Returns the item, or null if there is none.

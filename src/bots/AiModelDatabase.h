@@ -73,7 +73,7 @@ struct AiNamesDatabaseAssets {
 };
 BOOST_DESCRIBE_STRUCT(AiNamesDatabaseAssets, (), (Names))
 
-/// Provides names in random order. They only repeat after all have been used.
+/// Provides names in random order. No name is repeated until all have been used.
 class AiNamesProvider final : public core::Implements<IAiNamesProvider> {
 public:
     explicit AiNamesProvider(const AiNamesDatabaseAssets& assets);

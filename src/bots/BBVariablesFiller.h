@@ -16,7 +16,7 @@ public:
                       core::IBotRandomProvider& random, const IKillPacing* pace)
         : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots), _random(random), _pace(pace) {}
 
-    /// Declares all variables that a tree can read, without a bot. For checking trees.
+    /// Declares all variables that trees can read, but without the data of a bot. Used to check trees.
     static void Declare(trees::Blackboard& variables);
 
     /// Fills a new blackboard with the bot's properties, and with variables that look up its current knowledge when

@@ -167,7 +167,7 @@ void CheckCharacters(DataCheck& check) {
     }
 }
 
-/// Checks that every mode has an enemy bot, and in team modes an ally, for any number of wins.
+/// Checks that every mode except the tutorial has an enemy bot, and in team modes an ally, for any number of wins.
 void CheckBotsForWins(DataCheck& check, const AiModelDatabaseAssets& models, const std::string& modes) {
     std::set<int32_t> milestones{0}; // numbers of wins at which the available bots change
     for (const AiModel& model : models.Models) {
@@ -240,7 +240,7 @@ void CheckLayers(DataCheck& check) {
     }
 }
 
-/// Checks that all maps and templates can be added to the physics world.
+/// Checks that all maps and templates can be added to the physics world, and that the bodies of loot and players exist.
 void CheckBodies(DataCheck& check) {
     const auto* settings = check.Read<physics::RawPhysSettings>();
     if (!settings) {

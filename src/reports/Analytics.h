@@ -37,7 +37,7 @@ using AnalyticsParameters = core::Dictionary<std::string, AnalyticsValue>;
 
 /// Reports events in the game, one at a time:
 ///     analytics.Create("connection_issues").SetParameter("type", "timeout").Flush(false);
-/// Also stores strings that later events can include.
+/// Also stores values that later events can include.
 class IAnalytics {
 public:
     virtual ~IAnalytics() = default;

@@ -10,7 +10,7 @@
 
 namespace bots {
 
-TEST(BotModels, ThrowForUnknownModelOrMode) {
+TEST(BotModels, ThrowIfTheModelOrModeIsUnknown) {
     const AiModelDatabaseAssets assets{.ModeSettings = {{.Id = game::EGameMode::Deathmatch, .BehaviorId = "Fight"}},
                                        .Models = {{.Id = AiId("Easy")}, {.Id = AiId("Hard")}}};
     const AiModelDatabase models(assets);

@@ -285,7 +285,7 @@ TEST(BotKnowledge, ComesFromSensoryMemory) {
     }
 }
 
-TEST(BotsFight, StandStillWhileShootingUnlessAllowedToMove) {
+TEST(BotsFight, BotsStandStillWhileShootingUnlessAllowedToMove) {
     for (const bool moves : {true, false}) {
         ArmedMatch match;
         match.Ai().IsEnabled = true;
@@ -303,7 +303,7 @@ TEST(BotsFight, StandStillWhileShootingUnlessAllowedToMove) {
     }
 }
 
-TEST(BotsFight, CanBeHitInEveryOutfit) {
+TEST(BotsFight, BotsCanBeHitInEveryOutfit) {
     BotMatch match;
     core::PlayerId next = 3;
     for (const char* skin : {"Player", "OldMaleSurvivorSkin", "Ranger", "Pilot", "Miner", "Scout", "Robot"}) {

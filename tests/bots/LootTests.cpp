@@ -25,7 +25,7 @@ struct Finder : BotMatch {
 
 } // namespace
 
-TEST(BotLoot, SeesLootInViewAndForgetsRemovedLoot) {
+TEST(BotLoot, BotsSeeLootInViewAndForgetRemovedLoot) {
     Finder match;
     const core::EntityId best = match.Drop(Liberator, {1, 0, 4});
     const core::EntityId nearest = match.Drop(Strip, {0, 0, 3});
@@ -50,7 +50,7 @@ TEST(BotLoot, SeesLootInViewAndForgetsRemovedLoot) {
     EXPECT_TRUE(match.Memory().NearestWeapon.IsNull());
 }
 
-TEST(BotLoot, FindsDistantLootAndPicksUpNearbyLoot) {
+TEST(BotLoot, BotsFindDistantLootAndPickUpNearbyLoot) {
     Finder match;
     auto& helper = match.Get<IAiLootHelper>();
     const auto next = [&] { return helper.FindNearestLoot(match.bot, inventory::EItemType::Weapon); };

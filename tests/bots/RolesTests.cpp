@@ -22,8 +22,8 @@ namespace {
 using enum game::EPlayerTeam;
 using enum EBotRole;
 
-/// Ten bots and the capture points of the arena. The first five bots are on team Alpha, whose base contains point A.
-/// Point B is in the middle.
+/// Ten bots and the capture points of the Arena map. The first five bots are on team Alpha, whose base contains point
+/// A. Point B is in the middle.
 struct PointsMatch : match::MatchHost {
     explicit PointsMatch(int32_t seed = 1, game::EGameMode mode = game::EGameMode::Domination)
         : MatchHost({}, seed, [](core::Container& container) {

@@ -113,7 +113,7 @@ TEST(BodyRotation, AcceleratesAndSlowsDownAtEveryFrameRate) {
     }
 }
 
-TEST(EnvironmentPoints, AreBehindTheTargetOrBesideItIfItSeesTheBot) {
+TEST(EnvironmentPoints, AreBesideTheTargetIfItSeesTheBotAndOtherwiseBehindIt) {
     Walker target;
     auto& points = target.Get<IEnvironmentPointsHelper>();
     target.Place({0, 0, -30}, 0);

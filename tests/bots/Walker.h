@@ -9,7 +9,7 @@
 
 namespace bots {
 
-/// A player in the game's arena who follows paths.
+/// A player on the Arena map who follows paths.
 struct Walker : players::MovementMatch {
     explicit Walker(int framesPerSecond = 60)
         : MovementMatch(framesPerSecond, [](core::Container& match) {

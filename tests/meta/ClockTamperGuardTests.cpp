@@ -47,7 +47,7 @@ struct Machine : core::IUptime {
 
 } // namespace
 
-TEST(ClockTamperGuard, KeepsLengthOfPremiumBoughtWithAWrongClock) {
+TEST(ClockTamperGuard, KeepsTheLengthOfPremiumBoughtWithAWrongClock) {
     const LogCapture log;
     for (const hours wrong : {Year, -Year}) { // clock error when the premium day is bought
         for (const bool startsAnew : {false, true}) {
@@ -70,7 +70,7 @@ TEST(ClockTamperGuard, KeepsLengthOfPremiumBoughtWithAWrongClock) {
     }
 }
 
-TEST(ClockTamperGuard, KeepsPremiumTimeAfterRestartWithAWrongClock) {
+TEST(ClockTamperGuard, KeepsPremiumTimeAfterARestartWithAWrongClock) {
     const LogCapture log;
     for (const hours wrong : {Year, -Year}) {
         for (const bool isPutRightInTime : {true, false}) {
@@ -108,7 +108,7 @@ TEST(ClockTamperGuard, KeepsRemainingTimesWhenTheTimeZoneChanges) {
     tzset();
 }
 
-TEST(ClockTamperGuard, KeepsWaitForNextRewardWhenClockIsSetForward) {
+TEST(ClockTamperGuard, KeepsTheWaitForTheNextRewardWhenTheClockIsSetForward) {
     const LogCapture log;
     Machine machine;
     machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));

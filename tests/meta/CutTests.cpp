@@ -22,7 +22,7 @@ Kept Wealth() {
     return player.Disk();
 }
 
-/// Returns the data that the next start finds if saving stops after `frames` frames with changes.
+/// Returns the data that the next run finds if saving stops after `frames` frames in which data was changed.
 std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
     Player player(before, frames);
     act(player);
@@ -35,7 +35,7 @@ std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
 
 } // namespace
 
-TEST(Cut, LeavesStoredDataInItsOldOrNewState) {
+TEST(PowerCut, LeavesStoredDataInItsOldOrNewState) {
     const struct {
         const char* name;
         void (*act)(Player&);

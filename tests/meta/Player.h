@@ -38,7 +38,7 @@ struct Device {
 
 /// The player's program, without windows and matches.
 struct Player : Device, match::StandaloneProject {
-    /// Saving stops after `frames` frames with changes, as if the device had lost power.
+    /// Saving stops after `frames` frames in which data was changed, as if the device had lost power.
     explicit Player(const Kept& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {
         for (const auto& [name, value] : kept) {
             settings.Set(name, value);

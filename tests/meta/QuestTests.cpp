@@ -369,7 +369,7 @@ TEST(Quests, CanAllBeCompletedInOrderByNewPlayers) {
     EXPECT_THAT(player.quests.GetQuestEntities(EQuestGiverKind::Rookie), IsEmpty());
 }
 
-TEST(DailyQuests, AreReplacedEveryDayForAMonth) {
+TEST(DailyQuests, AreReplacedEveryDay) {
     auto player = std::make_unique<QuestPlayer>();
     player->BecomeExperienced();
     std::set<std::string> seen;

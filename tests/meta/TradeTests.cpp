@@ -88,7 +88,7 @@ TEST(Store, ChargesCoresAndDeliversAtOnce) {
     EXPECT_EQ(Buy(player, "no such thing"), EPurchaseResult::Failure);
 }
 
-TEST(Store, RefusesToSellItemsAlreadyOwned) {
+TEST(Store, RefusesToSellItemsThatThePlayerAlreadyOwns) {
     Player player;
     Own(player, 100'000);
     EXPECT_EQ(Buy(player, "character.skin.Pilot"), EPurchaseResult::Success);

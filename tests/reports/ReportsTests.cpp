@@ -77,7 +77,7 @@ struct Start {
 
 } // namespace
 
-TEST(Analytics, EventContainsItsParameters) {
+TEST(Analytics, AnEventContainsItsParameters) {
     const LogCapture log;
     ReportCapture reports;
     Version version;
@@ -164,7 +164,7 @@ TEST(Metrics, NeedAKeyAndThePlayersConsent) {
               2000);
 }
 
-TEST(Metrics, CrashIsReportedAtTheNextStart) {
+TEST(Metrics, ACrashIsReportedAtTheNextStart) {
     std::filesystem::remove_all(Start::Folder());
     const MetricsSettings settings{.IsDebug = IsDebugBuild(), .Key = "key"};
     EXPECT_EXIT(

@@ -99,7 +99,7 @@ public:
         return isStill();
     }
 
-    std::chrono::milliseconds pace{1}; // one message per connection and millisecond at most
+    std::chrono::milliseconds pace{1}; // at most one message per connection per millisecond
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
     MatchRoom room;
@@ -205,7 +205,7 @@ TEST(MatchRoom, BotsTakeOverForInactivePlayers) {
         return hall.room.Match()->Get<core::EntitiesContext>().Has<bots::AiComponent>(*absent.player);
     };
     for (const bool callsAnew : {false, true}) {
-        absent.isLoading = true; // like a sleeping machine: connected, but silent
+        absent.isLoading = true; // as if the device were asleep: connected, but silent
         hall.Pass(4);
         EXPECT_FALSE(isLed());
         hall.Pass(1);
@@ -244,7 +244,7 @@ TEST(MatchRoom, SendsTheClockImmediatelyAfterItIsSet) {
     Hall hall(1, 100);
     ASSERT_TRUE(hall.Begin());
     auto& timer = hall.room.Match()->Get<match::ITimer>();
-    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // like when a flag is captured
+    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // as when a flag is captured
         hall.Pass(1.25f);
         timer.SetTime(seconds);
         hall.Pass(0.2f);

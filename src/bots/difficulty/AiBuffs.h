@@ -9,8 +9,8 @@
 
 namespace bots {
 
-/// The changes of one difficulty step: fractions of the bot's base values, except for damage and resistance, which are
-/// added or subtracted directly.
+/// The changes of one difficulty step. They are relative to the bot's current values, except for damage and resistance,
+/// to which they are added or from which they are subtracted.
 struct AiBuffData {
     static constexpr std::string_view Unused[] = {"StrafePauseBefore", "BotsDamage"};
 

@@ -22,9 +22,10 @@ class AiDominationHelper final : public core::Implements<players::IPlayerDeadLis
 public:
     explicit AiDominationHelper(core::EntitiesContext& entities) : _entities(entities) {}
 
-    /// Returns the nearest point that an invader's team doesn't hold, and keeps returning it until the team holds it.
+    /// Returns the nearest point that an invader's team doesn't hold, except points to which three teammates have
+    /// already been sent. Keeps returning the same point until the team holds it.
     std::optional<FoundCapturePoint> GetInvaderPriorityPoint(core::EntityId bot);
-    /// Returns the nearest point that a defender's team holds.
+    /// Returns the nearest point that a defender's team holds, except points that already have three defenders.
     std::optional<FoundCapturePoint> GetDefenderPriorityPoint(core::EntityId bot);
     std::optional<FoundCapturePoint> GetNearestCapturePoint(core::EntityId bot) const;
 

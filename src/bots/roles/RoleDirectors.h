@@ -18,7 +18,7 @@ private:
     float _secondsLeft = TimeToUpdate;
 };
 
-/// Makes up to two bots per team snipers, as long as they carry a loaded sniper rifle.
+/// Assigns the sniper role to up to two bots per team, as long as they carry a loaded sniper rifle.
 class SniperRoleDirector final : public core::Extends<ARoleDirector> {
 public:
     SniperRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const weapons::IPlayerWeaponHelper& weapons)

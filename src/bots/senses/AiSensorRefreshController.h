@@ -41,7 +41,7 @@ private:
     const core::List<IAiSensor>& _sensors;
     const core::List<IAiSoundSensor>& _soundSensors;
     std::vector<core::EntityId> _bots; // currently on the map
-    size_t _frameIndex = 0;            // within the round
+    size_t _frameIndex = 0;            // position in the current round of updates
     std::vector<Noise> _noises;        // at most one per player
 };
 

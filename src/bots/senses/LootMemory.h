@@ -16,7 +16,7 @@ struct LootMemoryEntry {
 enum class ELootSearchType { PriorityWeapon, NearestWeapon, Ammo, Health };
 BOOST_DESCRIBE_ENUM(ELootSearchType, PriorityWeapon, NearestWeapon, Ammo, Health)
 
-/// Component: the loot that a bot sees, and the best of each kind. Each id may be null.
+/// Component: the loot that a bot sees, and the item that it has chosen of each kind. Each id may be null.
 struct LootMemory {
     core::Dictionary<core::EntityId, LootMemoryEntry> VisibleLoot;
     core::EntityId PriorityWeapon; // the weapon that the bot wants most

@@ -6,12 +6,12 @@
 
 namespace bots {
 
-/// How much bots want to attack a player, compared with others at the same distance.
+/// Determines how much bots want to attack a player, compared with others at the same distance.
 class IPlayerPriority {
 public:
     virtual ~IPlayerPriority() = default;
     virtual int32_t ComputePriority(core::EntityId player) const = 0;
-    /// Sets a player's priority from now on, whether it is a person or a bot.
+    /// Sets a player's priority for the rest of the match. Replaces the usual priority for people or bots.
     virtual void ForceSetPriority(core::EntityId player, int32_t priority) = 0;
 };
 

@@ -41,7 +41,8 @@ private:
     std::vector<core::EntityId> _sensed; // kept to avoid allocations
 };
 
-/// Notices players who are very close, move nearby or are in view, unless something blocks the line of sight.
+/// Notices players who are very close, move nearby or are in view. Needs a clear line of sight, unless the bot's
+/// properties let it see through obstructions.
 class VisionAiSensor final : public core::Implements<IAiSensor> {
 public:
     VisionAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
@@ -74,7 +75,7 @@ private:
     const IKillPacing* _pace; // null in modes with respawns
 };
 
-/// Hears shots and melee attacks, unless something is in between.
+/// Hears shots and melee attacks within range, unless something solid is in between.
 class HearingAiSensor final : public core::Implements<IAiSoundSensor> {
 public:
     HearingAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,

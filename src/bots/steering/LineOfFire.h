@@ -46,7 +46,8 @@ private:
     /// Remembers a line of fire for a moment, because shots are likely there.
     void Expect(core::EntityId shooter, core::EntityId enemy);
     void LookForEnemies();
-    /// Returns how a line passes the bot; nullopt if no bullet would come near.
+    /// Returns the bot's position relative to a line. Returns nullopt if the bot isn't between the ends of the line, or
+    /// if the shots pass above or below it.
     std::optional<Passage> PassageOf(const Line& line, const AiComponent& bot) const;
     void Clear(const AiComponent& bot, const Passage& line);
     /// Returns the direction out of the line, preferring a side with enough room. The bot keeps its direction where

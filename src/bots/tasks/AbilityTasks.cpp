@@ -107,7 +107,7 @@ struct DeactivateAbility {
     }
 };
 
-/// Presses the ability's button, whether the ability is ready or not.
+/// Presses the ability's button, whether or not the ability is ready. Fails if abilities are disabled for bots.
 struct UseAbility {
     bool operator()(const AiComponent& bot, const AiSettings& settings, players::IPlayerInputHandler& input) const {
         if (settings.AbilitiesForBotsEnabled) {

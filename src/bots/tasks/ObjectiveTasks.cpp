@@ -48,7 +48,8 @@ struct FindNearestHealthDrop {
 };
 BOOST_DESCRIBE_STRUCT(FindNearestHealthDrop, (), (Destination, Target))
 
-/// Returns the best loot of one kind that the bot can see.
+/// Returns the visible loot of one kind that the bot has chosen. Fails if there is none, or if the bot has given up on
+/// it.
 struct GetVisibleLoot {
     In<ELootSearchType> SearchType;
     Out<core::Vector3> Destination;

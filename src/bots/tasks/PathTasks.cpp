@@ -58,8 +58,9 @@ private:
         return player ? player->Position() : TargetPosition.Get();
     }
 
-    /// Checks regularly whether the remaining distance has changed. The time of the last check isn't reset between
-    /// runs, so after a long walk the bot gets just as long to start moving again.
+    /// Returns false if the remaining distance has hardly changed since the last check, which means that the bot is
+    /// stuck. The time of the last check isn't reset between runs, so after a long walk, the next run isn't checked
+    /// until it has lasted just as long.
     bool IsKeepMoving() {
         constexpr float SecondsBetweenChecks = 0.3f;
         constexpr float LeastWay = 0.1f; // metres; with less progress, the bot is stuck

@@ -26,7 +26,7 @@ public:
     /// reward is no longer needed.
     void EnterMenu();
 
-    // Call one of these exactly once after each match: every call counts as a match.
+    // Call both of these once after each match. Only the one for the player's current kind of quests counts the match.
 
     bool IsRookieQuestRewardAvailable() { return !_quests.IsRookieQuestsCompleted() && IsRewardAvailable(); }
     bool IsDailyQuestRewardAvailable() { return _quests.IsRookieQuestsCompleted() && IsRewardAvailable(); }

@@ -65,9 +65,9 @@ struct QuestModel {
     inventory::EItemType ItemType = inventory::EItemType::Weapon; // only this type counts
     bool InstantKill = false;
     inventory::EWeaponType WeaponType = inventory::EWeaponType::Empty;
-    int32_t KillStreak = 0; // exactly this many; 0: any
-    int32_t MultiKills = 0; // exactly this many; 0: any
-    ECurrencyType CurrencyType = ECurrencyType::Cores;
+    int32_t KillStreak = 0;                            // exactly this many; 0: any
+    int32_t MultiKills = 0;                            // exactly this many; 0: any
+    ECurrencyType CurrencyType = ECurrencyType::Cores; // only this currency counts
     std::string AbilityId;
 
     const std::string& RowId() const { return Id; }

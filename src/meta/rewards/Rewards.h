@@ -42,8 +42,8 @@ public:
     /// Throws if GiveReward would throw, but gives nothing. Call it first when giving several rewards together, or when
     /// reading a table of rewards.
     virtual void CheckReward(ERewardType type, const std::string& itemId) const = 0;
-    /// Gives a reward. Returns the compensation if the player already owned it, or nullopt if not. Skins and weapons
-    /// are given only once, whatever the amount.
+    /// Gives a reward. Returns the compensation if the player already owned it, or nullopt if not. Weapons and
+    /// attachments are given only once, whatever the amount.
     virtual std::optional<CompensationModel> GiveReward(ERewardType type, const std::string& itemId,
                                                         int32_t amount) = 0;
 };

@@ -23,7 +23,7 @@ struct WeaponStatisticsEntry {
 };
 
 using WeaponsStatistics = core::Dictionary<std::string, WeaponStatisticsEntry>;
-/// The number of uses per ability, e.g. for "ability.Hunt.Activations".
+/// The number of uses of each ability, by the name of its counter, e.g. "ability.Hunt.Activations".
 using AbilitiesStatistics = core::Dictionary<std::string, double>;
 
 /// Returns the number of completed matches in this mode.

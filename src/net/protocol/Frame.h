@@ -16,8 +16,7 @@ void WriteFrame(uint32_t version, std::span<const uint8_t> payload, std::span<ui
 
 /// Throws if the data is too short for a frame.
 uint32_t ReadFrameVersion(std::span<const uint8_t> frame);
-/// Returns the payload, which is decoded inside the frame and overwrites it. Throws if the payload's length exceeds the
-/// frame.
+/// Returns the payload, decoded in place: it overwrites the frame. Throws if the payload's length exceeds the frame.
 std::span<const uint8_t> ReadFramePayload(std::span<uint8_t> frame);
 
 } // namespace net

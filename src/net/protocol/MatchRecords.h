@@ -14,7 +14,7 @@ struct PlayerInputDto {
     std::optional<Vector2Dto> MoveInput;
     std::optional<Vector2Dto> LookInput; // degrees turned; with a command, the view direction
     float DeltaTime = 0;
-    bool isReable = false; // for commands, which are sent separately and reliably
+    bool isReable = false; // true for commands, which are sent separately and reliably
 
     std::string ToText() const;
 };
@@ -190,7 +190,7 @@ struct LootStateDtoS2C {
 
     uint16_t ItemId = 0;
     std::optional<Vector3Dto> Position;
-    bool Dropped = false; // by a player
+    bool Dropped = false; // whether a player has dropped the item
     std::optional<int32_t> PreviousOwner;
 
     // The following five fields are only set for weapons.
@@ -252,7 +252,7 @@ BOOST_DESCRIBE_STRUCT(WorldStateDtoS2C, (),
                       (TimeStamp, PlayersState, LootState, MatchState, GameServerServerInfo, DefaultOffset))
 
 /// Sent by the client to request the complete world state, or to confirm that it has arrived. The server answers a
-/// request with the same message.
+/// request with a message of the same type.
 struct ApplyFirstStateDtoS2C {
     static constexpr auto ClassType = Messages::ApplyFirstStateDtoS2C;
 

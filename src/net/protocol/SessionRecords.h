@@ -51,7 +51,7 @@ BOOST_DESCRIBE_STRUCT(PlayerMatchStartDtoS2C, (), ())
 struct MatchMakingPlayerInfoDtoS2C {
     static constexpr auto ClassType = Messages::MatchMakingPlayerInfoDtoS2C;
     /// Special values of TimeToStart for players who have waited long enough: they are waiting for another match to
-    /// end, or for the server to open a port.
+    /// end, or for the server to have a free port.
     static constexpr int32_t IsFull = 0;
     static constexpr int32_t HasNoPort = -1;
 
@@ -157,13 +157,13 @@ struct CompanyDtoC2S {
 };
 BOOST_DESCRIBE_STRUCT(CompanyDtoC2S, (), (Name, RoomId, People))
 
-/// The names of the other players in a waiting player's group. A player who waits alone receives the players whom they
-/// could join without preferences.
+/// The names of the other players in a waiting player's group. If there are none, the names of players whom this player
+/// could join by accepting any match.
 struct OthersDtoS2C {
     static constexpr auto ClassType = Messages::OthersDtoS2C;
 
     List<Text> Names;
-    std::optional<MatchDataDto> Match; // nullopt: the same as the player's
+    std::optional<MatchDataDto> Match; // the others' match; nullopt if they are in the player's group
 };
 BOOST_DESCRIBE_STRUCT(OthersDtoS2C, (), (Names, Match))
 

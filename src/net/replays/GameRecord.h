@@ -71,7 +71,7 @@ struct GameRecordData {
     int32_t SeenFrom = 0; // everything before this time is fast-forwarded
 };
 
-/// Returns the match for replaying a recording.
+/// Returns the match settings for replaying a recording.
 players::MatchInfo MatchOf(const GameRecordData& record);
 
 /// Reads a recording from a file.

@@ -85,7 +85,7 @@ private:
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
     std::vector<EntityRecord> _events;                                // since the last frame
     std::vector<std::string> _testerCommands;                         // since the last frame
-    core::AHashDatabase<core::PlayerId> _known;                       // players whom the recording has described
+    core::AHashDatabase<core::PlayerId> _known;                       // players whom the recording already describes
     bool _isFirst = false;
     bool _hasSwitches = false; // whether the initial debug switches have been recorded
 };

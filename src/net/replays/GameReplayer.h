@@ -89,7 +89,7 @@ private:
     void ApplyFrame(float deltaTime);
     void ApplyDue(float deltaTime);
     void ApplyCurrent(float deltaTime);
-    /// Executes the debug commands before this tick, unless that has already been done.
+    /// Executes the tick's debug commands, unless that has already been done.
     void DoAsTesters(PlayerInputState& tick);
     void Apply(PlayerInputState& tick, float deltaTime);
     void Apply(const WorldState& tick, float deltaTime);

@@ -10,7 +10,7 @@
 
 namespace net {
 
-/// The connection to the server that plays the match. Without a connection, nothing is sent.
+/// The connection to the server that runs the match. Without a connection, nothing is sent.
 class IGameNetworkService : public core::Implements<INetworkService> {
 public:
     /// Raised when the player has joined a match. The match's owner is the local player.
@@ -25,7 +25,7 @@ public:
     /// Raised for every message, before it is processed.
     virtual core::Event<const BaseMessageDto&>& OnMessageReceived() = 0;
     virtual core::Event<>& GameStarted() = 0;
-    /// Raised with the result of the match. Only the match's last state follows.
+    /// Raised with the result of the match. After it, only the match's last state arrives.
     virtual core::Event<const GameEndedMessageDtoS2C&>& GameEnded() = 0;
     /// Raised with the server's answer to a returning player.
     virtual core::Event<GameRoomState>& Reconnected() = 0;
@@ -35,14 +35,14 @@ public:
     virtual bool IsConnected() const = 0;
     /// Returns the latest status that the server has sent about itself.
     virtual std::optional<GameServerServerInfoDtoS2C>& GameServerServerInfo() = 0;
-    /// Returns the latest measurement in milliseconds; 0 without a connection.
+    /// Returns the latest round-trip time in milliseconds; 0 without a connection.
     virtual int32_t GetRoundtripTime() const = 0;
     virtual Traffic GetTraffic() const = 0;
     /// Returns the latest session, or null if there has been none.
     virtual std::shared_ptr<Session> GetSession() const = 0;
 
-    /// Asks for a slot in the match. A proof from an earlier start of the program asks for the slot that the player had
-    /// then. New players have an empty proof.
+    /// Asks for a slot in the match. `proof` identifies a player who already had a slot there in an earlier run of the
+    /// program. It is empty for new players.
     virtual void JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) = 0;
     /// Returns the proof of the player's slot, as received from the match.
     virtual std::string Proof() const = 0;

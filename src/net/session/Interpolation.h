@@ -15,7 +15,7 @@ class IInterpolationStatesController {
 public:
     virtual ~IInterpolationStatesController() = default;
 
-    // Values to interpolate. Disabled values are missing in the interpolated states, and so don't change.
+    // Values to interpolate. Disabled values are missing from the interpolated states, and so don't change.
     bool EnablePosition = true;
     bool EnableRotation = true;
     bool EnableOrigin = true; // where the aim begins; EnableDirection is for its direction

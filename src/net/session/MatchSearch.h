@@ -51,8 +51,8 @@ public:
     std::pair<game::EGameMode, game::EGameSubMode> Expected() const;
     /// Returns the status in the queue; null before the player is in the queue, and after a match was found.
     const MatchMakingPlayerInfoDtoS2C* Place() const;
-    /// Returns the players who wait for the same match. If there are none, returns those whom the player could join
-    /// without preferences. May be null.
+    /// Returns the players who wait for the same match. If there are none, returns those whom the player could join by
+    /// accepting any match. May be null.
     const OthersDtoS2C* Others() const;
     /// Doesn't leave a match that was found.
     void Dispose() override { _lifetime.End(); }
@@ -81,7 +81,7 @@ private:
     MatchRequest _request;
     bool _isSearching = false;
     bool _isComingBack = false;     // returning to the match of the stored ticket
-    bool _hasQueueAnswered = false; // during this search, so the player's network works
+    bool _hasQueueAnswered = false; // whether the queue has answered during this search, so the player's network works
     int32_t _triesLeft = 0;
     std::optional<Match> _match;
     bool _isMatchSilent = false;

@@ -19,7 +19,7 @@ public:
         : Extends(transport, settings.MatchMakingApplication) {}
 
     core::Event<bool> Answered;
-    /// Raised if the queue doesn't answer either.
+    /// Raised if the queue doesn't answer.
     core::Event<> Failed;
 
     /// Asks about one match at a time. Does nothing until the previous question was answered or has failed.

@@ -24,8 +24,8 @@ public:
 
     /// Joins a room. `proof` identifies a player who already has a slot there.
     void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId, const std::string& proof = "");
-    /// Returns to the match in which the program was killed, or to its result. Returns false if there is no such match
-    /// from this queue.
+    /// Returns to the match that the player was in when the program was killed, or to its result. Returns false if this
+    /// queue has found no such match.
     bool ComeBack(const QueueAddress& queue);
     /// Forgets the stored slot in a match of that queue.
     void ForgetPlace(const QueueAddress& queue);
@@ -38,7 +38,7 @@ public:
     bool HasMatch() const { return _step != EStep::Joining; }
     /// Returns the latest error.
     const std::pair<MorvanthNetworkErrors, std::string>& LastError() const { return _lastError; }
-    /// Returns the id that identifies this program to the queue. It changes with each start.
+    /// Returns the id that identifies this run of the program to the queue.
     const std::string& GetPlayerId() const { return _playerId; }
     /// Returns the player's name, and the room and number of people of the last match.
     CompanyDtoC2S Company() const;
@@ -73,7 +73,7 @@ private:
     std::string _address;
     int32_t _port = 0;
     int32_t _roomId = 0;
-    std::string _proof; // for the slot in this room, from an earlier start of the program
+    std::string _proof; // identifies a player who had a slot in this room in an earlier run
     QueueAddress _queue;
     int32_t _playedRoomId = 0; // the last room that accepted the player
     core::Dictionary<core::PlayerId, bool> _arePeople;

@@ -14,9 +14,9 @@ namespace net {
 
 /// Predicts the local player, so that input takes effect before the server has answered. Remembers the player's
 /// position at each input, and compares it with the server's result of the same input. Small differences are corrected
-/// gradually, and large ones immediately, e.g. after a wall that only the server knows. The view direction is always
-/// controlled here, even if nothing else is predicted. If the server's view direction differs, the next input corrects
-/// it.
+/// gradually, and large ones immediately, e.g. if something that exists only on the server has blocked the player. The
+/// view direction is always controlled here, even if nothing else is predicted. If the server's view direction differs,
+/// the next input corrects it.
 class PredictedPlayer final {
 public:
     PredictedPlayer(const core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
@@ -35,8 +35,8 @@ public:
     /// Compares the prediction with a new state.
     void Compare(const WorldState& state);
 
-    /// Returns the state without the values that this device knows better: the view direction, and the position if
-    /// `isPlaceKnown`.
+    /// Returns the state without the values that this device knows better: the view direction, and if the player's
+    /// movement is predicted and `isPlaceKnown`, also the movement and the state of the arms.
     WorldState WithoutOwnMotion(const WorldState& state, bool isPlaceKnown = true) const;
     /// Whether the record reports something that the player has already done here.
     bool Knows(const EntityRecord& record) const;

@@ -4,8 +4,8 @@
 
 namespace net {
 
-/// The player's slot in a match on a server that hasn't reported a result yet. Stored for the next start of the
-/// program, in case this one is killed.
+/// The player's slot in a match on a server that hasn't reported a result yet. Stored for the next run of the program,
+/// in case this one is killed.
 struct ReconnectTicket {
     static constexpr const char* StoreKey = "PlaceInMatch";
 

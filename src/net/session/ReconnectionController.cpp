@@ -71,7 +71,7 @@ void ReconnectionController::TryReconnect() {
     _unanswered = _hangUps = 0;
     _attempts = _settings.ReconnectAttempts;
     _called = {};          // no pause, because the player has asked to reconnect
-    _statusChanged(false); // closes the question to the player
+    _statusChanged(false); // closes the dialog that asks the player whether to reconnect
     _statusChanged(true);  // the connection is still lost
     Reconnect();
 }

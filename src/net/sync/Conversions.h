@@ -44,7 +44,7 @@ PlayerRigidbodyDto ToDto(const players::PlayerRigidbody& body);
 SharedDebugInfoDto ToDto(const SharedDebugInfo& info);
 
 CharacterDtoS2C ToDto(const players::Character& character, core::EntityId playerId);
-/// Converts the weapon that is in hand, or about to be. Without a weapon, the ammunition is 0.
+/// Converts the weapon that is in hand or about to be drawn. Without a weapon, the ammunition is 0.
 WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentIdConverter& attachments,
                    core::EntityId playerId);
 InventoryDtoS2C ToDto(const inventory::PlayerInventory& inventory, const inventory::IItemIdConverter& items,

@@ -44,7 +44,8 @@ public:
 
     void SetClientTimeStamp(core::EntityId playerId, int32_t clientTimeStamp);
     void ApplyClientData(core::EntityId playerId, const PlayerClientDataDto& data, float deltaTime);
-    /// Moves the player's hit boxes to their positions on the client. Values missing in the record don't change.
+    /// Moves the player's hit boxes to their positions on the client. Values that are missing from the record don't
+    /// change.
     void SyncCollidersToClient(core::EntityId playerId, const PlayerClientDataDto& data);
 
 private:

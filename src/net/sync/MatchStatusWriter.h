@@ -6,19 +6,19 @@
 
 namespace net {
 
-/// Writes the status of a match as text. Each text only contains the changes since the previous one. The match's state
-/// and time are sent separately.
+/// Writes the status of a match as text, but only what has changed since the previous call. The match's state and time
+/// are sent separately.
 class MatchStatusWriter final {
 public:
-    /// Returns the changes, or an empty string if there are none. The first text contains everything.
+    /// Returns the changes, or an empty string if there are none. The first call returns everything.
     std::string Changes(const match::MatchStatus& matchStatus);
 
 private:
     std::array<std::string, 6> _sent;
 };
 
-/// Applies a text from MatchStatusWriter. Values missing in the text don't change. Throws if the text is invalid, and
-/// then changes nothing.
+/// Applies the output of MatchStatusWriter. Values that it doesn't contain stay the same. If the text is invalid,
+/// throws without changing anything.
 void ApplyMatchStatus(match::MatchStatus& matchStatus, const std::string& text);
 
 } // namespace net

@@ -28,7 +28,8 @@ public:
     explicit Packet(size_t size);
     explicit Packet(_ENetPacket* packet) : _packet(packet) {}
 
-    /// The memory that a waiting packet takes up in addition to its bytes. For short packets, this is most of it.
+    /// The memory that a waiting packet takes up in addition to its bytes. For short packets, this is most of the
+    /// total.
     static constexpr size_t Overhead = 200;
 
     std::span<uint8_t> Bytes() const;

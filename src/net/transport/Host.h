@@ -19,7 +19,7 @@ struct Link {
     using Time = std::chrono::steady_clock::time_point;
 
     enum class EStep {
-        Greeting, // until both ends have identified themselves
+        Greeting, // until the server has accepted the client's application name
         Open,
         Leaving // until the other end has received the farewell
     };
@@ -39,9 +39,9 @@ struct Link {
     std::string farewell{};    // received from the other end
 };
 
-/// A socket with its connections, as the network thread sees it. Each end first sends the name of its application. If
-/// the names differ, the connection is refused. A server sends nothing before that, so its first message also confirms
-/// the name.
+/// A socket with its connections, as the network thread sees it. A connecting client first sends the name of its
+/// application, and the server refuses the connection if it expected another one. The server's first message confirms
+/// the name, because it sends nothing before that.
 class Host final {
 public:
     /// Throws if the port isn't available.

@@ -10,7 +10,7 @@
 
 namespace reports {
 
-/// Adds information about the player to every report: possessions and progress, but no name.
+/// Adds the parameters that reports share: the player's possessions and progress, but no name.
 class DefaultAnalyticsFiller final : public core::Implements<reports::IDefaultAnalyticsFiller> {
 public:
     DefaultAnalyticsFiller(const match::ABTestConfig& config, const shell::ILocalPlayerProfileStorage& profile,

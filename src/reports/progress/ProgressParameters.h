@@ -12,7 +12,7 @@ namespace reports {
 /// Returns the currency's name in reports, like "cores" or "goldkey".
 std::string ReportName(meta::ECurrencyType currency);
 
-/// Adds the level, matches, wins and money to the open event.
+/// Adds the player's level, matches, wins and Cores to the open event.
 reports::IAnalytics& SetRankParameters(reports::IAnalytics& analytics, const meta::PlayerLevelData& level,
                                        const storage::IStatistics& statistics, const meta::IInventory& inventory);
 

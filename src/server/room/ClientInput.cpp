@@ -50,7 +50,7 @@ void ClientInput::ReceiveFrame(int32_t timeStamp) {
 }
 
 float ClientInput::PictureSeconds() const {
-    // Interpolation delay in seconds, with which clients move others smoothly between states.
+    // Interpolation delay in seconds: clients show others slightly in the past, to move them smoothly between states.
     constexpr float Evenness = 0.061f;
     constexpr float Frames = 1.4f; // until a state is drawn, and the player's reaction is sent
     return Evenness + Frames * _frameSeconds + _aimLateness;

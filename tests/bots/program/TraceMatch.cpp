@@ -16,8 +16,8 @@
 #include <cstdio>
 #include <cstdlib>
 
-// Plays one match between bots. For each second, prints a hash of each player, the score and the physics world in all
-// frames so far. tools/same-matches compares these lines with those of another build.
+// Plays one match between bots. Once per second of the match, prints hashes of each player, the score and the physics
+// world, which cover all frames so far. tools/same-matches compares these lines with those of another build.
 
 namespace {
 

@@ -405,7 +405,7 @@ TEST(Messages, AreRejectedIfInvalid) {
 }
 
 TEST(Messages, NeedLittleMemoryEvenIfTruncatedOrAltered) {
-    // A single byte can stand for a missing text, or for a whole record of missing values.
+    // A single byte can stand for a missing string, or for a whole record of missing values.
     constexpr size_t MostMemoryPerByte = 80;
     constexpr size_t LeastMemory = 2048;
     const auto read = [](const Bytes& bytes) {

@@ -28,7 +28,7 @@ public:
 
 private:
     int32_t Below(int32_t end) { return static_cast<int32_t>(_random() % static_cast<uint32_t>(end)); }
-    /// Returns a random number. Short and long ones are equally likely.
+    /// Returns a random number. Small numbers are as likely as large ones.
     int32_t Number() { return static_cast<int32_t>(_random()) >> Below(32); }
 
     template <class T>

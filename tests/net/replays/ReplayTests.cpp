@@ -206,7 +206,7 @@ TEST_P(ReplayOfMode, LooksLikeTheMatchWithRecordedStates) {
     EXPECT_LT(late, seen.size() * seen.back().size() / 50);
 }
 
-/// Frames of different lengths, like on a busy device.
+/// Frames of different lengths, as on a busy device.
 TEST(Replays, UseTheFramesOfTheRecordedMatch) {
     const std::string file = FileOf("frames");
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();

@@ -123,7 +123,7 @@ TEST(Crowd, PredictionStaysCloseToTheServer) {
         const float floor = doorway.Here().y();
         float highest = 0;
         float highestThere = 0;
-        float farthest = 0; // largest jump in one frame, beyond the distance of the fastest run
+        float farthest = 0; // largest jump in one frame, beyond the distance that a player can run in it
         std::vector<float> errors;
         core::Vector3 last = doorway.Here();
         doorway.onFrame = [&] {

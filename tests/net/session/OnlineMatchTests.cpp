@@ -192,7 +192,7 @@ TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToTheServersPositi
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
         EXPECT_GT(errors[errors.size() / 2], 0) << "predictions are compared from the start, even after a long wait";
         EXPECT_LT(errors[errors.size() / 2], 0.5f); // larger errors depend on how busy the machine is
-        // Like at the start of a match, while answers are on their way.
+        // As at the start of a match, the clock is reset while answers are on their way.
         ada.match->Get<core::ITimeStampProvider>().Start();
         const auto end = ada.match->clock.FrameCount() + 60;
         online.Until([&] { return ada.match->clock.FrameCount() > end; });
@@ -410,7 +410,7 @@ TEST(OnlineMatch, SurvivesDamagedMessages) {
 TEST(OnlineMatch, EndsSoonAfterTheQueueReportsItsEnd) {
     struct Row {
         GameRoomState answer;
-        bool leaves; // before the answer arrives
+        bool leaves; // whether the player leaves before the answer arrives
         bool isOver;
     };
     constexpr Row Rows[] = {{GameRoomState::InGame, false, false},
@@ -621,7 +621,7 @@ TEST(MatchSearch, KeepsTheTicketIfThePlayersOwnNetworkIsDown) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2)) << "later searches aren't delayed";
 }
 
-TEST(MatchSearch, AsksForAnotherMatchIfItsMatchIsGone) {
+TEST(MatchSearch, AsksForAnotherMatchIfTheFoundMatchIsGone) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));

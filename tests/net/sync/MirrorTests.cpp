@@ -63,7 +63,7 @@ private:
         return match;
     }
 
-    /// Describes the match like a recording does. Network messages would omit the players' grenades.
+    /// Describes the match as a recording does. Network messages would omit the players' grenades.
     players::MatchInfo ReplicaInfo() {
         players::MatchInfo match = original.Get<players::MatchInfo>();
         match.Players = original.Get<players::IPlayersInfoDatabase>().Values();

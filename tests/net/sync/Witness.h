@@ -18,7 +18,8 @@ public:
         Hear<PlayerDeadSignal>(bus, [this](const PlayerDeadSignal& signal) {
             std::string weapon = signal.Damage.DamageItemId.TargetItemId.ToText();
             if (signal.Damage.DamageType == inventory::EDamageType::Explosive) {
-                weapon = "a blast"; // a replicated match can't distinguish rockets and grenades from their explosions
+                // A replicated match can't tell whether an explosion was caused by a rocket or a grenade.
+                weapon = "a blast";
             }
             deaths.push_back(core::Format("{0} by {1} with {2}{3}", signal.Player.EntityId, signal.Killer.EntityId,
                                           weapon, signal.Damage.IsQuickAttack ? ", melee" : ""));
