@@ -173,7 +173,7 @@ void SoundDevice::Play(std::span<const VoiceState> voices) {
         }
     }
     if (!_state->beginning.empty()) {
-        // Starts them all at once, to keep the parts of a piece of music in sync.
+        // Starts all new sources at once, to keep the parts of a piece of music in sync.
         alSourcePlayv(static_cast<ALsizei>(_state->beginning.size()), _state->beginning.data());
     }
     alcProcessContext(_state->context);

@@ -75,7 +75,7 @@ public:
     std::shared_ptr<Texture> target; // must be of the kind Camera; images and materials can show it
     // Hash of everything the camera sees. The target is only redrawn if the hash changes or is 0.
     uint64_t looks = 0;
-    int order = 0;          // lower ones are drawn first
+    int order = 0;          // cameras with a lower order are drawn first
     bool isOverlay = false; // drawn over the pictures of earlier cameras
 };
 

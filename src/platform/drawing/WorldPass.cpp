@@ -120,7 +120,7 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
     const gl::Program* used = nullptr;
     size_t waiting = 0;
     const auto find = [](const auto& program) { return program ? &*program : nullptr; };
-    // Walls and floors first: everything that they hide then costs less.
+    // Draws walls and floors first, so that anything hidden behind them costs less.
     for (const gl::Program* program :
          {find(shaders.patterned), &shaders.plain, &shaders.textured, find(shaders.farAway)}) {
         for (const Run& run : runs) {

@@ -23,11 +23,11 @@ public:
 
     ~Host();
 
-    /// Runs one frame: the interface's input, routines, fixed steps, updates and late updates, then destruction and
-    /// loading, and finally the interface's layout and the sounds.
+    /// Runs one frame: first the interface's input, then routines, fixed steps, updates and late updates, then
+    /// destruction and loading, and finally the interface's layout and the sounds.
     void Advance(double seconds);
 
-    /// While hidden, the game continues, but it is silent and releases the mouse, which makes a match open its menu.
+    /// While hidden, the game continues, but it is silent and releases the mouse, which opens the menu of a match.
     void SetHidden(bool isHidden);
     bool IsHidden() const { return _isHidden; }
 
