@@ -9,7 +9,7 @@
 
 namespace platform {
 
-/// A recorded sound.
+/// The samples of a sound, and their format.
 struct Clip {
     std::string name;
     int rate = 44100; // samples per second

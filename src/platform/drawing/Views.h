@@ -100,7 +100,7 @@ private:
     std::vector<BoundingBox> _boxes;
 };
 
-/// Applies post effects to the whole picture of the world. Several volumes add up.
+/// Applies post effects to the whole picture of the world. The effects of several volumes are combined.
 class PostVolume final : public Component {
 public:
     explicit PostVolume(const PostEffects& effects, float weight = 1) : effects(effects), weight(weight) {}

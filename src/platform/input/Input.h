@@ -127,7 +127,7 @@ struct PointerChange {
 struct Stroke {
     char32_t letter = 0;
     Key key = Key::Count;
-    bool hasShift = false; // was held at the same time
+    bool hasShift = false; // Shift was held at the same time
     bool hasControl = false;
 };
 

@@ -85,7 +85,7 @@ DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Localis
 InputField& AddInputField(Parent parent, const Placement& place, const LocalisedText& hint);
 /// Adds a scroll view. Its content is a row or column that grows with its children.
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
-/// Adds a row that always stops with a card in the middle. Add the cards to its content.
+/// Adds a row that scrolls from card to card. Add the cards to its content.
 Carousel& AddCarousel(Parent parent, const Placement& place, float gap = Style::Gap);
 /// The name of the badge that marks controls with new content. A badge is hidden until it is activated.
 inline constexpr std::string_view BadgeName = "Badge";

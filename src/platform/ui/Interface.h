@@ -73,7 +73,7 @@ private:
         Handle<PointerTarget> target;
         Vector2 start;
         bool isDrag = false;
-        bool isSecondHalf = false; // of a double click; its target is only notified if it becomes a drag
+        bool isSecondHalf = false; // second half of a double click; its target is only notified if it becomes a drag
     };
 
     void Add(Canvas& canvas);

@@ -200,7 +200,7 @@ bool Selection::GoOn() {
     return target;
 }
 
-/// Switches to the tab next to the selected one.
+/// Switches to the previous or next tab. Returns false if there are no tabs within reach.
 bool Selection::TurnPage(int way) {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     for (auto target = reachable.rbegin(); target != reachable.rend(); ++target) {
