@@ -12,9 +12,9 @@
 #include <BulletCollision/CollisionDispatch/btGhostObject.h>
 #include <benchmark/benchmark.h>
 
-// Simulates the physics of a match at 60 steps per second: the arena with 10 running players and 100 crates, through
-// the game's physics layer and through bare Bullet calls. Items per second, divided by 60, give the number of matches
-// that one core can run.
+// Simulates the physics of a match at 60 steps per second: the Arena map with 10 running players and 100 crates,
+// through the game's physics layer and through bare Bullet calls. Items per second, divided by 60, give the number of
+// matches that one core can run.
 
 namespace physics {
 
@@ -23,7 +23,7 @@ namespace {
 constexpr int Players = 10;
 constexpr int Crates = 100;
 
-/// Returns the arena with players and crates above it, as one scene.
+/// Returns the Arena map with players and crates above it, as one scene.
 PhysSceneInfo Scene(const core::IConfigReader& reader) {
     PhysSceneInfo scene = BinaryWriterEngineExt::ReadSceneInfo(reader.GetRawData("Arena", "PhysScenes"));
     for (int i = 0; i < Players + Crates; ++i) {

@@ -43,7 +43,7 @@ static void UpdateTree(benchmark::State& state) {
 }
 BENCHMARK(UpdateTree);
 
-/// Collects the renderer's input. All objects need only as many draw calls as there are different meshes.
+/// Collects the renderer's input. There are only as many draw calls as different meshes, however many objects use them.
 static void CollectDrawCalls(benchmark::State& state) {
     Host host;
     AddObjects(host);

@@ -10,7 +10,7 @@ namespace weapons {
 
 namespace {
 
-/// Measures one frame with 500 bullets in the air over the arena.
+/// Measures one frame with 500 bullets in the air over the Arena map.
 void BulletsOverTheArena(benchmark::State& state) {
     constexpr size_t BulletsInTheAir = 500;
     constexpr float FrameSeconds = 1.0f / 60;

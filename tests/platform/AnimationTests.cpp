@@ -227,7 +227,7 @@ TEST(Soldier, StandsWithOneFootOnAStep) {
     EXPECT_NEAR(sole("LeftFoot"), 1.75f, 0.01f);
 }
 
-TEST(Soldier, FallsAsRagdollAndStandsUpAgain) {
+TEST(Soldier, FallsAsARagdollAndStandsUpAgain) {
     Host host;
     auto& world = host.Tree().Add("World").Add<RagdollWorld>();
     world.AddFixed(std::make_shared<btBoxShape>(btVector3(20, 1, 20)), {0, -1, 0}, {});

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-TEST(Collision, RaycastHitsNearestSurfaceThatFacesTheRay) {
+TEST(Collision, RaycastHitsTheNearestSurfaceThatFacesTheRay) {
     Host host;
     const auto add = [&](const char* name, const core::Vector3& place, const core::Vector3& size, int layer) -> auto& {
         SceneObject& object = host.Tree().Add(name);

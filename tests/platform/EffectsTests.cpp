@@ -135,7 +135,7 @@ TEST(Marks, AppearOnePerFrameAndDisappearAfterTheirLifetime) {
     EXPECT_EQ(seen(1), 0u);
 }
 
-TEST(Decals, CoverSurfacesInTheirBoxThatFaceThem) {
+TEST(Decals, CoverOnlySurfacesThatFaceThemInsideTheirBox) {
     EffectScene stage;
     const auto addBox = [&](const core::Vector3& place) {
         SceneObject& box = stage.host.Tree().Add("Box");

@@ -657,7 +657,7 @@ TEST_F(InterfaceTest, MovesTheSelectionAcrossRowsAndIntoCards) {
     EXPECT_GT(page.Offset(), 50) << "the wheel scrolls the page, even over a row";
 }
 
-TEST_F(InterfaceTest, FitsLongTextsIntoTheirRoom) {
+TEST_F(InterfaceTest, FitsLongTextIntoItsRectangle) {
     const std::string longWords = "A caption that takes a good third more room in many a language of this world";
     Button& button = AddButton(canvas, Placement::Middle({240, 50}), Plain(longWords), "settings");
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 0}), Direction::Right, 10);

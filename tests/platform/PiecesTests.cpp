@@ -96,7 +96,7 @@ TEST_F(CarouselTest, StopsAtACardHoweverItIsMoved) {
     }
 }
 
-TEST_F(CarouselTest, KeepsRoomAbovePicturesOfCards) {
+TEST_F(CarouselTest, KeepsRoomAboveThePicturesOfCards) {
     const Sprite picture = Sprite::Symbol("star");
     AddCards(2);
     cards[1]->LeaveAbove(60);
@@ -334,7 +334,7 @@ TEST_F(InterfaceTest, BuildsObjectsOnAStageOnceAndRotatesThem) {
     EXPECT_FALSE(box.IsActive()) << "an inactive stage hides its object";
 }
 
-TEST_F(InterfaceTest, ClosesTooltipOnTheNextTouchOrAfterAWhile) {
+TEST_F(InterfaceTest, ClosesATooltipOnTheNextTouchOrAfterAWhile) {
     const auto play = [this](float seconds) {
         for (float time = 0; time < seconds; time += 1 / 60.0f) {
             Frame();

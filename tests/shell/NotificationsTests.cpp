@@ -153,7 +153,7 @@ TEST(Reminders, ChangeWithRewardsAndSettings) {
     EXPECT_THAT(player.Plan(), IsEmpty());
 }
 
-TEST(Reminders, ReplaceThoseScheduledBeforeTheRestart) {
+TEST(Reminders, ReplaceThoseScheduledBeforeARestart) {
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "reminders.json";
     std::filesystem::remove(file);
     meta::Kept kept;

@@ -111,7 +111,7 @@ TEST_F(ObjectPool, ForgetsDestroyedObjectsAndKeepsThoseInUse) {
     EXPECT_FALSE(unusedHandle);
 }
 
-TEST_F(ObjectPool, SpawnsAssetsThatAreLoadedOnce) {
+TEST_F(ObjectPool, LoadsEachAssetOnceAndSpawnsItsObjects) {
     int loads = 0;
     catalog.Register<platform::Template>("Body", [&](const std::string& which) -> platform::Template {
         ++loads;

@@ -119,7 +119,7 @@ TEST(LocalPlayerProfile, KeepsTheNameFromTheFirstStart) {
     EXPECT_EQ(skin, "Other");
 }
 
-TEST(LocalPlayerProfile, IsATesterOnlyWithTheReservedName) {
+TEST(LocalPlayerProfile, BelongsToATesterOnlyWithTheReservedName) {
     EXPECT_TRUE(TesterSettings{.Nickname = "Checker"}.IsTester("checker"));
     EXPECT_FALSE(TesterSettings{.Nickname = "Checker"}.IsTester("checkers"));
     EXPECT_FALSE(TesterSettings().IsTester(""));

@@ -25,7 +25,7 @@ struct Speaker : core::Implements<IGameSettingsProvider> {
     Translator translator{*this};
 };
 
-/// Returns the texts that are missing in the English language file.
+/// Returns the keys of all texts that are missing from the English language file.
 std::vector<std::string> Unknown(const std::vector<core::LocalisedText>& all) {
     const auto known = core::Languages::Shared().KeysOf("English");
     std::vector<std::string> unknown;

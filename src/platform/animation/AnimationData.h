@@ -18,7 +18,7 @@ namespace platform {
 
 using Triple = std::array<float, 3>;
 
-/// A pose that a clip passes through. Parts it doesn't name are interpolated between the poses that do.
+/// A pose that a clip passes through. A part that isn't named here is interpolated between the poses that name it.
 struct KeyPose {
     float At = 0;
     core::Dictionary<std::string, Triple> Move;  // metres from the part's rest position
@@ -90,10 +90,11 @@ BOOST_DESCRIBE_STRUCT(Transition, (), (From, To, If, Unless, On, After, Seconds)
 struct MotionLayer {
     std::string Name;
     float Weight = 1;
-    bool IsAdded = false;                        // added to the layers below instead of replacing them
-    core::Dictionary<std::string, float> OnlyIf; // if not met, the layer stays in its first state and has no effect
-    std::string Like;                            // an earlier layer whose states and transitions this one inherits
-    std::vector<MotionState> States;             // if empty, every clip becomes a state of the same name
+    bool IsAdded = false; // added to the layers below instead of replacing them
+    // Parameter values that the layer needs; otherwise it stays in its first state and has no effect.
+    core::Dictionary<std::string, float> OnlyIf;
+    std::string Like;                // an earlier layer whose states and transitions this one inherits
+    std::vector<MotionState> States; // if empty, every clip becomes a state of the same name
     std::vector<Transition> Transitions;
 };
 BOOST_DESCRIBE_STRUCT(MotionLayer, (), (Name, Weight, IsAdded, OnlyIf, Like, States, Transitions))

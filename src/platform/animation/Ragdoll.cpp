@@ -173,8 +173,8 @@ void Ragdoll::OnAnimate(float) {
     for (size_t i = 0; i < _bodies.size(); ++i) {
         const RagdollPart& part = _parts[i];
         const btTransform pose = _bodies[i]->Pose();
-        // Attached parts only take their rotation from the physics, so they stay at their joints even if the bodies
-        // have drifted apart.
+        // Attached parts only take their rotation from the physics, so that they stay at their joints even if the
+        // bodies have drifted apart.
         part.object.SetRotation(pose.getRotation());
         if (part.holder < 0) {
             part.object.SetPosition(pose.getOrigin());

@@ -34,7 +34,7 @@ struct RagdollPart {
     float height;
     float mass;
     int holder = -1;      // index of the earlier part it is attached to, or -1
-    core::Vector3 lowest; // angles about the holder's axes, in degrees
+    core::Vector3 lowest; // smallest joint angles about the holder's axes, in degrees
     core::Vector3 highest;
     std::vector<SceneObject*> carried; // objects that move with this part without being its children
 };

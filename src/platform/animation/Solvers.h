@@ -37,7 +37,7 @@ private:
 };
 
 /// Makes the feet step in the direction of movement while the figure looks ahead, and stay planted while it turns on
-/// the spot. The hips turn along as far as is comfortable, and lean into every change of speed.
+/// the spot. The hips turn with the feet as far as is comfortable, and lean into every change of speed.
 class Steps final : public Component {
 public:
     void OnCreated() override;
@@ -64,12 +64,12 @@ private:
     SceneObject* _hips = nullptr;
     SceneObject* _chest = nullptr;
     float _turn = 0;         // rotation of the hips, in radians
-    float _standing = 0;     // 1 while standing, 0 while moving, blended in between
+    float _standing = 0;     // 1 while standing, 0 while moving; changes gradually
     core::Vector3 _momentum; // smoothed velocity in world space, which lags behind the real one
     core::Lifetime _lifetime;
 };
 
-/// Places the feet on the ground below them, and lowers the hips as far as the lower foot needs.
+/// Places the feet on the ground below them, and lowers the hips until the lower foot can reach the ground.
 class FootPlacement final : public Component {
 public:
     /// Returns the height of the ground below a point, or nullopt if there is none.

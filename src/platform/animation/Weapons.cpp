@@ -43,7 +43,7 @@ RoundedBox Post(float top, float width = 0.012f) {
     return {{0, (Bottom + top) / 2, 0}, {width, top - Bottom, 0.018f}, 0.4f};
 }
 
-/// Returns a frame to look through: bars between these corners, as seen from behind.
+/// Returns a frame to look through. It consists of bars between the corners, as seen from behind.
 std::vector<RoundedBox> Frame(std::vector<core::Vector2> corners, float thickness, float length, bool isClosed = true) {
     std::vector<RoundedBox> bars;
     float lowest = 0;

@@ -33,14 +33,14 @@ struct WeaponShape {
     std::vector<Part> parts = {};
     float barrel = 0; // metres from the handle to the muzzle; 0 for melee weapons
     Kick kick = {};
-    core::Vector3 leftHand = {}; // offset from where it would hold a rifle
+    core::Vector3 leftHand = {}; // offset from its position on a rifle
     float flash = 1;             // scale of the muzzle flash
     std::optional<Loading> loading = {};
     float edge = 0; // metres from the hand to the point of a blade that leaves a trail
 };
 
 std::span<const WeaponShape> WeaponShapes();
-/// Returns the shape of a weapon, or that of the first weapon, a rifle, if it has none of its own.
+/// Returns the shape of a weapon. Weapons without a shape of their own get the first one, a rifle.
 const WeaponShape& ShapeOf(std::string_view weapon);
 
 /// Raises and enlarges a gun's sight for aiming; `share` goes from 0 to 1. Returns the rise of the sight in metres; the

@@ -36,7 +36,7 @@ public:
     void SetListener(const core::Vector3& place, const core::Quaternion& rotation);
     const core::Vector3& ListenerPosition() const { return _listener; }
 
-    /// Opens a sound device. If that fails, logs the reason, and the game stays silent.
+    /// Opens a sound device. If that fails, logs the reason and the game stays silent.
     void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);
     SoundDevice* Device() { return _device.get(); }
     void SetHeadphones(Headphones headphones);

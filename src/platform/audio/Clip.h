@@ -9,13 +9,13 @@
 
 namespace platform {
 
-/// A recorded sound.
+/// The samples of a sound, and their format.
 struct Clip {
     std::string name;
     int rate = 44100; // samples per second
     int channels = 1; // 1 or 2; stereo clips sound the same everywhere
     std::vector<int16_t> samples;
-    size_t storedSamples = 0; // number of samples if they haven't been loaded
+    size_t storedSamples = 0; // number of samples in the file, if they haven't been loaded
 
     float Seconds() const {
         return static_cast<float>(samples.size() + storedSamples) / static_cast<float>(rate * channels);

@@ -94,9 +94,10 @@ struct SoundDevice::State {
     ALCcontext* context = nullptr;
     bool hasHeadModel = false;
     std::vector<Source> sources;
-    std::vector<ALuint> beginning;                                   // sources that start in this frame
-    ALuint filter = 0;                                               // sources copy its values
-    std::unordered_map<std::shared_ptr<const Clip>, ALuint> buffers; // never freed: the game has few clips
+    std::vector<ALuint> beginning; // sources that start in this frame
+    ALuint filter = 0;             // sources copy its values
+    // Kept until the device is closed: the game has few clips.
+    std::unordered_map<std::shared_ptr<const Clip>, ALuint> buffers;
 };
 
 SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : _state(std::make_unique<State>()) {
@@ -173,7 +174,7 @@ void SoundDevice::Play(std::span<const VoiceState> voices) {
         }
     }
     if (!_state->beginning.empty()) {
-        // Starts them all at once, to keep the parts of a piece of music in sync.
+        // Starts all new sources at once, to keep the parts of a piece of music in sync.
         alSourcePlayv(static_cast<ALsizei>(_state->beginning.size()), _state->beginning.data());
     }
     alcProcessContext(_state->context);

@@ -8,12 +8,12 @@
 
 namespace platform {
 
-/// The state of a voice as the listener hears it.
+/// The parameters of a voice, as heard by the listener.
 struct VoiceState {
     const std::shared_ptr<const Clip>* clip = nullptr; // a null clip is silent
     uint32_t generation = 0;                           // a new value restarts the voice
     float gain = 0;
-    float treble = 1; // fraction of the high frequencies that is left
+    float treble = 1; // fraction of the high frequencies that remains
     float pitch = 1;
     bool loops = false;
     core::Vector3 from; // position relative to the listener, in metres; z points forwards

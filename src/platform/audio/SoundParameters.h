@@ -34,9 +34,9 @@ struct SoundParameters {
     std::shared_ptr<const SoundGroup> group;
     bool restsWithGame = false; // silent while no game time passes
 
-    /// Returns the fraction of the volume that is left at this distance.
+    /// Returns the fraction of the volume that remains at this distance.
     float LeftAt(float metres) const;
-    /// Returns the fraction of the high frequencies that is left in a sound from this position, relative to a listener
+    /// Returns the fraction of the high frequencies that remains in a sound from this position, relative to a listener
     /// who looks along z.
     float TrebleFrom(const core::Vector3& way) const;
 };

@@ -10,7 +10,7 @@ class SoundSource final : public Component {
 public:
     explicit SoundSource(AudioMixer& mixer) : _mixer(mixer) {}
 
-    /// Plays its clip from the start. If the clip is already playing, that playback stops.
+    /// Plays the clip from the start. If it is already playing, that playback stops.
     void Play();
     /// Plays another clip once, without stopping any other sound.
     void PlayOnce(std::shared_ptr<const Clip> once, float volume = 1);
@@ -25,7 +25,7 @@ public:
     void OnDisabled() override { Stop(); }
 
     std::shared_ptr<const Clip> clip;
-    SoundParameters parameters; // `place` is ignored: sounds come from the object
+    SoundParameters parameters; // `place` is ignored: it is the object's position, unless isEverywhere is set
     bool isEverywhere = false;
     bool isMuted = false;
 
@@ -49,7 +49,7 @@ private:
     std::optional<Fade> _fade;
 };
 
-/// Places the listener at its object, usually the camera.
+/// Places the listener at its object, which is usually the camera.
 class AudioListener final : public Component {
 public:
     explicit AudioListener(AudioMixer& mixer) : _mixer(mixer) {}

@@ -56,7 +56,7 @@ struct CameraView {
     std::shared_ptr<const Texture> target;
     // Hash of everything the camera sees. The target is only redrawn if the hash changes or is 0.
     uint64_t looks = 0;
-    int order = 0;          // lower ones are drawn first
+    int order = 0;          // cameras with a lower order are drawn first
     bool isOverlay = false; // drawn over the pictures of earlier cameras
 };
 
@@ -66,7 +66,7 @@ struct LightMap {
     std::shared_ptr<const Texture> texture; // four sections: lower storey, its ceiling, upper storey, its ceiling
     core::Vector2 from;                     // corner of the mapped area, in metres along x and z
     core::Vector2 size;
-    float upperStorey = 0; // height at which it begins
+    float upperStorey = 0; // height at which the upper storey begins
 };
 
 struct SunLight {

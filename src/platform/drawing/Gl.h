@@ -111,7 +111,7 @@ private:
     GLuint _name;
 };
 
-// Our matrices are for row vectors. OpenGL reads them column by column, which makes them right for column vectors.
+// Our matrices are for row vectors. OpenGL reads them column by column, which transposes them for its column vectors.
 inline void Set(GLint uniform, const core::Matrix4& matrix) {
     glUniformMatrix4fv(uniform, 1, GL_FALSE, &matrix.m[0][0]);
 }

@@ -51,7 +51,7 @@ std::shared_ptr<const Mesh> Card();
 std::shared_ptr<const Mesh> Sphere();
 /// Returns a capsule along the y axis. Its height includes the caps.
 std::shared_ptr<const Mesh> Capsule(float radius, float height);
-/// Builds flat-shaded triangles from points. Textures repeat after one unit. Triangles without an area are left out.
+/// Builds flat-shaded triangles from points. Textures repeat after one unit. Triangles without any area are left out.
 std::shared_ptr<const Mesh> Flat(std::span<const core::Vector3> points, std::span<const int32_t> indices);
 
 } // namespace Meshes

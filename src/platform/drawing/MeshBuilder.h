@@ -8,8 +8,8 @@
 
 namespace platform {
 
-/// Combines coloured parts, so that a whole street takes two draw calls: one for plain parts, one for patterned ones.
-/// Positions are in metres, relative to the frame that was set last.
+/// Combines coloured parts into two meshes, one for plain parts and one for patterned ones, so that a whole street
+/// takes two draw calls. Positions are in metres, relative to the frame that was set last.
 class MeshBuilder {
 public:
     /// Sets the colour of all following parts.

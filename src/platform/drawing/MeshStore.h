@@ -29,7 +29,7 @@ private:
 
     const Loaded& Load(const std::shared_ptr<const Mesh>& mesh) {
         Loaded& loaded = _meshes.try_emplace(mesh.get(), mesh).first->second;
-        if (loaded.source.expired()) { // a new mesh has the same address
+        if (loaded.source.expired()) { // a new mesh has been created at the same address
             loaded = Loaded(mesh);
         }
         return loaded;

@@ -24,7 +24,7 @@ private:
     };
     static Shade ShadeOf(const BoundingBox& wall, const core::Vector3& eye);
 
-    std::vector<std::pair<float, const BoundingBox*>> _largest; // with their apparent size, as seen from the eye
+    std::vector<std::pair<float, const BoundingBox*>> _largest; // the walls that hide most, with their apparent sizes
     std::vector<Shade> _shades;
 };
 

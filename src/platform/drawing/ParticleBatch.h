@@ -42,7 +42,7 @@ struct ParticleBatch {
         int layer;
     };
 
-    static constexpr size_t Usual = 4096; // memory for this many is reserved, to avoid allocations during a match
+    static constexpr size_t Usual = 4096; // initial capacity, to avoid allocations during a match
 
     ParticleBatch() {
         specks.reserve(Usual);

@@ -6,7 +6,7 @@ namespace platform {
 struct RenderOptimizations {
     bool cells = true;         // skips parts of the world that are outside the view or behind walls
     bool simplerMeshes = true; // uses simpler meshes for distant objects
-    float simplerFrom = 1;     // multiplies the distance from which they are used
+    float simplerFrom = 1;     // multiplies the distance from which simpler meshes are used
 };
 
 } // namespace platform

@@ -129,9 +129,10 @@ public:
         }
         bool hasNew = false;
         for (const CameraView& camera : list.pictures) {
-            const bool isMoving = camera.looks == 0; // or it is only shown for this frame
+            const bool isMoving = camera.looks == 0; // or the picture is only shown for this frame
             const bool isNew = !isMoving && _textures.IsEmpty(camera.target);
-            const bool mustWait = _isQuick && isNew && hasNew; // several new ones in a frame would cause a stutter
+            // Several new pictures in one frame would cause a stutter.
+            const bool mustWait = _isQuick && isNew && hasNew;
             if (mustWait || !_textures.IsOutdated(camera.target, camera.looks)) {
                 continue;
             }
@@ -224,7 +225,7 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
         _passes->WarmUp(width, height, _worldScale);
-        // An extra frame, because drivers allocate memory for two at a time.
+        // Draws an extra frame, because drivers allocate memory for two frames at a time.
         _passes->Draw(list, lines, width, height, _worldScale);
         _isMemorySlow = !hasCard; // without a GPU, allocating a texture takes longer than a frame
     }
@@ -254,7 +255,7 @@ Bitmap Renderer::RenderToBitmap(const DrawList& list, const DebugLines& lines, i
 
 Bitmap Renderer::ReadTexture(const Texture& target) {
     _textures->BindForReading(target);
-    // Rows start at the top in camera textures.
+    // The top row comes first in camera textures.
     const std::vector<uint8_t> bytes = ReadFrame(target.width, target.height);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
     Bitmap photo{target.width, target.height};

@@ -34,7 +34,7 @@ vec3 ViewPoint(vec2 uv) {
 inline constexpr const char* OcclusionFragment = R"(
 in vec2 at;
 out vec4 result;
-/// Returns the way to a neighbouring point, on the side where the surface continues.
+/// Returns the vector to a neighbouring point, on the side where the surface continues.
 vec3 Along(vec3 point, vec2 step) {
     vec3 before = point - ViewPoint(at - step), after = ViewPoint(at + step) - point;
     return abs(before.z) < abs(after.z) ? before : after;
@@ -143,7 +143,8 @@ void main() {
     color = mix(color, texture(soft, uv).rgb, min(Blur(uv) * 4.0, 1.0));
 #endif
 #ifdef FRINGES
-    vec2 apart = fromMiddle * dot(fromMiddle, fromMiddle) * bend.y * 0.06; // none in the middle, where players aim
+    // There are no fringes in the middle, where players aim.
+    vec2 apart = fromMiddle * dot(fromMiddle, fromMiddle) * bend.y * 0.06;
     color.r += texture(colors, uv + apart).r - texture(colors, uv).r;
     color.b += texture(colors, uv - apart).b - texture(colors, uv).b;
 #endif

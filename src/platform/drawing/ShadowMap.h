@@ -7,13 +7,13 @@
 
 namespace platform {
 
-/// The shadow map of the sun. The shadows of static objects are drawn only once. Where moving objects have cast shadows
-/// over them, they are restored from a copy.
+/// The shadow map of the sun. Where possible, the shadows of static objects are drawn only once and kept in a copy. The
+/// copy restores the tiles where moving objects have cast shadows.
 class ShadowMap {
 public:
     explicit ShadowMap(int size);
 
-    /// Starts a picture: positions the map for a camera.
+    /// Begins a picture: positions the map for a camera.
     void Aim(const SunLight& sun, const CameraView& camera);
     /// Whether the map covers any part of a box.
     bool Reaches(const BoundingBox& thing) const { return _light.Sees(thing); }
@@ -22,8 +22,8 @@ public:
     void Light(const BoundingBox& thing);
     /// Notes a moving object that casts a shadow.
     void Touch(const BoundingBox& thing);
-    /// Draws the map. Static objects are only drawn again if the map has moved, or if `stillSet`, a hash of these
-    /// objects, has changed. Calls `drawThings` to draw the static and the other objects.
+    /// Draws the map. Cached shadows are only drawn again if the map has moved, or if `stillSet`, a hash of their
+    /// objects, has changed. Calls `drawThings` separately for the cached and for all other shadows.
     void Draw(size_t stillSet, const std::function<void(bool isStill)>& drawThings);
 
     const core::Matrix4& Matrix() const { return _matrix; }

@@ -75,7 +75,7 @@ public:
     std::shared_ptr<Texture> target; // must be of the kind Camera; images and materials can show it
     // Hash of everything the camera sees. The target is only redrawn if the hash changes or is 0.
     uint64_t looks = 0;
-    int order = 0;          // lower ones are drawn first
+    int order = 0;          // cameras with a lower order are drawn first
     bool isOverlay = false; // drawn over the pictures of earlier cameras
 };
 
@@ -100,7 +100,7 @@ private:
     std::vector<BoundingBox> _boxes;
 };
 
-/// Applies post effects to the whole picture of the world. Several volumes add up.
+/// Applies post effects to the whole picture of the world. The effects of several volumes are combined.
 class PostVolume final : public Component {
 public:
     explicit PostVolume(const PostEffects& effects, float weight = 1) : effects(effects), weight(weight) {}

@@ -80,7 +80,7 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
             return false;
         }
         if (!hasGround) {
-            return true; // the surfaces that it might fall on are unknown
+            return true; // the surfaces that the shadow might fall on are unknown
         }
         constexpr float SoftEdge = 0.15f;
         const core::Vector3 way = ShadowWay(thing, sunlight, ground);
@@ -120,7 +120,7 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
         AddRuns(shape, Shading, 0, shading);    // simpler meshes are good enough for shadows
         AddRuns(shape, Still, INFINITY, still); // cached shadows must not depend on the distance
     }
-    std::ranges::sort(seen, {}, &Run::distance); // nearest first: whatever they hide then costs nothing
+    std::ranges::sort(seen, {}, &Run::distance); // nearest first, so that anything hidden behind them costs nothing
 }
 
 void Visible::ChooseMarked(const DrawList& list, const Projection& projection, MeshStore& meshes, uint32_t layers,

@@ -10,7 +10,7 @@ namespace platform {
 /// Draws the world: shadows, surfaces and sky, then everything translucent.
 class WorldPass {
 public:
-    /// With `isQuick`, shadows are coarser.
+    /// With `isQuick`, details that only refine the lighting are left out.
     explicit WorldPass(int shadowSize, bool isQuick = false);
 
     void Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures, const Projection& projection,

@@ -226,7 +226,8 @@ out vec4 result;
 #ifdef FAR_AWAY
 float SunReaching() { return 1.0; }
 #else
-/// Everything beyond the shadow map is in sunlight, because the map's edges have no shadows.
+/// Returns the fraction of sunlight that reaches the surface. Everything beyond the shadow map is in sunlight, because
+/// the map's edges have no shadows.
 float SunReaching() {
     vec3 p = shadowPlace;
 #ifdef QUICK
@@ -291,7 +292,8 @@ float Frame(vec2 sharp) {
 flat in vec3 grainWaves; // waves per cell, then how far they distort each other
 flat in vec3 grainShades;
 flat in vec4 grainSpots; // cell size / spot size, then shade and sharpness
-/// Triangular waves. Each is finer than the previous one, and distorted by it. The edges of spots follow the waves.
+/// Combines triangular waves. Each is finer than the previous one, and distorted by it. The edges of spots follow the
+/// waves.
 float Grain(vec2 pixel, vec2 inCell, float chance) {
     vec2 place = cellPlace * grainWaves.xy + chance * vec2(3.7, 5.9), step = pixel * grainWaves.xy;
     vec2 coarse = abs(fract(place) - 0.5);
@@ -306,7 +308,8 @@ float Grain(vec2 pixel, vec2 inCell, float chance) {
 }
 float Frame(vec2 sharp) { return 0.0; }
 #endif
-/// Lines are averaged over the area of a pixel, so they fade with distance and don't flicker.
+/// Applies the pattern to a colour. Lines are averaged over the area of a pixel, so they fade with distance and don't
+/// flicker.
 vec3 WithPattern(vec3 color) {
     vec2 pixel = fwidth(cellPlace), blur = pixel + cellLines.zw, sharp = 1.0 / blur;
     vec2 to = cellPlace + 0.5 * (cellLines.xy + blur), from = to - blur;

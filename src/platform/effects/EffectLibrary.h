@@ -73,7 +73,7 @@ struct Effect {
     // The following three are for code that only plays an effect where it may be visible.
     float Chance = 1;          // probability that the effect appears at all
     float Reach = 0;           // largest distance from the camera; 0 is unlimited
-    bool IsSeenBehind = false; // visible even if it starts outside the view, because it grows into it
+    bool IsSeenBehind = false; // visible even if it starts outside the view, because it may grow into view
 
     std::string Fault() const;
 };

@@ -207,7 +207,7 @@ std::shared_ptr<const Texture> Paint() {
 
 TexturePart PartOf(int index) {
     constexpr core::Vector2 Size{InRow * Side, Rows * Side}; // a constant, so that the sheet doesn't have to exist yet
-    constexpr float Margin = 1;                              // pixels that keep neighbouring textures out
+    constexpr float Margin = 1; // pixels left out at each edge, so that neighbouring textures stay invisible
     const core::Vector2 corner{static_cast<float>(index % InRow * Side), static_cast<float>(index / InRow * Side)};
     return {{(corner.x + Margin) / Size.x, (corner.y + Margin) / Size.y},
             {(corner.x + Side - Margin) / Size.x, (corner.y + Side - Margin) / Size.y}};

@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// Emits particles along the forward axis of its object, or at any other position. Only allocates memory when it is
+/// Emits particles along the forward axis of its object, or at any other position. Allocates memory only when it is
 /// created.
 class ParticleSystem final : public Component {
 public:

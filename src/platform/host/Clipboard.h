@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Copies a text to the clipboard. Does nothing without a window.
+/// Copies text to the clipboard. Does nothing without a window.
 void CopyToClipboard(const std::string& text);
 
 } // namespace platform

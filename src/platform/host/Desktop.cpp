@@ -16,7 +16,7 @@ namespace platform {
 
 namespace {
 
-constexpr double HiddenFrameSeconds = 0.1; // often enough to stay in an online match
+constexpr double HiddenFrameSeconds = 0.1; // short enough to stay connected to an online match
 
 /// Returns the time of a clock that keeps running while the machine sleeps. Otherwise, players who wake it the next day
 /// would still see yesterday's quests.
@@ -27,9 +27,9 @@ double WallSeconds() {
     return static_cast<double>(now.tv_sec) + Nanosecond * static_cast<double>(now.tv_nsec);
 }
 
-/// Returns large blocks to the system as soon as they are freed. Otherwise, the driver's short-lived images leave holes
-/// larger than all memory in use. Keeps the rest: every frame needs as much again, and fetching it back from the system
-/// costs far more than filling it.
+/// Makes the allocator return large blocks to the system as soon as they are freed. Otherwise, the driver's short-lived
+/// images would leave gaps larger than all memory in use. Up to `KeptBytes` of other free memory is kept for the next
+/// frame, because getting memory from the system takes far longer than filling it.
 void ArrangeMemory() {
     constexpr int LargeBytes = 1 << 20;
     constexpr int KeptBytes = 48 << 20;

@@ -17,17 +17,17 @@ namespace platform {
 class Host {
 public:
     /// The longest time that a frame can advance the game. After a longer frame (a stall, a breakpoint), the game slows
-    /// down instead of catching up. In matches with other people, the limit may be
-    /// core::TimingSettings::LongestSharedFrame.
+    /// down instead of catching up. In matches with other people, core::TimingSettings::LongestSharedFrame applies
+    /// instead.
     static constexpr float LongestFrameSeconds = 0.1f;
 
     ~Host();
 
-    /// Runs one frame: the interface's input, routines, fixed steps, updates and late updates, then destruction and
-    /// loading, and finally the interface's layout and the sounds.
+    /// Runs one frame: first the interface's input, then routines, fixed steps, updates and late updates, then
+    /// destruction and loading, and finally the interface's layout and the sounds.
     void Advance(double seconds);
 
-    /// While hidden, the game continues, but it is silent and releases the mouse, which makes a match open its menu.
+    /// While hidden, the game continues, but it is silent and releases the mouse, which opens the menu of a match.
     void SetHidden(bool isHidden);
     bool IsHidden() const { return _isHidden; }
 

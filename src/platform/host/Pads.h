@@ -11,8 +11,7 @@
 
 namespace platform {
 
-/// The connected game pads. Only the one used last is active, until the player picks up another. Buttons repeat while
-/// they are held, like keys.
+/// The connected game pads. Only the one used last is active. Buttons repeat while they are held, like keys.
 class Pads {
 public:
     Pads() { SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); }
@@ -27,14 +26,14 @@ public:
 private:
     void Add(int device);
     void Remove(SDL_JoystickID id, Input& input);
-    /// Whether a pad is in the player's hands. One that is clearly used takes over from the last.
+    /// Returns whether this pad is the active one. A pad that is clearly being used becomes active.
     bool IsInHands(SDL_JoystickID id, bool isUsed, Input& input);
     void ReleaseAll(Input& input);
     void SetKey(Key key, bool isDown, Input& input);
     void MoveAxis(int axis, int value, Input& input);
     void Hold(Key key, bool isHeld);
     void UpdateSticks(Input& input) const;
-    /// Navigates menus with the left stick, as with the arrow keys. If the stick is still pushed from playing, it has
+    /// Navigates menus with the left stick, as with the arrow keys. A stick that is still pushed when a match ends has
     /// to be released first.
     void LeadBy(int axis, int value, Input& input);
 

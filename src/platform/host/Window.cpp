@@ -284,8 +284,8 @@ void Window::CallPlayer() {
 
 void Window::Present() {
     SDL_GL_SwapWindow(_state->window);
-    // The driver may work on one frame while the next is prepared. With more frames, input would become visible late,
-    // and memory use would keep growing.
+    // The driver may work on one frame while the next is prepared. If it queued more frames, the picture would lag
+    // behind the input, and memory use would keep growing.
     const GLsync last = std::exchange(_state->presented, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
     if (last) {
         constexpr GLuint64 LongestNanoseconds = 1'000'000'000;

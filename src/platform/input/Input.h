@@ -127,7 +127,7 @@ struct PointerChange {
 struct Stroke {
     char32_t letter = 0;
     Key key = Key::Count;
-    bool hasShift = false; // was held at the same time
+    bool hasShift = false; // Shift was held at the same time
     bool hasControl = false;
 };
 
@@ -149,8 +149,8 @@ public:
 
     /// Returns the mouse position in pixels from the upper left corner.
     core::Vector2 MousePosition() const { return _mousePosition; }
-    /// Returns the pixels moved since the last frame. While the mouse is captured, it can move beyond the window's
-    /// edge.
+    /// Returns how far the mouse has moved since the last frame, in pixels. While the mouse is captured, it can move
+    /// beyond the window's edge.
     core::Vector2 MouseMove() const { return IsPointerShown() && _isMouseCaptured ? core::Vector2() : _mouseMove; }
     float Wheel() const { return _wheel; }
 

@@ -32,7 +32,7 @@ struct CameraBlendDefinition {
 };
 BOOST_DESCRIBE_STRUCT(CameraBlendDefinition, (), (_style, _time))
 
-/// A virtual camera that follows another object. Its own object moves along.
+/// A virtual camera. Its own object moves along with the object that it follows.
 class RigCamera final : public Component {
 public:
     /// Returns the camera's current view. If the followed object is missing or inactive, the camera stays where it is.
@@ -41,14 +41,14 @@ public:
     /// Raised so that listeners can correct the view. Each receives the result of the previous one.
     core::Event<RigView&, float> OnFollowed;
 
-    int priority = 0; // if two are equal, the camera that is already shown stays on
+    int priority = 0; // between equal priorities, the camera that is already shown stays on
     Handle<SceneObject> follow;
     core::Vector3 offset; // from the followed object, along its axes
     float fieldOfView = 60;
 };
 
-/// Controls the camera on its object. Shows the rig camera with the highest priority, and blends over from the previous
-/// one.
+/// Controls the camera on its object. Shows the view of the rig camera with the highest priority, and blends from the
+/// previous one.
 class RigBrain final : public Component {
 public:
     void Add(RigCamera& camera) { _cameras.emplace_back(camera); }

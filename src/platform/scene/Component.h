@@ -14,8 +14,8 @@ class DebugLines;
 class DrawList;
 class SceneObject;
 
-/// One ability of a scene object. Override the hooks you need; hooks that are not overridden cost nothing per frame.
-/// An error thrown by a hook is logged and ends that hook only.
+/// One aspect of a scene object, e.g. its mesh or its behaviour. Override the hooks you need; hooks that are not
+/// overridden cost nothing per frame. An error thrown by a hook is logged and ends that hook only.
 class Component : public HandleTarget {
 public:
     virtual ~Component() = default;

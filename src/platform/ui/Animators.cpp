@@ -187,7 +187,7 @@ core::Routine ScaleUpAnimator::Grow(Handle<SceneObject> target, bool bounces) {
     if (startDelay > 0) {
         co_await Seconds(startDelay);
     }
-    // By reference: g++ would release a copy of the handle twice.
+    // Captures by reference, because g++ would release a copy of the handle twice.
     co_await Tween(scaleDuration, scaleEase, [&](float part) {
         if (target) {
             SetScale(*target, finalScale * part);

@@ -41,7 +41,7 @@ public:
     void SetProgress(float value);
     void OnDisabled() override { SetProgress(_end); }
     float Progress() const { return _value; }
-    /// Starts from the last value that was set or animated to, even if the bar hasn't reached it yet.
+    /// Starts from the value that was last set or animated to, even if the bar hasn't reached it yet.
     void Animate(float endValue, float duration, core::Ease ease = core::Ease::InSine);
 
     float minimalWidth;

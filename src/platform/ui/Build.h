@@ -44,13 +44,14 @@ Image& AddBackdrop(Parent parent, const Tint& tint = {Style::Raised, Style::Back
 
 Text& AddText(Parent parent, const Placement& place, const LocalisedText& text, const TextStyle& style = {},
               const Color& color = Style::TextColor);
-/// Adds a text to a row or column. It takes as much room as its words need.
+/// Adds text to a row or column. It takes up as much room as its words need.
 Text& AddLabel(Parent parent, const LocalisedText& text, const TextStyle& style = {},
                const Color& color = Style::TextColor);
 inline TextStyle TextOf(float size, Align align = Align::Start) {
     return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
 }
-/// Enables tags that change the colour and size of parts of a text. Never use it for text that players have written.
+/// Enables tags that change the colour and size of parts of the text. Never use this for text that players have
+/// written.
 inline TextStyle Marked(TextStyle style) {
     style.readsMarks = true;
     return style;
@@ -63,9 +64,9 @@ enum class ButtonKind { Plain, Main, Danger };
 /// Adds a button with a caption, an icon, or both.
 Button& AddButton(Parent parent, const Placement& place, const LocalisedText& caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
-/// Changes a button, and everything in its row, to the look of another kind.
+/// Gives a button, and everything in its row, the look of another kind.
 void SetLook(const Button& button, ButtonKind kind);
-/// Changes a button's caption. An empty text removes it.
+/// Changes a button's caption. Empty text removes it.
 void SetCaption(const Button& button, const LocalisedText& caption);
 /// Adds an invisible button. Only the objects that are added to it can be seen.
 Button& AddTouchArea(Parent parent, const Placement& place);
@@ -84,7 +85,7 @@ DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Localis
 InputField& AddInputField(Parent parent, const Placement& place, const LocalisedText& hint);
 /// Adds a scroll view. Its content is a row or column that grows with its children.
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
-/// Adds a row that always stops with a card in the middle. Add the cards to its content.
+/// Adds a row that scrolls from card to card. Add the cards to its content.
 Carousel& AddCarousel(Parent parent, const Placement& place, float gap = Style::Gap);
 /// The name of the badge that marks controls with new content. A badge is hidden until it is activated.
 inline constexpr std::string_view BadgeName = "Badge";

@@ -45,7 +45,7 @@ protected:
     virtual void OnClicked() {}
 
 private:
-    int _presses = 0; // number of fingers on it
+    int _presses = 0; // number of fingers on the control
     bool _isHovered = false;
 };
 

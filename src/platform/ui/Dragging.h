@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// Positions are in pixels from the left edge of the screen.
+/// Receives drags from a DragHandlerComponent. Positions are in pixels from the left edge of the screen.
 class IDragTarget {
 public:
     virtual ~IDragTarget() = default;

@@ -41,7 +41,7 @@ public:
     /// Returns all pointers that are down, even those that don't touch anything.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
     /// Passes pointers that are already down to a target that has just appeared: those that it had before, and those
-    /// over it that no other target has. The target receives the position where each pointer went down, and then the
+    /// over it that have no other target. The target receives the position where each pointer went down, and then the
     /// current one. Returns these pointers.
     std::vector<PointerEvent> GiveBack(PointerTarget& target);
     /// Returns the topmost touchable rectangle at this point; null if there is none.
@@ -73,7 +73,7 @@ private:
         Handle<PointerTarget> target;
         Vector2 start;
         bool isDrag = false;
-        bool isSecondHalf = false; // of a double click; its target is only notified if it becomes a drag
+        bool isSecondHalf = false; // second half of a double click; its target is only notified if it becomes a drag
     };
 
     void Add(Canvas& canvas);

@@ -73,7 +73,8 @@ float Distance(const Box& from, const Box& to, Vector2 way) {
     return (isLevel ? gap.x : gap.y) + BesideWeight * beside + (beside > 0 ? 1 : MiddleWeight) * aside;
 }
 
-/// Down moves to the controls inside a card, and up back to the card.
+/// Returns the distance between two targets in a direction. Down leads to the controls inside a card, and up back to
+/// the card.
 float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) {
     const Box start = OnScreen(from);
     const FormRow* place = way.y != 0 ? to.Object().Find<FormRow>() : nullptr;
@@ -152,7 +153,7 @@ bool Selection::Answer(Key key) {
         return GoBack();
     }
     if (key == Key::PadMenu) {
-        // This button opens the menu of a match, so it also closes it.
+        // The button that opens the menu of a match must also close it.
         return GoOn();
     }
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
@@ -199,7 +200,7 @@ bool Selection::GoOn() {
     return target;
 }
 
-/// Switches to the tab next to the selected one.
+/// Switches to the previous or next tab. Returns false if there are no tabs within reach.
 bool Selection::TurnPage(int way) {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     for (auto target = reachable.rbegin(); target != reachable.rend(); ++target) {

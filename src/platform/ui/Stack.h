@@ -5,8 +5,8 @@
 namespace platform {
 
 /// Arranges the active rectangles directly below its own in a row or column. If it wraps, it uses as many lines as it
-/// needs. The rectangles are stretched across their line, unless fillsAcross is false. Texts in a row get the room that
-/// is left.
+/// needs. The rectangles are stretched across their line, unless fillsAcross is false. Text in a row gets the remaining
+/// room.
 class Stack final : public Arrangement {
 public:
     explicit Stack(Direction direction, float gap = 0, float margin = 0)
@@ -16,7 +16,7 @@ public:
     float margin; // inside the rectangle's edges
     bool wraps = false;
     bool fillsAcross = true;
-    float alignment = 0; // along the direction, if there is room left: 0 is the start, 1 the end
+    float alignment = 0; // along the direction, if there is room to spare: 0 is the start, 1 the end
 
     void Arrange(const Box& box) override;
     Vector2 Measure(float width) const override;

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// A text. Its letters are only arranged again if the words, the style, the width or the language have changed.
+/// Shows text. It is only laid out again if the words, the style, the width or the language have changed.
 class Text final : public Graphic {
 public:
     explicit Text(core::LocalisedText text, const TextStyle& style = {}, const Color& color = {})

@@ -53,7 +53,7 @@ void BuiltinVideoAdController::OnClose(bool download) {
     if (onComplete) {
         onComplete(download);
     }
-    _settings.Save(); // after the reward: a crash must not use up the video without granting it
+    _settings.Save(); // saved after the reward, so that a crash can't use up the video without granting the reward
 }
 
 std::string BuiltinVideoAdController::Address() const {

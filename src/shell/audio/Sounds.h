@@ -54,7 +54,7 @@ public:
     /// plays.
     virtual platform::Voice Play(const game::SoundId& soundId, const SoundInfo& info = {}) = 0;
     virtual platform::Voice Play(const AudioClipEntry& entry, const SoundInfo& info = {}) = 0;
-    /// Replaces the background sound. It loops until StopAll.
+    /// Replaces the background sound. The new one loops until StopAll is called.
     virtual void PlayAmbient(const game::SoundId& soundId) = 0;
     virtual void StopAll() = 0;
 

@@ -11,8 +11,8 @@
 
 namespace shell {
 
-/// Watches the connection during a match. The match pauses while the server doesn't answer, and is abandoned after a
-/// while. Online matches detect a lost connection themselves.
+/// Watches the connection during a match. The match pauses while the server doesn't answer, and is abandoned if this
+/// takes too long. Online matches detect a lost connection themselves.
 class BattleServerConnectionController final
     : public core::Implements<core::IAlwaysUpdatable, core::IAlwaysApplicationPauseListener, match::IGameStartListener,
                               match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {

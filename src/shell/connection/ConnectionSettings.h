@@ -11,7 +11,7 @@ enum class EAppVersionCheckResult { Ok, OldVersion, NoConnection };
 BOOST_DESCRIBE_ENUM(EAppVersionCheckResult, Ok, OldVersion, NoConnection)
 
 /// The record "ServerTimeoutsConfig": the servers that the game contacts, and timeouts. Checks without a server address
-/// are skipped, so the game can be played without any.
+/// are skipped, so the game can be played without any servers.
 struct ServerTimeoutsConfig {
     static constexpr const char* ConfigName = "ServerTimeoutsConfig";
 

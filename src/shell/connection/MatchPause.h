@@ -15,8 +15,9 @@ namespace shell {
 enum class EMatchPause { Menu, Connection, RecordingEnd };
 
 /// Pauses the match while the menu, a lost connection or the end of a recording requires it. Online matches continue,
-/// and only the local player's input is paused. The same applies before a match has started, because players must still
-/// spawn behind the menu, and after it has ended, because bodies would freeze in mid-air behind the results.
+/// and only the local player's input is paused. Other matches also continue before they have started, because players
+/// must still spawn behind the menu, and after they have ended, because bodies would freeze in mid-air behind the
+/// results.
 class MatchPause final
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
 public:

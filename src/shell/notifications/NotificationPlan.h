@@ -26,7 +26,7 @@ struct NotificationModel {
     int32_t Priority = 0; // higher priorities choose their time first
     bool IsEnabled = true;
     std::string LocalizationKey;
-    float Timer = 0;         // hours since the game was last used; 0: uses DefaultFireTime
+    float Timer = 0;         // hours after the game was last used; 0: uses DefaultFireTime
     DayTime DefaultFireTime; // used if there is no timer, or if its time falls in the night
 };
 BOOST_DESCRIBE_STRUCT(NotificationModel, (), (Type, Priority, IsEnabled, LocalizationKey, Timer, DefaultFireTime))
@@ -51,13 +51,13 @@ struct NotificationData {
     std::string ToText() const;
 };
 
-/// Finds daytime slots for notifications, each at least `Interval` hours from those found before.
+/// Finds daytime slots for notifications. Each is at least `Interval` hours away from all slots found before.
 class FreeNotificationTimeProvider final {
 public:
     explicit FreeNotificationTimeProvider(const NotificationConfig& config) : _config(config) {}
 
-    /// Finds the first free slot at or after `time`. If a slot falls in the night, continues at the next `usual` time
-    /// of day. Returns nullopt if `usual` isn't set or is in the night too.
+    /// Finds the first free slot at or after `time`. If that falls in the night, continues at the next `usual` time of
+    /// day. Returns nullopt if `usual` isn't set or is in the night too.
     std::optional<core::UtcTime> GetFreeTime(core::UtcTime time, const DayTime& usual);
     /// Finds the first free slot at or after the next occurrence of the `usual` time of day.
     std::optional<core::UtcTime> GetFreeTimeFromDefault(core::UtcTime now, const DayTime& usual);

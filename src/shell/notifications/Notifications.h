@@ -96,7 +96,7 @@ private:
     std::vector<NotificationData> _datas;
 };
 
-/// Reports when the scheduled notifications are outdated.
+/// Raises OnRebuild when the scheduled notifications are outdated.
 class NotificationEventObserver final : public core::Implements<core::IAlwaysApplicationPauseListener> {
 public:
     NotificationEventObserver(ITranslator& translator, meta::IDailyRewardController& dailyReward);

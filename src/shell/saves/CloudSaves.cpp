@@ -70,7 +70,7 @@ void CloudSavesService::SaveGame() {
     if (_unanswered++ == 0) {
         _savedDate = _lastDate.GetDate();
     }
-    _lastDate.SetDate(saved.LastModified); // before the response, because the program may end first
+    _lastDate.SetDate(saved.LastModified); // set before the response arrives, because the program may end first
     _games.Commit(FileName, saved, storage::ToStoredText(data), [this](const std::optional<SavedGame>& game) {
         _isSaved = game.has_value();
         if (game) {

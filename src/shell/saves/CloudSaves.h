@@ -55,12 +55,12 @@ public:
     bool IsAuthenticated() const { return _games.IsSignedIn(); }
     void SignOut() { _games.SignOut(); }
 
-    /// The saved game; nullopt until it has been opened, and after it couldn't be read.
+    /// The saved game; nullopt until it has been opened, and if it couldn't be read.
     const std::optional<storage::SavedGame>& Game() const { return _game; }
-    /// Whether the last attempt to save has succeeded, since signing in.
+    /// Whether the player is signed in and the last attempt to save has succeeded.
     bool IsSaved() const { return IsAuthenticated() && _isSaved; }
     bool IsSaving() const { return _unanswered > 0; }
-    /// Returns the content and date of the saved game, as a text for the player.
+    /// Returns the content and date of the saved game, as text for the player.
     std::string GetSavedGameDescription() const;
 
     void SaveGame();
@@ -80,7 +80,7 @@ private:
     bool _isAuthenticating = false;
     bool _isSaved = false;
     int _unanswered = 0;      // saves without a response yet
-    core::UtcTime _savedDate; // of the last confirmed save; only used while a response is pending
+    core::UtcTime _savedDate; // date of the last confirmed save; only used while a response is pending
 };
 
 /// Saves the game shortly after the player's currency has changed. The delay combines changes that happen together.
@@ -118,8 +118,8 @@ private:
 class IRestoreProgressScreenPresenter {
 public:
     virtual ~IRestoreProgressScreenPresenter() = default;
-    /// Asks whether to restore the progress from another device, which restarts the game. Calls back if the player
-    /// keeps the local progress, or if the other one can't be read.
+    /// Asks whether to restore the progress from another device, which restarts the game. Calls `onClose` if the player
+    /// keeps the local progress, or if the other progress can't be read.
     virtual void Show(std::function<void()> onClose) = 0;
 };
 

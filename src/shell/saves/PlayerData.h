@@ -16,7 +16,7 @@
 #include "shell/settings/Settings.h"
 #include "storage/Statistics.h"
 
-// The complete progress of a player.
+// All data that makes up a player's progress.
 
 namespace shell {
 

@@ -31,14 +31,14 @@ struct SceneryArea {
     std::string Goods = "Teal";   // for props
     std::string WallPattern = "Blocks";
     std::string FloorPattern = "Slabs";
-    std::string Ground;            // material of the floor; empty: follows from FloorPattern
+    std::string Ground;            // material of the floor; empty: derived from FloorPattern
     Triple Lamps{1, 0.84f, 0.62f}; // light colour of the map's own lamps
 };
 BOOST_DESCRIBE_STRUCT(SceneryArea, (),
                       (Name, From, To, Wall, Dado, Floor, Ceiling, Accent, Goods, WallPattern, FloorPattern, Ground,
                        Lamps))
 
-/// A prop, or a row of equal props.
+/// A prop, or a row of identical props.
 struct PropPlacement {
     static constexpr core::JsonRange Ranges[] = {
         {"At", -10'000, 10'000}, {"Size", 0, 1000}, {"Count", 1, 1000}, {"Step", -1000, 1000}};

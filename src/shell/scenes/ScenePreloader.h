@@ -5,7 +5,7 @@
 namespace shell {
 
 /// Prepares a scene's objects while the load screen is visible. Otherwise the first frames would take much longer than
-/// usual. Scenes may bind one.
+/// usual. Scenes needn't bind one.
 class IScenePreloader {
 public:
     virtual ~IScenePreloader() = default;

@@ -12,7 +12,7 @@ namespace shell {
 class ISceneSwitchService {
 public:
     virtual ~ISceneSwitchService() = default;
-    /// Returns false if another switch is running or the scene doesn't exist. Then nothing changes, and neither
+    /// Returns false if another switch is running or the scene doesn't exist. In that case, nothing changes and neither
     /// callback is called. If loading fails, `onWayBack` is called when the player chooses to leave.
     virtual bool Switch(const players::MatchInfo& match, std::function<void()> onLoaded,
                         std::function<void()> onWayBack) = 0;

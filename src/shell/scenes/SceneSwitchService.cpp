@@ -61,7 +61,8 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
         _loadScreen->SetProgress(0.3f);
     }
     co_await LoadScene(destination.info.SceneWithContext, LoadSceneMode::Single);
-    platform::Device::ReturnFreeMemory(); // the previous scene's; by now its GPU resources are released too
+    // Frees the previous scene's memory, now that its GPU resources have been released too.
+    platform::Device::ReturnFreeMemory();
 
     const bool isGameplay = _logic.CreateSceneContainer(destination.match);
     _containers.OnSceneLoadedNotify(_logic.SceneContainer());

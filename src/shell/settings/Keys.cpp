@@ -67,7 +67,7 @@ bool Any(const platform::Input& input, KeyAction use, std::optional<InputDevice>
            (device != InputDevice::Keys && std::ranges::any_of(row.padKeys, counts));
 }
 
-/// Names of keys. Those with a slash are localisation keys, the others are the same in every language.
+/// Names of keys. Those with a slash are localisation keys; the others are the same in every language.
 constexpr std::pair<Key, const char*> Names[] = {{Key::MouseLeft, "Windows/Keys.LeftClick"},
                                                  {Key::MouseRight, "Windows/Keys.RightClick"},
                                                  {Key::Space, "Windows/Keys.Space"},

@@ -36,8 +36,8 @@ enum class KeyAction {
     Count
 };
 
-/// Whether a key for this action is held down, on one device or on any. Mouse buttons only count while the mouse is
-/// captured; otherwise they click on the UI.
+/// Whether a key for this action is held down, on the given device or, without one, on any device. Mouse buttons only
+/// count while the mouse is captured; otherwise they click on the UI.
 bool IsDown(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});
 /// Whether a key for this action was pressed since the last frame. Devices and mouse buttons are treated as in IsDown.
 bool WasPressed(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});

@@ -27,7 +27,7 @@ struct WebResponse {
     bool IsSuccess() const { return error.empty() && status >= 200 && status < 300; }
 };
 
-/// Percent-encodes a text for use in a URL or a form.
+/// Percent-encodes text for use in a URL or a form.
 std::string UrlEncoded(std::string_view text);
 /// Returns the body of a form request. The fields keep their order.
 std::string FormBody(std::initializer_list<std::pair<std::string_view, std::string_view>> fields);

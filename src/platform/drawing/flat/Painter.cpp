@@ -20,7 +20,8 @@ Box ToTexture(const UiAtlas::Entry& entry) {
 
 } // namespace
 
-/// A sprite in pixels. If it is upright, it is already in its final place; otherwise it still has to be rotated.
+/// A sprite, measured in pixels. If it is upright, `whole` is its final position on the screen; otherwise `turn` still
+/// has to be applied.
 struct Painter::Piece {
     const std::shared_ptr<const Texture> texture;
     const Tint& tint;

@@ -48,7 +48,7 @@ class Painter {
 public:
     Painter(FlatList& list, UiAtlas& atlas) : _list(list), _atlas(atlas) {}
 
-    // The settings for everything that is painted next
+    // Settings that apply to everything painted from now on
     Affine place; // from interface units to pixels
     Box clip{{-1e6f, -1e6f}, {1e6f, 1e6f}};
     float alpha = 1;

@@ -9,11 +9,11 @@ namespace platform {
 
 /// The content of an image: a shape in a single colour, or a texture. Lengths are in interface units.
 struct Sprite {
-    /// Fills the whole box.
+    /// A rectangle that fills the whole box.
     static Sprite Plain() { return {}; }
-    /// Fills the box with rounded corners. A radius of half its size or more gives a disc or a pill.
+    /// A filled box with rounded corners. A radius of half its size or more gives a disc or a pill.
     static Sprite Round(float radius) { return {.radius = radius}; }
-    /// Draws only the outline of a rounded box.
+    /// The outline of a box with rounded corners.
     static Sprite Line(float radius, float width) { return {.radius = radius, .lineWidth = width}; }
     /// A shadow or glow that fades out around the box. It is circular if the radius is half the size of the box and
     /// `reach` isn't larger than the radius.
@@ -22,7 +22,7 @@ struct Sprite {
     static Sprite Halo(float radius, float reach) { return {.radius = radius, .lineWidth = 1, .softness = reach}; }
     /// An icon, as large as fits into the box.
     static Sprite Symbol(std::string_view icon) { return {.icon = Icon::Find(icon), .isSymbol = true}; }
-    /// A texture, stretched to fill the box. Its border is a number of texels at the edges that keep their size.
+    /// A texture, stretched to fill the box. Its outermost `border` texels keep their size.
     static Sprite Of(std::shared_ptr<const Texture> texture, float border = 0) {
         return {.texture = std::move(texture), .border = border};
     }

@@ -32,7 +32,7 @@ struct Look {
     std::optional<Color> color;
 };
 
-/// Reads a text letter by letter. Applies its tags and leaves them out.
+/// Reads text letter by letter. Tags are applied instead of being returned.
 class Reader {
 public:
     Reader(std::string_view text, const TextStyle& style) : _text(text), _style(style) {

@@ -35,10 +35,10 @@ struct TextLayout {
     };
 
     std::vector<Glyph> glyphs; // visible ones only
-    Vector2 size;              // of the box around all lines
+    Vector2 size;              // size of the box around all lines
     bool isBroken = false;     // a line was wrapped, cut or shrunk, so a larger width would change the layout
 
-    /// Arranges a text. Lines are aligned relative to the longest of them.
+    /// Arranges text in lines. They are aligned relative to the longest one.
     static TextLayout Of(std::string_view text, const TextStyle& style,
                          float width = std::numeric_limits<float>::infinity());
 };

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int Width = 1024;
 constexpr int Height = 4096; // full size from the start: a larger texture would have to be allocated during a match
-constexpr int Gap = 1;       // keeps the edges of neighbouring images out
+constexpr int Gap = 1;       // empty pixels between images, so that they don't bleed into each other
 
 AlphaMask DrawRound(int radius, int lineWidth, int softness) {
     const int corner = UiAtlas::CornerOf(radius, lineWidth, softness);

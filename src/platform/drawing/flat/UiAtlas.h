@@ -20,7 +20,7 @@ public:
         int left = 0; // position, as in AlphaMask
         int top = 0;
     };
-    /// The number of positions that a glyph can have within a pixel.
+    /// The number of horizontal positions within a pixel at which a glyph can be drawn.
     static constexpr int Shifts = 4;
     /// The largest size of an image, in pixels. Larger ones are stretched.
     static constexpr int LargestSide = 500;

@@ -5,11 +5,11 @@
 
 namespace platform {
 
-/// A row that always stops with one card in the middle. The cards are the active objects directly below its content.
-/// They can be added at any time.
+/// A row that scrolls from card to card, and normally stops with one card in the middle. The cards are the active
+/// objects directly below its content. They can be added at any time.
 class Carousel final : public ScrollView {
 public:
-    core::Event<int> OnChanged; // index of the card that is now in the middle; -1 if there are none left
+    core::Event<int> OnChanged; // index of the chosen card; -1 if there are none left
 
     Carousel() : ScrollView(Direction::Right) {}
 
@@ -19,7 +19,7 @@ public:
     /// Returns null if there are no cards.
     SceneObject* CurrentCard() const { return _card.Get(); }
 
-    // Indices beyond an end stand for the card at that end.
+    // Indices beyond either end mean the card at that end.
     void GoTo(int place) { Choose(place, false); }
     /// Jumps to a card without scrolling. Works even if the cards have only just been added.
     void JumpTo(int place) { Choose(place, true); }
@@ -37,7 +37,7 @@ public:
     bool OnWheel(float notches) override;
     bool OnStep(Vector2 way) override;
     void Reveal(const Rectangle& below) override;
-    /// Returns the card in the middle, so that keys always enter there.
+    /// Returns the chosen card, so that keys always enter the row there.
     PointerTarget& EntranceTo(PointerTarget& below) const override;
 
     float sideScale = 1; // of the cards that aren't in the middle

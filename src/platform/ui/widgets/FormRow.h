@@ -4,7 +4,8 @@
 
 namespace platform {
 
-/// Marks a control that shares a row with its caption. For the up and down keys, it is as wide as the whole row.
+/// Marks a control that shares a row with its caption. When players move the selection up or down, the control counts
+/// as being as wide as the whole row.
 class FormRow final : public Component {
 public:
     explicit FormRow(const Rectangle& around) : row(around) {}

@@ -45,7 +45,7 @@ private:
     size_t _caret = 0; // byte position in the text, in front of a letter
     bool _hasFocus = false;
     bool _isMarked = false; // the whole text is selected
-    float _seconds = 0;     // since the last input
+    float _seconds = 0;     // seconds since the last input
 };
 
 } // namespace platform

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// Fixes the width of a text so that it fits its current words.
+/// Fixes the width of a text element at that of its current words.
 void KeepWidth(Text& text);
 
 /// A button that shows a price.
@@ -34,7 +34,7 @@ private:
     Text& _price;
 };
 
-/// Shows one property of an item as a number, and how it would change.
+/// Shows one property of an item as a number, and how that number would change.
 class StatRow {
 public:
     StatRow(Parent parent, const LocalisedText& name);
@@ -42,7 +42,7 @@ public:
     /// `most` is the value of a full bar. If it is 0, there is no bar.
     void Show(int value, int next, int most = 0);
     void Show(int value) { Show(value, value); }
-    /// Shows a text instead of a number.
+    /// Shows text instead of a number.
     void Show(const LocalisedText& text);
 
 private:
@@ -53,7 +53,8 @@ private:
     Image& _difference;
 };
 
-/// A slider with a button at each end, for steps that are too small for a finger. Arrow keys take the same steps.
+/// A slider with a button at each end, for steps that are too small to make with a finger. Arrow keys take the same
+/// steps.
 class SliderWithButtonsView final : public Component {
 public:
     SliderWithButtonsView(float least, float most)

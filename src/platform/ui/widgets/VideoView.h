@@ -29,7 +29,7 @@ private:
     AudioMixer& _mixer;
     Image& _ground;
     Image& _picture;
-    Button& _download; // covers everything below the close button
+    Button& _download; // covers the screen from the lower edge of the close button down
     Button& _close;
     std::shared_ptr<Video> _video; // null after Stop
     Voice _voice;

@@ -303,7 +303,7 @@ void Clock(MeshBuilder& it, const PropSpec& spec) {
     it.AddBox({-radius * 0.2f, 0, 0.12f}, {radius * 0.42f, radius * 0.09f, 0.02f});
 }
 
-/// A sun sail stretched between corners of different heights.
+/// A shade sail stretched between corners of different heights.
 void ShadeSail(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     const float x = size.x() / 2, z = size.z() / 2;

@@ -23,7 +23,7 @@ constexpr Color Glow{1, 0.92f, 0.74f};
 constexpr Color Sunset{1, 0.78f, 0.45f};
 constexpr Color Pane{0.26f, 0.36f, 0.44f};
 
-/// Props that stand on the ground and fill their whole size, like crates.
+/// Props that stand on the ground and fill their whole bounding box, like crates.
 std::span<const PropKind> StandingKinds();
 /// Signs, lamps and other flat or hanging props, mostly on walls, ceilings and floors.
 std::span<const PropKind> HangingKinds();
@@ -33,13 +33,13 @@ std::span<const PropKind> FarKinds();
 std::span<const PropKind> WearKinds();
 
 Color Shaded(const Color& color, float share);
-/// Returns a pseudo-random value from 0 to 1, always the same for the same number.
+/// Returns a pseudo-random value from 0 to 1. The same number always gives the same value.
 float Chance(int number);
-/// Returns how many things of roughly this width fit into a length.
+/// Returns how many objects of roughly this width fit into a length.
 int CountIn(float length, float width);
 
-/// Divides a box into cells of roughly the size `about`, and calls `put` with each cell's bottom centre, size and
-/// number.
+/// Divides a box into cells of roughly the size `about`. Calls `put` for each cell with its bottom centre, its size and
+/// its index.
 template <class F>
 void Fill(const Vector3& size, const Vector3& about, const F& put) {
     const int n[] = {CountIn(size.x(), about.x()), CountIn(size.y(), about.y()), CountIn(size.z(), about.z())};

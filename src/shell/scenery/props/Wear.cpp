@@ -76,7 +76,7 @@ void Vent(MeshBuilder& it, const PropSpec& spec) {
     }
 }
 
-/// A switch box with a vertical cable pipe above it.
+/// A switch box with a vertical conduit above it.
 void Conduit(MeshBuilder& it, const PropSpec& spec) {
     constexpr float Box = 0.34f;
     const float height = spec.size.y();
