@@ -144,7 +144,7 @@ public:
 
     bool Remove(const TKey& key) { return Take(key).has_value(); }
 
-    /// Removes the key and returns its value, or nullopt if it is missing.
+    /// Removes the key and returns its value, or nullopt if the key is missing.
     std::optional<TValue> Take(const TKey& key) {
         if (_count == 0) {
             return {};

@@ -58,8 +58,8 @@ private:
     int32_t _callsCount = 0;
 };
 
-/// Random numbers for use outside matches, and for effects that are only displayed. Anything that affects a match must
-/// not use them. Main thread only.
+/// Random numbers for use outside matches, and for effects that are only displayed. Never use them for anything that
+/// affects a match. Main thread only.
 IRandomProvider& GlobalRandom();
 
 /// Makes a run reproducible: seeds GlobalRandom and every provider created from now on. Without it, seeds depend on the
