@@ -10,8 +10,7 @@
 namespace core {
 
 /// The game's text in every language, and the current language. Each language has a file in data/Languages with lines
-/// like "key = text"; the file is named after the language. Write "
-/// " for a line break, and start comments with "#".
+/// like "key = text"; the file is named after the language. Write "\n" for a line break, and start comments with "#".
 class Languages {
 public:
     static constexpr const char* English = "English";
