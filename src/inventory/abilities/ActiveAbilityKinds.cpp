@@ -14,7 +14,8 @@ void HuntAbilitySystem::InitAbility(core::EntityId playerId, const AbilityItem& 
     const float efficiency = Character(playerId).CurrentModel.AbilityEfficiency;
     HuntAbility& hunt = Component(playerId);
     hunt.HuntSpeedBuff = std::make_shared<players::HuntSpeedBuff>(row.GetParameter(MovementSpeedMult) * efficiency *
-                                                                  efficiency); // the efficiency counts twice
+                                                                  // The efficiency is applied twice on purpose.
+                                                                  efficiency);
     hunt.VisionBuff = std::make_shared<players::HuntVisionBuff>();
 }
 
