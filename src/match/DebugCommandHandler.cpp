@@ -100,8 +100,8 @@ bool& SwitchOf(EMatchSwitch one, weapons::WeaponsSettings& weapons, weapons::ICo
     throw core::ArgumentError("Unknown debug switch.", "one");
 }
 
-/// The implementation of each command. Parameters after the command are the services it needs. If a command has a
-/// player, that player exists.
+/// The implementation of each command. Parameters after the command are the services it needs. If a command names a
+/// player, that player is guaranteed to exist.
 constexpr std::tuple Deeds{
     [](const SpawnBotCommand& wish, players::ILocalPlayerInfoFactory& roster, players::IPlayersInfoDatabase& infos,
        players::IPlayersSpawner& spawner) {

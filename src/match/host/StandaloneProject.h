@@ -11,7 +11,8 @@
 
 namespace match {
 
-/// The project around matches that run without the application, with the stored records.
+/// Everything that matches need from the program around them, for programs without the full application. Uses the
+/// shipped config records.
 struct StandaloneProject : physics::HeadlessHost {
     /// `addParts` adds bindings or replaces them.
     explicit StandaloneProject(const std::function<void(core::Container&)>& addParts = {}) {
