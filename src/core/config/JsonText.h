@@ -136,7 +136,7 @@ public:
             _isEmpty = wasEmpty;
         }
     }
-    /// Keeps the value just written, even in sparse text.
+    /// Keeps the value just written even in sparse text, which would otherwise omit it.
     void KeepDefault() { _isDefault = false; }
 
     void Null() { Append("null", true); }

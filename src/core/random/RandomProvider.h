@@ -6,7 +6,8 @@
 
 namespace core {
 
-/// Random numbers that must be the same on all devices in a match. Counts the draws.
+/// A source of random numbers that counts the draws. Objects that request this interface itself get the same numbers on
+/// all devices in a match.
 class IRandomProvider {
 public:
     virtual ~IRandomProvider() = default;
