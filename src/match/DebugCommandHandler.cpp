@@ -260,7 +260,7 @@ constexpr std::tuple Deeds{
     },
     [](const ChangeSkinCommand& wish, const core::EntitiesContext& entities, players::IPlayerBus& bus) {
         if (IsDead(players::GetCharacter(entities, wish.PlayerId))) {
-            return; // the new body would be standing
+            return; // the new body would stand up, although the player is dead
         }
         const players::SkinId skin(wish.Skin);
         entities.Get<players::Profile>(wish.PlayerId)->Skin = skin;
