@@ -13,7 +13,7 @@ namespace core {
 
 namespace {
 
-/// Iterates over a text and tracks the line number of the last character read.
+/// Iterates over text and tracks the line number of the last character read.
 class LineCountingIterator {
 public:
     using iterator_category = std::input_iterator_tag;

@@ -11,8 +11,8 @@
 
 namespace match {
 
-/// Everything that matches need from the program around them, for programs without the full application. Uses the
-/// shipped config records.
+/// What matches need from the program around them: a clock, a physics driver, and the services that all matches share.
+/// For programs that run matches without the application.
 struct StandaloneProject : physics::HeadlessHost {
     /// `addParts` adds bindings or replaces them.
     explicit StandaloneProject(const std::function<void(core::Container&)>& addParts = {}) {
