@@ -48,7 +48,7 @@ public:
         : _entities(entities), _items(items), _giver(giver), _spawner(spawner), _settings(settings), _bus(bus) {}
 
     bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const override;
-    /// Weapons are only picked up on contact by players who have nothing but their fists.
+    /// True for items with TakeOnContact, and for weapons if the player has nothing but their fists.
     bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const override;
     void PickUp(core::EntityId playerId, core::EntityId lootId) override;
     void PickUp_Network(core::EntityId playerId, core::EntityId lootId) override;
