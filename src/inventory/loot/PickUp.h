@@ -76,8 +76,9 @@ public:
     void PickUp(core::EntityId, core::EntityId) override {}
 };
 
-/// Picks up loot when players walk over it, or later, when they are still standing on it and have a use for it. Players
-/// who drop an item must step away from it first.
+/// Picks up loot when players walk over it. If they have no use for it yet, picks it up as soon as they do, provided
+/// that they are still standing on it. Players who drop an item must step away from it before they can pick it up
+/// again.
 class PlayerTriggerWithLootHandler final
     : public core::Implements<players::IPlayerTriggerWithInteractableListener, core::IUpdatable> {
 public:
