@@ -65,7 +65,7 @@ class FormatError : public Error {
     using Error::Error;
 };
 
-/// A name or number without a meaning in this version of the game. Another version may know it.
+/// An unknown name or number, which may be valid in another version of the game.
 class UnknownNameError : public FormatError {
     using FormatError::FormatError;
 };

@@ -7,8 +7,8 @@
 
 namespace inventory {
 
-/// Controls active abilities: they cost charge, last for a while and then cool down. Functions do nothing for players
-/// without one.
+/// Controls active abilities, which cost charge, last for a while and then cool down. Calls for players without an
+/// ability have no effect.
 class IActiveAbilitiesController {
 public:
     virtual ~IActiveAbilitiesController() = default;
@@ -35,7 +35,7 @@ public:
     virtual void ReduceCooldown(core::EntityId playerId, float multiplier) = 0;
 };
 
-/// Controls the jetpack and the sprint. Functions do nothing for players without either.
+/// Controls the jetpack and the sprint. Calls for players with neither have no effect.
 class IKineticAbilitiesController {
 public:
     virtual ~IKineticAbilitiesController() = default;

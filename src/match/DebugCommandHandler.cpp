@@ -100,8 +100,8 @@ bool& SwitchOf(EMatchSwitch one, weapons::WeaponsSettings& weapons, weapons::ICo
     throw core::ArgumentError("Unknown debug switch.", "one");
 }
 
-/// The implementation of each command. Parameters after the command are the services it needs. If a command has a
-/// player, that player exists.
+/// The implementation of each command. Parameters after the command are the services it needs. If a command names a
+/// player, that player is guaranteed to exist.
 constexpr std::tuple Deeds{
     [](const SpawnBotCommand& wish, players::ILocalPlayerInfoFactory& roster, players::IPlayersInfoDatabase& infos,
        players::IPlayersSpawner& spawner) {
@@ -260,7 +260,7 @@ constexpr std::tuple Deeds{
     },
     [](const ChangeSkinCommand& wish, const core::EntitiesContext& entities, players::IPlayerBus& bus) {
         if (IsDead(players::GetCharacter(entities, wish.PlayerId))) {
-            return; // the new body would be standing
+            return; // the new body would stand up, although the player is dead
         }
         const players::SkinId skin(wish.Skin);
         entities.Get<players::Profile>(wish.PlayerId)->Skin = skin;

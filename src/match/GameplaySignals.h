@@ -64,8 +64,8 @@ public:
     virtual void OnGameStart(const GameStartSignal& signal) = 0;
 };
 
-/// Gives a start listener a priority. These listeners are called before all others, lowest first. Each priority must be
-/// unique.
+/// Gives a start listener a priority. These listeners are called before all others, lowest number first. Each priority
+/// must be unique.
 class IGameStartPriorityListener {
 public:
     virtual ~IGameStartPriorityListener() = default;

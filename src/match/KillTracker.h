@@ -6,7 +6,7 @@
 
 namespace match {
 
-/// A player has killed another.
+/// Describes a kill of one player by another.
 struct PlayerKillsEventArgs {
     core::EntityId PlayerId; // the killer
     int32_t TotalKills = 0;
@@ -20,11 +20,12 @@ struct PlayerKillsEventArgs {
     std::string ToText() const;
 };
 
-/// A player other than the killer damaged the victim shortly before the victim's death.
+/// Describes an assist: a player other than the killer damaged the victim shortly before the death.
 struct PlayerAssistsEventArgs {
     core::EntityId PlayerId; // the assisting player
     int32_t TotalAssists = 0;
-    float PercentDamageToLastAssists = 0; // fraction of the damage that the victim took in the last ten seconds
+    // This player's share of the damage that the victim took in the last ten seconds.
+    float PercentDamageToLastAssists = 0;
 
     std::string ToText() const;
 };

@@ -70,7 +70,7 @@ struct MatchStatus {
     PlayerStatus Leader() const;
     /// Returns the best other player; empty if no other player has scored.
     PlayerStatus TopOpponentOf(core::EntityId player) const;
-    /// Finds a point by its id, or the flag by a null id. Returns null if it doesn't exist.
+    /// Finds a capture point by its id, or the flag if `id` is null. Returns null if it doesn't exist.
     const ObjectiveStatus* PlaceOf(core::EntityId id) const;
 };
 BOOST_DESCRIBE_STRUCT(MatchStatus, (),

@@ -53,7 +53,7 @@ void MatchStatusSystem::CountPlayers() {
             {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, IsWin(result), IsLose(result)});
     }
     if (!_isOver || _matchStatus.IsFreeForAll()) {
-        return; // sorting allocates memory, and a royale ranks players by survival
+        return; // free-for-alls are already in order, and during a match, sorting would allocate memory every frame
     }
     // With equal scores of 0, winners come first. Otherwise the losers of a gunfight could lead the table.
     std::ranges::stable_sort(_matchStatus.Players, std::ranges::greater(), [](const PlayerStatus& player) {

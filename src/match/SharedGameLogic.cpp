@@ -70,8 +70,8 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
 }
 
 void SharedGameLogic::BuildGameplayContainer() {
-    // Resets the seeds, so that choosing the players has no effect: the same players and the same seed give the same
-    // match.
+    // Resets the seeds, so that the random numbers used up by choosing the players don't affect the match: the same
+    // players and the same seed always give the same match.
     const auto beginAnew = [](core::IRandomProvider* random) {
         if (random) {
             random->SetSeed(random->Seed());

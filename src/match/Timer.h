@@ -73,7 +73,7 @@ public:
     using Extends::Extends;
 
     void Start(float seconds) override;
-    /// Stops the clock, which keeps showing the time at the end.
+    /// Stops the clock, which then keeps showing the time at which the match ended.
     void OnGameOver(const GameOverSignal&) override {
         _isProcess = false;
         _timer.SetEnable(false);

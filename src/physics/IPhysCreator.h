@@ -19,8 +19,8 @@ public:
 
     /// Gives the entity an existing transform, e.g. a part of the map.
     virtual void AttachToExistingTransform(core::EntityId id, const std::string& transformName) = 0;
-    /// Creates an object from the named physics template. Its first transform becomes the entity's. Returns nothing if
-    /// the world has been disposed.
+    /// Creates an object from the named physics template. Its first transform becomes the entity's. Returns an empty
+    /// list if the world has been disposed.
     virtual std::vector<std::shared_ptr<PhysTransform>> CreatePhysObject(const std::string& name,
                                                                          core::EntityId id) = 0;
     /// Creates a whole scene. Its collision objects get the entity's id, but the entity gets no transform.

@@ -32,7 +32,8 @@ public:
     void AddSample(const PoseSample& pose, double now);
     /// Returns the pose to display next.
     PoseSample Follow(double now, float deltaTime);
-    /// Whether the position is more than a metre from the latest sample, so that no sample can have reported it yet.
+    /// Whether the latest sample is more than a metre from the position, or there is none. The samples for this
+    /// position are then still to come.
     bool IsFarFrom(const core::Vector3& position) const;
 
 private:

@@ -86,7 +86,7 @@ private:
     PhysTransformID _outsideID;
     std::string _physMatName;
     std::unique_ptr<APhysCollisionShape> _shape;
-    std::unique_ptr<btCollisionObject> _native; // declared after the shape, because it refers to it
+    std::unique_ptr<btCollisionObject> _native; // declared after the shape that it refers to
     int _filterGroup;
     int _filterMask;
     bool _isEnabled = false;

@@ -57,7 +57,7 @@ PhysCollisionMesh::PhysCollisionMesh(const PhysMeshInfo& mesh, const core::Vecto
 }
 
 PhysCollisionMesh::~PhysCollisionMesh() {
-    _shape.reset(); // must go before the triangles it refers to
+    _shape.reset(); // must be destroyed before the triangles that it refers to
 }
 
 PhysCollisionCompound::PhysCollisionCompound(std::vector<std::unique_ptr<APhysCollisionShape>> shapes)
@@ -71,7 +71,7 @@ PhysCollisionCompound::PhysCollisionCompound(std::vector<std::unique_ptr<APhysCo
 }
 
 PhysCollisionCompound::~PhysCollisionCompound() {
-    _shape.reset(); // must go before the shapes it refers to
+    _shape.reset(); // must be destroyed before the shapes that it refers to
 }
 
 namespace {

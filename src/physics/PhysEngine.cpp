@@ -35,7 +35,7 @@ void PhysEngine::FixedUpdate() {
         const float step = FixedTimeStep();
         _onFixedUpdate(step);
         // With 0 sub-steps, Bullet takes exactly one step. If it accumulated time instead, rounding could delay the
-        // step until the next frame, and by then the forces applied in this step are gone.
+        // step until the next frame, and the forces applied in this step would be lost.
         _world.StepSimulation(step, 0, step);
         _world.Callbacks().ApplyCollisions();
     });

@@ -129,7 +129,7 @@ void PhysTransform::SyncTrsToParent() {
     }
     const core::Matrix4 trs = _localTrs * parent->_trs;
     if (_isAtParent && trs == _trs) {
-        return; // nothing moved, which is true for most of the map in most frames
+        return; // nothing has moved, as is usual for most of the map
     }
     SetWorldTrs(trs);
     _isAtParent = true;

@@ -33,7 +33,7 @@ public:
     /// Schedules a save of the data as it is at the end of this frame. Calling it repeatedly costs nothing. Changes
     /// that are never saved are lost when the program ends.
     virtual void Save() = 0;
-    /// Saves and waits until the data is on disk, but at most a second. Use it before showing the player a result that
+    /// Saves, and waits up to a second for the data to reach the disk. Use it before showing the player a result that
     /// must not be lost.
     virtual void SaveNow() = 0;
     /// Removes all data. The last save stays on disk until Save is called again.

@@ -28,7 +28,7 @@ struct ReadGame {
 class ISavedGames {
 public:
     virtual ~ISavedGames() = default;
-    /// Whether this device has a place for saved games, regardless of signing in.
+    /// Whether this device can store saved games at all, even if the player isn't signed in.
     virtual bool IsOffered() const = 0;
     /// Calls back immediately if saved games aren't available.
     virtual void SignIn(std::function<void(bool)> onAnswer) = 0;

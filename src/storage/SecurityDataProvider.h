@@ -13,7 +13,7 @@ namespace storage {
 class IEncryptController {
 public:
     virtual ~IEncryptController() = default;
-    /// Encrypts a text and returns it as Base64; throws if the text is empty.
+    /// Encrypts the text and returns it as Base64; throws if the text is empty.
     virtual std::string EncryptString(const std::string& text) const = 0;
     virtual std::string EncryptString(const std::string& text, const std::string& password) const = 0;
     /// Throws if the text wasn't encrypted with this password.

@@ -39,8 +39,8 @@ public:
     void Save();
     /// Waits until the last save is in the first file, but for no more than one second.
     void WaitUntilSaved();
-    /// Whether the last save failed, or saving is disabled: an unreadable file must not be replaced, because it may
-    /// still be intact.
+    /// Whether the last save failed, or saving is disabled. It is disabled if an existing file can't be read, because
+    /// the file may still be intact and must not be replaced.
     bool IsLosingData() const;
     /// Whether the settings are meant to be saved.
     bool HasFile() const { return !_file.empty(); }

@@ -44,7 +44,7 @@ public:
     }
 
 private:
-    /// Shared with the thread, so that it survives if the thread hangs.
+    /// Shared with the thread, so that the queue outlives the worker if the thread hangs.
     struct Queue {
         std::mutex mutex; // protects the members below
         std::deque<std::function<void()>> waiting;

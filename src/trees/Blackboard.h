@@ -17,7 +17,7 @@ public:
     const core::TypeKey Type;
 };
 
-/// A variable with a stored value, or a read-only one whose value comes from a function at every read.
+/// A variable that either stores its value, or is read-only and gets its value from a function at every read.
 template <class T>
 class Variable final : public AVariable {
 public:

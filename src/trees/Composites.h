@@ -7,8 +7,8 @@
 
 namespace trees {
 
-/// Runs its children in order for as long as they return the expected status. Any other status ends the node, and
-/// becomes its own.
+/// Runs its children in order until one returns a status other than the expected one. That status becomes the node's
+/// own. Children that return Optional are skipped.
 class AInOrder : public core::Extends<AComposite> {
 public:
     /// Starts again from the first child in every frame, so that conditions are rechecked and an earlier child can take
@@ -60,7 +60,7 @@ class Invert final : public core::Extends<ADecorator> {
     EStatus OnExecute(float deltaTime) override;
 };
 
-/// Runs its child, but ignores whether it succeeds or fails.
+/// Runs its child. Whether the child succeeds or fails makes no difference to the parent.
 class Optional final : public core::Extends<ADecorator> {
     EStatus OnExecute(float deltaTime) override;
 };
@@ -68,7 +68,7 @@ class Optional final : public core::Extends<ADecorator> {
 enum class ERepeatEnd { Never, Success, Failure };
 BOOST_DESCRIBE_ENUM(ERepeatEnd, Never, Success, Failure)
 
-/// Runs its child again in the frame after it ends, until it returns the chosen status.
+/// Restarts its child in the frame after the child ends, until the child returns the chosen status.
 class Repeat final : public core::Extends<ADecorator> {
 public:
     ERepeatEnd Until = ERepeatEnd::Never;

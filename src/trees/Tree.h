@@ -6,7 +6,7 @@
 
 namespace trees {
 
-/// A behaviour tree for a single owner. While it runs, the root starts again whenever it has ended.
+/// A behaviour tree for a single owner. While the tree runs, its root restarts whenever it ends.
 class Tree {
 public:
     /// A node and its name in the tree's file.

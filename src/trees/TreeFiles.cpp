@@ -19,7 +19,7 @@ std::optional<std::string> detail::VariableName(const JsonNode& value) {
 namespace {
 
 /// Reads a file and all files that it includes. Without a container, only checks them and creates no nodes. A tree that
-/// is meant to be included in others may contain a "Place", which they fill.
+/// is meant to be included in others may contain a "Place", which the including file fills.
 class Reader {
 public:
     Reader(const core::IConfigReader& records, TreeFiles::Texts& texts, const NodeTable& nodes,

@@ -28,7 +28,7 @@ class TreeFiles {
 public:
     TreeFiles(const core::IConfigReader& records, const NodeTable& nodes) : _records(records), _nodes(nodes) {}
 
-    /// Checks the whole tree, except whether the variables that its owner provides exist.
+    /// Checks the whole tree, but not whether the owner's variables exist.
     void Check(const std::string& name) const;
     /// Checks the whole tree with the variables of an owner, and adds the tree's own variables to them.
     void Check(const std::string& name, Blackboard& variables) const;

@@ -47,7 +47,7 @@ public:
     virtual core::Vector2 CorrectLookOnAim(core::EntityId playerId) const = 0;
 };
 
-/// Bends the bullets of people towards enemies that they narrowly miss.
+/// Bends people's shots towards enemies that they would narrowly miss.
 class IBulletMagnetismController {
 public:
     virtual ~IBulletMagnetismController() = default;

@@ -93,7 +93,7 @@ using IArmsFsm = core::IFsm<EArmsState, IArmsState, ArmsContext>;
 struct ArmsSettings {
     float Sheating = 0;                       // seconds to holster a weapon, and to draw one
     float BoostedSheatingMultiplier = 0.5f;   // factor for the time to holster in a hurry
-    float SheatingHitCooldown = 2;            // seconds after being hit in which players holster in a hurry
+    float SheatingHitCooldown = 2;            // for this many seconds after being hit, players holster in a hurry
     float PauseBeforeInspecting = 15;         // idle seconds until players inspect their weapon
     bool CheckReloadingWhenGiveWeapon = true; // don't give weapons to players who are reloading
 };
@@ -119,7 +119,7 @@ public:
     /// Whether the player is switching weapons, or will do so after using an ability or consumable.
     virtual bool IsWeaponSelectionState(core::EntityId playerId) const = 0;
     virtual bool IsOutOfAmmoState(core::EntityId playerId) const = 0;
-    /// Throws away a weapon. Returns false unless it is the weapon in hand.
+    /// Throws away a weapon if it is in the player's hands. Returns whether the request was accepted.
     virtual bool TryToThrowWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
     virtual void ChangeAiming(core::EntityId playerId) = 0;
     /// Starts or stops aiming down the sights. Does nothing if there is nothing to change, or if the weapon has no

@@ -31,7 +31,8 @@ public:
                              bool skipRaycast) const = 0;
 };
 
-/// Players without a team are enemies of themselves; players with a team are their own friends.
+/// Tells enemies from friends. A player without a team counts as their own enemy, and a player with a team as their own
+/// friend.
 class IPlayerTeamFilter {
 public:
     virtual ~IPlayerTeamFilter() = default;

@@ -59,7 +59,7 @@ TEST_F(LanguagesTest, FallsBackToEnglishAndThenToTheKey) {
     EXPECT_THROW(Languages{folder}, FormatError);
 }
 
-TEST_F(LanguagesTest, TextsInsertNumbersPlainTextsAndTranslations) {
+TEST_F(LanguagesTest, TextsCanContainNumbersPlainTextAndTranslations) {
     const LocalisedText cause("HUD.RespawnPanel.Cause",
                               {{"weapon", "Weapons/Weapon.Fist"},
                                {"head", ""},

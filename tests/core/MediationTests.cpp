@@ -98,7 +98,7 @@ TEST_F(Frames, UpdateOnlyAlwaysUpdatablesWhilePaused) {
     EXPECT_THAT(TakeCalls(), ElementsAre("parent's", "own"));
 }
 
-TEST_F(Frames, DeliverPauseAndQuitEvenWhileUpdatesAreBlocked) {
+TEST_F(Frames, DeliverPauseAndQuitEventsEvenWhileUpdatesAreBlocked) {
     blocker.isBlocked = true;
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre());

@@ -29,7 +29,7 @@ TEST(Random, DrawsAFixedSequencePerSeed) {
     EXPECT_THROW(core::Random(0).Next(2, 1), core::ArgumentOutOfRangeError);
 }
 
-TEST(Random, EmptyRangesDrawOnceAndHugeOnesTwice) {
+TEST(Random, EmptyRangesUseOneDrawAndHugeRangesTwo) {
     core::Random plain(7);
     core::Random ranged(7);
     plain.Next();

@@ -177,7 +177,7 @@ TEST(Events, SkipSubscribersAddedOrRemovedDuringTheCall) {
     EXPECT_THAT(calls, ElementsAre(1, -1));
 }
 
-TEST(Events, MayEndBeforeOrAfterTheirSubscribers) {
+TEST(Events, CanBeDestroyedBeforeOrAfterTheirSubscribers) {
     core::Lifetime longer;
     std::vector<int> calls;
     {

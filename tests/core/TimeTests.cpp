@@ -9,7 +9,7 @@ TEST(MatchClock, CountsMillisecondsSinceTheLastStart) {
     core::HostClock host;
     host.Advance(2);
     core::TimestampProvider clock(host);
-    EXPECT_EQ(clock.TimeStamp(), 0) << "time before its creation doesn't count";
+    EXPECT_EQ(clock.TimeStamp(), 0) << "time before the clock was created doesn't count";
     host.Advance(8);
     EXPECT_EQ(clock.TimeStamp(), 8000);
     clock.Start();

@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// A player without weapons on open ground in the arena. Tests can place loot there.
+/// A player without weapons, on open ground on the Arena map. Tests can place loot there.
 struct Finder : players::MovementMatch {
     Finder() { Place(Start, 0); }
 

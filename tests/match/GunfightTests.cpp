@@ -94,7 +94,7 @@ TEST(Gunfight, ContinuesWhileANewPlayerIsAlive) {
     EXPECT_EQ(game.State(), EGameplayState::GameProcess);
 }
 
-TEST(Gunfight, DeadPlayersRespawnIfOnlyTheFlagCounts) {
+TEST(Gunfight, RespawnsDeadPlayersIfOnlyTheFlagCounts) {
     Rounds game;
     game.Begin(EVictoryCondition::Capture);
     EXPECT_EQ(game.State(), EGameplayState::Custom1);

@@ -154,7 +154,7 @@ TEST(Match, RespawnsPlayersEvenIfTheirTeamIsNotInTheMatch) {
     EXPECT_TRUE(IsAlive(players::GetCharacter(entities, last)));
 }
 
-TEST(Match, ReplicatedMatchEndsWithTheReceivedResult) {
+TEST(Match, EndsWithTheReceivedResultIfReplicated) {
     for (const EGameMode mode : {EGameMode::Deathmatch, EGameMode::Gunfight}) {
         SCOPED_TRACE(core::EnumName(mode));
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
@@ -186,7 +186,7 @@ TEST(Match, ReplicatedMatchEndsWithTheReceivedResult) {
     }
 }
 
-TEST(Match, ReplicatedMatchNeitherStartsNorEndsByItself) {
+TEST(Match, NeitherStartsNorEndsByItselfIfReplicated) {
     for (const PlayableMode& mode : GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
             continue; // never replicated

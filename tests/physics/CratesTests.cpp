@@ -12,7 +12,7 @@
 
 namespace physics {
 
-/// Drops a hundred crates on the arena, and returns a hash of their final positions.
+/// Drops a hundred crates onto the Arena map, and returns a hash of the final state of the world.
 static uint64_t DropCrates(int32_t seed) {
     PhysicsMatch match;
     match.container.Get<PhysSceneHelper>().SpawnScene("Arena");

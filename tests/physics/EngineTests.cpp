@@ -61,7 +61,7 @@ TEST(PhysEngine, RunsOneBulletStepPerFixedStepAtAnyFrameRate) {
     }
 }
 
-TEST(PhysEngine, ForcesActWithinTheirStepEvenAtAnUnevenFrameRate) {
+TEST(PhysEngine, AppliesForcesInTheCurrentStepEvenAtAnUnevenFrameRate) {
     Drive drive;
     const auto body = drive.crate->Rigidbody();
     core::Lifetime lifetime;

@@ -19,7 +19,7 @@
 
 namespace players {
 
-/// A match with a single player controlled through input, by default in the arena.
+/// A match with a single player controlled through input, by default on the Arena map.
 class MovementMatch {
 public:
     /// `addParts` can add bindings to the match's container.

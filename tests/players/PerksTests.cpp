@@ -151,7 +151,7 @@ TEST(Perks, DurabilityProtectionEndsAfterRespawningWhileProtected) {
     EXPECT_EQ(bench.Model().HealthMaximum, 120);
 }
 
-TEST(Perks, SharpshooterSlowsAimingPlayersEvenMore) {
+TEST(Perks, SharpshooterSlowsPlayersFurtherWhileTheyAim) {
     AbilityTestBench bench;
     const auto speedOfAim = [&] {
         bench.Press(EInputCommand::Aim);

@@ -362,7 +362,7 @@ TEST_F(StorageTest, KeepsSavedDataWhenKilledAtAnyMoment) {
     EXPECT_GT(progressed, 1) << "the test proves nothing if the game never got to save";
 }
 
-TEST_F(StorageTest, IgnoresSignedTextsChangedFromOutside) {
+TEST_F(StorageTest, IgnoresSignedStringsThatWereChangedFromOutside) {
     const MD5HashAlgorithm md5;
     const StringHashSigner::Settings salt;
     const StringHashSigner signer(md5, salt);

@@ -245,7 +245,7 @@ TEST(Trees, ErrorsInFilesContainFileAndLocation) {
     EXPECT_NO_THROW(TreeFiles(test.texts, test.nodes).Check("Main"));
 }
 
-TEST(Trees, RunningAllocatesNothing) {
+TEST(Trees, RunWithoutAllocatingMemory) {
     TestTree test(R"({"Selector": {"Dynamic": true}, "Do": [
         {"Sequence": [{"Chance": {}}, {"ExecuteAfter": {"coolDownTime": 3}, "Do": ["ReturnSuccess"]},
                       {"WaitRandom": {"waitTimeMax": "$pause"}}]},

@@ -63,7 +63,7 @@ TEST(Bullets, EndOnContactAtMaximumRangeOrAfterTheirLifetime) {
     struct Row {
         float range, lifeTime, wall; // distance of the wall
         EBulletDeathReason reason;
-        float end; // least distance flown; at most one step and a tenth of the range more
+        float end; // minimum distance flown; the maximum is one step and a tenth of the range longer
     };
     using enum EBulletDeathReason;
     const Row rows[] = {

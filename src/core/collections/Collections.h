@@ -53,8 +53,8 @@ List Shuffled(List list, IRandomProvider& random) {
     return list;
 }
 
-/// Returns a random element; throws if the list is empty. The default provider differs between the devices in a match,
-/// so pass another one for anything that affects the match.
+/// Returns a random element; throws if the list is empty. The default generator gives different numbers on each device
+/// in a match, so pass another one for anything that affects the match.
 template <class List>
 auto& RandomElem(List& list, IRandomProvider& random = GlobalRandom()) {
     if (std::empty(list)) {

@@ -14,9 +14,9 @@
 
 namespace core {
 
-/// A hash map that iterates in insertion order, except that a new item reuses the slot of the last one removed. That
-/// order decides who draws first from a match's random numbers, so use this class wherever the game iterates over a
-/// map. Changing the map while iterating makes the next step throw. Iterating allocates nothing.
+/// A hash map that iterates in insertion order, except that a new item takes the place of the last one removed. Use it
+/// wherever match logic iterates over a map: the order decides which object draws which random number, so it must be
+/// reproducible. Changing the map while iterating makes the next step throw. Iterating allocates no memory.
 template <class TKey, class TValue, class THash = std::hash<TKey>>
 class Dictionary {
 public:
@@ -144,7 +144,7 @@ public:
 
     bool Remove(const TKey& key) { return Take(key).has_value(); }
 
-    /// Removes the key and returns its value, or nullopt if it is missing.
+    /// Removes the key and returns its value, or nullopt if the key is missing.
     std::optional<TValue> Take(const TKey& key) {
         if (_count == 0) {
             return {};

@@ -28,12 +28,12 @@ public:
         return static_cast<const T*>(Read(name, category, &ReadRecord<T>));
     }
 
-    /// Records a mistake that makes the game unplayable, unless `isRight`.
+    /// If `isRight` is false, records a mistake that makes the game unplayable.
     void Expect(bool isRight, const std::string& place, const std::string& text);
-    /// Records a mistake that the game can live with, unless `isRight`.
+    /// If `isRight` is false, records a minor mistake, which doesn't stop the game from working.
     void Prefer(bool isRight, const std::string& place, const std::string& text);
-    /// Records a mistake if `name` isn't in `known`. Does nothing if `known` is empty, because then the record with the
-    /// names was unreadable.
+    /// Records a mistake if `name` isn't in `known`. Does nothing if `known` is empty, because the record that defines
+    /// the names was unreadable.
     void ExpectKnown(const std::string& name, const Names& known, const std::string& place);
     void PreferKnown(const std::string& name, const Names& known, const std::string& place);
     /// Records a mistake for every negative number in the record, except in the fields named in `exceptions` and in
@@ -42,8 +42,8 @@ public:
     /// Calls `use` with the value and location of every string field with this name, at any depth of the record.
     void EachText(std::string_view name, std::string_view field,
                   const std::function<void(const std::string& text, const std::string& place)>& use) const;
-    /// Calls `use`, which treats a row as the game would, and records any exception as a mistake at this location. Does
-    /// nothing if the row already has a mistake.
+    /// Calls `use`, which should process a row the way the game does, and records any exception as a mistake at this
+    /// location. Does nothing if the row already has a mistake.
     template <class F>
     void ExpectWorks(const std::string& place, F use) {
         if (!HasFault(place)) {

@@ -432,7 +432,7 @@ struct JsonTraits<std::shared_ptr<T>> {
     static void Write(JsonWriter& writer, const std::shared_ptr<T>& value) {
         value ? JsonTraits<T>::Write(writer, *value) : writer.Null();
     }
-    /// Always creates a new object, because others may still use the old one.
+    /// Always creates a new object, because other code may still use the old one.
     static void Read(const JsonNode& node, std::shared_ptr<T>& value, EJsonRead) {
         value = node.IsNull() ? nullptr : std::make_shared<T>();
         if (value) {

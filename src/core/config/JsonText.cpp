@@ -13,7 +13,7 @@ namespace core {
 
 namespace {
 
-/// Iterates over a text and tracks the line number of the last character read.
+/// Iterates over text and tracks the line number of the last character read.
 class LineCountingIterator {
 public:
     using iterator_category = std::input_iterator_tag;
@@ -293,7 +293,7 @@ JsonNode JsonNode::Member(size_t index) const {
 }
 
 std::optional<JsonNode> JsonNode::Find(std::string_view key) const {
-    // The last of several equal keys wins.
+    // If a key occurs several times, the last one wins.
     for (size_t index = MemberCount(); index-- > 0;) {
         if (MemberKey(index) == key) {
             return Member(index);

@@ -58,8 +58,8 @@ public:
     void Note(const std::string& text) const;
     /// Sends an error to the listener as a warning, because the rest of the text is usable without the faulty part.
     void WarnAbout(const std::exception& error) const;
-    /// Returns this node, marked as part of a player's saved data. Unknown names from other versions of the game then
-    /// cost only the field or list item they are in.
+    /// Returns this node, marked as part of a player's saved data. If it contains an unknown name from another version
+    /// of the game, only the affected field or list item is lost.
     JsonNode Kept() const;
     /// Whether the error is an unknown name in a player's saved data, so that only the field or list item is lost.
     bool IsOutdated(const std::exception& error) const;
@@ -136,7 +136,7 @@ public:
             _isEmpty = wasEmpty;
         }
     }
-    /// Keeps the value just written, even in sparse text.
+    /// Keeps the value just written even in sparse text, which would otherwise omit it.
     void KeepDefault() { _isDefault = false; }
 
     void Null() { Append("null", true); }

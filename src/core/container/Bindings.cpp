@@ -161,7 +161,7 @@ void Bindings::Decorate(Binding& decorator, const ClassInfo& inner) {
     CheckFree(*decorated.binding, "decorate");
     decorator.decorated = inner.key;
     decorator.inner = decorated;
-    // Under interfaces that the decorated interface extends, the inner object stays bound.
+    // The inner object stays bound under the interfaces that the decorated interface extends.
     for (InterfacePointer& pointer : decorator.pointers) {
         if (pointer.key != inner.key && Is(inner, pointer.key)) {
             pointer.isBound = false;

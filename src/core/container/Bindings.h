@@ -11,7 +11,7 @@ namespace core::detail {
 
 class Bindings;
 
-/// A binding under one of its keys.
+/// A binding, and the position of one of its keys in `pointers`.
 struct Entry {
     Binding* binding = nullptr;
     size_t pointer = 0;

@@ -159,7 +159,8 @@ struct Argument {
     operator std::unique_ptr<T>() const {
         return ProvideNew<T>(container);
     }
-    /// Never defined. Makes by-value parameters ambiguous, because a copied settings record would miss later changes.
+    /// Declared but never defined. Makes by-value parameters ambiguous, so that they don't compile: a copied settings
+    /// record would miss later changes.
     template <class T>
     operator T() const;
 };

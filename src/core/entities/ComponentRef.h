@@ -7,8 +7,8 @@
 
 namespace core {
 
-/// The result of looking up an entity's component; false if it is missing. Accessing a missing component throws an
-/// error that names the entity, the class and the line of the lookup.
+/// The result of looking up an entity's component. Converts to false if the component is missing; accessing it then
+/// throws an error that names the entity, the class and the line of the lookup.
 template <class T, class TId = EntityId>
 class ComponentRef final {
 public:

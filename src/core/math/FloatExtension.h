@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-/// Comparisons with a tolerance. A value of exactly EPSILON is neither zero nor not zero.
+/// Comparisons with a tolerance. A value of exactly EPSILON counts as neither zero nor non-zero.
 namespace core::FloatExtension {
 
 inline constexpr float EPSILON = 0.001f;

@@ -6,7 +6,7 @@ namespace core {
 
 namespace Vector3Utility {
 
-/// If the product of their lengths is smaller, the angle between two vectors counts as 0.
+/// The angle between two vectors counts as 0 if the product of their lengths is smaller than this.
 inline constexpr float kEpsilonNormalSqrt = 1e-15f;
 
 /// Returns the unsigned angle between two vectors in degrees; 0 if one of them is zero.

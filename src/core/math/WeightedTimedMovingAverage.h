@@ -15,8 +15,8 @@ public:
     virtual void UpdatePerSecond(float value) = 0;
 };
 
-/// A moving average. The more time has passed since the last sample, the more weight a new one has; after `Duration`
-/// seconds, it replaces the average.
+/// A moving average. The more time has passed since the last sample, the more weight the new one gets; after `Duration`
+/// seconds, it replaces the average completely.
 class WeightedTimedMovingAverage final : public Implements<IWeightedTimedMovingAverage> {
 public:
     explicit WeightedTimedMovingAverage(const ITimeStampProvider& timeStampProvider);

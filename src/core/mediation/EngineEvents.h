@@ -61,7 +61,7 @@ public:
     void OnApplicationPause(bool isPaused) override;
     void OnApplicationQuit() override;
 
-    /// Removes all listeners except the parents' "always" objects.
+    /// Removes all listeners except the "always" objects of parent containers.
     void Dispose() override;
 
 private:

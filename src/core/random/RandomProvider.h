@@ -6,7 +6,8 @@
 
 namespace core {
 
-/// Random numbers that must be the same on all devices in a match. Counts the draws.
+/// A source of random numbers that counts the draws. Objects that request this interface itself get the same numbers on
+/// all devices in a match.
 class IRandomProvider {
 public:
     virtual ~IRandomProvider() = default;
@@ -58,8 +59,8 @@ private:
     int32_t _callsCount = 0;
 };
 
-/// Random numbers for use outside matches, and for effects that are only displayed. Anything that affects a match must
-/// not use them. Main thread only.
+/// Random numbers for use outside matches, and for effects that are only displayed. Never use them for anything that
+/// affects a match. Main thread only.
 IRandomProvider& GlobalRandom();
 
 /// Makes a run reproducible: seeds GlobalRandom and every provider created from now on. Without it, seeds depend on the

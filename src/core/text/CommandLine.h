@@ -40,8 +40,8 @@ float ReadPositive(std::string_view text);
 /// Reads a width and height, e.g. 1280x720.
 std::pair<int32_t, int32_t> ReadSize(std::string_view text);
 
-/// Returns the error for an invalid value; it lists the valid ones. ReadOptions adds the option's name to it, so pass
-/// the name only in other places.
+/// Returns the error for an invalid value, which lists the valid ones. Leave out the option's name inside ReadOptions,
+/// which adds it to the error.
 ArgumentError InvalidChoice(std::string_view value, const std::vector<std::string>& choices);
 ArgumentError InvalidChoice(std::string_view option, std::string_view value, const std::vector<std::string>& choices);
 

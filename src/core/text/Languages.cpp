@@ -13,7 +13,7 @@ namespace core {
 
 namespace {
 
-/// Lengthens a text by a third. Placeholders and markup stay intact.
+/// Makes the text a third longer. Placeholders and markup stay intact.
 std::string Stretched(const std::string& text) {
     if (std::ranges::none_of(text, [](unsigned char letter) { return std::isalpha(letter); })) {
         return text; // only a symbol
@@ -33,7 +33,7 @@ std::string WithLineBreaks(std::string_view text) {
     return result;
 }
 
-/// Returns the placeholders in a text, such as "{seconds}", sorted, because their order differs between languages.
+/// Returns the placeholders in the text, such as "{seconds}", sorted, because their order differs between languages.
 std::multiset<std::string_view> InsertsOf(std::string_view text) {
     std::multiset<std::string_view> inserts;
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {

@@ -9,17 +9,16 @@
 
 namespace core {
 
-/// All texts of the game in every language, and the current language. Each language is a file in data/Languages with
-/// lines like "key = text"; the file's name is the language's. Write "\n" for a line break, and start comments with
-/// "#".
+/// The game's text in every language, and the current language. Each language has a file in data/Languages with lines
+/// like "key = text"; the file is named after the language. Write "\n" for a line break, and start comments with "#".
 class Languages {
 public:
     static constexpr const char* English = "English";
-    /// A test language: English texts in brackets, and a third longer. Reveals texts that aren't translatable yet, and
-    /// controls that are too small for longer texts.
+    /// A test language: the English text in brackets, and a third longer. Reveals text that isn't translatable yet, and
+    /// controls that are too small for longer text.
     static constexpr const char* MadeUp = "MadeUp";
 
-    /// The texts used by the whole game. Main thread only.
+    /// The instance that the whole game uses. Main thread only.
     static Languages& Shared();
 
     explicit Languages(const std::filesystem::path& folder);
@@ -32,14 +31,14 @@ public:
     /// A number that changes whenever the language is set, so that callers can detect the change.
     int Version() const { return _version; }
 
-    /// Whether the current language or English has a text with this key.
+    /// Whether the current language or English has text for this key.
     bool Has(std::string_view key) const;
-    /// Returns the text in the current language, or else in English. If both lack it, logs an error and returns the
-    /// key.
+    /// Returns the text for the key in the current language, or in English if it isn't translated. If English lacks it
+    /// too, logs an error and returns the key.
     std::string_view Find(std::string_view key) const;
     std::vector<std::string> KeysOf(const std::string& language) const;
-    /// Returns a line for each text that the language lacks, that English lacks, or whose placeholders differ from the
-    /// English ones.
+    /// Returns a line for each key that is missing from the language or from English, or whose placeholders differ from
+    /// the English ones.
     std::vector<std::string> FindMistakes(const std::string& language) const;
 
 private:

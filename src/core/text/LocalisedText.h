@@ -24,8 +24,8 @@ std::string Localized(std::string number);
 /// Returns a whole number with the current language's separator between thousands: "1,000" or "1.000".
 std::string Grouped(int64_t number);
 
-/// A text to show to the player, independent of the language: a key in data/Languages, and values for the placeholders
-/// in braces. Call ToText when displaying it, so that it appears in the current language.
+/// Text to show to the player, independent of the language: a key in data/Languages, and values for the placeholders in
+/// braces. Call ToText when displaying it, so that it appears in the current language.
 ///     LocalisedText("Windows/Death.Wait", {{"seconds", 5}})     Windows/Death.Wait = Back in {seconds} s
 /// Whole numbers are grouped. Pass a number that must stay as it is, such as a port, as Plain.
 class LocalisedText {
@@ -70,7 +70,7 @@ struct LocalisedText::Insert {
 
     std::string_view name; // must be a string literal
     LocalisedText text;
-    std::optional<int64_t> number; // instead of a text; formatted on display
+    std::optional<int64_t> number; // set instead of text; formatted on display
 };
 
 /// Returns a percentage: "50%" or "50 %".

@@ -25,7 +25,8 @@ std::string ElementText(const T& element) {
 
 } // namespace detail
 
-/// Joins the elements' texts with a separator. Null pointers and empty optionals count as empty texts.
+/// Converts the elements to text and joins them with a separator. Null pointers and empty optionals count as empty
+/// strings.
 template <class Range>
 std::string Join(const Range& values, std::string_view separator = {}) {
     std::string text;
@@ -40,7 +41,7 @@ std::string Join(const Range& values, std::string_view separator = {}) {
     return text;
 }
 
-/// Joins the elements' texts with commas.
+/// Converts the elements to text and joins them with commas.
 template <class Range>
 std::string JoinC(const Range& values) {
     return Join(values, ",");

@@ -7,7 +7,7 @@ namespace core {
 
 namespace detail {
 
-/// Returns a text that contains the type's name. TypeName extracts it only when needed.
+/// Returns a string that contains the type's name. TypeName extracts the name only when needed.
 template <class T>
 constexpr const char* Signature() {
     return __PRETTY_FUNCTION__;

@@ -5,8 +5,8 @@
 
 namespace core {
 
-/// Returns the character at this position in a UTF-8 text, and moves the position past it. An invalid byte counts as a
-/// character.
+/// Returns the character at this position in a UTF-8 string, and moves the position past it. An invalid byte counts as
+/// a character.
 char32_t NextCodePoint(std::string_view text, size_t& place);
 std::string ToUtf8(char32_t letter);
 

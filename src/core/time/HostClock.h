@@ -15,7 +15,7 @@ public:
     float fixedTimeStep = TimingSettings::ServerFixedTimeStep;
     /// Whether game time is paused while the program keeps running, e.g. during a match while its menu is open.
     bool isResting = false;
-    /// Whether other people play in the same match, so that a slow device must keep up with them.
+    /// Whether other people play in the same match. Even a slow device must then keep up with them.
     bool isShared = false;
 
     /// Starts a new frame.

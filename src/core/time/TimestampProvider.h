@@ -28,7 +28,7 @@ public:
     virtual ~ITimeProvider() = default;
     /// Returns the seconds since this clock was created, without pauses.
     virtual double Realtime() const = 0;
-    /// Returns how many of these seconds passed in the current frame.
+    /// Returns how many seconds passed in the current frame, without pauses.
     virtual float DeltaTime() const = 0;
 };
 

@@ -16,7 +16,7 @@ struct NetworkSettings {
     std::string ServerAddress = "127.0.0.1";
     int32_t ServerPort = 3001;
     bool LocalPlayerPrediction = false; // simulate the local player in online matches
-    bool IKEnabled = true;              // send inverse kinematics in online matches
+    bool IKEnabled = true;              // send the poses calculated by inverse kinematics in online matches
     int32_t ReconnectAttempts = 5;
     std::string MatchMakingApplication = "MorvanthMM"; // the name by which the servers identify themselves
     std::string GameApplication = "MorvanthGame";

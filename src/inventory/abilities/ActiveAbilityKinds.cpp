@@ -13,8 +13,9 @@ using enum players::ECharacterParameter;
 void HuntAbilitySystem::InitAbility(core::EntityId playerId, const AbilityItem& row) {
     const float efficiency = Character(playerId).CurrentModel.AbilityEfficiency;
     HuntAbility& hunt = Component(playerId);
-    hunt.HuntSpeedBuff = std::make_shared<players::HuntSpeedBuff>(row.GetParameter(MovementSpeedMult) * efficiency *
-                                                                  efficiency); // the efficiency counts twice
+    // The speed depends on the square of the efficiency.
+    hunt.HuntSpeedBuff =
+        std::make_shared<players::HuntSpeedBuff>(row.GetParameter(MovementSpeedMult) * efficiency * efficiency);
     hunt.VisionBuff = std::make_shared<players::HuntVisionBuff>();
 }
 

@@ -48,7 +48,7 @@ public:
         : _entities(entities), _items(items), _giver(giver), _spawner(spawner), _settings(settings), _bus(bus) {}
 
     bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const override;
-    /// Players only pick up weapons on contact if they have none but their fists.
+    /// True for items with TakeOnContact, and for weapons if the player has nothing but their fists.
     bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const override;
     void PickUp(core::EntityId playerId, core::EntityId lootId) override;
     void PickUp_Network(core::EntityId playerId, core::EntityId lootId) override;
@@ -76,8 +76,9 @@ public:
     void PickUp(core::EntityId, core::EntityId) override {}
 };
 
-/// Picks up loot when players walk over it, or later, when they are still standing on it and have a use for it. Players
-/// who drop an item must step away from it first.
+/// Picks up loot when players walk over it. If they have no use for it yet, picks it up as soon as they do, provided
+/// that they are still standing on it. Players who drop an item must step away from it before they can pick it up
+/// again.
 class PlayerTriggerWithLootHandler final
     : public core::Implements<players::IPlayerTriggerWithInteractableListener, core::IUpdatable> {
 public:

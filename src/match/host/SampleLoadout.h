@@ -5,7 +5,7 @@
 
 namespace match {
 
-/// An item for every slot, for players who haven't chosen anything.
+/// A loadout with an item in every slot, for players who haven't chosen anything.
 class SampleLoadout final : public core::Implements<inventory::IPlayerLoadoutInfoBuilder> {
 public:
     inventory::PlayerLoadoutInfo GetPlayerLoadoutInfo() const override {

@@ -68,7 +68,7 @@ public:
         SwitchForLocal(gameMode, scene);
     }
 
-    /// Team deathmatch on the arena.
+    /// Returns a team deathmatch on the Arena map.
     static players::MatchInfo DefaultMatch() {
         return GameModeHelper::GetFirstMatch(game::EGameMode::Deathmatch, game::EScene::DeathmatchDay);
     }

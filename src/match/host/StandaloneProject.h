@@ -11,7 +11,8 @@
 
 namespace match {
 
-/// The project around matches that run without the application, with the stored records.
+/// What matches need from the program around them: a clock, a physics driver, and the services that all matches share.
+/// For programs that run matches without the application.
 struct StandaloneProject : physics::HeadlessHost {
     /// `addParts` adds bindings or replaces them.
     explicit StandaloneProject(const std::function<void(core::Container&)>& addParts = {}) {

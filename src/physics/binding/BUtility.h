@@ -32,7 +32,7 @@ public:
                         const core::Vector3& c11, int resX, int resY);
     /// Draws a box from -maxVec to +maxVec.
     void DebugDrawBox(const Pose& pose, const core::Vector3& maxVec);
-    // For all shapes below, upAxis is 0 for x, 1 for y, 2 for z.
+    // `upAxis` is 0 for x, 1 for y, 2 for z.
     void DebugDrawCapsule(const Pose& pose, float radius, float halfHeight, int upAxis);
     void DebugDrawCylinder(const Pose& pose, float radius, float halfHeight, int upAxis);
     void DebugDrawCone(const Pose& pose, float radius, float height, int upAxis);

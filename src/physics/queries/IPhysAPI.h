@@ -46,7 +46,7 @@ public:
                            float maxDistance, int layerMask) const = 0;
 
     /// Counts all objects whose bounds overlap those of the box, and appends the transforms of colliders and triggers.
-    /// The mask must contain the object's own layer and at least one layer that the object collides with.
+    /// Only finds objects if the mask contains their own layer and at least one layer that they collide with.
     virtual int OverlapBoxNonAlloc(const core::Vector3& center, const core::Vector3& halfExtents,
                                    const core::Quaternion& orientation, int layerMask,
                                    std::vector<std::shared_ptr<PhysTransform>>& overlapped) const = 0;

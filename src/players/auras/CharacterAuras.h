@@ -53,7 +53,7 @@ private:
     std::shared_ptr<InvulnerabilityBuff> _buff;
 };
 
-/// Helps losing players survive, through healing and protection.
+/// Helps players who keep losing to survive, through healing and protection.
 class DeathInsuranceAura final : public core::Extends<ABaseAura, IAuraPlayerDamageListener> {
 public:
     DeathInsuranceAura(IPlayerBus& bus, ICharacterController& characterController)
@@ -77,7 +77,7 @@ private:
     int32_t _lastHealthLevel = 0;
 };
 
-/// Buffs players more strongly the lower their health is. The ability applies a new aura whenever health changes.
+/// Gives players stronger buffs the lower their health is. The ability applies a new aura whenever health changes.
 class BerserkAura final : public core::Extends<ABaseAura> {
 public:
     BerserkAura(IPlayerBus& bus, ICharacterController& characterController, IAuraApplicator& auraApplicator,

@@ -260,7 +260,7 @@ private:
     std::shared_ptr<IBuff> _current; // the active one of these two; null until the first update after a weapon change
 };
 
-/// Slows players down while they aim, and sharpshooters even more.
+/// Slows players down while they aim, and those with the Sharpshooter perk even more.
 class SharpshooterAuraOnAimingApplicator final : public core::Implements<weapons::IWeaponAimingListener> {
 public:
     SharpshooterAuraOnAimingApplicator(const weapons::WeaponsSettings& settings,

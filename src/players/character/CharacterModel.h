@@ -103,7 +103,7 @@ struct CharacterModel : CharacterStats<float> {
                                                  {"BackMovementSpeed", 1, 1000},
                                                  {"AsideMovementSpeed", 1, 1000}};
 
-    /// Copies all stats. The damage multipliers are copied by value, not shared.
+    /// Copies all stats. Each object keeps its own damage multipliers, and only their base values are copied.
     void CopyTo(CharacterModel& other) const;
     /// Copies all stats, which discards the effects of buffs on `other`.
     void CopyTo(BuffedCharacter& other) const;
@@ -111,7 +111,7 @@ struct CharacterModel : CharacterStats<float> {
 BOOST_DESCRIBE_STRUCT(CharacterModel, (CharacterStats<float>), ())
 
 struct BuffedCharacter : CharacterStats<Operation> {
-    /// Writes the buffed values to the character, which then shares the damage multipliers.
+    /// Writes the buffed values to the character. The damage multipliers aren't copied: both objects then share them.
     void ApplyTo(CharacterModel& character) const;
 };
 

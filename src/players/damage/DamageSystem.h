@@ -63,7 +63,7 @@ private:
     /// Reduces the armour and returns the remaining damage.
     float PassArmor(core::EntityId id, float& armor, const DamageEntry& damage);
     void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
-    /// Finds the weapon of a replicated hit from the damage type and the dealer's current weapon.
+    /// Infers the weapon behind a replicated hit from the damage type and the dealer's current weapon.
     inventory::ItemInstanceId FindWeapon(core::EntityId dealer, inventory::EDamageType type) const;
 
     ICharacterDatabase& _characters;

@@ -15,9 +15,10 @@ struct CharacterInputSettings {
     float LerpPower = 0.5f; // fraction of a turn that bots' bodies complete in 1/60 second
     float MaxAngle = 80;    // limits of the view's pitch
     float MinAngle = -70;
-    float ForwardAngle = 10; // below this, and above BackwardAngle, players move straight forwards or backwards
+    // Players move straight forwards below this angle, and straight backwards above BackwardAngle.
+    float ForwardAngle = 10;
     float BackwardAngle = 170;
-    float MinAsideAngle = 80; // between these two, players move straight sideways
+    float MinAsideAngle = 80; // players move straight sideways between this angle and MaxAsideAngle
     float MaxAsideAngle = 100;
     float CanSprintAngle = 50;
     float CanSprintLength = 1;

@@ -4,7 +4,7 @@
 #include "players/damage/DamageEntry.h"
 #include "players/registry/Players.h"
 
-// Signals on the player bus. Their references are only valid during delivery.
+// Signals on the player bus. Their references are only valid while the signal is being delivered.
 
 namespace players {
 

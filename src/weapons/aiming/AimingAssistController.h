@@ -47,8 +47,8 @@ private:
     const IAimingAssistController& _assist;
 };
 
-/// Bends shots towards enemies that they would narrowly miss. For people with a mouse, the assist is off by default,
-/// because they aim well enough without it.
+/// Bends shots towards enemies that they would narrowly miss. Off by default for people who play with a mouse, because
+/// they aim well enough without it.
 class BulletMagnetismController final : public core::Implements<IBulletMagnetismController> {
 public:
     BulletMagnetismController(const core::EntitiesContext& entities, const WeaponsSettings& settings,

@@ -8,7 +8,7 @@
 
 namespace weapons {
 
-/// Turns the view up with every aimed shot, more strongly during a series of shots, and lets it sink back afterwards.
+/// Kicks the view up with every aimed shot, harder during a series of shots, and lets it settle back afterwards.
 class RecoilController final : public core::Implements<core::IUpdatable, IWeaponAttackListener> {
 public:
     RecoilController(core::EntitiesContext& entities, core::IRandomProvider& random, const RecoilSettings& settings)
