@@ -136,7 +136,7 @@ public:
     bool IsDone() {
         _ada->CutOff();
         _ada = Start("Ada");
-        return !_ada->NextLineWith("Your place").empty();
+        return !_ada->NextLineWith("Queue position").empty();
     }
 
     const bool endsWithoutThem;
