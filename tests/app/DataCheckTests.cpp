@@ -146,6 +146,7 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
         {"Installers/CharacterModelDatabase", "\"MovementSpeed\": ", "0",
          "Characters[0].MovementSpeed: expected 1 to 1000"},
         {"Installers/WeaponUpgradesDatabase", "\"Rate2\": ", "-0.03", "Models[0].Rate2: expected more than 0"},
+        {"Installers/WeaponUpgradesDatabase", "\"Price2\": ", "0", "Models[0].Price2: expected more than 0"},
         {"Scenery/Depot", "\"Size\": [", "1000000000", "].Size[0]: expected 0 to 1000"},
         // Prices that nobody can pay
         {"Installers/Products", "\"Currency\": ", "\"BronzeKey\"",

@@ -317,6 +317,11 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
         EachRow(upgrades->Models, "Installers/WeaponUpgradesDatabase: Models",
                 [&](const weapons::WeaponDamageUpgradesDatabaseModel& row, const std::string& at) {
                     check.ExpectKnown(row.WeaponId, goods.weapons, at + ".WeaponId");
+                    const int32_t prices[] = {row.Price1, row.Price2, row.Price3, row.Price4, row.Price5};
+                    for (size_t i = 1; i < std::size(prices); ++i) { // a weapon may only lack the last upgrades
+                        check.Expect(prices[i - 1] > 0 || prices[i] <= 0, core::Format("{0}.Price{1}", at, i),
+                                     "expected more than 0, since the next upgrade has a price");
+                    }
                     const inventory::ItemId weapon(row.WeaponId);
                     for (const weapons::UpgradeModel& upgrade : database.Get(weapon)->Upgrades()) {
                         ExpectOwnable(check, upgrade.PriceType, core::Format("{0}.PriceType{1}", at, upgrade.Level));
