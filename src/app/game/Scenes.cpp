@@ -21,6 +21,7 @@
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
 #include "storage/DataProviderInstaller.h"
+#include "storage/SavedGames.h"
 #include "storage/StoredSettings.h"
 
 namespace app {
@@ -58,6 +59,11 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
                            [&](core::Container& project) { project.BindInstance(firstMatch); },
                            run<shell::ScreensInstaller>,
                            run<shell::SavesInstaller>,
+                           [&](core::Container& project) {
+                               if (!settings.keepsSettings) { // the synced saved games belong to the real player
+                                   project.Get<storage::SavedGamesConfig>().Folder.clear();
+                               }
+                           },
                            run<shell::NotificationsInstaller>,
                            run<menu::ConnectionScreensInstaller>,
                            run<PlayedMatchesInstaller>,
