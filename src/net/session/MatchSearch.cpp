@@ -23,7 +23,6 @@ void MatchSearch::Start(const MatchRequest& request) {
     _reason.clear();
     _isSearching = true;
     _triesLeft = MostTries;
-    _hasQueueAnswered = false;
     if (!ComeBack()) {
         Ask();
     }
@@ -81,7 +80,6 @@ void MatchSearch::ClearPreferences() {
 }
 
 void MatchSearch::OnConnected() {
-    _hasQueueAnswered = true;
     if (!ComeBack()) { // a second attempt: the first may have failed because the network was down
         _queue.Introduce(_creator.Company());
         EnterQueue();
@@ -125,8 +123,9 @@ void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& re
 void MatchSearch::OnMatchLost() {
     if (std::exchange(_isComingBack, false)) {
         const bool isRefused = _creator.LastError().first != MorvanthNetworkErrors::ConnectionError;
-        if (isRefused || _hasQueueAnswered) {
-            // The match and its result are gone. Further attempts would only delay later searches.
+        // If the queue still answers, the player's own network works, so the match and its result are gone. Further
+        // attempts would only delay later searches.
+        if (isRefused || _queue.IsConnected()) {
             _creator.ForgetPlace({_request.Address, _request.Port});
         }
         return Ask();

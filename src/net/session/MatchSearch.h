@@ -80,8 +80,7 @@ private:
     NetworkGameCreator& _creator;
     MatchRequest _request;
     bool _isSearching = false;
-    bool _isComingBack = false;     // returning to the match of the stored ticket
-    bool _hasQueueAnswered = false; // whether the queue has answered during this search, so the player's network works
+    bool _isComingBack = false; // returning to the match of the stored ticket
     int32_t _triesLeft = 0;
     std::optional<Match> _match;
     bool _isMatchSilent = false;
