@@ -14,8 +14,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-/// Measures the time between the updates of Begin and End. Everything that is bound between them is updated in that
-/// time.
+/// Adds up the time between the updates of Begin and End. That is how long everything bound between them takes.
 struct Stopwatch {
     Clock::time_point start;
     Clock::duration sum{};

@@ -7,7 +7,7 @@
 #include <memory>
 #include <vector>
 
-// Creates 500 services that depend on each other, with the container and by hand.
+// Creates 500 interdependent services, with the container and by hand.
 
 namespace {
 
@@ -42,7 +42,7 @@ void Bind(core::Container& container) {
     container.Bind<Service<N>>();
 }
 
-/// The same services without a container: each is on the heap and has an owner, and there is a list of updatables.
+/// The same services without a container. Each is allocated on the heap and owned by the list of updatables.
 struct ByHand {
     std::vector<std::unique_ptr<core::IUpdatable>> updatables;
     std::vector<void*> services; // pointers to their interfaces

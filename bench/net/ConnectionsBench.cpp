@@ -20,8 +20,8 @@ struct Listener final : IConnectionListener {
     int count = 0;
 };
 
-/// Measures the time from the call to Send until the other end's network thread has the message. Both ends are idle
-/// beforehand.
+/// Measures the time between the call to Send and the arrival of the message on the other end's network thread. Both
+/// ends are idle beforehand.
 void SendToOtherEnd(benchmark::State& state) {
     core::Scheduler scheduler;
     Transport here(scheduler);

@@ -59,7 +59,7 @@ BENCHMARK(ReadTenPlayers);
 
 #ifdef MSGPACK_NO_BOOST
 
-/// Packs the same records with a general-purpose library.
+/// Packs and unpacks the same records with a general-purpose library.
 struct General {
     template <class T>
     static void Pack(msgpack::packer<msgpack::sbuffer>& packer, const T& value) {

@@ -165,7 +165,7 @@ void StepBareBullet(benchmark::State& state) {
     state.SetItemsProcessed(state.iterations());
 }
 
-// Both simulate the same span of game time, so that they do the same work.
+// Both benchmarks simulate the same amount of game time, so that they do the same work.
 BENCHMARK(StepThroughTheLayer)->Iterations(3600)->Unit(benchmark::kMicrosecond);
 BENCHMARK(StepBareBullet)->Iterations(3600)->Unit(benchmark::kMicrosecond);
 

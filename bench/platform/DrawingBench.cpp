@@ -61,8 +61,8 @@ struct FireFight {
 
 } // namespace
 
-/// Draws frames of 1280 by 720 pixels. Arguments: the quality level, and 0 for no fight, 1 for the fight, or 2 for the
-/// fight with post-processing.
+/// Draws frames of 1280 by 720 pixels. Arguments: the quality level, then 0 for soldiers who only run, 1 for a
+/// firefight, or 2 for a firefight with post-processing.
 static void DrawFireFight(benchmark::State& state) {
     FireFight scene;
     scene.host.Graphics().quality = static_cast<int>(state.range(0));

@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// Updates ten soldiers who run, aim and shoot, for one frame.
+/// Animates one frame of ten soldiers who run, aim and shoot.
 static void AnimateTenSoldiers(benchmark::State& state) {
     Host host;
     std::vector<SceneObject*> soldiers;

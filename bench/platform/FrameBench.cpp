@@ -9,7 +9,7 @@ namespace {
 
 constexpr int ObjectCount = 1000;
 
-/// Moves in every frame, like most objects in a match.
+/// Moves its object in every frame.
 class Swinging final : public Component {
 public:
     void OnUpdate(float deltaSeconds) override {

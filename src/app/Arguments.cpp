@@ -51,7 +51,7 @@ std::string ReadFile(std::string_view text) {
     return std::string(text);
 }
 
-/// Reads a position in metres, followed by degrees to the right and down.
+/// Reads a position in metres, followed by the yaw (positive to the right) and pitch (positive downwards) in degrees.
 std::array<float, 5> ReadPlace(std::string_view text) {
     std::array<float, 5> place{};
     for (float& number : place) {

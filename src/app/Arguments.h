@@ -27,10 +27,11 @@ struct Arguments {
     std::string server;  // address of the server to play on; empty to play locally
     int32_t serverPort = 0;
     bool showsMenu = false;
-    bool showsPanels = false;            // all debug panels, on one sheet
-    bool showsWindows = false;           // all windows of the menu, on one sheet
-    std::optional<game::EGameMode> mode; // defaults to deathmatch, or to all modes in a series
-    std::string variant;                 // empty for the standard variant
+    bool showsPanels = false;  // all debug panels, on one sheet
+    bool showsWindows = false; // all windows of the menu, on one sheet
+    // If not set: the menu in a window, all modes in a series, otherwise deathmatch.
+    std::optional<game::EGameMode> mode;
+    std::string variant; // empty for the standard variant
     std::string language;
     std::string map;             // empty for any map
     int32_t series = 0;          // number of matches to play in each mode
@@ -47,8 +48,8 @@ struct Arguments {
     std::string record;                       // file for the recording of the match; empty for none
     bool recordsStates = false;               // records the state of the match instead of inputs
     std::string replay;                       // recording to play; empty for none
-    float from = 0;                           // start of the replay, in seconds
-    std::string profile;                      // sample player for the menu; empty for a new player
+    float from = 0;                           // second of the recording to fast-forward to
+    std::string profile;                      // sample player to use instead of the saved progress; empty for none
 };
 
 /// Reads the command line. Throws core::ArgumentError for unknown options, and for options that would have no effect.

@@ -33,7 +33,7 @@ public:
             _quests.OnServerTimeReady();
         }
     }
-    /// Disables aim assist for a simulated person, because the game doesn't help players who use a mouse.
+    /// Disables aim assist for a simulated person, because it is off by default for players who use a mouse.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override {
         auto* zones = _entities.TryGet<weapons::AimingZones>(signal.Player.EntityId);
         if (zones && signal.Player.Type == players::EPlayerType::Local) {

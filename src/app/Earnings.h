@@ -17,8 +17,8 @@ struct PersistentProfile {
 /// Makes the first player of a headless match earn what a person would. Without `profile`, the earnings are lost after
 /// the match.
 void AddEarningPlayer(core::Container& match, const PersistentProfile* profile = nullptr);
-/// Describes the player's earnings in the match. Returns an empty string if the match isn't over, or if nobody played
-/// for earnings.
+/// Describes the player's earnings in the match. Returns an empty string if the match isn't over, or if players earn
+/// nothing in it, as in a replay.
 std::string EarningsText(core::Container& match);
 
 } // namespace app

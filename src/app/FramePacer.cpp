@@ -54,7 +54,7 @@ bool FramePacer::Advance(double seconds) {
     bool hasAdvanced = false;
     while (net::IGameReplayer* replayer = Recording()) {
         const float next = *replayer->NextFrameSeconds();
-        // Rounds to the nearest frame, because recorded frames never coincide with the display's.
+        // Rounds to the nearest frame, because recorded frames rarely coincide with the display's.
         if (_owed < next / 2) {
             break;
         }

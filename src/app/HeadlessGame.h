@@ -29,7 +29,7 @@ struct HeadlessSettings {
 };
 
 /// Plays a match or a recording without a window. Prints events as they happen, and finally the result and a hash of
-/// the match's state. The same settings always print the same lines.
+/// the match's state. The same settings always print the same lines, except for the update times in the tally.
 void RunHeadless(const HeadlessSettings& settings, const PrintLine& print);
 
 } // namespace app

@@ -27,7 +27,7 @@ struct Outcome {
     bool hasRival = false; // whether more than one side has scored
     int32_t lead = 0;      // points by which Bravo, or the first player in solo modes, was ahead at the end
     float seconds = 0;     // of game time
-    bool hasFlag = false;  // whether a gunfight got as far as the flag
+    bool hasFlag = false;  // whether the flag appeared in a gunfight
     int32_t kills = 0;
     BotMistakes mistakes;
     Flights flights;

@@ -20,7 +20,7 @@ struct BotMistakes {
     int32_t wallSeconds = 0;     // spent looking at a wall
     int32_t hitsFromBehind = 0;  // from attackers whom the bot wasn't facing
     int32_t unansweredHits = 0;  // hits from behind after which the bot didn't turn in time
-    int32_t deathsOfPersons = 0; // not a mistake: bots are supposed to find an idle person
+    int32_t deathsOfPersons = 0; // deaths of people; not a mistake, because bots are supposed to find an idle person
 };
 
 /// Flights with the jetpack.
@@ -51,11 +51,11 @@ private:
         core::Vector3 place;   // last position that the bot moved to
         int seconds = 0;       // since it reached that position
         int secondsAtWall = 0; // uninterrupted time spent looking at a wall
-        int longest = 0;       // longest time that it was stuck, in seconds; the next fields hold where, and until when
+        int longest = 0; // longest time in seconds that it was stuck; the next two fields hold where, and until when
         core::Vector3 stuckAt;
         double stuckUntil = 0;
         BotMistakes mistakes;
-        core::EntityId shooter; // attacker from behind, until the player has turned around
+        core::EntityId shooter; // attacker from behind, while the bot still has time to turn around
         double shotAt = 0;      // game time of the hit from behind
         int shots = 0;          // including melee attacks
         int hits = 0;           // pellets that hit together count once
@@ -70,7 +70,7 @@ private:
     void WatchSecond(core::EntityId player, Row& row) const;
     void WatchTurn(core::EntityId player, Row& row) const;
     bool IsOnPoint(core::EntityId player) const;
-    /// Whether the player is at its sniper position, where it is supposed to stay.
+    /// Whether a sniper bot is at its position, where it is supposed to stay.
     bool IsOnPerch(core::EntityId player) const;
     bool IsFacingWall(core::EntityId player) const;
     void OnDamage(const players::PlayerDamageSignal& signal);
@@ -83,7 +83,7 @@ private:
     const weapons::IVisionLineRayCast& _sight;
     const inventory::ShieldAbilityHelper& _facing;
     core::Dictionary<core::EntityId, Row> _rows;
-    double _nextSecond = 1; // game time of the next call of WatchSecond
+    double _nextSecond = 1; // game time of the next call to WatchSecond
     core::Lifetime _subscriptions;
 };
 

@@ -18,7 +18,7 @@ struct ShownSettings {
     int height = 720;
     float seconds = 0;                // how long to run the match or the menu; 0 runs until the window is closed
     std::filesystem::path screenshot; // of the last frame; empty for none
-    std::string profile;              // sample player; empty for a new player
+    std::string profile;              // sample player to use instead of the saved progress; empty for none
     std::vector<std::array<float, 5>> places; // camera poses for the last frame, without the HUD: x, y, z, yaw, pitch
     bool showsWindows = false;                // all windows of the menu, on one sheet
     std::vector<std::string> presses;         // names of controls to press one after another before the last frame
@@ -35,7 +35,7 @@ void Prepare(bool isPlayed = false);
 /// Presses a control by its name, or the Escape key. Throws for an unknown name, and lists the known names.
 void Press(const std::string& name, platform::Host& host);
 
-/// Plays the game in a window, or draws some of it offscreen.
+/// Runs the game in a window until it is closed, or for a limited time to take a screenshot or measure its speed.
 void RunShown(const ShownSettings& settings);
 
 } // namespace app

@@ -14,8 +14,9 @@ struct SimulatedPlayer {
     const PersistentProfile* profile = nullptr; // saved progress, used instead of `wins`; null if there is none
 };
 
-/// Adds a bot to team Bravo that plays in place of this person, so that matches can be simulated without the whole
-/// application. The person's wins decide which opponents it meets and how much help it gets.
+/// Adds a bot that plays in place of this person (on team Bravo, if the mode has teams), so that matches can be
+/// simulated without the whole application. The person's wins decide which opponents the bot meets and how much help it
+/// gets.
 void AddSimulatedPlayer(core::Container& match, const SimulatedPlayer& player);
 
 } // namespace app

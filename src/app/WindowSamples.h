@@ -8,7 +8,7 @@ namespace app {
 /// Opens any window of the menu. Windows that show data get realistic samples.
 void OpenWithSample(shell::WindowsController& windows, shell::IWindowPresenter& window);
 
-/// Opens all windows of the menu, one after another, and calls `look` for each.
+/// Opens each window of the menu in turn, except those that are already open, and calls `look` for it.
 void OpenWindows(Game& game, const std::function<void(const shell::IWindowPresenter&)>& look);
 
 } // namespace app

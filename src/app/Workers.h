@@ -14,7 +14,7 @@ std::vector<std::byte> PlayInProcesses(int32_t matches, int32_t processes, size_
                                        const std::function<void(int32_t match, void* outcome)>& play);
 
 /// Returns the results of `play` for all matches, in any order. The matches are numbered from 0, and several processes
-/// play them at once. They can't share a process, because each needs its own global random numbers.
+/// play them at once. They can't share a process, because each needs its own global random number generator.
 template <class TOutcome>
 std::vector<TOutcome> PlayAll(int32_t matches, int32_t processes, const std::function<TOutcome(int32_t match)>& play) {
     static_assert(std::is_trivially_copyable_v<TOutcome>, "An outcome goes from one process to another.");

@@ -40,7 +40,7 @@ struct AiComponent {
     AiProperties BaseProperties;    // from the model
     AiProperties CurrentProperties; // including buffs; all rules use these
     players::ModificationList<AiBuffData> Buffs;
-    bool IsFitted = false;            // whether the difficulty was adjusted to the score
+    bool IsFitted = false;            // whether the difficulty has been adjusted to the score
     bool IsReborn = false;            // has spawned, but not chosen a weapon yet
     core::EntityId InterestingTarget; // a bored player whom the bot was sent to attack
     EBotRole Role = EBotRole::Default;

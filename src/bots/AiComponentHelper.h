@@ -14,7 +14,7 @@ core::EntityId FindLocalPlayer(core::EntitiesContext& entities);
 class IAiComponentHelper {
 public:
     virtual ~IAiComponentHelper() = default;
-    /// Returns the type of the player's ability, or None if trees don't distinguish it.
+    /// Returns the type of the player's ability, or None if the player has none or trees don't distinguish it.
     virtual EAbilityTypeEnum GetAbilityType(core::EntityId player) const = 0;
     /// Returns the bot nearest to the player for which `predicate` is true, or null if there is none. Can return the
     /// player itself, if it is a bot.

@@ -29,7 +29,7 @@ public:
     virtual void StopAi(core::EntityId bot) = 0;
 };
 
-/// Runs the AI of bots from shortly after they spawn until they die, or until shortly after the match.
+/// Runs the AI of bots from shortly after they spawn until they die, or until shortly after the match has ended.
 class AiController final
     : public core::Implements<IAiController, players::IPlayerEnableListener, players::IPlayerDisableListener,
                               players::IPlayerDeadListener, match::IGameOverListener, core::IDisposable> {

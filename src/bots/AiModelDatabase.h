@@ -28,7 +28,8 @@ private:
     const AiModelDatabaseAssets& _assets;
 };
 
-/// Returns the models of the mode that are available when the local player has this many wins, in the table's order.
+/// Returns the mode's models that are available when the local player has this many wins, in the table's order. A model
+/// that the mode lists several times is returned as often.
 std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, game::EGameMode mode,
                                              bool isLocalPlayerAlly, int32_t wins);
 

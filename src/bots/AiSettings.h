@@ -15,7 +15,7 @@ struct AiSettings {
     bool DynamicDifficultyEnabled = true;
     bool AbilitiesForBotsEnabled = true;
     float SensorsMemorySpan = 5; // seconds for which bots remember players they have noticed
-    float LootHotTimeDelay = 2;  // seconds for which dropped loot goes unnoticed
+    float LootHotTimeDelay = 2;  // seconds for which new loot goes unnoticed
     int32_t PlayerPriority = 2;  // how much bots prefer people as targets, relative to BotPriority
     int32_t BotPriority = 1;
     float WeaponSystemRefreshRate = 0.2f; // seconds between two checks

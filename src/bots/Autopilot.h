@@ -10,11 +10,12 @@ public:
     virtual ~IAutopilot() = default;
     /// Gives the player the AI of one of the mode's bots, for this life and all later ones.
     virtual void SwitchOn(core::EntityId player) = 0;
-    /// Removes the AI, which releases all its inputs.
+    /// Removes the AI, and releases all inputs that it was holding.
     virtual void SwitchOff(core::EntityId player) = 0;
 };
 
-/// Notified when AI starts or stops controlling a player in the middle of a life. For code that keeps data about bots.
+/// Notified when AI takes control of a player who is already on the map, and when a player with AI loses it or leaves.
+/// For code that keeps data about bots.
 class IBotControlListener {
 public:
     virtual ~IBotControlListener() = default;

@@ -21,12 +21,12 @@ public:
           _abilities(abilities) {}
 
     inventory::PlayerLoadoutInfo GetBotLoadoutInfo(const AiModel& model) const;
-    /// Returns a random ability for debug commands, without using the match's random numbers. Tries each row of the
-    /// table in turn, with its own chance. Returns null if none is chosen.
+    /// Returns a random ability for debug commands, without using the match's random numbers. Rolls for each row of the
+    /// table in turn. Returns null if none is chosen.
     inventory::AbilityId GetRandomAbility() const;
 
 private:
-    /// Chooses at most one attachment of each type, with the highest rarity that the arsenal allows.
+    /// Chooses at most one attachment of each type, with the highest available rarity that the arsenal allows.
     std::vector<inventory::AttachmentId> SelectAttachments(const inventory::ItemId& weapon,
                                                            const BotArsenalModel& arsenal) const;
 

@@ -17,7 +17,7 @@ struct WeaponState {
     bool HasWeaponWithAmmo() const { return HasWeapon() && (HasAmmoInMagazine || HasAmmoInInventory); }
 };
 
-/// A snapshot of the weapon in the player's hands and the other one.
+/// A snapshot of a player's two weapons: the one in hand and the other one.
 using WeaponsState = weapons::WeaponPair<WeaponState>;
 
 class IAiWeaponHelper {

@@ -73,7 +73,7 @@ void Put(Files& files, const core::ConfigSerializeData& record) {
                                                                                        record.Content.end()};
 }
 
-/// Reads the files that were made so far.
+/// Reads the files that have been made so far.
 class FilesReader final : public core::Implements<core::IConfigReader> {
 public:
     explicit FilesReader(const Files& files) : _files(files) {}
@@ -102,7 +102,7 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     if (IsEditedByHand(found->second)) {
         return old;
     }
-    // Either the source code is newer than the file, or somebody edited the file. An edited file doesn't match the
+    // Either the source code is newer than the file, or somebody has edited the file. An edited file doesn't match the
     // stored bytes.
     const auto bytes = stored.find(BytesOf(map));
     if (old != made && bytes != stored.end() &&

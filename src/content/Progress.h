@@ -14,7 +14,7 @@ struct SkillProfile {
 };
 inline constexpr SkillProfile SkillProfiles[] = {{"weak", 0.5f}, {"middling", 1}, {"strong", 1.8f}};
 
-/// The progress of a player. Times are in hours of play.
+/// The progress of a player. Times are in hours of play, including the pauses between matches.
 struct Progress {
     std::map<int32_t, double> levels; // when each level was reached
     double firstWeapon = 0;
@@ -24,7 +24,7 @@ struct Progress {
     int64_t cores = 0;      // earned
     int32_t quests = 0;     // daily quests completed on their day
     int32_t questsGiven = 0;
-    double boughtAll = 0; // share of all weapon and ability upgrades bought by the end
+    double boughtAll = 0; // share of all weapons and upgrades bought by the end
 };
 
 /// Simulates the matches of `evenings` evenings, with everything that the game gives and sells.

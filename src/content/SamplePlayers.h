@@ -7,8 +7,8 @@
 
 namespace content {
 
-/// Returns the sample players for tests, screenshots and testers, by name. Each owns what a player would have at that
-/// point according to these records.
+/// Returns the sample players for tests, screenshots and testers, by name. Each owns what a player with the same
+/// progress would have according to these records.
 std::map<std::string, shell::PlayerData> SamplePlayers(core::IConfigReader& records);
 
 } // namespace content

@@ -34,8 +34,8 @@ constexpr CharacterSkin CharacterSkins[] = {
     {"Pilot", "Pilot", ERarity::Legendary, 5000},
 };
 
-/// A kind of loot box with three rewards. Chances are percentages for one reward. After common rewards, the chances
-/// shift from money to items.
+/// A kind of loot box with three rewards. Each chance is a percentage, and applies to one of the rewards. After common
+/// rewards, the chances shift from money to items.
 struct Box {
     ELootBoxType type;
     int32_t price;       // in Cores; the keys for one box cost the same
@@ -50,7 +50,8 @@ struct Box {
     // Chance that the third reward is a common item. Otherwise it is mostly a key, because money twice wouldn't feel
     // like a present.
     float part;
-    // Highest level of weapons with attachments in this box; in the first boxes, others would be useless for hours.
+    // Highest level of the weapons whose attachments this box can contain; in the first boxes, others would be useless
+    // for hours.
     int32_t lastLevel;
 };
 
@@ -126,7 +127,7 @@ meta::LootBoxModel MakeBox(const Box& box) {
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
 
-    // Common rewards lose chance in proportion, so that all of them reach 0 together and none falls below it
+    // The chances of common rewards fall in proportion, so that all of them reach 0 together and none becomes negative.
     const float lesser = 90 - box.part - box.epic / 2;
     const float commonShift = -5 / (box.part + lesser);
     AddAttachments(model.Items, box.lastLevel, {box.type, Right, box.part, commonShift * box.part, Common});

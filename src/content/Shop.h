@@ -30,7 +30,7 @@ inline constexpr std::pair<const char*, inventory::ERarity> Paints[] = {
 /// Returns the number of Cores paid for a duplicate.
 int32_t CompensationFor(inventory::ERarity rarity);
 
-/// Returns everything on sale, and everything that players can own.
+/// Returns the products on sale, and the goods that players can own, apart from weapons and their attachments.
 meta::ProductsDatabaseAsset Products();
 meta::LootBoxesDatabaseAsset LootBoxes();
 meta::AccLootBoxesDatabaseAsset AccumulativeRewards();

@@ -55,7 +55,7 @@ physics::PhysSerializedTemplate Template(const std::string& name, const physics:
 }
 
 physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
-    // The body has no friction. Only the movement step slows it down, and walls don't hold it.
+    // The body has no friction: only the movement step slows it down, and it doesn't stick to walls.
     return Template(skin, {.Name = "Body"},
                     {{.Name = "Player",
                       .Layer = Layer::Player,

@@ -33,7 +33,7 @@ public:
     void OnGizmo() override;
     void OnBulletLaunch(const weapons::BulletLaunchSignal& signal) override;
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
-    /// Marks each new shot that a server reports.
+    /// Draws each new shot that the server reports, if DrawServerBulletsGizmos is set.
     void Update(float deltaTime) override;
 
     bool DrawCone = false;

@@ -25,7 +25,7 @@ public:
     void Rope(const core::Vector3& from, const core::Vector3& to, const platform::Color& color);
     void Arrow(const core::Vector3& from, const core::Vector3& to, const platform::Color& color, float seconds = 0);
     void Circle(const core::Vector3& center, float radius, const platform::Color& color);
-    /// Draws a horizontal wedge that opens by `degrees` and starts `behind` metres behind the point.
+    /// Draws a horizontal wedge with an opening angle of `degrees`. Its tip is `behind` metres behind the point.
     void Cone(const core::Vector3& point, const core::Vector3& forward, float degrees, float behind, float length,
               const platform::Color& color);
     /// Draws a wedge in any plane. The two sides are rotated about `axis`.

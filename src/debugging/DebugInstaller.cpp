@@ -44,7 +44,7 @@ static void InstallMatchTools(core::Container& container) {
             [picked = std::exchange(*loadout, {})](PickedLoadoutInfoBuilder& builder) { builder.picked = picked; });
     }
 
-    // Gizmos, in the order of their switches
+    // Gizmos, in the order in which the panel lists them
     if (players::IsSimulated(container)) { // in a replicated match, bots have no AI on this device
         container.Bind<AiDebugGizmo>().OnConstructed(
             [](AiDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });

@@ -23,7 +23,7 @@ public:
     bool DrawAllPlayers = false; // otherwise only the selected player
 };
 
-/// Hot panels are offered first.
+/// Hot panels come first when testers choose the panels on the bar.
 enum class EDebugPanelType { Normal, Hot };
 
 class IDebugPanel {
@@ -50,7 +50,7 @@ public:
     void Update(float /*deltaTime*/) override {}
 };
 
-/// Holds the selected player, the subject of panels and gizmos.
+/// Holds the selected player, to whom panels and gizmos apply.
 class DebugPlayersController {
 public:
     /// Returns the null id if no player is selected.
@@ -61,7 +61,7 @@ private:
     core::EntityId _selected;
 };
 
-/// Returns the selected player's component, if it has one, or the components of all players.
+/// Returns the components of all players if `getAll` is true, or otherwise only the selected player's, if there is one.
 template <class T>
 std::vector<T*> GetDebugEntities(const DebugPlayersController& players, core::EntitiesContext& entities, bool getAll) {
     std::vector<T*> found;

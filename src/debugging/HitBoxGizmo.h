@@ -10,7 +10,7 @@
 
 namespace debugging {
 
-/// Draws a player's hit boxes as the match sees them, and on request also as the server sees them.
+/// Draws a player's hit boxes as they are on this device, and optionally also as they are on the server.
 class HitBoxGizmo final : public core::Implements<IDebugGizmo> {
 public:
     HitBoxGizmo(core::EntitiesContext& entities, const DebugPlayersController& players, btIDebugDraw& draw)

@@ -100,7 +100,7 @@ private:
     float _seconds = 0;
 };
 
-/// Plays all animations of the first-person arms in a loop.
+/// Plays the most common animations of the first-person arms in a loop.
 core::Routine UseArms(Animator& arms) {
     for (;;) {
         co_await core::Seconds(1.2f);

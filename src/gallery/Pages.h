@@ -7,7 +7,7 @@
 
 namespace gallery {
 
-/// A page that demonstrates one feature of the engine layer, for developers to look at and try.
+/// A page that demonstrates one feature of the engine or the HUD, for developers to look at and try.
 struct Page {
     std::string_view name;
     std::string_view shows;

@@ -80,7 +80,8 @@ private:
         }
     }
 
-    /// Draws a line from the listener towards the source. The louder the sound is at the listener, the longer the line.
+    /// Draws a line from the listener towards the source. At full volume it reaches the source; at half volume, it ends
+    /// halfway.
     void DrawLoudness() {
         const core::Vector3 ears(0, EarsHeight, 0);
         const core::Vector3 way = Object().Position() - ears;

@@ -13,8 +13,7 @@ namespace {
 
 constexpr int ShownLayer = 20; // visible only to the cameras that render to textures
 
-/// Draws all kinds of wireframe shapes. Like all debug drawings, they only last one frame and are drawn again in the
-/// next.
+/// Draws all kinds of wireframe shapes. They only last one frame, so they are drawn again every frame.
 class Wires final : public Component {
 public:
     explicit Wires(DebugLines& lines) : _lines(lines) {}

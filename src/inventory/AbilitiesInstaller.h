@@ -4,7 +4,8 @@
 
 namespace inventory {
 
-/// Binds the ability components of every player. Must be installed together with the other player fillers.
+/// Binds the ability components of every player. Must be installed together with the installers for the other player
+/// components.
 class RawAbilityComponentsInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

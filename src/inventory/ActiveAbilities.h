@@ -25,7 +25,7 @@ struct ActiveAbility {
     AbilityId Id;
     inventory::AbilityItem AbilityItem; // the row for the chosen level
     EAbilityState State = EAbilityState::Ready;
-    float StateTimer = 0; // left in the current state
+    float StateTimer = 0; // time left in the current state
     float CooldownTime = 0;
     int32_t ChargeToActivate = 0;
     float ActiveTime = 0;    // duration of the wind-up or the effect
@@ -45,8 +45,8 @@ struct HuntAbility {
 };
 
 struct ShieldAbility {
-    std::shared_ptr<players::IBuff> SpeedBuff;              // while the shield is up
-    std::shared_ptr<players::IBuff> RotationSpeedLimitBuff; // while the shield is up
+    std::shared_ptr<players::IBuff> SpeedBuff;              // null unless the shield is up
+    std::shared_ptr<players::IBuff> RotationSpeedLimitBuff; // null unless the shield is up
     float ResistanceModifier = 0;
     float ExplosionResistanceModifier = 0;
     float SpeedModifier = 0;

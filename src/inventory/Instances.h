@@ -79,7 +79,7 @@ EDamageType GetDamageType(const WeaponInstance* weapon);
 bool IsFists(const WeaponInstance* weapon);
 bool IsMeleeOrFists(const WeaponInstance* weapon);
 
-/// An explosive in play. All explosions of an item share one instance.
+/// An explosive in play. All explosions of the same item share one instance.
 struct ExplosiveInstance {
     ItemInstanceId TargetInstanceId;
     float Radius = 0;

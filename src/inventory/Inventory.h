@@ -93,7 +93,7 @@ public:
     virtual ~IWeaponHandling() = default;
     /// Whether the weapon in this slot is in hand or will be drawn next.
     virtual bool IsChosen(core::EntityId playerId, int32_t cell) const = 0;
-    /// Throws away the weapon in hand, which falls to the ground.
+    /// Drops the weapon in hand on the ground.
     virtual void DropWeapon(core::EntityId playerId) = 0;
     /// Adds fists as a weapon if there is an empty slot.
     virtual void PickUpFists(core::EntityId playerId) = 0;
@@ -110,8 +110,8 @@ public:
     virtual void GiveButtGun(core::EntityId playerId, const ItemInstanceId& instanceId) = 0;
 };
 
-/// Applies items with an immediate effect, such as a health drop. TryApply returns false if the player needed none of
-/// it.
+/// Applies items with an immediate effect, such as a health drop. TryApply returns false if the item had no effect, for
+/// example because the player is already at full health.
 class IConsumableItemApplicator {
 public:
     virtual ~IConsumableItemApplicator() = default;

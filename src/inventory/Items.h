@@ -56,11 +56,11 @@ struct WeaponStats {
     float BurstModeTimeout = 0; // seconds between bursts
     int32_t BurstModeRoundsNumber = 0;
     bool IsSingleFireMode = false;
-    float DelayBeforeAutoShooting = 0; // seconds from aiming at an enemy until automatic fire starts
+    float DelayBeforeAutoShooting = 0; // seconds between aiming at an enemy and the first automatic shot
     int32_t AnimatorLayer = 0;
     float AttackAreaMin = 0; // for melee attacks
     float AttackAreaMax = 0;
-    float MeleeApplyDelay = 0; // seconds from the start of a melee attack until it lands
+    float MeleeApplyDelay = 0; // seconds between the start of a melee attack and its impact
     float QuickAttackDamage = 0;
     float RecoilPower = 0;
     float RecoilCoefficient = 0;
@@ -105,11 +105,12 @@ struct WeaponItem : WeaponStats {
     bool BulletMagnetism = false;
     /// Red zone and its slowdown; yellow zone, its slowdown and attraction; green zone and its attraction.
     std::array<float, 7> AimingAssist = {};
-    std::array<float, 2> ScreenHighlight = {0.1f, 0}; // seconds after a shot, and after a hit
-    std::string ExplosiveItem;                        // the explosive carried by its projectiles
-    std::string Flags;                                // names of EWeaponFlags, separated by commas
-    float QuickAttackCooldown = 0;                    // seconds
-    int32_t UniversalAmmoCost = 0;                    // universal rounds that count as one round for this weapon
+    // How many seconds to highlight the screen after a shot, and after a hit.
+    std::array<float, 2> ScreenHighlight = {0.1f, 0};
+    std::string ExplosiveItem;     // the explosive carried by its projectiles
+    std::string Flags;             // names of EWeaponFlags, separated by commas
+    float QuickAttackCooldown = 0; // seconds
+    int32_t UniversalAmmoCost = 0; // universal rounds that count as one round for this weapon
 
     const ItemId& RowId() const { return ParentId; }
     std::string Fault() const {

@@ -37,7 +37,7 @@ inline const ItemId Armor("Armor.Common");
 inline const AbilityId GrenadeAbility("Grenade");
 inline const AbilityId SprintAbility("Sprint");
 inline const AbilityId JetpackAbility("Jetpack");
-/// Whether the ability is a way of moving, which players don't choose in their loadout.
+/// Whether this is a movement ability. Players don't choose these in their loadout.
 inline bool IsKinetic(const AbilityId& id) {
     return id == SprintAbility || id == JetpackAbility;
 }

@@ -16,7 +16,7 @@ struct ItemLoot {
     int32_t Amount = 1;           // number of items
     bool Dropped = false;         // dropped by a player, not placed by the map
     core::EntityId PreviousOwner; // the player who dropped it, or null
-    float SpawnTime = 0;          // seconds on the match clock
+    float SpawnTime = 0;          // match time in seconds
 
     std::string ToText() const {
         return core::Format("ItemLoot\nItemId:{0}\nAmount:{1}\nDropped:{2}\nPreviousOwner:{3}\nSpawnTime:{4}", ItemId,
@@ -122,7 +122,7 @@ public:
 class IItemLootPickUpController {
 public:
     virtual ~IItemLootPickUpController() = default;
-    /// Whether the player is alive, close enough, and has room for the item.
+    /// Whether the player is alive, is close enough and has room for the item.
     virtual bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const = 0;
     /// Whether the player picks up the loot just by touching it.
     virtual bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const = 0;

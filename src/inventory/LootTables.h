@@ -31,7 +31,7 @@ struct ItemLootTemplatesDatabase {
 };
 BOOST_DESCRIBE_STRUCT(ItemLootTemplatesDatabase, (), (Templates))
 
-/// The events that can earn a key.
+/// The events for which players can earn a key.
 enum class ELootBoxKeyConditionType { Win, Lose, Draw, MeleeKill, RangedKill };
 BOOST_DESCRIBE_ENUM(ELootBoxKeyConditionType, Win, Lose, Draw, MeleeKill, RangedKill)
 

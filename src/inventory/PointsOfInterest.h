@@ -18,7 +18,7 @@ public:
 class ISniperPointsOfInterestProvider {
 public:
     virtual ~ISniperPointsOfInterestProvider() = default;
-    /// Returns a sniper position for the team or for all teams, or null if there is none.
+    /// Returns a random sniper position that the team can use, or null if there is none.
     virtual const ISpawnPointInfo* GetRandom(game::EPlayerTeam team) const = 0;
     virtual const ISpawnPointInfo* GetNearest(game::EPlayerTeam team, const core::Vector3& position) const = 0;
 };

@@ -44,7 +44,7 @@ void Switch(core::EntityId player, bool isOn, const core::EntitiesContext& entit
 
 constexpr size_t MostPlayers = 30;
 
-/// Replaces the fitted attachment of the same type. Default attachments aren't listed, except skins.
+/// Replaces the fitted attachment of the same type. The weapon's list contains no default attachments, except skins.
 void Fit(const inventory::AttachmentItem& part, const std::vector<const inventory::AttachmentItem*>& fitted,
          inventory::WeaponInstance& weapon) {
     for (const inventory::AttachmentItem* other : fitted) {

@@ -218,15 +218,15 @@ BOOST_DESCRIBE_STRUCT(CompleteLessonCommand, (), (IsWhole))
 
 /// Changes the properties of an object in the physics world.
 struct ChangeThingCommand {
-    physics::PhysTransformID ThingId; // in this match's world
+    physics::PhysTransformID ThingId; // id in the physics world of this match
     core::Vector3 Position;
     core::Vector3 Rotation; // degrees
     core::Vector3 Scale;
-    bool IsEnabled = true; // ignored for simulated bodies
+    bool IsEnabled = true; // ignored for rigid bodies
     float Friction = 0;
     float RollingFriction = 0;
     float Restitution = 0;
-    // Only for simulated bodies:
+    // Only for rigid bodies:
     float Mass = 0;
     float LinearDamping = 0;
     bool IsKinematic = false;

@@ -30,12 +30,12 @@ struct PlayableMode {
 class GameModeHelper {
 public:
     static std::span<const PlayableMode> GetAllModes();
-    /// Finds the mode's row. Returns null if the mode isn't a kind of match.
+    /// Finds the mode's row. Returns null for modes without matches, such as the menu.
     static const PlayableMode* Find(game::EGameMode gameMode);
     /// Returns the modes that the menu offers, in its order.
     static std::span<const PlayableMode> GetOfferedModes();
     static bool CanBePlayed(game::EGameMode gameMode);
-    /// Returns the variants of a mode, the default first. Empty if the mode isn't a kind of match.
+    /// Returns the variants of a mode, the default first. Empty for modes without matches.
     static std::span<const game::EGameSubMode> GetSubModes(game::EGameMode gameMode);
     /// Whether the sub-mode is a variant of the mode other than the default.
     static bool IsVariant(game::EGameMode gameMode, game::EGameSubMode subMode);

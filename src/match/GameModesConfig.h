@@ -20,7 +20,7 @@ inline const players::PlayersTeamSettings FourAgainstFour{.TeamSize = 4,
                                                           .Teams = {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo},
                                                           .TeamLocalPlayer = game::EPlayerTeam::Bravo};
 
-/// The settings of team deathmatch, and of solo deathmatch.
+/// The settings of team deathmatch, solo deathmatch and battle royale.
 struct DeathmatchSettings {
     match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DeathmatchCore,
                                          .MatchDuration = 120,

@@ -12,8 +12,8 @@ public:
     virtual float GameTime() const = 0;
 };
 
-/// The clock of a match. It starts with the match, however long loading takes, so that a repeated match reads exactly
-/// the same times. It follows the host's frames and stops during pauses.
+/// The clock of a match. It starts with the match, however long loading takes, so that the times are exactly the same
+/// when the match is replayed. It follows the host's frames and stops during pauses.
 class GameTimeProvider final
     : public core::Extends<core::TimestampProvider, IGameTimeProvider, game::IGameModeLoadedListener> {
 public:

@@ -23,7 +23,7 @@ enum class EGameOverType {
 };
 BOOST_DESCRIBE_ENUM(EGameOverType, Timer, Points, Flag, Died, Cut)
 
-/// All players have spawned. The match clock starts after all listeners have been called.
+/// Sent when all players have spawned. The match clock starts after all listeners have been called.
 struct GameStartSignal {
     using Subscriber = IGameplayBusSubscriber;
 
@@ -46,14 +46,14 @@ struct GameOverSignal {
     }
 };
 
-/// The player is leaving the match. Nothing in it has been destroyed yet.
+/// Sent when the player is leaving the match, before any of it is destroyed.
 struct GameLeaveSignal {
     using Subscriber = IGameplayBusSubscriber;
 
     std::string ToText() const { return "GameLeaveSignal"; }
 };
 
-/// Everything that the match displays has been loaded.
+/// Sent when everything that the match displays has been loaded.
 struct GameLoadedSignal {
     using Subscriber = IGameplayBusSubscriber;
 };

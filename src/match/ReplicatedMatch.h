@@ -65,8 +65,8 @@ public:
     }
 
 private:
-    /// Makes the leader of a free-for-all the winner, because the original match only reports winners at its regular
-    /// end.
+    /// Makes the leader of a solo deathmatch the winner, because the original match only marks the winner at its
+    /// regular end. In a battle royale, nobody has won yet.
     void NameWinner();
 
     MatchStatus& _matchStatus;

@@ -15,7 +15,8 @@ public:
     explicit EndedMatches(core::Scheduler& scheduler) : _scheduler(scheduler) {}
 
     void Keep(std::unique_ptr<core::Container> match) {
-        _scheduler.NextFrame(_lifetime, [match = std::move(match)] {}); // destroyed together with its callback
+        // The match is destroyed together with this callback.
+        _scheduler.NextFrame(_lifetime, [match = std::move(match)] {});
     }
 
 private:

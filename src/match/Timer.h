@@ -30,7 +30,7 @@ private:
     bool _isEnabled = false;
     float _currentTime = 0;
     int32_t _integerTime = -1;
-    int32_t _changes = 0; // number of times that the time was set
+    int32_t _changes = 0; // how often the time has been set; reveals whether a listener has set it again
     core::Event<> _onTimeCompleted;
     core::Event<int32_t> _onTimeChange;
 };

@@ -19,7 +19,7 @@ public:
     virtual float CurrentTime() const = 0;
     /// Returns the whole seconds left, rounded down; -1 before the first start and after a reset.
     virtual int32_t IntegerTime() const = 0;
-    /// Raised whenever the time runs out, even if it was set to 0.
+    /// Raised whenever the time runs out, and also when it is set to 0.
     virtual const core::Event<>& OnTimeCompleted() const = 0;
     /// Raised when the number of whole seconds changes.
     virtual const core::Event<int32_t>& OnTimeChange() const = 0;

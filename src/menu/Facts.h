@@ -21,7 +21,7 @@ class FactRow final {
 public:
     explicit FactRow(Stack& column);
 
-    /// Shows facts. If `isSame`, they describe the same item as before, and counts that have grown are animated.
+    /// Shows facts. Set `isSame` if they describe the same item as before: counts that have grown are then animated.
     void Show(const std::vector<Fact>& facts, bool isSame = false);
 
 private:

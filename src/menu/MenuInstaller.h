@@ -16,7 +16,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds the menu inside a match, which Escape opens.
+/// Binds the windows that can open during a match, such as the menu that Escape opens.
 class BattleMenuInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -109,7 +109,7 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
       _weapons(weapons),
       _looks(looks),
       _room(host.Tree().Add("Showroom")) {
-    EffectLibrary::Shared(); // generates the effect textures now, behind the load screen
+    EffectLibrary::Shared(); // generates the effect textures now, while the load screen is visible
     host.Graphics().expectsPictures = true;
     SceneObject& room = *_room;
     SceneObject& sun = room.AddChild("Sun");

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float Margin = 32;
 constexpr float RowHeight = 48;
-constexpr float CaptionShare = 0.4f; // of the row's width
+constexpr float CaptionShare = 0.4f; // share of the row's width
 constexpr float ValueWidth = 74;
 
 /// Shows a slider's value next to it.

@@ -72,7 +72,7 @@ inline Button& AsLastSelection(Button& button) {
     button.isSelectedLast = true;
     return button;
 }
-/// Adds a row for buttons of equal width, or for any elements with a `growth`.
+/// Adds a row for buttons of equal width, or for any other elements whose `growth` is set.
 Stack& AddButtonRow(platform::Parent parent);
 Button& AddRowButton(Stack& row, const LocalisedText& caption, std::string_view icon = {},
                      ButtonKind kind = ButtonKind::Plain);

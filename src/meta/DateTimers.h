@@ -8,7 +8,7 @@
 #include <memory>
 #include <optional>
 
-// Timers that end at a date.
+// Timers that end at a given date and time.
 
 namespace meta {
 

@@ -12,8 +12,8 @@
 
 namespace meta {
 
-/// Secretly protects new players and players on a losing streak from dying too easily. In a player's first matches it
-/// also protects their allied bots. The protection is chosen by the results of earlier matches, and applied between two
+/// Secretly protects new players and players on a losing streak from dying too easily. In a player's first matches, it
+/// also protects their allied bots. The protection depends on the results of earlier matches. It is applied between two
 /// frames, so that recordings contain it at the right moment.
 class DeathInsuranceController final
     : public core::Implements<match::IGameStartListener, players::IPlayerAddedListener, core::ILateUpdatable> {

@@ -10,7 +10,7 @@
 
 namespace meta {
 
-/// Stored progress in the ranks that came before levels.
+/// Stored progress in the old ranks, which levels have replaced.
 struct LegacyPlayerProgressData {
     static constexpr const char* StoreKey = "PlayerProgressModel";
 
@@ -55,7 +55,7 @@ public:
 private:
     void ImportSkins();
     void BeginLevels(int32_t oldRank);
-    /// Grants the weapon skins of the old ranks.
+    /// Grants the weapon skins of the old ranks that the player had reached. Runs only once.
     void CompensateRanks(int32_t oldRank);
     /// Grants all free weapons, and the reward weapons of levels already reached: an update may have added some.
     void GiveNewWeapons();

@@ -28,12 +28,13 @@ public:
 /// slightly in the past, by the usual delay of the samples.
 class MotionSmoother final {
 public:
-    /// Adds a sample that arrived at `now`. After a jump, the motion restarts at the new position.
+    /// Adds a sample that arrived at `now`. After a teleport or a gap of more than a second, the motion restarts at the
+    /// new position.
     void AddSample(const PoseSample& pose, double now);
     /// Returns the pose to display next.
     PoseSample Follow(double now, float deltaTime);
-    /// Whether the latest sample is more than a metre from the position, or there is none. The samples for this
-    /// position are then still to come.
+    /// Whether the latest sample is more than a metre from the position, or there is none. If so, the samples for this
+    /// position haven't arrived yet.
     bool IsFarFrom(const core::Vector3& position) const;
 
 private:

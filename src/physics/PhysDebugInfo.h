@@ -58,7 +58,7 @@ struct RigidbodyObjectDebugInfo {
 
     explicit RigidbodyObjectDebugInfo(PhysRigidbodyObject& body);
     void Update();
-    /// Writes back everything except the velocity. Always enables the body.
+    /// Writes back everything except the velocity and the shapes. Always enables the body.
     void Apply();
 
 private:

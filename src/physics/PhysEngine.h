@@ -10,8 +10,8 @@
 
 namespace physics {
 
-/// Runs the physics of one container. Each fixed step first lets the game act, then moves the objects, then reports
-/// contacts. Each frame updates the transforms.
+/// Runs the physics world of one dependency container. Each fixed step first lets the game act, then moves the objects,
+/// then reports contacts. Each frame updates the transforms.
 class PhysEngine final : public core::Implements<core::IFixedStepSource, core::IDisposable> {
 public:
     /// The gravity for predicting trajectories. The world's own gravity comes from its settings.

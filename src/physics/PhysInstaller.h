@@ -4,7 +4,8 @@
 
 namespace physics {
 
-/// Binds the physics of one container: its world, its settings, queries, and the classes that create physics objects.
+/// Binds the physics of one dependency container: its world, its settings, queries, and the classes that create physics
+/// objects.
 class RawPhysInitializationInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -40,7 +40,7 @@ public:
     std::string Tag;
     int32_t Layer;
     bool ExternalSync = false; // the pose is controlled from outside, so the world's update leaves it alone
-    bool Teleported = false;   // set after a jump; the view then jumps too, and clears the flag
+    bool Teleported = false;   // set after a teleport; the view then moves there without smoothing, and clears the flag
 
     // The pose in the world.
     const core::Vector3& Position() const { return _position; }

@@ -7,11 +7,11 @@ namespace physics {
 /// A Bullet world with three improvements:
 ///
 /// - Bodies can run over the seams of a floor made of boxes. Bullet handles each box separately, so the edge of the
-///   next box would throw a body up even if both boxes are level.
+///   next box would bump a body upwards even if both boxes are level.
 /// - Removing a body also removes its predicted contacts. Bullet predicts them for fast bodies, and would keep them
 ///   until the next step.
-/// - The bounds of static objects are only updated when these have moved. Updating a whole map in every step took a
-///   tenth of a match's CPU time.
+/// - The bounds of static and kinematic objects are only updated when the objects have moved. Updating a whole map in
+///   every step took a tenth of a match's CPU time.
 class SeamlessWorld final : public btDiscreteDynamicsWorld {
 public:
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
@@ -20,7 +20,7 @@ public:
     void removeRigidBody(btRigidBody* body) override;
 
 private:
-    /// A contact point between a moving body and an object that doesn't move.
+    /// A contact point between a simulated body and a static or kinematic object.
     struct Touch {
         const btCollisionObject* body;
         const btCollisionObject* ground;
@@ -34,7 +34,7 @@ private:
     void updateAabbs() override;
     void solveConstraints(btContactSolverInfo& solverInfo) override;
     void FindTouches();
-    /// Whether the body also touches other ground that is at least as high as this edge.
+    /// Whether the body also touches other ground that is level with this edge or higher.
     bool IsSeam(const Touch& edge, const btVector3& face) const;
 
     std::vector<Touch> _touches; // found in the current step

@@ -6,7 +6,7 @@ namespace physics {
 
 class PhysWorldBullet;
 
-/// Returns a hash of all transforms and bodies. Two worlds have the same hash only if they are equal bit for bit.
+/// Returns a hash of all transforms and simulated bodies, which shows whether two worlds are identical bit for bit.
 uint64_t StateHash(const PhysWorldBullet& world);
 
 } // namespace physics

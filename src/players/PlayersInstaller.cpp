@@ -122,7 +122,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<InvulnerabilityOnSpawnAura>().AndSelf().Transient();
     BindPassiveAuras(container);
     core::RawInstaller::Install<inventory::RawAbilitiesInstaller>(container);
-    // After the weapons, because its upgrades apply to the weapons of the new life.
+    // After the weapons, because it upgrades those that players spawn with.
     container.Bind<inventory::LoadoutApplicator>();
 }
 

@@ -51,7 +51,7 @@ public:
     virtual IAnalytics& StoreValue(const std::string& storageKey, float value, int precision) = 0;
     virtual IAnalytics& StoreAndRetrieveValue(const std::string& storageKey, const std::string& value,
                                               const std::string& asParameter) = 0;
-    /// Adds a stored value to the event. Logs an error if it was never stored.
+    /// Adds a stored value to the event. Logs an error if there is no such value.
     virtual IAnalytics& RetrieveParameter(const std::string& storageKey, const std::string& asParameter,
                                           bool andRemove) = 0;
     virtual std::string GetValue(const std::string& storageKey) const = 0;

@@ -53,7 +53,8 @@ AnalyticsParameters ErrorParameters(std::string_view condition, std::string_view
     return parameters;
 }
 
-/// Parses a line of the log without its time. The line of an exception ends with the place where it was thrown.
+/// Parses a line of the log, skipping its time and level. The line of an exception ends with the place where it was
+/// thrown.
 AnalyticsParameters ErrorParameters(std::string_view line) {
     constexpr std::string_view Trace = " at:/n  ";
     const size_t start = line.find("] ");

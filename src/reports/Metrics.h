@@ -73,7 +73,7 @@ public:
     virtual void ResumeSession() = 0;
 };
 
-/// Appends each report to a file, as a line of JSON. A full file is renamed to ".old", which replaces the previous old
+/// Appends each report to a file, as a line of JSON. A full file gets the suffix ".old", and replaces the previous old
 /// file.
 class FileMetricsClient final : public core::Implements<IMetricsClient> {
 public:

@@ -14,7 +14,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-/// The first line of a file, followed by the data.
+/// The first line of a file. The saved game's data follows it.
 struct Header {
     std::string Description;
     int64_t LastModified = 0; // in milliseconds

@@ -19,7 +19,7 @@ struct SavedGame {
 };
 
 struct ReadGame {
-    SavedGame game; // may be newer than when the game was opened
+    SavedGame game; // may be newer than the copy that was opened
     std::string data;
 };
 

@@ -16,7 +16,7 @@ public:
     /// Encrypts the text and returns it as Base64; throws if the text is empty.
     virtual std::string EncryptString(const std::string& text) const = 0;
     virtual std::string EncryptString(const std::string& text, const std::string& password) const = 0;
-    /// Throws if the text wasn't encrypted with this password.
+    /// Throws if the text can't be decrypted. With the wrong password, this is almost always the case.
     virtual std::string DecryptString(const std::string& encrypted) const = 0;
     virtual std::string DecryptString(const std::string& encrypted, const std::string& password) const = 0;
     virtual std::string GetMD5(const std::string& input) const = 0;

@@ -11,7 +11,7 @@ public:
     using core::Dictionary<TKey, TValue>::Dictionary;
 };
 
-/// Returns the nodes of both lists; throws if their lengths differ.
+/// Returns the nodes of both lists; throws if one is missing or if their lengths differ.
 std::pair<core::JsonNode, core::JsonNode> KeysAndValues(const core::JsonNode& dictionary);
 
 } // namespace storage

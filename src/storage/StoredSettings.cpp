@@ -32,7 +32,8 @@ std::filesystem::path BackupOf(const std::filesystem::path& file) {
     return file.string() + ".second";
 }
 
-/// Parses a file's values; throws if even a single bit has changed.
+/// Parses a file's values. Throws if they don't match their checksum, or if it is missing although `needsChecksum` is
+/// set.
 Values ReadValues(const std::string& text, bool needsChecksum) {
     Values values = core::FromJson<Values>(text, "the file");
     const std::string* stored = values.Find(Checksum);

@@ -39,12 +39,12 @@ public:
     void Save();
     /// Waits until the last save is in the first file, but for no more than one second.
     void WaitUntilSaved();
-    /// Whether the last save failed, or saving is disabled. It is disabled if an existing file can't be read, because
-    /// the file may still be intact and must not be replaced.
+    /// Whether the last save failed, or saving is disabled. It is disabled if the user has no home folder, and if an
+    /// existing file can't be read or renamed: the file may still be intact and must not be replaced.
     bool IsLosingData() const;
     /// Whether the settings are meant to be saved.
     bool HasFile() const { return !_file.empty(); }
-    /// Returns the problem only once, so that the player is informed only once.
+    /// Returns the problem found while loading, but only once, so that the player isn't informed twice.
     ELoadProblem TakeLoadProblem() { return std::exchange(_damage, ELoadProblem::None); }
 
     using Values = core::Dictionary<std::string, std::string>;

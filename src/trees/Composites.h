@@ -68,7 +68,7 @@ class Optional final : public core::Extends<ADecorator> {
 enum class ERepeatEnd { Never, Success, Failure };
 BOOST_DESCRIBE_ENUM(ERepeatEnd, Never, Success, Failure)
 
-/// Restarts its child in the frame after the child ends, until the child returns the chosen status.
+/// Restarts its child in the frame after the child ends, until the child returns the chosen status or an error.
 class Repeat final : public core::Extends<ADecorator> {
 public:
     ERepeatEnd Until = ERepeatEnd::Never;

@@ -49,13 +49,13 @@ enum class EArmsCommand {
 };
 BOOST_DESCRIBE_ENUM(EArmsCommand, None, Reload, QuickAttack, Attack, Sheath, Aim, Ability, UseConsumable, Throw)
 
-/// Whether the hands must put away the weapon first.
+/// Whether the player must put away the weapon first.
 constexpr bool NeedsFreeHands(EArmsCommand command) {
     using enum EArmsCommand;
     return command == Sheath || command == Throw || command == Ability || command == UseConsumable;
 }
 
-/// The view of the arms: on the third-person body, or in first person.
+/// Whether the arms are displayed in third or first person.
 enum class EArmsType { Tps, Fps };
 BOOST_DESCRIBE_ENUM(EArmsType, Tps, Fps)
 

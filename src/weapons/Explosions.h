@@ -35,7 +35,7 @@ public:
     virtual void OnProcessContact(const ExplosionContactData& contact) = 0;
 };
 
-/// Creates explosions. Both functions return the explosive. After the end of the game they do nothing and return null.
+/// Creates explosions. Both functions return the explosive. Once the match is over, they do nothing and return null.
 class IExplosionsController {
 public:
     using Explosive = std::shared_ptr<inventory::ExplosiveInstance>;

@@ -21,7 +21,7 @@ public:
     virtual ~IFireModeStrategy() = default;
     /// Called every frame; `fire` says whether the button is held.
     virtual void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) = 0;
-    /// Called when the button is released, the aim leaves the enemy, the mode changes, the player dies or the game
+    /// Called when the button is released, the aim leaves the enemy, the mode changes, the player dies or the match
     /// ends.
     virtual void StopFire(core::EntityId) {}
     /// Called when an enemy within the weapon's range is under the crosshair.

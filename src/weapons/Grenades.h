@@ -34,7 +34,7 @@ class IGrenadeController {
 public:
     virtual ~IGrenadeController() = default;
     virtual void PickUpInHand(core::EntityId grenadeId) = 0;
-    /// Adds the velocity to the initial velocity of the trajectory.
+    /// Throws the grenade. The velocity is added to the initial velocity of its trajectory.
     virtual void Throw(core::EntityId grenadeId, const core::Vector3& velocity) = 0;
     virtual void Blow(core::EntityId grenadeId, const core::Vector3& normal) = 0;
 

@@ -28,7 +28,7 @@ struct Weapon {
     int32_t RoundsInBurstCounter = 0;
     EReloadingState ReloadingState = EReloadingState::Begin;
     float ReloadingSeconds = 0;  // duration of the current reload
-    float RestShootingPause = 0; // seconds left of the pause after a shot that a reload interrupted
+    float RestShootingPause = 0; // seconds left of the pause after a shot, if a reload has interrupted it
     WeaponAccuracy Accuracy;
     EWeaponAccuracyType AccuracyType = EWeaponAccuracyType::Normal;
     weapons::FireModeModel FireModeModel;

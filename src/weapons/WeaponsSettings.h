@@ -24,7 +24,7 @@ struct WeaponsSettings {
     float PlayersInAimProviderTargetRadius = 0.4f;
     float RocketLauncherBulletLifeTime = 5;
     float RocketLauncherPlayerSpeedMultiplier = 0.7f;
-    std::string RocketLauncherBulletTemplate; // the appearance of its rockets
+    std::string RocketLauncherBulletTemplate; // the appearance of rockets
     float ShotEffectVisibleDistance = 60;
     float QuickAttackDistance = 1;
     int32_t CountOfMagazinesAtStart = 5; // ammunition in reserve at the start, in magazines

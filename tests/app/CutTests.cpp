@@ -14,13 +14,13 @@ static std::string ReachedInStore() {
     return Reached(storage::SecuredDataService(settings, scheduler));
 }
 
-/// To test more moments than these: --gtest_filter='KilledProgram.*' --gtest_repeat=25
+/// To kill the program at more points in time: --gtest_filter='KilledProgram.*' --gtest_repeat=25
 TEST(KilledProgram, KeepsItsDataConsistentWheneverItIsKilled) {
     constexpr int Cuts = 4;
     static std::mt19937 random(1);
     const Device device;
     std::vector<std::string> printed{Reached(storage::MemoryDataService())}; // the stored state after each change
-    size_t known = 0; // index of the state that the last start found
+    size_t known = 0; // index of the state found after the last kill
     for (int cut = 0; cut < Cuts; ++cut) {
         Program evening("test-evening", {std::to_string(random())});
         const auto hear = [&](const std::string& line) {

@@ -45,7 +45,7 @@ public:
         }
         throw core::Error(name + " isn't there");
     }
-    /// Protects everyone in a gunfight, which would otherwise end too soon.
+    /// Protects everyone, or ends the protection. Without it, a gunfight would end too soon.
     void KeepPeace(bool isPeace) {
         for (const auto& [body, state] : *_self.latest->PlayersState) {
             Do(match::ProtectPlayerCommand{body, isPeace, isPeace});
@@ -81,7 +81,7 @@ private:
     core::Scheduler _scheduler;
     net::Transport _transport{_scheduler};
     FakeClient _self{_transport, "Eve"};
-    int32_t _seen = 0; // milliseconds of the match
+    int32_t _seen = 0; // timestamp of the latest state, in milliseconds
     std::map<int32_t, Body> _bodies;
 };
 
@@ -132,7 +132,7 @@ public:
             EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores"))) << "new players start with 25";
         }
     }
-    /// Restarts the program of a player who has been paid. Returns whether it can wait for another match.
+    /// Restarts the program of a player who has been paid. Returns whether the player can queue for another match.
     bool IsDone() {
         _ada->CutOff();
         _ada = Start("Ada");
@@ -143,7 +143,7 @@ public:
 
 private:
     static std::string PortOf(const std::string& line) { return line.substr(line.rfind(' ') + 1); }
-    /// Starts a player who joins any mode.
+    /// Starts the program of a player who joins a match of any mode.
     std::unique_ptr<Program> Start(const std::string& player) const {
         setenv("XDG_DATA_HOME", (_data / player).c_str(), 1);
         return std::make_unique<Program>("test-friend", std::vector<std::string>{_port, player, "0", "again"});
@@ -166,7 +166,7 @@ private:
 
 } // namespace
 
-/// With AWAY_SECONDS=40, players are away for 40 seconds, and all modes are tested at once.
+/// With AWAY_SECONDS=40, players are away for 40 seconds, and all modes except battle royale are tested at once.
 TEST(Friends, AreReplacedByBotsWhileTheirGameIsClosedOrTheirDeviceSleeps) {
     const char* wish = std::getenv("AWAY_SECONDS");
     const Device device;

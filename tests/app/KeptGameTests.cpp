@@ -73,7 +73,7 @@ TEST(SavedGame, WarnsIfNothingCanBeSaved) {
     EXPECT_TRUE(menu.IsOnTop<menu::MessagePopUpWindowPresenter>());
 }
 
-/// To test more bits than these: --gtest_filter='*OneChangedBit' --gtest_repeat=100
+/// To test more bits: --gtest_filter='*OneChangedBit' --gtest_repeat=100
 TEST(SavedGame, SurvivesOneChangedBit) {
     constexpr int Tries = 4;
     static std::mt19937 random(1);

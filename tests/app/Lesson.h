@@ -17,7 +17,7 @@
 
 namespace app {
 
-/// A new player in the tutorial, who does what each step asks for with nothing but an input device.
+/// A new player in the tutorial, who does what each step asks for, using only an input device.
 struct Lesson {
     using Step = battle::ETutorialStep;
     using enum platform::InputDevice;
@@ -126,7 +126,7 @@ struct Lesson {
         Tap(MiddleOf(Get<battle::BottomPanelPresenter>().view->weaponButton.Area()));
     }
 
-    /// Turns towards a point. Returns the remaining angle in degrees.
+    /// Starts to turn towards a point. Returns the angle to it before the turn, in degrees.
     float LookAt(const core::Vector3& point) {
         const core::Vector3 way = point - (PositionOf(self) + players::BodyConst::HeadOffset);
         const core::Vector2 look = Of<players::Body>(self).Look;
@@ -181,7 +181,7 @@ struct Lesson {
     }
     void TakeLoot() { Loot().IsNull() ? Frame() : WalkTo(PositionOf(Loot())); }
 
-    /// Does what the current step asks for, for one frame.
+    /// Does what the current step asks for, usually for one frame.
     void Obey() {
         switch (Tutorial().CurrentStep()) {
         case Step::SwipeRightLeftStep:

@@ -35,8 +35,8 @@ public:
         }
     }
 
-    /// Presses all controls, window after window, except for default and back buttons, which start a match or leave the
-    /// game.
+    /// Presses all controls, window after window, except for default and back buttons, which would start a match or
+    /// leave the game.
     void PressAll() {
         std::set<std::string> pressed;
         for (int escapes = 0; escapes < 8;) {
@@ -124,7 +124,7 @@ private:
         } while (!ground->graphic);
         return *ground;
     }
-    /// Whether an area is on the screen, or can be scrolled there.
+    /// Whether the width of an area fits on the screen, or the area can be scrolled.
     bool IsOnScreen(const platform::Rectangle& area) {
         const bool isThere = area.ToScreen(area.LocalBox().min).x >= 0 &&
                              area.ToScreen(area.LocalBox().max).x <= game.Host().Interface().Screen().x;

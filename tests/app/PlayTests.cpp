@@ -159,7 +159,7 @@ TEST(Play, ViewMovesEvenlyAtAnyFrameRate) {
     for (const double framesPerSecond : {30, 59, 60, 75, 144, 240}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
-        seat.Place(seat.self, {22, 0, -35}); // an empty place
+        seat.Place(seat.self, {22, 0, -35}); // away from other players
         seat.input.SetKey(Key::W, true);
         seat.Play(1);
         const platform::SceneObject& eyes = seat.match.Camera();
@@ -453,7 +453,7 @@ TEST(Play, KeyPicksUpANearbyItem) {
                                                                     {}, false);
     const auto& entities = seat.match.Container().Get<core::EntitiesContext>();
     ASSERT_TRUE(entities.Has<inventory::ItemLoot>(loot));
-    seat.Play(0.1); // until a card offers it
+    seat.Play(0.1); // until the game offers it on a card
     seat.Hold(Key::E, 2);
     EXPECT_FALSE(entities.Has<inventory::ItemLoot>(loot));
     EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);
@@ -540,7 +540,7 @@ TEST(Play, ConsecutiveMatchesLeaveNoObjectsBehind) {
             << "the camera shows the player's face, and not a wall";
         seat.Play(3);
         EXPECT_EQ(&seat.match.Container(), ended) << "the result stays until a key is pressed";
-        // Goes through all windows of the result.
+        // Go through all windows of the result.
         for (int press = 0; press < 40 && &seat.match.Container() == ended; ++press) {
             seat.input.SetKey(Key::Enter, true);
             seat.Play(0.1);
@@ -551,7 +551,7 @@ TEST(Play, ConsecutiveMatchesLeaveNoObjectsBehind) {
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
         EXPECT_EQ(seat.Of<players::Player>(seat.match.Self()).Type, players::EPlayerType::Local);
     }
-    // Players may or may not have drawn their weapon, and weapons differ in the number of their parts.
+    // Players may or may not have drawn their weapons, and weapons differ in their number of parts.
     constexpr double Weapons = 30;
     EXPECT_NEAR(objects[1], objects.back(), Weapons);
 }

@@ -120,7 +120,7 @@ TEST(Result, IsSavedOnceInEachModeAndContinuesToTheNextMatch) {
         Play(*game, 3);
         EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
         if (mode == EGameMode::Gunfight) {
-            Strike(*game, platform::Key::Right); // shows the selection from now on
+            Strike(*game, platform::Key::Right); // makes the selection visible from now on
         }
         if (mode != EGameMode::Domination) { // after domination, this test closes the program instead
             EXPECT_LT(PressOn(*game), 15) << "seconds";

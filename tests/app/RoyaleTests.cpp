@@ -72,7 +72,7 @@ struct Round {
     bool PlayUntil(EGameplayState state) {
         return PlayUntil([&] { return State() == state; });
     }
-    /// Plays until everyone has landed, and a little longer. Nobody dies in that time.
+    /// Plays until everyone has landed, and one second longer. Nobody dies before the last player has landed.
     bool PlayUntilAllAreDown() {
         const bool areDown = PlayUntil([&] {
             bool isAnyAbove = false;
@@ -270,7 +270,7 @@ TEST(Royale, IsWonByTheLastSurvivor) {
         if (left < 2) {
             round.ExpectResult<menu::BattleFinishWindowPresenter>();
         } else {
-            round.ExpectResult<menu::GameResultWindowPresenter>(); // two still fight for the victory
+            round.ExpectResult<menu::GameResultWindowPresenter>(); // two players are still fighting for the victory
         }
     }
 }
@@ -326,7 +326,7 @@ TEST(Royale, CanBeLeftAtAnyMoment) {
     EXPECT_EQ(objects[1], objects[2]) << "no objects are left behind";
 }
 
-/// The higher the seed, the later the player jumps, from the first moment of the flight to the last.
+/// The higher the seed, the later the player jumps out, from the first moment of the flight to the last.
 class RoyaleLandings : public testing::TestWithParam<int32_t> {};
 
 TEST_P(RoyaleLandings, AreOnTheMapAndApartFromEachOther) {
@@ -361,7 +361,7 @@ TEST_P(RoyaleLandings, AreOnTheMapAndApartFromEachOther) {
     }
 }
 
-// Split up, because each takes long and they can run in parallel.
+// Split into five tests, because they take a long time and can run in parallel.
 INSTANTIATE_TEST_SUITE_P(Royale, RoyaleLandings, testing::Range(1, 6));
 
 } // namespace app

@@ -28,7 +28,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
 
     const std::vector<uint8_t> pixels = platform::Bitmap::LoadPng(file).pixels;
 
-    // A red body, the blue armour in the HUD and the yellow lines of the physics must all be visible.
+    // A red body, the blue armour in the HUD and the yellow outlines of the colliders must all be visible.
     const auto sees = [&](auto isColor) {
         int count = 0;
         for (size_t i = 0; i < pixels.size(); i += 3) {

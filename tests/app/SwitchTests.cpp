@@ -23,7 +23,7 @@ using game::EScene;
 namespace {
 
 struct Program {
-    /// Plays until the loading screen has gone.
+    /// Starts a match and plays for this long. After the default time, the loading screen has gone.
     explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1) : game({.mode = mode}) {
         game.StartMatch();
         Play(seconds);
@@ -185,7 +185,7 @@ TEST(Switch, MenuPausesEveryModeUntilTheMatchIsOver) {
         };
         host.Input().CaptureMouse(true);
         EXPECT_TRUE(passes());
-        host.Input().CaptureMouse(false); // another program captures the mouse
+        host.Input().CaptureMouse(false); // as if the player had switched to another program
         program.Play(0.1);
         EXPECT_FALSE(passes());
         EXPECT_TRUE(match.Get<bots::IAiController>().AiEnabled()) << "bots remember their targets";

@@ -265,7 +265,7 @@ TEST(Tutorial, CountsOnlyActionsOfTheCurrentStep) {
     EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);
 }
 
-/// Saves images of how each step begins on each device. Look at the sheet after a change.
+/// Saves a sheet with images of the start of each step on each device, for manual inspection.
 TEST(Tutorial, ShowsEachStepForMousePadAndTouch) {
     const DriverLeaks ignored;
     Lesson lesson(6);

@@ -97,7 +97,7 @@ TEST(Controls, StopAimingWhenTheMatchEnds) {
 TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
     constexpr Vector2 Free{700, 500};    // an area that is only used to look around
     constexpr Vector2 Fire{1078, 182};   // the fire button
-    constexpr Vector2 Strike{1076, 306}; // a button that is only tapped
+    constexpr Vector2 Strike{1076, 306}; // a button for tapping, which doesn't turn the view
     constexpr Vector2 Stick{200, 200};
     constexpr double Step = 1.0 / 6; // a whole number of frames at any rate
     const struct {

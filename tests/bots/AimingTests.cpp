@@ -35,7 +35,7 @@ struct Aimer : BotMatch {
         Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, feet,
                                                               core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 90));
     }
-    /// Makes the bot aim for one frame. The enemy runs and turns round regularly, but stands still in frame 0.
+    /// Makes the bot aim for one frame. The enemy runs and turns round regularly, or stands still if `frame` is 0.
     void Aim(int frame = 0) {
         if (frame > 0) {
             const float side = (frame / 45) % 2 == 0 ? 0.6f : -0.6f;

@@ -121,8 +121,8 @@ TEST(BotTasks, MovingEndsAtTheDestinationOrWhenStuck) {
     EXPECT_LT(match.Variable<core::Vector3>("SelfPosition").distance(match.Variable<core::Vector3>("EnemyPosition")),
               1.8f);
 
-    // A stuck bot gives up quickly the first time. The next time it takes longer, depending on how long the bot has
-    // walked.
+    // A stuck bot gives up quickly during its first run. During the next run, that takes as long as the first run
+    // lasted.
     match.Follow(R"({"Selector": [
         {"MoveToPosition": {"TargetPosition": {"x": -20, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
         {"SetFloatRandomComp": {"value": 1, "floatVariable": "$givenUp"}}]})");

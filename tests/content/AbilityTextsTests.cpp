@@ -18,7 +18,7 @@ using players::CharacterModel;
 using players::ECharacterParameter;
 using enum inventory::EDamageType;
 
-/// A player who has an ability as the game sells it, and has just used it.
+/// A player with an ability as the game sells it. If the ability is an active one, the player has just used it.
 struct AbilityOwner : inventory::AbilityTestBench {
     explicit AbilityOwner(const inventory::SharedData& data, const AbilityData& ability = {}) {
         constexpr float WindUp = 0.625f; // seconds

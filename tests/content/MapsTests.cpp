@@ -91,7 +91,7 @@ TEST(Depot, BothFloorsAreReachableOnFoot) {
     }
 }
 
-// A player in the water is moved ten metres towards the map's centre, onto the first ground found from above.
+// A player in the water is moved ten metres towards the map's centre, onto the highest ground there.
 TEST(Arena, ReturnsSwimmersToDryGround) {
     MapWorld world(Arena::Pieces());
     for (float x = 2.5f; x < 10; x += 0.5f) {

@@ -15,7 +15,7 @@ const Map& TrainingMap() {
     return *std::ranges::find(Maps(), Training::Name, &Map::Name);
 }
 
-/// The tutorial's map, with the first gates open.
+/// The tutorial's map. A test decides how many of its gates are open, starting with the first.
 class TrainingGround : public testing::Test {
 protected:
     static MapWalk WalkWith(size_t openGates) {

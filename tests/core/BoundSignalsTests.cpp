@@ -25,7 +25,7 @@ std::set<std::string> Find(const std::string& code, const char* expression) {
 
 } // namespace
 
-// Without a bound handler, a signal silently never reaches its listeners.
+// If a signal's handler isn't bound, the signal never reaches its listeners, and there is no error.
 TEST(Signals, AllHaveSubscribersOrBoundHandlers) {
     std::set<std::string> declared;
     std::set<std::string> handlers;

@@ -120,7 +120,7 @@ TEST(Json, MissingKeysKeepDefaultsAndPopulateExtendsLists) {
     EXPECT_THAT(arena.Waves, ElementsAre(1, 2, 3, 4, 5));
     EXPECT_EQ(arena.Points.Count(), 2u);
 
-    // New items replace the items of their own defaults; only existing lists are extended.
+    // Lists inside new items replace their defaults; only existing lists are extended.
     ListContainer<Arena> arenas{{Arena()}};
     Populate(arenas, R"({"List": [{"Waves": [3]}]})", "test");
     EXPECT_THAT(arenas.List.at(1).Waves, ElementsAre(3));

@@ -82,7 +82,7 @@ TEST(Matrices, ScaleThenRotateThenTranslate) {
 }
 
 TEST(Planes, FrustumPlanesPointInwards) {
-    // Looks along +z, 45 degrees to each side, from a distance of 1 to 10.
+    // A view along +z that extends 45 degrees to each side, and from a distance of 1 to a distance of 10.
     Matrix4 view;
     view.m[2][2] = 10.0f / 9;
     view.m[2][3] = 1;

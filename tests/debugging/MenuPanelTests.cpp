@@ -39,7 +39,7 @@ std::string QuestsOf(Tester& tester) {
     return text;
 }
 
-/// A button on the menu's panels, and the state of the player after it was pressed.
+/// A button on one of the menu's debug panels, and the player's state after it has been pressed.
 struct Press {
     const char* panel;
     std::string caption;

@@ -61,7 +61,7 @@ void PlayUntil(Tester& tester, F isDone) {
     constexpr int Patience = 3000; // frames
     for (int frame = 0; frame < Patience && !isDone(); ++frame) {
         tester.Play(1);
-        // Gives time to the threads that read and write files.
+        // Give the threads that read and write files some time.
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     ASSERT_TRUE(isDone());
@@ -83,7 +83,7 @@ std::string ScoreOf(Tester& tester) {
 
 class ReplayPanels : public testing::TestWithParam<game::EReplayType> {};
 
-/// Records a match that was started from one panel, and plays it from another.
+/// Records a match that was started from one panel, and replays it from another.
 TEST_P(ReplayPanels, RecordAMatchAndReplayIt) {
     const InFolder folder;
     Tester tester;
@@ -234,7 +234,7 @@ void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
         tester.AwaitMenu();
     };
     auto& switches = tester.Get<weapons::WeaponsSettings>();
-    switches.AccuracyEnabled = false; // left over from an earlier match
+    switches.AccuracyEnabled = false; // as if left over from an earlier match
     tester.Get<game::ReplaysSettings>() = {.RecordingEnabled = true, .File = file.string()};
     play(match);
     tester.Play(600);

@@ -14,7 +14,7 @@ TEST(ActiveAbility, GoesThroughWindUpEffectAndCooldown) {
         const char* what;
         AbilityItem use;
         float efficiency;
-        std::vector<std::pair<float, EAbilityState>> states; // expected states after these seconds
+        std::vector<std::pair<float, EAbilityState>> states; // expected states after this many seconds
     };
     const Case cases[] = {
         {"without a wind-up",

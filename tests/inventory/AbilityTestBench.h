@@ -35,7 +35,7 @@ struct AbilityTestBench : weapons::Gunman {
         Settle();
     }
 
-    /// Uses the ability, and waits until its buffs are applied.
+    /// Uses the ability, and waits until its buffs have been applied.
     void Use() {
         Press(players::EInputCommand::UseActiveAbility);
         Settle();
@@ -56,7 +56,7 @@ struct AbilityTestBench : weapons::Gunman {
         auto& players = Container().Get<players::IPlayersDatabase>();
         Bus().Fire(players::PlayerDeadSignal{*players.Get(TargetId), *players.Get(Id), by});
     }
-    /// Applies pending auras and buffs, by running frames without time passing.
+    /// Applies pending auras and buffs, by running frames in which no time passes.
     void Settle() {
         for (int i = 0; i < 4; ++i) {
             Frame();

@@ -11,7 +11,7 @@ namespace match {
 
 using game::EGameMode;
 
-/// Ten players who never attack by themselves. The first five are on team Alpha, except in a free-for-all.
+/// Ten players who never attack unless a test makes them. The first five are on team Alpha, except in a free-for-all.
 struct Game : MatchHost {
     static constexpr int Environment = -1;
 
@@ -27,10 +27,10 @@ struct Game : MatchHost {
         ends.clear();
         Get<IGameplayBusSubscriber>().Subscribe<GameOverSignal>(
             lifetime, [this](const GameOverSignal& signal) { ends.push_back(signal); });
-        Play(2.5f); // until nobody is invulnerable after spawning
+        Play(2.5f); // until the invulnerability after spawning has ended
     }
 
-    /// Returns the settings for later matches.
+    /// Returns the deathmatch settings that apply to later matches.
     DeathmatchSettings& Settings() {
         const auto subMode = Get<ICommonSettingsHelper>().CurrentGameSubMode();
         return *container.Get<GameModesConfig>().GetDeathmatchSettings(subMode);

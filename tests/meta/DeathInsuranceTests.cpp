@@ -10,7 +10,7 @@ namespace meta {
 
 namespace {
 
-/// The players who were protected in a match, and whether the store marks the player as being on a losing streak.
+/// The players who were protected in a match, and whether the saved data marks the player as being on a losing streak.
 struct Helped {
     bool player = false;
     int32_t allies = 0;

@@ -13,7 +13,7 @@ void Raise(const core::Event<Args...>& event, const T&... arguments) {
     const_cast<core::Event<Args...>&>(event)(arguments...);
 }
 
-/// A match whose first player, on team Alpha, earns everything that the full program would give.
+/// A match whose first player, on team Alpha, earns the same rewards as in the full game.
 struct EarningMatch {
     explicit EarningMatch(game::EGameMode mode = game::EGameMode::Deathmatch) {
         game.container.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);

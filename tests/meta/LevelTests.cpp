@@ -64,7 +64,7 @@ TEST(Levels, StopAt50AndRepairInvalidData) {
                  {{49, 0}, std::numeric_limits<int32_t>::max(), {50, -1}, true},
                  {{900, 0}, 0, {50, 0}, false},
                  {{-3, -5}, 0, {1, 0}, false},
-                 // An update has lowered the EXP needed, and the surplus carries over.
+                 // If an update has lowered the EXP needed, the surplus carries over, but never earns a second level.
                  {{5, 1'000'000}, 0, {6, -1}, false},
                  {{5, 7}, -4, {5, 7}, false}};
     for (const auto& c : cases) {
@@ -100,7 +100,7 @@ TEST(FirstStart, ImportsProgressFromEarlierVersions) {
     EXPECT_EQ(player.Get<IPlayerLevelController>().Data(), (PlayerLevelData{7, 0}));
     EXPECT_TRUE(player.Get<IInventory>().Has(TradeItemId("character.skin.Ranger")));
     EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasAttachment(AttachmentId("A45.Skin.Ember")));
-    // One is free, the other a reward for a level.
+    // The first is free, and the second is the reward for a level.
     for (const char* weapon : {"Weapon.Spearhead", "Weapon.MeleeCombatKnife"}) {
         EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasWeapon(ItemId(weapon))) << weapon;
     }
@@ -147,7 +147,7 @@ TEST(UnlockedContent, FollowsThePlayersLevelAndIsNewUntilShown) {
     news.SetShown(unlocked.size() - 1);
     EXPECT_TRUE(news.Get().empty());
 
-    player.Get<IPlayerWeaponsController>().AddWeapon(ItemId("Weapon.Stinger")); // on sale only from the next level
+    player.Get<IPlayerWeaponsController>().AddWeapon(ItemId("Weapon.Stinger")); // not on sale until the next level
     player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 4) + ExpOf(player, 5));
     const auto later = content.GetUnlockedContent(5, 6);
     ASSERT_EQ(later.front().ItemId, "Weapon.Stinger");

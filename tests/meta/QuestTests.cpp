@@ -60,8 +60,8 @@ std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& mode
     return quest;
 }
 
-/// Gives the scene's player one quest of each kind that counts in matches, or of each that counts in the menu. The
-/// quests have no further conditions.
+/// Gives the scene's player one quest of each kind that counts in matches, or of each kind that counts in the menu.
+/// Only energy damage and consumables count, but there are no other conditions.
 QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
     QuestEntities quests;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<EQuestControllerKind>>([&](auto kind) {
@@ -255,7 +255,7 @@ TEST(Quests, CountActionsInAMatch) {
     }
 }
 
-// Progress earned by the end of the match still counts. Only then are single-match quests reset.
+// Progress made by finishing the match still counts. Single-match quests are only reset afterwards.
 TEST(Quests, CountTheEndOfAMatchBeforeBeingReset) {
     EarningMatch match;
     QuestModel once{.Id = "Once", .IsCumulative = false, .ControllerKind = GameOver};
@@ -321,7 +321,7 @@ TEST(Quests, CreditNewPlayersForEarlierActions) {
     EXPECT_THAT(done, ElementsAre("Rookie5.WeaponSkinChange", "Rookie6.Domination"));
 }
 
-// Each quest can be completed with the rewards of the earlier ones and two hours of play.
+// Each quest can be completed with the rewards of the earlier ones, at a level that players reach in about two hours.
 TEST(Quests, CanAllBeCompletedInOrderByNewPlayers) {
     QuestPlayer player;
     auto& tracker = player.menu.Get<QuestTracker>();

@@ -24,8 +24,8 @@ struct LinkFaults {
     uint32_t seed = 1;
 };
 
-/// A connection to a local server that simulates a bad network. Clients connect to its port instead of the server's. It
-/// can be unplugged.
+/// Simulates a bad network between clients and a local server. Clients connect to the port of this link instead of the
+/// server's. The link can be unplugged.
 class LossyLink {
 public:
     LossyLink(int serverPort, const LinkFaults& faults)
@@ -56,7 +56,7 @@ private:
 
     struct Caller {
         sockaddr_in address;
-        int exit; // the socket that represents the client at the server
+        int exit; // the socket that forwards this client's datagrams to the server
     };
     struct Datagram {
         int socket;

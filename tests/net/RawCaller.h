@@ -11,11 +11,11 @@
 #include <string_view>
 #include <vector>
 
-/// Connects to a local server with the network library's own commands, and breaks its rules: it only acknowledges what
-/// the test wants it to.
+/// A client that talks to a local server in the network library's own protocol, but breaks its rules: it acknowledges
+/// nothing except the answer to its connection request.
 class RawCaller {
 public:
-    /// `address` is the last number of a local address, 127.0.0.N.
+    /// `address` is the last number of the client's own address, 127.0.0.N.
     explicit RawCaller(int serverPort, uint32_t address = 1) : _connectId(static_cast<uint32_t>(random())) {
         _socket = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
         const sockaddr_in own{.sin_family = AF_INET, .sin_addr = {htonl((INADDR_LOOPBACK & ~0xFFu) | address)}};

@@ -8,7 +8,8 @@ class Contacts : public testing::Test {
 protected:
     static constexpr CallbackType AllTypes[] = {CallbackType::Enter, CallbackType::Stay, CallbackType::Exit};
 
-    /// Logs the events of a transform: "point+player " for Enter, "=" for Stay, "-" for Exit.
+    /// Logs the events of a transform: "point+player " for Enter, "=" for Stay, "-" for Exit. Collisions look like
+    /// "hit+door ".
     void Listen(PhysTransform& transform, core::Lifetime& lifetime) {
         for (const CallbackType type : AllTypes) {
             const char sign = "+=-"[static_cast<int>(type)];

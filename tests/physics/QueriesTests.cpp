@@ -72,7 +72,7 @@ TEST_F(Queries, ShapeCastsHitTriggers) {
     EXPECT_EQ(hit.collider, wall);
     EXPECT_FALSE(Api().SphereCast({1.2f, 0, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     EXPECT_EQ(hit.collider, nullptr);
-    // The capsule's centre is at height 2. Only the longer one reaches down to the gate's upper edge at 0.5.
+    // Both capsules have their centre at height 2. Only the longer one reaches down to the gate's upper edge at 0.5.
     EXPECT_TRUE(Api().CapsuleCast({0, 0.8f, 0}, {0, 3.2f, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     EXPECT_FALSE(Api().CapsuleCast({0, 1.2f, 0}, {0, 2.8f, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     // The box keeps its width, and turns to face the direction of movement.

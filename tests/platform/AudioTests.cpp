@@ -60,7 +60,7 @@ struct Room {
         }
         return heard;
     }
-    /// Measures the sound after it has settled following a change.
+    /// Waits until the sound has settled after a change, and then measures it.
     Sides ListenThen(double seconds) {
         Listen(0.1);
         return Listen(seconds);

@@ -383,7 +383,7 @@ TEST_F(DoubleClickTest, CountsADoubleClickOnceUnlessTheButtonIsRepeatable) {
         upgrades = steps = 0;
         Play({{0, MiddleOf(upgrade)}, {0.2, MiddleOf(upgrade) + Vector2{3, -2}}}, 2);
         EXPECT_EQ(upgrades, 1);
-        const double seen = 2 * frameSeconds; // the first click has been drawn by then
+        const double seen = 2 * frameSeconds; // by then, the effect of the first click is visible
         Play({{0, MiddleOf(upgrade)}, {seen + 0.31, MiddleOf(upgrade)}}, 2);
         EXPECT_EQ(upgrades, 3) << "two separate clicks both count";
         Play({{0, MiddleOf(plus)}, {0.1, MiddleOf(plus)}, {0.2, MiddleOf(plus)}}, 2);

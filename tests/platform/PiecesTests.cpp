@@ -36,8 +36,9 @@ TEST_F(CarouselTest, StopsAtACardHoweverItIsMoved) {
     struct Case {
         const char* by;
         std::function<void()> move;
+        // Expected index of the current card. The row of 50 cards starts at index 10.
         int with1;
-        int with50; // starting at the eleventh card
+        int with50;
     };
     const Vector2 middle = Canvas::ReferenceSize * 0.5f;
     const auto strike = [this](Key key) {

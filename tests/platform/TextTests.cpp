@@ -42,7 +42,7 @@ TEST(Text, WrapsAtSpacesAndShortensLongLines) {
              Case{"an unbreakable", WidthOf("unbreakab"), true, "an/unbreakable"}, // shrinks to keep the word whole
              Case{"one\ntwo three", 1000, false, "one/twothree"},
              Case{"unbreakable", WidthOf("unbr…"), false, "unbr…"},
-             // Shrinks, because a number that was cut would be a different one.
+             // Shrinks, because a truncated number would look like a different one.
              Case{"12 345", WidthOf("12"), false, "12345"},
              Case{"x", 0, true, "x"},
              Case{"", 100, true, ""},

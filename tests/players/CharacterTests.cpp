@@ -129,7 +129,7 @@ TEST(Character, KeepsBuffsAfterRespawning) {
     duel.Buff(std::make_shared<ReloadSpeedBuff>(1.5f));
     duel.Buff(std::make_shared<HealthBuff>(20.0f));
     duel.Buff(std::make_shared<RegenerationBuff>(1.0f));
-    duel.Frame(5);                                  // accumulates health that is then added in whole points
+    duel.Frame(5);                                  // regenerated health accumulates, and is only added in whole points
     duel.Controller().SetHealth(Duel::TargetId, 0); // while the last spawn's protection is still active
     duel.Frame();
     duel.Enable(Duel::TargetId);

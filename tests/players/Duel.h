@@ -71,7 +71,7 @@ public:
     void Enable(int32_t id) { Container().Get<IPlayersManager>().Enable(id); }
     void Face(int32_t id, float yaw) { Entities().Get<physics::PhysTransform>(id)->SetRotationEuler({0, yaw, 0}); }
 
-    /// Damages the target without a weapon, and applies the damage at once.
+    /// Deals damage of these amounts to the target, without a weapon, and applies it immediately.
     void Hit(std::initializer_list<float> amounts, int32_t dealer = DealerId) {
         for (const float amount : amounts) {
             Container().Get<IDamageController>().AddDamage(TargetId, {.Dealer = dealer, .Amount = amount});

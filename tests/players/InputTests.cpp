@@ -153,7 +153,7 @@ TEST_F(Input, KeepsMovesForTheirDurationAndOtherInputForOneFrame) {
     handler.ProcessMoveLookInput(Id, {0, 1}, {2, 1}, 0.01f, 0.1f);
     handler.ProcessMoveLookInput(Id, {1, 0}, {3, -2}, 0.01f, 0.2f);
     EXPECT_EQ(input->MoveInput, (core::Vector2{1, 0}));
-    EXPECT_EQ(input->LookInput, (core::Vector2{5, -1})); // turning doesn't depend on how often input is sent
+    EXPECT_EQ(input->LookInput, (core::Vector2{5, -1})); // turns add up, however often input is sent
     EXPECT_EQ(input->DeltaTime, 0.2f);                   // the sender's frame time
 }
 

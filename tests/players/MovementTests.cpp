@@ -114,7 +114,7 @@ TEST_P(MovementAtFrameRate, GoesSmoothlyOverRampsAndStairs) {
         match.Place(way.from, way.yaw);
         match.Play(0.4f, Ahead);
         float slowest = 100;
-        float greatestLeap = 0; // largest change of height in a frame
+        float greatestLeap = 0; // largest change in height within a frame
         float height = match.Position().y();
         match.Play(way.seconds - 0.4f, Ahead, [&] {
             slowest = std::min(slowest, match.Speed());
@@ -322,7 +322,8 @@ TEST(Movement, TurnsALongFallIntoAGlideIfThePlayerPushesForwards) {
 
     const core::Vector3 start = match.Position();
     match.Play(1, Ahead);
-    EXPECT_TRUE(physics::IsNear(match.Position() - start, {0, -1, 15}, 0.1f)); // gliding speed and acceleration
+    // Forwards: gliding speed plus acceleration.
+    EXPECT_TRUE(physics::IsNear(match.Position() - start, {0, -1, 15}, 0.1f));
     const auto fires = [&] {
         match.Command(EInputCommand::FirePress);
         match.Play(match.frame, Ahead);

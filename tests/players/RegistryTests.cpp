@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// A match whose players aren't controlled. Tests can add more players.
+/// A match whose players do nothing. Tests can add more players.
 struct Lobby : MatchHost {
     Lobby() { Play(0.1f); }
 

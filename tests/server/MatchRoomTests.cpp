@@ -99,7 +99,7 @@ public:
         return isStill();
     }
 
-    std::chrono::milliseconds pace{1}; // at most one message per connection per millisecond
+    std::chrono::milliseconds pace{1}; // the room handles at most one message per connection per millisecond
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
     MatchRoom room;
@@ -353,7 +353,7 @@ TEST(MatchRoom, ReplacesLeavingPlayersWithBots) {
 }
 
 TEST(MatchRoom, KeepsTheSlotsOfPlayersWhoCloseTheGame) {
-    constexpr float LongAfterLeaving = 8; // seconds: a bot replaces players who leave on purpose after five
+    constexpr float LongAfterLeaving = 8; // seconds; players who leave on purpose are replaced by a bot after 5
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     FakeClient& closed = *hall.players[0];
@@ -693,7 +693,7 @@ TEST(MatchRoom, EndsGunfightsBetweenInactivePlayersAsADraw) {
     EXPECT_EQ(fight.Result(), match::GameOverInfo());
 }
 
-/// Sends valid messages with a few flipped bits, and reconnects after each disconnect.
+/// Sends valid messages with up to three flipped bits, and reconnects after each disconnect.
 class Damager {
 public:
     explicit Damager(FakeClient& self) : _self(self) {

@@ -237,7 +237,7 @@ public:
     }
     void Pass(float seconds) { _matchMaking.Update(seconds); }
 
-    /// Adds a host whose matches are all at this port.
+    /// Adds a host whose matches all use this port. It never starts them if `isQuick` is false.
     GameHost& AddHost(int32_t port, size_t mostMatches, bool isQuick = true) {
         _gameHosts[port] = std::make_unique<GameHost>(
             _transport, GameHostSettings{.queuePort = _hosts.Port(), .port = port, .mostMatches = mostMatches});
@@ -293,7 +293,7 @@ TEST(MatchMaking, GroupsPlayersByRequest) {
     queue.Add(For(Gunfight));
     queue.Add(For(Gunfight));
     EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 3"));
-    EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 1")); // the other match was full
+    EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 1")); // the first group is full
 
     anything.session->SendMessage(net::LeaveQueueDtoA2A());
     EXPECT_TRUE(queue.Until([&] { return anything.heard.back() == "left"; }));

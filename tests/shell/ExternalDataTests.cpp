@@ -93,7 +93,7 @@ TEST_F(ExternalDataCache, DownloadsMissingAndOutdatedData) {
     time.AdvancePaused(1);
     EXPECT_EQ(getText(), "4");
     EXPECT_EQ(server.Asked("/tests"), 3);
-    clock.SetServerDate(core::UtcTime(std::chrono::hours(400'000))); // the clock was set back
+    clock.SetServerDate(core::UtcTime(std::chrono::hours(400'000))); // the clock has been set back
     EXPECT_EQ(getText(), "4");
     EXPECT_EQ(server.Asked("/tests"), 4);
 

@@ -17,7 +17,8 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Central European time, with summer time from the last Sunday in March to the last Sunday in October.
+/// Sets the time zone to Central European Time for as long as this object exists, with summer time from the last Sunday
+/// in March to the last Sunday in October.
 struct Zone {
     Zone() { Set("CET-1CEST,M3.5.0,M10.5.0/3"); }
     ~Zone() { before ? Set(before->c_str()) : Clear(); }

@@ -109,7 +109,7 @@ struct SavedProgress : testing::Test {
     LogCapture log;
 };
 
-/// Changes every record.
+/// Makes progress of every kind, so that every stored record changes.
 void Play(Machine& machine) {
     machine.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Zoë Ünal");
     machine.Of<IGameSettingsProvider>().Data().StepsMoveView = false;

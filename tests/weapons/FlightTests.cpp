@@ -63,12 +63,16 @@ TEST(Bullets, EndOnContactAtMaximumRangeOrAfterTheirLifetime) {
     struct Row {
         float range, lifeTime, wall; // distance of the wall
         EBulletDeathReason reason;
-        float end; // minimum distance flown; the maximum is one step and a tenth of the range longer
+        float end; // minimum distance flown; the maximum is a tenth of it and two steps longer
     };
     using enum EBulletDeathReason;
     const Row rows[] = {
-        {50, Never, 6, Contact, 6}, {4, Never, 6, Distance, 4},    {50, 0.25f, 6, Timer, 2.5f},
-        {50, 0, 6, Timer, 0},       {0, Never, 0.1f, Distance, 0}, // still hits the wall
+        {50, Never, 6, Contact, 6},
+        {4, Never, 6, Distance, 4},
+        {50, 0.25f, 6, Timer, 2.5f},
+        // Also hits the wall, but the distance counts as the reason.
+        {50, 0, 6, Timer, 0},
+        {0, Never, 0.1f, Distance, 0},
     };
     for (const Row& row : rows) {
         SCOPED_TRACE(testing::PrintToString(row.end));
@@ -216,7 +220,7 @@ TEST(MeleeAttacks, ReachEnemiesCloseInFrontOfTheAttacker) {
     const Row rows[] = {
         {{0, 0, 1}, true},        {{0, 0, 3.2f}, true}, // the front of the body is within three metres
         {{0, 0, 3.6f}, false},    {aside(45, 1.5f), true}, {aside(-45, 1.5f), true},
-        {aside(60, 1.5f), false}, {{0, 0, -1}, false},     {{0, 1.5f, 1}, true}, // straight above
+        {aside(60, 1.5f), false}, {{0, 0, -1}, false},     {{0, 1.5f, 1}, true}, // higher up, but within reach
     };
     for (const Row& row : rows) {
         SCOPED_TRACE(testing::PrintToString(std::vector{row.feet.x(), row.feet.y(), row.feet.z()}));

@@ -56,7 +56,7 @@ struct ShootingRange : players::Duel {
     }
 };
 
-/// A gun whose bullets fly at ten metres per second.
+/// A gun whose bullets fly at 10 to 11 metres per second.
 inline std::shared_ptr<inventory::WeaponInstance> SlowGun() {
     auto gun = std::make_shared<inventory::WeaponInstance>();
     gun->Type = inventory::EWeaponType::Rifle;

@@ -44,7 +44,7 @@ TEST(WeaponAuras, ApplyTheParametersOfAttachments) {
         {CriticalDamageMult, 1.5f, 1.5f, damage(&Model::CriticalDamageMultiplier, Ballistic)},
         {CriticalDamageMult, 1.5f, 1, damage(&Model::DamageMultiplier, Ballistic)},
         {WeaponAmmunition, 10, 10, of(&Model::WeaponMagazineMaxModifier)},
-        {CaptureFlagSpeedMult, 2, 1, of(&Model::CaptureFlagSpeed)}, // no effect on weapons
+        {CaptureFlagSpeedMult, 2, 1, of(&Model::CaptureFlagSpeed)}, // attachments can't change it
     };
     players::Duel duel;
     const auto& builder = duel.Container().Get<IWeaponAttachmentsBuffsBuilder>();

@@ -20,7 +20,7 @@ bool IsGun(const std::string& sound) {
     return std::ranges::count(Guns, sound) > 0;
 }
 
-/// Returns the category of a sound. Sounds in one category mean the same to a player.
+/// Returns the category of a sound. Sounds in the same category mean the same thing to a player.
 std::string KindOf(const std::string& sound) {
     constexpr std::pair<const char*, const char*> Kinds[] = {
         {"Explosion", "Blast"},  {"HitRocket", "Blast"}, {"HitBody", "Own hit"}, {"HitArmour", "Own hit"},

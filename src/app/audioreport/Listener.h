@@ -78,7 +78,7 @@ private:
     std::vector<float> _peaks; // peak of each moment, relative to full scale
 };
 
-/// Prints how loud a footstep is at each ear when it comes from different positions.
+/// Prints how loud a footstep is at each ear, for several positions of the footstep.
 void PrintPlaces(platform::Headphones headphones);
 
 } // namespace app

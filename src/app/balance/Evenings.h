@@ -12,7 +12,7 @@ struct EveningSettings {
 };
 
 /// Simulates a new player who plays eight matches every evening and makes use of everything earned. After each match,
-/// prints the result and what comes next.
+/// prints the result, the rewards, and what the player can earn next.
 void PlayEvenings(const EveningSettings& settings);
 
 } // namespace app

@@ -19,7 +19,7 @@ public:
     /// Takes everything that is available, and returns a description of it.
     std::string Take();
     std::string Ahead();
-    /// Returns the unlocked modes in turn.
+    /// Returns the mode of the next match. The unlocked modes take turns.
     game::EGameMode ChooseMode(int32_t match);
 
     int32_t Boxes() const { return _boxes; }
@@ -34,13 +34,14 @@ private:
     int32_t Amount(meta::ECurrencyType currency) { return Get<meta::IInventory>().GetAmount(currency); }
     int32_t PriceOf(const inventory::ItemId& weapon);
     std::optional<inventory::ItemId> NextWeapon();
-    /// Whether a reward is new and fits something that the player owns.
+    /// Whether a reward is a new item. An attachment must also fit a weapon that the player owns.
     bool IsUseful(const meta::LootBoxReward& reward);
 
     // Each step except Equip returns whether there was anything to do.
     bool TakeQuestRewards();
     bool OpenBoxes();
-    /// Buys the next weapon once the player has saved up enough. If there is none left to buy, buys upgrades.
+    /// Buys the cheapest available weapon once the player has saved up enough. If there is none left to buy, buys
+    /// upgrades.
     bool Buy();
     /// Equips the weapons that kill fastest at the usual distance, their attachments, the best armour and the newest
     /// abilities.

@@ -143,7 +143,7 @@ std::vector<Line> LinesFor(const TableSettings& settings) {
 
 void PrintTable(const TableSettings& settings) {
     std::printf("mode            wins plays as won %% top 3   length   lived  flag  kills others'  Cores       exp.\n");
-    std::fflush(stdout); // otherwise each child process would print the heading again
+    std::fflush(stdout); // shows the heading while the first matches run
     for (const Line& line : LinesFor(settings)) {
         const std::string skill = line.skill ? line.skill : settings.skill;
         Print(line, skill, PlayAll<Outcome>(settings.matches, settings.processes, [&](int32_t match) {

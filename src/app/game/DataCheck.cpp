@@ -65,7 +65,7 @@ struct Goods {
     Names tradeItems;
 };
 
-/// Expects a value for each parameter, in all rows.
+/// Checks that each row has exactly one value per parameter.
 template <class Rows>
 void CheckParameters(DataCheck& check, const Rows& rows, const std::string& place) {
     EachRow(rows, place, [&](const auto& row, const std::string& at) {
@@ -332,7 +332,7 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Checks that the maps have been rebuilt since their walls changed. Otherwise the changes have no effect.
+/// Checks that the maps have been rebuilt since their walls were last changed. Otherwise the changes have no effect.
 void CheckWalls(DataCheck& check) {
     using physics::SceneText::Write;
     const std::filesystem::path folder = core::DataPath("Configs/Walls");
@@ -530,7 +530,7 @@ void CheckLoot(DataCheck& check) {
     }
 }
 
-/// Checks the models and icons of items. Missing models are errors, missing icons only cause a warning.
+/// Checks the models and icons of items. A missing model is an error, but a missing icon only causes a warning.
 void CheckLooks(DataCheck& check, const Goods& goods) {
     const auto* pictures = check.Read<shell::IconsListAssets>();
     const Names icons = pictures ? NamesOf(pictures->Icons, &shell::IconsListAssets::Row::RowId) : Names();

@@ -138,7 +138,7 @@ private:
     static void InstallLocal(core::Container& match) {
         const auto& info = match.Get<players::MatchInfo>();
         match.Bind<match::DebugCommandHandler>().AndSelf();
-        // A match with given players must run as planned, without protection for new or losing players.
+        // A match with predefined players must run as planned, without protection for new or losing players.
         if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) {
             match.Bind<meta::DeathInsuranceController>();
         }

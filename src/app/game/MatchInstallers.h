@@ -12,7 +12,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds the services that every match with a local player needs from the project.
+/// Binds the project-wide services that matches with a local player need.
 class PlayedMatchesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

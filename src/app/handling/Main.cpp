@@ -21,7 +21,7 @@
 #include <cmath>
 #include <cstdio>
 
-// Measures how a fight responds to keyboard and mouse.
+// Measures how the game responds to keyboard and mouse during a fight.
 
 namespace {
 
@@ -108,7 +108,7 @@ public:
         Frame();
         Hold(key, false);
     }
-    /// Moves the mouse so that the view turns by these degrees to the right and up in the next frame.
+    /// Moves the mouse so that the view turns by this many degrees to the right and up in the next frame.
     void Turn(core::Vector2 degrees) {
         constexpr float PixelsPerDegree = 1 / 0.09f;
         const float pixels = PixelsPerDegree / Get<battle::IPlayerControlsHelper>().Sensitivity();

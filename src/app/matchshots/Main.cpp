@@ -283,7 +283,7 @@ Bitmap SeeCountdown(const Arguments& arguments) {
     return player.Play(0.4f);
 }
 
-/// Shows a killer in a corner, below a ceiling.
+/// Shows the killer after the player's death, in an indoor corner.
 Bitmap SeeKiller(const Arguments& arguments) {
     const Vector3 Corner(-23.3f, 0, -11.3f);
     Player player(arguments, EGameMode::Deathmatch, 3);
@@ -357,7 +357,7 @@ Bitmap SeeGivenUp(const Arguments& arguments) {
     return player.Play(1);
 }
 
-/// Shows the podium after a match in which the player did a lot but lost.
+/// Shows the podium after a lost match in which the player fought for a while.
 Bitmap SeePodium(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Do(match::ProtectPlayerCommand{player.Self(), true});

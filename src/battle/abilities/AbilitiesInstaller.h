@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// Visual effects and sounds of abilities and auras.
+/// Binds the visual effects and sounds of abilities and auras.
 class AbilitiesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -108,7 +108,7 @@ public:
     CharacterVfxSwitch(ICharacterVfxService& service, CharacterVfxSettings settings)
         : _service(service), _settings(std::move(settings)) {}
 
-    /// Returns false if the effect was already on or off as requested.
+    /// Returns false if the effect was already in the requested state.
     bool Set(core::EntityId playerId, bool isOn);
 
 private:

@@ -103,7 +103,8 @@ private:
     bool _isActive = false;
 };
 
-/// Makes the eyes of hunting players glow. For the local player, also switches the x-ray view and the sounds.
+/// Makes the eyes of players glow while they use the hunt ability. For the local player, also switches the x-ray view
+/// and the sounds.
 class HuntAbilityVfx final : public core::Implements<inventory::IAbilityStateChangedListener> {
 public:
     HuntAbilityVfx(ICharacterVfxService& service, const ILocalPlayerProvider& localPlayer,

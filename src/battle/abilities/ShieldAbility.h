@@ -49,8 +49,8 @@ private:
     IShieldAbilitySoundPlayer& _sounds;
 };
 
-/// Shows hits on active shields, except hits by friends: one effect per volley of bullets, and one per explosion
-/// contact.
+/// Shows hits on active shields, except hits by friends: a single effect for bullets that hit at the same time, and one
+/// for each explosion contact.
 class ShieldAbilityContactHandler final
     : public core::Implements<weapons::IBulletContactHandler, weapons::IExplosionContactHandler> {
 public:

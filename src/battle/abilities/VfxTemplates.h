@@ -21,7 +21,7 @@ public:
     explicit VfxTemplates(platform::Host& host);
 };
 
-/// Makes all meshes below its object materialise and dissolve gradually.
+/// Makes all meshes of its object, including those of child objects, appear and dissolve gradually.
 class ShieldVfxBehaviour final : public platform::Component, public ICharacterVfxBehaviour {
 public:
     void OnUpdate(float deltaSeconds) override;

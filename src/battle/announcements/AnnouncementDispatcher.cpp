@@ -76,7 +76,7 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
     Write(*findFree(), announcement);
 }
 
-/// Keeps completed quests in their lines, because each of them is announced only once.
+/// Keeps completed quests, because each of them is announced only once, but moves them out of the first line.
 void AnnouncementDispatcher::ClearUp() {
     std::erase_if(_waiting, [](const Announcement& waiting) { return !IsEnd(waiting); });
     for (AnnouncementInfo& line : _lines) {

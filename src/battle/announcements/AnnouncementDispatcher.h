@@ -46,11 +46,11 @@ public:
 
 private:
     void Place(const Announcement& announcement);
-    /// Moves announcements down to free a line.
+    /// Moves all announcements except critical ones down by one line. An announcement in the last line disappears.
     void PushDown();
     /// Removes everything that the end of the match makes irrelevant.
     void ClearUp();
-    /// Writes a line; without an announcement, the line is emptied.
+    /// Sets the content of a line; nullopt clears it.
     void Write(AnnouncementInfo& line, std::optional<Announcement> announcement);
     void Move(AnnouncementInfo& from, AnnouncementInfo& to);
     void NotifyChanges();

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// Announcements for the local player. Works without a window.
+/// Binds the announcements for the local player. They work without a window.
 class AnnouncementInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -17,7 +17,7 @@
 
 namespace battle {
 
-/// The kind of event that triggers a row. A match has at most one controller per kind.
+/// The kind of event that a row announces. A match has at most one controller per kind.
 enum class EAnnouncementControllerKind {
     GameStart,
     GameOver,
@@ -96,7 +96,7 @@ struct AnnouncementDefinition {
     // NumberPlayers: living players left in the team that has just lost one
     int32_t EnemyAliveCount = 0;
     int32_t FriendlyAliveCount = 0;
-    // TutorialStepEnd: the step that begins; nullopt for the end of a fight
+    // TutorialStepEnd: the step that begins, or nullopt to announce the end of a fight
     std::optional<ETutorialStep> TutorialStep;
     // DeathmatchLeaderChanged: the lowest score at which a new leader is announced
     int32_t LeadersPoints = 0;

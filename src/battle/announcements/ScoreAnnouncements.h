@@ -63,7 +63,7 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
-/// Compares the player's score with the best of the others.
+/// Compares the player's score with that of the best opponent.
 class AnnouncementControllerSoloDeathmatchPoints final : public core::Extends<APointsAnnouncementController> {
 public:
     AnnouncementControllerSoloDeathmatchPoints(const match::MatchStatus& matchStatus,

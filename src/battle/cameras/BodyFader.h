@@ -27,7 +27,8 @@ private:
     std::vector<Faded> _faded;
 };
 
-/// Fades players close to the camera, so that they don't hide what is behind them. Living enemies stay solid.
+/// Fades players close to the camera, so that they don't hide what is behind them. While the local player is alive,
+/// living enemies stay solid.
 class NearbyPlayerFader final : public core::Implements<core::ILateUpdatable> {
 public:
     NearbyPlayerFader(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,

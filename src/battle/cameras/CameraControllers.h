@@ -7,7 +7,7 @@
 
 #include <optional>
 
-// The cameras of a match. Each can be attached to any body and follows it.
+// The cameras of a match. Most of them are attached to a player's body and follow it.
 
 namespace battle {
 
@@ -25,7 +25,7 @@ public:
     CameraArm(const core::Vector3& way, const physics::IPhysAPI& physics);
 
     void Hold(platform::RigView& view, float deltaSeconds);
-    /// Forgets earlier obstacles, so that the arm extends to its free length at once.
+    /// Forgets earlier obstacles, so that the arm extends at once as far as the walls allow.
     void Forget() {
         _aside.length = _aside.way.length();
         _back.length = _back.way.length();

@@ -54,7 +54,8 @@ public:
     /// Switches to a camera. Logs an error and keeps the active one if the id is unknown.
     virtual void SetCamera(const CameraId& id, bool ignoreBlending) = 0;
     virtual void SetDefaultCamera(bool ignoreBlending) = 0;
-    /// Changes the default between first and third person if the default camera is active. Doesn't switch the camera.
+    /// Toggles the default camera between first and third person, but only if it is active. Doesn't switch to the new
+    /// default.
     virtual void ToggleDefaultCamera() = 0;
 };
 

@@ -4,13 +4,13 @@
 
 namespace battle {
 
-/// The cameras of a match and their controllers.
+/// Binds the cameras of a match and their controllers.
 class CamerasInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// The services that track which players the local player's camera can see.
+/// Binds the services that track which players the local player's camera can see.
 class VisionInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

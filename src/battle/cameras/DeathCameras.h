@@ -20,7 +20,7 @@ public:
     void Enable(core::EntityId playerId);
     /// Stops switching between players. The camera stays with the last one.
     void Disable() { _enabled = false; }
-    /// The player that the camera follows; Null while disabled.
+    /// The player that the camera follows; null while this controller is disabled.
     core::EntityId Followed() const { return _enabled ? _targetPlayerId : core::EntityId::Null; }
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;

@@ -70,7 +70,7 @@ BOOST_DESCRIBE_STRUCT(PostProcessingSettings, (),
                       (_qualities, dofSettings, lensDistortionSettings, chromaticAberrationSettings))
 
 /// Focuses on what the player aims at, distorts the picture while the player aims, and adds colour fringes after a hit.
-/// Updates even while the match is paused, so that changed settings are visible behind the menu.
+/// Updates even while the match is paused, so that changed settings take effect while the menu is open.
 class PostProcessingController final
     : public core::Implements<core::IAlwaysUpdatable, ILocalPlayerAddedListener, weapons::IWeaponAimingListener,
                               players::IPlayerDamageListener> {

@@ -12,7 +12,7 @@
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 
-// Shakes the local player's view, except for landings, which are handled elsewhere.
+// Shakes the local player's view for shots, steps and explosions. Landings are handled elsewhere.
 
 namespace battle {
 
@@ -54,12 +54,12 @@ private:
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     shell::IGameSettingsProvider& _settings;
-    game::SoundId _nextStep; // changes with each step; as seen in the previous frame
+    game::SoundId _nextStep; // sound of the next step, as of the previous frame; changes with each step
     bool _isLeft = false;
     float _share = 0;
 };
 
-/// Shakes the view at each explosion, the more strongly the closer it is.
+/// Shakes the view at each explosion. Closer explosions shake it more.
 class ExplosionShakeCameraHandler final : public core::Implements<weapons::IExplosionListener> {
 public:
     ExplosionShakeCameraHandler(const shell::IExplosivesInfoDatabase& explosives,

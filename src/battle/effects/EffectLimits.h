@@ -25,7 +25,7 @@ struct EffectLimit {
     float DifficultEffectLimitBloodRadius = 3;
     int32_t DifficultEffectLimitBloodDeath = 4;
     float DifficultEffectLimitBloodDeathRadius = 3;
-    int32_t NonPlayerParticalSpawn = 4; // 1 in this many effects of other players' shots is shown
+    int32_t NonPlayerParticalSpawn = 4; // of the effects of other players' shots, only 1 in this many is shown
 };
 BOOST_DESCRIBE_STRUCT(EffectLimit, (),
                       (DifficultEffectLimit, DifficultEffectLimitRadius, DifficultEffectLimitBlood,
@@ -46,7 +46,8 @@ struct EffectLimitSettings {
     static constexpr double LeastValue = 0;
 
     std::vector<LevelLimitPair> Limits;
-    float MaxPenetrationDecalDistance = 5; // maximum metres from a player to a wall that shows the player's blood
+    // Maximum distance in metres between a player and the wall that shows the player's blood.
+    float MaxPenetrationDecalDistance = 5;
 
     std::string Fault() const { return Limits.empty() ? "Limits: expected a level" : ""; }
     EffectLimit& GetLimit(EBulletEffectQuality quality);

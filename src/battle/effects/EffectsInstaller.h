@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// The particles and decals of a match, and the handlers that show impacts and explosions.
+/// Binds the particles and decals of a match, and the handlers that show impacts and explosions.
 class EffectsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -39,8 +39,8 @@ private:
     IPanelsFsm& _panels;
 };
 
-/// Hides the load screen a moment after the players have appeared, because the first frames of a match take long to
-/// draw. Network matches need a shorter delay, because they draw these frames before the match begins.
+/// Hides the load screen a moment after the players have appeared, because the first frames of a match take a long time
+/// to draw. Network matches need a shorter delay, because they draw these frames before the match begins.
 class ClientGameStartState : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
     ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,

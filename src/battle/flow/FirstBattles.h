@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Reports regularly how players do in their first matches, and which controls they have used.
+/// Regularly reports how the local player performs in their first matches, and which controls they have used.
 class FirstBattlesAnalytic final
     : public core::Implements<core::IInitializable, core::IUpdatable, players::IPlayerDeadListener, core::IDisposable> {
 public:

@@ -58,7 +58,7 @@ public:
 
     void OnGameOver(const match::GameOverSignal& signal) override;
     void Show(match::ERoundResult result);
-    /// Shows the end of a match without a winner.
+    /// Shows that the match was cut short.
     void ShowCut() { Show("Windows/Battle.Cut", Style::TextColor, shell::EUiAudioClipKind::DrawMatch); }
     void Hide() { view->banner.Object().SetActive(false); }
     void Dispose() override { _wait.End(); }

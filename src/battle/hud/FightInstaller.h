@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// The combat part of the HUD: crosshair, markers, damage, combat log and map.
+/// Binds the combat part of the HUD: crosshair, markers, damage, combat log and map.
 class FightInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

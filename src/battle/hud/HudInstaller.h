@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// The HUD and the controls of a person playing a match. Needs windows and a menu.
+/// Binds the HUD and the controls of a person playing a match. Needs windows and a menu.
 class HudInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

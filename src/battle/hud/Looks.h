@@ -52,7 +52,7 @@ inline constexpr float ProgressHeight = 38;
 inline constexpr float HeadlineAbove = 146;
 inline constexpr float DeedsAbove[] = {189, 220};
 
-// Panels in the middle, measured from the lower edge, where touch input needs room for health and weapon
+// Panels in the middle, measured from the lower edge. With touch input, they are above the health and weapon panels.
 inline Placement Missing(platform::InputDevice device) {
     return Placement::At({0.5f, 0}, {}, {0, device == platform::InputDevice::Fingers ? 104.0f : 60.0f});
 }

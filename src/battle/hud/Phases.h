@@ -47,7 +47,8 @@ public:
 class IRespawnPanelController {
 public:
     virtual ~IRespawnPanelController() = default;
-    /// Starts reacting to deaths. Living players see `phaseOfLife` at once, dead ones after their respawn.
+    /// Starts reacting to the local player's deaths. Shows `phaseOfLife` at once, or after the respawn if the player is
+    /// dead.
     virtual void Activate(EPanelsFsmState phaseOfLife) = 0;
 };
 

@@ -61,7 +61,7 @@ public:
     DoubleAxis Move; // right and forward
     DoubleAxis Look; // right and up, in radii of the look area
     HeldInput Held;
-    /// Turns the view by `degrees`, in addition to all other input.
+    /// Turns the view by `degrees`, multiplied by the player's sensitivity setting, in addition to all other input.
     void Turn(core::Vector2 degrees) { _turn = _turn + degrees; }
 
     core::Event<> Jump;

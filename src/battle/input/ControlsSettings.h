@@ -48,8 +48,8 @@ private:
 };
 
 /// Applies auto-fire and aiming assistance as appropriate for the input device. Touch input uses the player's settings.
-/// With a mouse, firing is manual unless the player has switched it by key, and there is normally no assistance. With a
-/// gamepad, firing is always manual.
+/// With a mouse, firing is manual unless the player has changed the fire mode with a key, and there is normally no
+/// assistance. With a gamepad, firing is always manual.
 class ControlsSettingsChangeHandler final
     : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, weapons::IWeaponChangedListener> {
 public:

@@ -8,7 +8,8 @@
 
 namespace battle {
 
-/// Returns the angle by which the mouse and gamepad turn the view in this frame, in degrees.
+/// Returns the angle by which the mouse and gamepad turn the view in this frame, in degrees, before the player's
+/// sensitivity setting is applied.
 core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime);
 
 /// Controls the player with keyboard, mouse and gamepad.

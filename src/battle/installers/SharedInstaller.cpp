@@ -27,7 +27,7 @@ namespace battle {
 
 void SharedInstaller::InstallBindings() {
     core::Container& container = Container();
-    // First, because other views position themselves by the camera.
+    // First, because other views depend on the camera's position.
     core::RawInstaller::Install<CamerasInstaller>(container);
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();

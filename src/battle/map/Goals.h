@@ -6,7 +6,7 @@
 #include "match/MatchStatus.h"
 #include "match/Timers.h"
 
-// The objectives of each mode that has any.
+// Sources of objectives, for the modes that have any.
 
 namespace battle {
 

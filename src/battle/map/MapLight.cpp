@@ -121,7 +121,7 @@ private:
     std::vector<const Block*> _near, _close; // blocks that can hide a lamp, and those that can hide the sky
 };
 
-/// Gives points inside walls the light of their neighbours, because the walls are seen from outside.
+/// Gives points whose light hasn't been calculated, e.g. points inside walls, the average light of their neighbours.
 void FillGaps(std::vector<Light>& lights, int width, int height) {
     const std::vector<Light> known = lights;
     for (int y = 0; y < height; ++y) {

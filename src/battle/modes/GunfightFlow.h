@@ -6,7 +6,8 @@
 
 namespace battle {
 
-/// When the flag is raised, stops aiming, and switches the HUD to the flag phase, including after a respawn.
+/// When the flag has been raised, stops the local player from aiming, and switches the HUD to the flag phase. Dead
+/// players see it after their respawn.
 class ClientGameProcessCaptureFlagState final : public core::Implements<match::IClientGameProcessCaptureFlagState> {
 public:
     ClientGameProcessCaptureFlagState(PlayerControls& controls, IRespawnPanelController& respawnPanel)

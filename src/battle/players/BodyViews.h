@@ -90,8 +90,8 @@ private:
     IWeaponHandsViewSpawner& _hands;
 };
 
-/// Shows bodies while their players take part, and keeps them visible once the match is over. Also smooths the movement
-/// on stairs, which players climb in jerks.
+/// Shows the bodies of active players, and keeps them visible once the match is over. Also smooths the movement on
+/// stairs, which players climb in jerks.
 class BodyViewActivator final
     : public core::Implements<players::IPlayerEnableListener, players::IPlayerDisableListener, core::IUpdatable> {
 public:

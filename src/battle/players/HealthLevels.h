@@ -20,7 +20,7 @@ struct LocalPlayerHealthLevelSettings {
 };
 BOOST_DESCRIBE_STRUCT(LocalPlayerHealthLevelSettings, (), (LowHealthPercent, CriticalHealthPercent))
 
-/// Raises an event whenever the local player's health reaches another level.
+/// Raises an event whenever the local player's health changes to another level, e.g. from normal to low.
 class LocalPlayerHealthLevelNotificator final : public core::Implements<core::IUpdatable, ILocalPlayerAddedListener> {
 public:
     LocalPlayerHealthLevelNotificator(const players::ICharacterDatabase& characters,

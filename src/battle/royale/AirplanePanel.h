@@ -18,7 +18,7 @@ public:
     platform::Button& airdropButton =
         AddButton(panel, Placement::At({0.5f, 0}, {330, 64}, {0, 48}),
                   {"Windows/Battle.Airdrop", {{"key", std::string()}}}, {}, platform::ButtonKind::Main);
-    /// Explains how to glide far after jumping.
+    /// Explains how to glide a long way after jumping.
     TextBanner glide{panel, Placement::At({0.5f, 0}, {}, {0, 8}), Style::Small};
     /// Explains the goal of the round.
     TextBanner goal{panel, Placement::At({0.5f, 0}, {}, {0, 132}), Style::Heading};

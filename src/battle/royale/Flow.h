@@ -12,7 +12,7 @@
 
 // The client's states for a round that begins with a flight: the airplane approaches, crosses the map, and drops the
 // players. The match itself controls these events. The states run within the match's own GameProcess state, and no
-// other code knows them.
+// other code depends on them.
 
 namespace battle::royale {
 

@@ -32,7 +32,7 @@ private:
     const ILocalPlayerCameraVisibilityProvider& _visibility;
 };
 
-/// Plays the sounds that the rules of the match ask for.
+/// Plays the sounds that the match logic requests.
 class SoundControllerProxy final : public core::Implements<match::ISoundControllerProxy> {
 public:
     SoundControllerProxy(shell::ISoundController& sounds, IGamePlaySoundController& gamePlaySounds)

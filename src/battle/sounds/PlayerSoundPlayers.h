@@ -37,7 +37,7 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Plays a sound when the local player is hit, which differs for armour and health. All pellets of a shot cause a
+/// Plays a sound when the local player is hit: one for armour, and another for health. All pellets of a shot cause a
 /// single sound. Also plays cries of pain, but not for every hit of a burst.
 class PlayerHurtSoundPlayer final : public core::Implements<players::IPlayerDamageListener, core::IUpdatable> {
 public:

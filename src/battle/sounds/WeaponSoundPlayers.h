@@ -19,8 +19,8 @@
 
 namespace battle {
 
-/// Plays the sounds of shots and melee attacks. Melee weapons make another sound when they hit, and the local player's
-/// shots have an additional crack.
+/// Plays the sounds of shots and melee attacks. Melee weapons except fists sound again when they hit something, and the
+/// local player's shots have an additional crack.
 class WeaponShotSoundPlayer final
     : public core::Implements<weapons::IWeaponAttackListener, weapons::IBulletContactHandler> {
 public:

@@ -43,7 +43,8 @@ private:
     };
 
     Objects Build(const char* name, const std::vector<game::SpawnPointInfo>& places);
-    /// Shows or hides a group's pillars. Its arrows stay active once shown, to guide players who turn back.
+    /// Shows or hides a group's pillars. Its arrows, once unlocked, keep appearing near the player, to guide those who
+    /// turn back.
     void SetActiveGroup(EArrowGroup group, bool isActive);
 
     core::IPool& _pool;
@@ -51,7 +52,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     platform::Handle<platform::SceneObject> _parent;
     core::Dictionary<EArrowGroup, Group> _groups;
-    Objects _lit; // arrows activated so far
+    Objects _lit; // arrows unlocked so far; visible when the player is near
 };
 
 } // namespace battle

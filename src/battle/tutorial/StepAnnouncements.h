@@ -8,7 +8,7 @@ struct AnnouncementSignalStepTarget {
     std::optional<ETutorialStep> Step; // the step that begins; nullopt: a fight has ended
 };
 
-/// Announces what to do until it is done, and praises the player after each fight.
+/// Announces each task until it is completed, and praises the player after each fight.
 class AnnouncementControllerTutorialStep final
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::TutorialStepEnd, AnnouncementSignalStepTarget>,

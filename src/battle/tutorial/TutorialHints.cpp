@@ -196,8 +196,8 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
     }
 }
 
-/// Returns the position of a hint: beside the centre of the screen, which must stay free for arrows and enemies, or for
-/// touch input, where the thumb belongs.
+/// Returns the position of a hint. It is beside the centre of the screen, so that it doesn't cover arrows and enemies.
+/// On a touchscreen, it is where the thumb belongs.
 Placement PlaceOf(EGesture gesture, InputDevice device) {
     constexpr Vector2 Size{300, 150};
     if (device != Fingers) {

@@ -28,7 +28,7 @@ private:
     std::vector<Picture> _pictures;
 };
 
-/// Starts the tutorial when the player sees the match, and then demonstrates how to do each step.
+/// Starts the tutorial when the match becomes visible, and then demonstrates how to do each step.
 class TutorialHudHintsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<TutorialHudHintsPanelView, EPanelType::TutorialHudHints>,
                            core::IUpdatable, ITutorialStepChangeListener> {

@@ -23,7 +23,7 @@ void TutorialInstaller::InstallBindings() {
     container.Bind<TutorialPlayerSignalBus>().Eager();
     container.Decorate<inventory::IItemsDatabase, TutorialItems>().As<inventory::IItemsDatabase>();
     container.Unbind<LootHighlights>();        // signs already show the way to the weapons
-    container.Unbind<meta::MatchQuestRules>(); // players can't fail here, so nothing counts for quests
+    container.Unbind<meta::MatchQuestRules>(); // players can't fail here, so nothing counts towards quests
 
     // Bindings that every mode needs
     container.Bind<match::Timer>();

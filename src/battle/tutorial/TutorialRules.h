@@ -40,7 +40,7 @@ public:
     bool TryGive(core::EntityId playerId, const inventory::Item& item, int32_t amount) override;
 
 private:
-    /// Returns the slot that the weapon was put into, or -1 if there is none.
+    /// Returns the slot that now holds the weapon, or -1 if the weapon couldn't be stored.
     int32_t Put(core::EntityId playerId, const inventory::ItemInstanceId& weapon);
 
     const core::EntitiesContext& _entities;
@@ -85,7 +85,8 @@ private:
     weapons::IPlayerWeaponHelper& _weapons;
 };
 
-/// Makes the local player hit harder and unable to die, and everyone else nearly harmless.
+/// Keeps the local player from dying, strengthens their hits until the second fight is won, and makes everyone else
+/// nearly harmless.
 class TutorialBuffApplicator final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialBuffApplicator(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
@@ -103,7 +104,7 @@ private:
     std::shared_ptr<players::IBuff> _buff; // increases the local player's damage
 };
 
-/// Disables actions that haven't been taught yet, on every input device.
+/// Disables actions that the tutorial doesn't teach, on every input device.
 class TutorialRules final : public core::Implements<core::IInitializable, ITutorialStepChangeListener> {
 public:
     TutorialRules(players::ISpawnPointsTeamProvider& places, players::BaseDamageCalculator& damage,

@@ -14,7 +14,7 @@
 
 namespace battle {
 
-/// The players' signal bus, extended by the signal for tutorial steps.
+/// The players' signal bus, with an additional signal for the steps of the tutorial.
 class TutorialPlayerSignalBus final : public core::Extends<players::PlayerSignalBus> {
 public:
     TutorialPlayerSignalBus() { DeclareSignal<TutorialStepChangeSignal>(); }
@@ -60,8 +60,8 @@ public:
 
 private:
     void Complete(ETutorialStep step) { _isDone |= _isStarted && _current == step; }
-    /// Whether the current step is done, if that depends on the player's state rather than an event. Must be called
-    /// every frame.
+    /// Whether the current step is done, for steps that depend on the state of the match rather than on an event. Must
+    /// be called every frame.
     bool IsDone(float deltaTime);
     bool HasTurned(float deltaTime);
     bool HasWalked(float deltaTime);

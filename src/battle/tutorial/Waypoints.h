@@ -13,8 +13,8 @@
 
 namespace battle {
 
-/// Returns how far a place is from the centre of the view, in half screen widths. Beyond 1 it is out of view to the
-/// right, and beyond -1 to the left. Places behind the camera are always out of view.
+/// Returns how far a place is to the right of the centre of the view, in half screen widths. It is out of view to the
+/// right if the result is above 1, and to the left if it is below -1. Places behind the camera are always out of view.
 float AsideOf(const platform::Projection& projection, const core::Vector3& place);
 
 /// An arrow at the left and one at the right edge of the screen.
@@ -25,8 +25,8 @@ public:
     Image& leftArrow = AddArrow({0, 0.5f}, "left");
     Image& rightArrow = AddArrow({1, 0.5f}, "right");
 
-    /// Shows the arrow towards a place with this result of AsideOf. Hides both if the place is in view or there is
-    /// none.
+    /// Shows the arrow that points to a place, if the place is out of view. `aside` is the result of AsideOf for that
+    /// place, or nullopt to hide both arrows.
     void SetArrowPosition(std::optional<float> aside);
     void OnUpdate(float deltaSeconds) override;
 

@@ -56,7 +56,7 @@ public:
     void Tick(float deltaSeconds) override;
 
 private:
-    static constexpr float LastSightSeconds = 0.05f; // time to draw the last part of the path
+    static constexpr float LastSightSeconds = 0.05f; // keeps the view until the last part of the path has been drawn
 
     const platform::Ribbon _ribbon;
     const float _length;

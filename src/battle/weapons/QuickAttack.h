@@ -17,7 +17,7 @@ namespace battle {
 class IQuickAttackController {
 public:
     virtual ~IQuickAttackController() = default;
-    /// Disables quick attacks for the rest of the match.
+    /// Stops the check for the rest of the match, so that quick attacks are never offered.
     virtual void Disable() = 0;
     /// Pauses the check for possible hits for `value` seconds.
     virtual void SetCooldown(float value) = 0;

@@ -7,13 +7,12 @@
 
 namespace battle {
 
-/// The spring that makes the weapon sway. Its curves depend on the sway in degrees, and their values apply to 1/60 of a
-/// second.
+/// The spring that makes the weapon sway. Its curves depend on the sway in degrees.
 struct SpringRotationSettings {
     static constexpr const char* ConfigName = "SpringRotationSettings";
     static constexpr double LeastValue = 0;
 
-    core::CustomCurve CurvePrevious = FadingOut(); // fraction of the lag that remains
+    core::CustomCurve CurvePrevious = FadingOut(); // fraction of the lag that remains after 1/60 of a second
     core::CustomCurve Curve = FadingOut();         // fraction of the lag that isn't shown
     float AimingMultiplier = 0.15f;
 

@@ -31,7 +31,7 @@ struct WeaponRecoilSettings {
 struct WeaponIKInfo {
     core::Vector3 RightHandPosOffset; // relative to the weapon
     core::Vector3 LeftHandPosOffset;
-    // Faces the weapon's direction; null if the weapon can't be aimed.
+    // Points in the direction of fire; null if the weapon can't be aimed.
     platform::Handle<platform::SceneObject> AimTransform;
     WeaponRecoilSettings Recoil;
     std::string_view Reloading = "Reload Ammo Left"; // animation of the first-person arms

@@ -11,13 +11,13 @@ namespace battle {
 void WeaponsInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<WeaponShotEffectController>();
-    container.Bind<BulletTemplates>().Eager(); // eager, because the object pool needs the templates before play
+    container.Bind<BulletTemplates>().Eager(); // eager, because the object pool is filled before the match starts
     container.Bind<BulletViewDatabase>();
     container.Bind<BulletViewCreator>();
     container.Bind<BulletViewLifetimeSystem>();
     core::BindRecord<LaserSightSettings>(container);
     container.Bind<LaserSightController>();
-    container.Bind<GrenadeTemplate>().Eager(); // eager, because the object pool needs the template before play
+    container.Bind<GrenadeTemplate>().Eager(); // eager, because the object pool is filled before the match starts
     container.Bind<TrajectoryView>();
 }
 

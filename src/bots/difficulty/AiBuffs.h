@@ -9,8 +9,8 @@
 
 namespace bots {
 
-/// The changes of one difficulty step. They are relative to the bot's current values, except for damage and resistance,
-/// to which they are added or from which they are subtracted.
+/// The changes of one difficulty step. Most are fractions by which the bot's values change. Those of damage and
+/// resistance are added or subtracted.
 struct AiBuffData {
     static constexpr std::string_view Unused[] = {"StrafePauseBefore", "BotsDamage"};
 

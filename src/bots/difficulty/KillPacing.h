@@ -21,9 +21,9 @@ public:
     virtual float DamageBy(core::EntityId bot) const = 0;
 };
 
-/// Prevents matches with one life per player from ending too soon. After a bot has killed, all bots hold back, and then
-/// gradually return to normal until the next kill is due. People aren't limited. Bots still see the player who last hit
-/// them at any distance.
+/// Prevents matches with one life per player from ending too soon. At the start of the match and after each kill by a
+/// bot, all bots hold back, and then gradually return to normal until the next kill is due. People aren't limited. Bots
+/// still notice the player who last hit them at any distance, unless that player is badly hurt.
 class KillPacing final : public core::Implements<IKillPacing, core::IUpdatable, players::IPlayerDamageListener,
                                                  players::IPlayerDeadListener> {
 public:

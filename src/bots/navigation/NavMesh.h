@@ -16,7 +16,7 @@ namespace bots {
 
 /// A point on a path.
 struct Waypoint : core::Vector3 {
-    bool IsLeap = false; // the player must jump from here to the next waypoint
+    bool IsLeap = false; // the player must jump or drop from here to the next waypoint
 };
 
 /// A map's navigation mesh: polygons of walkable ground, and links over gaps. The same query always gives the same
@@ -26,7 +26,7 @@ public:
     /// The category of the stored meshes. Each is stored under its map's name.
     static constexpr const char* ConfigKindFolder = "NavMeshes";
 
-    /// Reads the output of MakeNavMesh. Throws if the data is damaged.
+    /// Reads the output of MakeNavMesh. Throws if the data is damaged or has an unsupported version.
     explicit NavMesh(std::span<const uint8_t> stored);
     ~NavMesh();
 

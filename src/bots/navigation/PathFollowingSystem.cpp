@@ -158,9 +158,10 @@ void PathFollowingSystem::Advance(PathFollowingComponent& path, const core::Vect
 
 bool PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
                                const players::PlayerRigidbody& body) {
-    constexpr float Detour = 1;        // if the player is further off the path, it has landed elsewhere
-    constexpr float ShortestJump = 2;  // players can run over shorter gaps
-    constexpr float HighestJump = -1;  // onto lower ground, players run over the edge
+    constexpr float Detour = 1;       // metres; a longer detour means that the player has landed elsewhere
+    constexpr float ShortestJump = 2; // players can run over shorter gaps
+    // Metres; onto lower ground than this, players run over the edge instead of jumping.
+    constexpr float HighestJump = -1;
     constexpr float FastestFlight = 7; // players who land faster slide off narrow places
 
     const core::Vector3& start = path.CurrentPath[path.CurrentWaypoint - 1];

@@ -43,7 +43,8 @@ private:
     void RequestPath(core::EntityId player, PathFollowingComponent& path);
     void OnPathCompleted(core::EntityId player, std::vector<Waypoint> points);
     static void Advance(PathFollowingComponent& path, const core::Vector3& feet, bool isGrounded);
-    /// Jumps when it is time. Returns false if the player shouldn't steer during the flight.
+    /// Jumps when it is time. Returns false if the player is in the air and too fast, and so shouldn't push further
+    /// ahead.
     bool Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
               const players::PlayerRigidbody& body);
 
@@ -51,7 +52,7 @@ private:
     /// other forever.
     bool IsGivingWay(core::EntityId player, PathFollowingComponent& path) const;
 
-    /// Returns the distance from the path's end that counts as reached.
+    /// Returns the distance from the path's end at which it counts as reached.
     float NearEnough(const PathFollowingComponent& path) const;
     const core::Vector3& FeetOf(core::EntityId player) const;
 

@@ -23,9 +23,11 @@ public:
     explicit AiDominationHelper(core::EntitiesContext& entities) : _entities(entities) {}
 
     /// Returns the nearest point that an invader's team doesn't hold, except points to which three teammates have
-    /// already been sent. Keeps returning the same point until the team holds it.
+    /// already been sent. Keeps returning the same point until the team holds it. Returns nullopt if the bot isn't an
+    /// invader.
     std::optional<FoundCapturePoint> GetInvaderPriorityPoint(core::EntityId bot);
-    /// Returns the nearest point that a defender's team holds, except points that already have three defenders.
+    /// Returns the nearest point that a defender's team holds, except points that already have three defenders. Returns
+    /// nullopt if the bot isn't a defender.
     std::optional<FoundCapturePoint> GetDefenderPriorityPoint(core::EntityId bot);
     std::optional<FoundCapturePoint> GetNearestCapturePoint(core::EntityId bot) const;
 

@@ -6,7 +6,7 @@
 
 namespace bots {
 
-/// Sees nearby loot, and chooses one item of each kind. Ignores loot that has only just been dropped.
+/// Sees nearby loot, and chooses one item of each kind. Ignores loot that has only just appeared.
 class LootVisionAiSensor final : public core::Implements<IAiSensor> {
 public:
     LootVisionAiSensor(core::EntitiesContext& entities, const inventory::IItemLootHelper& loot,

@@ -75,7 +75,7 @@ private:
     const IKillPacing* _pace; // null in modes with respawns
 };
 
-/// Hears shots and melee attacks within range, unless something solid is in between.
+/// Hears shots and melee attacks within the bot's hearing distance, unless something solid is in between.
 class HearingAiSensor final : public core::Implements<IAiSoundSensor> {
 public:
     HearingAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,

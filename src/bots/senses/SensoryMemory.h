@@ -60,7 +60,8 @@ public:
     virtual bool IsAimingTimeAfterSenseExpired(const SensoryMemory& memory, float aimingSenseReaction,
                                                float aimingSenseReactionDistancePenalty) const = 0;
 
-    /// Makes a player count as not sensed for a long time. Doesn't change whether the player is visible.
+    /// Makes the bot forget when it last sensed a player, who then no longer counts as recently sensed. Doesn't change
+    /// whether the player is visible.
     virtual void ForgetPlayer(SensoryMemory& memory, core::EntityId player) const = 0;
 };
 

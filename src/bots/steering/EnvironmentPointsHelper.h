@@ -14,8 +14,8 @@ class IEnvironmentPointsHelper {
 public:
     virtual ~IEnvironmentPointsHelper() = default;
 
-    /// Returns the point behind the target. If the bot is within `backAngle` degrees of the target's view direction,
-    /// returns a point to the left or right of the target instead.
+    /// Returns the point `radius` metres behind the target. If the bot is within `backAngle` degrees of the target's
+    /// view direction, returns a point just as far to the target's left or right instead.
     virtual core::Vector3 GetBestAttackPoint(core::EntityId bot, core::EntityId target, float radius,
                                              float backAngle) const = 0;
     /// Returns a point at a random distance between the radii from `center`, or from the bot if there is no centre.

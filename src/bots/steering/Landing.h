@@ -30,7 +30,8 @@ private:
     void Steer(const players::CharacterContext& context, const core::Vector3& place, float deltaTime);
     /// Chooses the free place farthest from all other players, or a place with items if no free ones are left.
     core::Vector3 TakePlace(const core::Vector3& from);
-    /// Returns the distance from a place to the nearest player. Bots that are still gliding count as already landed.
+    /// Returns the distance from a place to the nearest player. Gliding bots count as standing where they will land,
+    /// and not at all before they have chosen a place.
     float DistanceToOthers(const core::Vector3& place) const;
 
     const core::EntitiesContext& _entities;

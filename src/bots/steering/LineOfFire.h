@@ -32,7 +32,7 @@ private:
     /// A bot's position relative to a line of fire, seen from above.
     struct Passage {
         core::Vector3 ahead;
-        core::Vector3 aside; // unit vector from the line to the side where the bot will be next
+        core::Vector3 aside; // unit vector from the line towards the side that the bot will be on in a moment
         float distance = 0;  // between the bot and the line
     };
     /// The movement of a bot that steps out of a line of fire or waits next to one.

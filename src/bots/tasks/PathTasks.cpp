@@ -125,7 +125,7 @@ struct CanReachEnemy {
 };
 BOOST_DESCRIBE_STRUCT(CanReachEnemy, (), (EnemyPosition))
 
-/// Whether the straight distance from the bot to the target is small enough.
+/// Whether the target is at most `Distance` metres from the bot, in a straight line.
 struct IsNear {
     In<core::Vector3> Target;
     In<float> Distance;

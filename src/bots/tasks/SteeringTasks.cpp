@@ -37,7 +37,7 @@ core::Vector3 ToRelative(CustomStrafeDirection direction) {
     return {0, 0, 0};
 }
 
-/// Walks straight to its destination, however long it takes.
+/// Makes the bot walk straight to a point, however long that takes.
 class ASteeredMove : public core::Extends<trees::AAction> {
 public:
     In<float> SpeedMultiplier = 1;

@@ -42,7 +42,7 @@ public:
     void Stairs(const std::string& name, const core::Vector3& low, const core::Vector3& high);
 
     const std::vector<Piece>& Pieces() const { return _pieces; }
-    /// Adds pieces, and prefixes their names with the owner's.
+    /// Adds pieces, and puts the owner's name in front of theirs.
     void Append(const std::string& owner, const std::vector<Piece>& pieces);
     /// Returns the pieces rotated by 180 degrees about the map's centre, for the other team.
     std::vector<Piece> Turned() const;

@@ -7,7 +7,7 @@ namespace content {
 
 using Points = std::vector<game::SpawnPointInfo>;
 
-/// Returns a point on the ground, with a level view towards another point.
+/// Returns a point that faces another one, without looking up or down.
 game::SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt);
 
 /// Returns the point rotated by 180 degrees about the map's centre.

@@ -18,7 +18,7 @@ using Chord = std::array<int, 3>;
 
 constexpr int BeatsInBar = 4;
 
-/// Makes strings that swell and fade.
+/// Makes the sound of strings that swell and fade.
 Layers Pad(float start, float seconds, const Chord& chord, float bright, float gain) {
     Layers layers;
     for (const int step : chord) {
@@ -128,7 +128,7 @@ Layers Battle(float beat) {
 /// A note that fits all chords of the battle music.
 constexpr int Pedal = 31; // E
 
-/// Makes the layer that is added while a match is close: marching drums, and strings that hold on to one note.
+/// Makes the layer that is added while a match is close: marching drums, and strings that hold a single note.
 Layers Close(float beat, int bars) {
     constexpr float Toms[] = {1, 0, 0, 0.7f, 0, 0.5f, 0.8f, 0}; // one for each eighth note
     constexpr float Strings[] = {1, 0.4f, 0.4f, 0.8f, 0.4f, 0.4f, 0.8f, 0.4f};
@@ -161,7 +161,7 @@ Layers Close(float beat, int bars) {
     return music;
 }
 
-/// Makes the layer that is added in the last half minute: a clock, hats at double speed, and low beats.
+/// Makes the layer that is added in the last half minute: a ticking clock, hi-hats at double speed, and low beats.
 Layers Last(float beat, int bars) {
     Layers music;
     for (int sixteenth = 0; sixteenth < 16 * bars; ++sixteenth) {

@@ -60,7 +60,7 @@ Layers Machine(float seconds) {
     return layers;
 }
 
-/// Makes a breath through an open mouth, in and out.
+/// Makes the sound of a breath through an open mouth, in and out.
 Layers Breath(float start, float seconds, float gain) {
     const auto air = [&](float from, float tone, float loud) {
         return Layer{.start = from,
@@ -92,7 +92,7 @@ Layers NearDeath() {
     return layers;
 }
 
-/// Makes sparks that gather, and a tone that rises until it breaks off.
+/// Makes the sound of sparks that gather, and a tone that rises until it breaks off.
 Layers Charge(float seconds) {
     Layers layers{{.wave = Wave::Grains,
                    .rise = seconds,
@@ -117,13 +117,13 @@ constexpr float Gasp = 0.06f; // seconds from a hit to the cry
 
 constexpr float Endless = 9; // seconds; longer than any loop
 
-/// Makes a jet that blows continuously.
+/// Makes the sound of a jet that blows continuously.
 Layers Jet() {
     return {{.stay = Endless, .gain = 1.2f, .above = {110}, .below = {900}, .focus = 0.9f},
             {.stay = Endless, .gain = 0.25f, .above = {1500}, .below = {3800}}};
 }
 
-/// Makes a machine that hums continuously.
+/// Makes the continuous hum of a machine.
 Layers Coil(float hertz, float bright) {
     Layers layers{{.stay = Endless, .gain = 0.12f, .above = {bright}, .below = {bright * 1.6f}}};
     for (const float detune : {0.995f, 1.0f, 1.5f, 2.006f}) {
@@ -137,7 +137,7 @@ Layers Coil(float hertz, float bright) {
     return layers;
 }
 
-/// Makes two propeller engines that are slightly out of tune.
+/// Makes the sound of two propeller engines that are slightly out of tune.
 Layers Propellers() {
     return Coil(58, 420) + Coil(59.5f, 300) +
            Layers{{.stay = Endless, .gain = 0.7f, .above = {70}, .below = {520}, .focus = 0.8f}};

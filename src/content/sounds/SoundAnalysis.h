@@ -19,7 +19,7 @@ struct Spectrogram {
 
 Spectrogram SpectrogramOf(std::span<const float> samples);
 
-/// Returns the milliseconds from the loudest moment until the sound stays 10 decibels below it.
+/// Returns the milliseconds between the loudest moment and the last one that is less than 10 decibels quieter.
 float LengthOf(const Spectrogram& picture);
 /// Returns the frequency around which the sound's power is centred, in hertz.
 float CentreOf(const Spectrogram& picture);

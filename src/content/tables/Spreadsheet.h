@@ -6,7 +6,7 @@ namespace content {
 
 /// The spreadsheet in which designers keep their tables.
 struct SpreadsheetSettings {
-    std::string Url;         // "https://..."; only this machine may use http, which would expose the password
+    std::string Url;         // "https://..."; http would expose the password, so it is only allowed for this machine
     std::string Spreadsheet; // its id
     std::string Password;
     float Timeout = 20; // seconds

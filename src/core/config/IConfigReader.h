@@ -30,7 +30,7 @@ public:
         return FromJson<T>(TextOf(name, category), RecordPath(name, category));
     }
 
-    /// Returns category and name, e.g. "Installers/GameSettings".
+    /// Returns the category and the name, e.g. "Installers/GameSettings".
     static std::string RecordPath(std::string_view name, std::string_view category);
 
 private:

@@ -23,8 +23,8 @@
 //     struct Wave { int Bots = 3; std::vector<float> Delays; };
 //     BOOST_DESCRIBE_STRUCT(Wave, (), (Bots, Delays))
 // The JSON keys are the names of the fields. Functions without parameters can be listed too; they are written, but
-// never read. Enums are numbers; a flags enum (one with an operator |) accepts any combination of its flags. Include
-// this in .cpp files only.
+// never read. Enums are written as numbers, or as names in readable text, and both can be read. A flags enum (one with
+// an operator |) accepts any combination of its flags. Include this in .cpp files only.
 //
 // A record can reject invalid values:
 //     static constexpr double LeastValue = 0;                                 for all its own numbers
@@ -314,7 +314,7 @@ struct JsonTraits<std::vector<T>> {
         }
         writer.EndArray();
     }
-    /// Also accepts a single item without the list around it.
+    /// Also accepts a single object without the list around it.
     static void Read(const JsonNode& node, std::vector<T>& list, EJsonRead mode) {
         if (mode == EJsonRead::Replace || node.IsNull()) {
             list.clear();

@@ -108,8 +108,8 @@ private:
     bool _isKept = false;
 };
 
-/// Sparse text omits members that are 0, false, null or empty, and writes whole floats with a decimal point. Readable
-/// text is for people: it uses names instead of numbers for enums, and plain text for ids.
+/// Sparse text omits members that are 0, false, null, an empty string or an empty object, and writes whole floats with
+/// a decimal point. Readable text is for people: it uses names instead of numbers for enums, and plain text for ids.
 enum class EJsonStyle { Full, Sparse, Readable };
 
 /// Writes JSON on a single line, or indented with one member per line. Objects and lists nested deeper than `lineDepth`
@@ -162,7 +162,7 @@ private:
     bool _isIndented;
     EJsonStyle _style;
     size_t _lineDepth;
-    bool _isDefault = false; // whether the last value is 0, false, null or empty
+    bool _isDefault = false; // whether the last value is one that sparse text omits
     size_t _depth = 0;
     bool _isEmpty = true; // whether the innermost object or array is still empty
     bool _hasKey = false;

@@ -70,7 +70,7 @@ public:
 
     Container& Owner() const { return _container; }
     const std::vector<Bindings*>& Children() const { return _children; }
-    /// Detaches this from its parent, before either of them is destroyed.
+    /// Detaches this from its parent. Must be called before either of them is destroyed.
     void LeaveParent();
 
     Binding& Add(std::unique_ptr<Binding> added);

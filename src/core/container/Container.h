@@ -102,7 +102,8 @@ class Container {
 public:
     explicit Container(Container* parent = nullptr);
     Container(const Container&) = delete;
-    /// Ends the sub-containers and this one, then destroys the objects in reverse order of creation.
+    /// Ends the sub-containers and destroys their objects, then does the same for this container. Newer objects are
+    /// destroyed first.
     ~Container();
 
     template <class T>
@@ -140,8 +141,8 @@ public:
     }
 
     /// Wraps the object currently bound under I in a D, whose constructor takes the inner object as I&. A parent's
-    /// binding is only replaced for this container. Can be applied repeatedly. Throws if a class in this container
-    /// already uses the inner object.
+    /// binding is only replaced for this container. Can be applied repeatedly. Throws if the inner object has already
+    /// been used in this container.
     template <class I, class D>
     Binder<D> Decorate() {
         static_assert(std::is_convertible_v<D*, I*>, "A decorator must implement the interface that it decorates.");
@@ -214,8 +215,9 @@ public:
         detail::Call<Args...>{object, method, (void(sizeof(std::type_identity<Args>)), argument)...};
     }
 
-    /// Creates the eager objects, then the disposable and the container-initializable ones, each in binding order with
-    /// its dependencies first. Finally calls InitializeContainer. Can be called again after adding bindings.
+    /// Creates the eager objects, then those that are IDisposable, ILateDisposable or IContainerInitializable, each in
+    /// binding order with its dependencies first. Finally calls InitializeContainer. Can be called again after adding
+    /// bindings.
     void Build();
 
     // The steps of the teardown, in this order. Each step reaches every object only once, even if called repeatedly.

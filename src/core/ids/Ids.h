@@ -10,7 +10,7 @@
 
 namespace core {
 
-/// A player in a match: 1 to 126, or 0 as the owner of entities that belong to no player.
+/// The number of a player in a match, from 1 to 126. Entities that belong to no player have 0 as their owner.
 struct PlayerId {
     int32_t Value = 0;
 
@@ -30,7 +30,7 @@ BOOST_DESCRIBE_STRUCT(PlayerId, (), (Value))
 inline const PlayerId PlayerId::NonPlayerObjectsId = 0;
 inline const PlayerId PlayerId::Empty = 0;
 
-/// An entity: bits 0 to 23 are its number in the match, bits 24 to 30 the player who owns it.
+/// The id of an entity: bits 0 to 23 are its number in the match, and bits 24 to 30 are the player who owns it.
 struct EntityId {
     int32_t Value = 0;
 

@@ -11,7 +11,7 @@ static float Dot(const Quaternion& a, const Quaternion& b) {
     return a.x() * b.x() + a.y() * b.y() + a.z() * b.z() + a.w() * b.w();
 }
 
-/// Unlike Bullet's own function, returns NaN for a zero vector in every kind of build.
+/// Unlike btVector3::normalized, returns NaN for a zero vector in every kind of build.
 static Vector3 Normalized(const Vector3& vector) {
     return vector * (1 / vector.length());
 }

@@ -10,7 +10,7 @@
 
 namespace core {
 
-/// Bullet's vector, but zero by default.
+/// The physics engine's vector, but zero by default.
 class Vector3 : public btVector3 {
 public:
     Vector3() : btVector3(0, 0, 0) {}
@@ -18,7 +18,7 @@ public:
     Vector3(const btVector3& other) : btVector3(other) {}
 };
 
-/// Bullet's quaternion, but with no rotation by default.
+/// The physics engine's quaternion, but with no rotation by default.
 class Quaternion : public btQuaternion {
 public:
     Quaternion() : btQuaternion(0, 0, 0, 1) {}

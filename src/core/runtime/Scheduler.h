@@ -18,8 +18,8 @@ struct RoutineId {
 };
 
 /// Runs delayed work on the main thread, in game time. Tasks run in order of due time, then in the order they were
-/// added, so the same frame times always give the same result. An exception ends its own task and reaches the host; the
-/// remaining tasks run in the next frame.
+/// added, so the same frame times always give the same result. An exception ends the task that threw it and reaches the
+/// host; the remaining tasks run in the next frame.
 class Scheduler {
 public:
     Scheduler() = default;

@@ -19,7 +19,7 @@ float Elastic(float t) {
     return -std::exp2(10 * (t - 1)) * std::sin((t - 1 - Period / 4) * 2 * Pi / Period);
 }
 
-/// Four bounces, each lower than the one before.
+/// A fall and three bounces, each lower than the one before.
 float Bounce(float t) {
     const auto arc = [t](float middle, float floor) { return 7.5625f * (t - middle) * (t - middle) + floor; };
     return t < 1 / 2.75f      ? arc(0, 0)

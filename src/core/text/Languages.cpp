@@ -13,10 +13,11 @@ namespace core {
 
 namespace {
 
-/// Makes the text a third longer. Placeholders and markup stay intact.
+/// Puts the text in brackets and makes it a third longer. Text without letters stays as it is, and so do placeholders
+/// and markup.
 std::string Stretched(const std::string& text) {
     if (std::ranges::none_of(text, [](unsigned char letter) { return std::isalpha(letter); })) {
-        return text; // only a symbol
+        return text; // only symbols or digits
     }
     constexpr std::string_view Filling =
         " lorem ipsum dolor sit amet consectetur adipiscing elit sed do eiusmod tempor";

@@ -37,8 +37,8 @@ public:
     /// too, logs an error and returns the key.
     std::string_view Find(std::string_view key) const;
     std::vector<std::string> KeysOf(const std::string& language) const;
-    /// Returns a line for each key that is missing from the language or from English, or whose placeholders differ from
-    /// the English ones.
+    /// Returns a message for each key that is missing from the language or from English, or whose placeholders differ
+    /// from the English ones.
     std::vector<std::string> FindMistakes(const std::string& language) const;
 
 private:

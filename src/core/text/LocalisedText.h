@@ -27,7 +27,7 @@ std::string Grouped(int64_t number);
 /// Text to show to the player, independent of the language: a key in data/Languages, and values for the placeholders in
 /// braces. Call ToText when displaying it, so that it appears in the current language.
 ///     LocalisedText("Windows/Death.Wait", {{"seconds", 5}})     Windows/Death.Wait = Back in {seconds} s
-/// Whole numbers are grouped. Pass a number that must stay as it is, such as a port, as Plain.
+/// Whole numbers get thousands separators. Pass a number that must stay as it is, such as a port, as Plain.
 class LocalisedText {
 public:
     struct Insert;
@@ -59,7 +59,7 @@ struct LocalisedText::Insert {
     Insert(std::string_view name, const T& value) : name(name) {
         if constexpr (std::convertible_to<const T&, LocalisedText>) {
             text = value;
-        } else if constexpr (std::integral<T> && sizeof(T) > 1) { // neither a letter nor a bool
+        } else if constexpr (std::integral<T> && sizeof(T) > 1) { // neither a character nor a bool
             number = value;
         } else {
             text = Plain(value);

@@ -22,7 +22,7 @@ inline constexpr TypeIdentity IdentityOf{Signature<T>()};
 
 } // namespace detail
 
-/// Identifies a type at run time. Works even for types that are only declared.
+/// Identifies a type at run time. Works even for incomplete types.
 using TypeKey = const detail::TypeIdentity*;
 
 template <class T>

@@ -59,7 +59,7 @@ public:
 private:
     const HostClock& _clock;
     std::optional<UtcTime> _serverDate;
-    double _setAt = 0; // in real seconds
+    double _setAt = 0; // real time at which the date was set, in seconds
 };
 
 /// Initialised once the server's time is known.

@@ -11,7 +11,7 @@ namespace core {
 /// frame times then give the same match on any machine.
 class HostClock {
 public:
-    /// The length of a physics step.
+    /// The length of a physics step in seconds.
     float fixedTimeStep = TimingSettings::ServerFixedTimeStep;
     /// Whether game time is paused while the program keeps running, e.g. during a match while its menu is open.
     bool isResting = false;

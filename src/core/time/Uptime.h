@@ -7,11 +7,11 @@
 
 namespace core {
 
-/// How long the machine has been running, including sleep. Users can't change this, unlike the clock.
+/// How long the machine has been running, including sleep. Unlike the system clock, users can't change it.
 class IUptime {
 public:
     struct Reading {
-        std::string Start; // a unique id for each start of the machine; empty if unavailable
+        std::string Start; // an id that changes each time the machine boots; empty if unavailable
         std::chrono::seconds Passed{};
     };
 

@@ -19,7 +19,7 @@ struct PlayerCheatsData {
     bool IsInvisible = false; // to bots
     float Damage = 100;
     float Heal = 10;
-    float Time = 3; // seconds
+    float Time = 3; // seconds left, for the button that sets the match timer
 };
 
 /// Stores the cheats between sessions.
@@ -53,7 +53,8 @@ public:
     bool IsInvisible() const { return _cheats.GetData().IsInvisible; }
     void SetIsInvisible(bool isInvisible) { Switch(_cheats.GetData().IsInvisible, isInvisible); }
 
-    /// Called for each player that spawns. Renews the local player's protection every time.
+    /// Called for each player that spawns. Reapplies the local player's invulnerability and invisibility, if they are
+    /// on.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void LateUpdate(float deltaTime) override;
 

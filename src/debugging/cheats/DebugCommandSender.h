@@ -5,7 +5,8 @@
 
 namespace debugging {
 
-/// Sends debug commands for an online match to the server. Also runs a command locally if its result isn't replicated.
+/// Sends debug commands for an online match to the server, except those that only affect this device. Also runs a
+/// command locally if its result isn't replicated.
 class DebugCommandSender final : public core::Implements<match::IDebugCommandHandler> {
 public:
     DebugCommandSender(net::IGameNetworkService& server, core::Container& match) : _server(server), _here(match) {}

@@ -11,7 +11,8 @@
 namespace debugging {
 
 /// An immediate-mode GUI: panels are laid out again every frame, and a call that adds a button returns whether the
-/// button was pressed. Lengths are in units of 1/800 of the screen's width. A width of 0 fits the caption.
+/// button was pressed. Lengths are in units of 1/800 of the screen's width. A width of 0 fits the caption; buttons in a
+/// column with a fixed width fill it instead.
 class Gui {
 public:
     /// Groups everything that is laid out during its lifetime. The group closes at the end of its scope, even after an

@@ -7,8 +7,8 @@
 
 namespace debugging {
 
-/// Simulates the match out of sight, and replicates it to the visible match as a server would. Anything missing from
-/// the visible match would also be missing online and in recordings of states.
+/// Simulates the match in the background, and replicates it to the visible match as a server would. Anything missing
+/// from the visible match would also be missing online and in recorded states.
 class LoopbackServer final : public core::Implements<core::IEarlyUpdatable, core::IUpdatable, core::IDisposable> {
 public:
     LoopbackServer(const players::MatchInfo& shown, core::Container& match, core::EntitiesContext& entities,

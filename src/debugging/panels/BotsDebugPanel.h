@@ -36,7 +36,7 @@ public:
     EDebugPanelType Type() const override { return EDebugPanelType::Hot; }
     void OnGui(Gui& gui) override;
     void Update(float deltaTime) override;
-    /// Restores a player's own consumable after a test consumable was used.
+    /// Restores a player's own consumable after a test consumable has been used.
     void LateUpdate(float deltaTime) override;
 
     void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) override;

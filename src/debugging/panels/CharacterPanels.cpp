@@ -66,8 +66,8 @@ struct CharacterValues {
     bool showsAuras = true;
     bool showsBuffs = true;
     bool showsFinds = false;
-    std::string level = "3"; // of the abilities to add
-    int32_t wins = 6;        // decides the quality of the perks drawn
+    std::string level = "3"; // level of the abilities to add
+    int32_t wins = 6;        // determines the quality of the perks that are drawn
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
                     const inventory::IAbilityItemsDatabase& actives,
@@ -291,7 +291,7 @@ struct DamageTable {
         }
     }
 
-    /// Returns the selected hits, newest first.
+    /// Returns the hits that match the filters, newest first, but at most `maxRows`.
     std::vector<const DamageDebugInfo*> Select(const std::vector<DamageDebugInfo>& hits, EntityId self) const {
         std::vector<const DamageDebugInfo*> selected;
         for (const DamageDebugInfo& hit : hits) {

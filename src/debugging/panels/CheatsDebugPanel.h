@@ -11,8 +11,8 @@
 
 namespace debugging {
 
-/// Switches and commands for the local player, its enemies and the clock. In an online match, the server is asked to
-/// carry out those that it supports.
+/// Cheats for the local player, its enemies and the match timer. In an online match, the server carries them out, and
+/// only some are offered.
 class CheatsDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     CheatsDebugPanel(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,

@@ -13,7 +13,7 @@
 #include "match/MatchRules.h"
 #include "shell/scenes/SceneSwitch.h"
 
-// The panel that starts any match on any map.
+// The panel that starts a match on a chosen map.
 
 namespace debugging {
 
@@ -159,7 +159,7 @@ private:
     }
 
     bool _hasStarted = false;
-    bool _isChosen = false; // whether a map was chosen
+    bool _isChosen = false; // whether a map has been chosen
     EGameMode _mode{};
     EScene _scene{};
     EGameSubMode _subMode{};

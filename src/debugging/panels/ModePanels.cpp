@@ -11,7 +11,7 @@
 #include "match/modes/Scores.h"
 #include "players/registry/PlayerInfo.h"
 
-// Panels for matches of a single mode.
+// Panels that only appear in one game mode.
 
 namespace debugging {
 
@@ -19,7 +19,7 @@ using game::EPlayerTeam;
 
 namespace {
 
-/// Shows which team holds each point, and can give points and score to either team.
+/// Shows which team holds each capture point. Testers can give either team capture points and score.
 struct Domination {
     int32_t score = 100;
     bool isForEnemy = false;
@@ -59,7 +59,7 @@ struct Domination {
     }
 };
 
-/// Completes steps of the tutorial, or all of it, without doing what they ask for.
+/// Completes the current step of the tutorial, or the whole tutorial, without the player doing what it asks for.
 struct Tutorial {
     void operator()(Gui& gui, const battle::ITutorialSystem& tutorial, match::IDebugCommandHandler& match,
                     const players::MatchInfo& info) const {

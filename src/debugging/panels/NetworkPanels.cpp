@@ -19,7 +19,7 @@ namespace debugging {
 
 namespace {
 
-/// Asks for the server first, then for the map.
+/// Searches for an online match on the chosen server and map.
 class NetworkGame {
 public:
     void operator()(Gui& gui, const game::IGameModeInfoDatabase& maps, game::IGameModeSettingsStorage& choice,
@@ -94,7 +94,7 @@ private:
 class SteadyNumber {
 public:
     int32_t Show(int32_t number, const core::ITimeStampProvider& clock) {
-        constexpr int32_t Often = 300; // milliseconds
+        constexpr int32_t Often = 300; // milliseconds between updates
         if (const int32_t now = clock.TimeStamp(); now < _since || now - _since >= Often) {
             _since = now;
             _shown = number;

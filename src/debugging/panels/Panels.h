@@ -33,7 +33,7 @@ void AddBotPanels(core::Container& match);
 void AddWeaponPanels(core::Container& match);
 /// Adds panels for consumables and attachments.
 void AddEquipmentPanels(core::Container& match);
-/// Adds the panels that only the match's mode has.
+/// Adds the panels for the match's game mode, if it has any.
 void AddModePanels(core::Container& match);
 /// Adds panels for entities, players, physics and gizmos.
 void AddWorldPanels(core::Container& match);
@@ -48,7 +48,7 @@ void AddReplaySpeedPanel(core::Container& match);
 
 // Panels in the menu and in matches
 
-/// Adds the panel that starts any match on any map.
+/// Adds the panel that starts a match on a chosen map.
 void AddMapsPanel(core::Container& scene);
 /// Adds the panel for recorded matches.
 void AddReplayPanel(core::Container& scene);

@@ -23,7 +23,7 @@ public:
     void Select(std::ptrdiff_t index);
     /// Returns whether the player's name was pressed. There must be at least one player.
     bool LayOut(Gui& gui);
-    /// Returns the player shown last, selected or not, or the null id.
+    /// Returns the player that was shown last, even if no player is selected, or the null id if none has been shown.
     core::EntityId Current() const { return _current; }
     std::string NameOf(core::EntityId player) const;
 
@@ -37,7 +37,7 @@ private:
     core::EntityId _current;
 };
 
-/// Returns the names of an enum's values for a selector. The index of a name is its value.
+/// Returns the names of an enum's values for a selector. The index of each name equals the enumerator's value.
 template <class E>
 std::vector<std::string> NamesOf() {
     std::vector<std::string> names;
@@ -56,7 +56,8 @@ Gui::Group Changes(Gui& gui, const players::MatchInfo& match);
 /// Explains in an online match which servers accept debug commands. Shows nothing in other matches.
 void LayOutServerHint(Gui& gui, const players::MatchInfo& match);
 
-/// Whether the match is replicated. If so, also shows that `what` happens only where the match is simulated.
+/// Returns whether the match is replicated. If so, also explains that `what` applies only where the match is simulated.
+/// Pass half a sentence, such as "Skins can be changed".
 bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what);
 
 /// Lays out a toggle for one of the match's switches. `isOn` is its current state.

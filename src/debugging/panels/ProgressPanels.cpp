@@ -13,7 +13,7 @@
 #include "storage/Statistics.h"
 #include "storage/StoredSettings.h"
 
-// Panels that change a player's progress without playing for it.
+// Panels to change a player's progress without having to play for it.
 
 namespace debugging {
 
@@ -38,7 +38,7 @@ struct Progress {
     int32_t wins = 1;
     int32_t premiumDays = 1;
     bool isCleared = false;
-    /// The amounts typed last. They are kept for the next menu.
+    /// The amounts typed last. They are kept until the program ends, even after the menu closes.
     static inline std::map<ECurrencyType, int32_t> amounts{{ECurrencyType::Cores, 5000},
                                                            {ECurrencyType::BronzeKey, 10},
                                                            {ECurrencyType::SilverKey, 10},
@@ -66,7 +66,7 @@ struct Progress {
         if (gui.ButtonUnless(reason, "Clear player prefs", ButtonWidth)) {
             data.Clear();
             settings.Clear();
-            data.Finish(); // keeps running code from saving any of it again
+            data.Finish(); // prevents code that is still running from saving any of it again
             isCleared = true;
         }
     }

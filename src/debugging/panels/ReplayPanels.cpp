@@ -79,7 +79,7 @@ private:
     float _secondsToFetch = 0;
     std::string _replayId;
     int32_t _tickRate;
-    float _second = 60; // match time to jump to, in seconds
+    float _second = 60; // match time to fast-forward to, in seconds
     std::string _message;
     Reading _reading;
     core::Lifetime _download;
@@ -211,8 +211,8 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
     }
 }
 
-/// Switches the kind of recording. Recorded inputs simulate the match again, which helps to find the cause of a fault.
-/// Recorded states show what players saw, in any version of the game.
+/// Switches the kind of recording. Recorded inputs let the game simulate the match again, which helps to find the cause
+/// of a fault. Recorded states show what players saw, in any version of the game.
 void ReplayDebugPanel::LayOutType(Gui& gui) {
     using enum game::EReplayType;
     const game::EReplayType other = _settings.Type == InputsReplay ? StatesReplay : InputsReplay;

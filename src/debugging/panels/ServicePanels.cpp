@@ -89,7 +89,7 @@ struct Internet {
 /// Loads text and images from the web by their id. Documents that are stored on this device appear at once.
 struct Documents {
     std::string id;
-    // Shared, because the answer may arrive after the panel is gone.
+    // Shared, because the answer may arrive after the panel has been destroyed.
     std::shared_ptr<std::string> answer = std::make_shared<std::string>();
 
     void operator()(Gui& gui, shell::ExternalDataProvider& documents, const shell::ExternalDataConfig& config) {

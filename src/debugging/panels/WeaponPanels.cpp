@@ -135,7 +135,7 @@ struct Attachments {
         }
     }
 
-    /// Returns the attachments for the weapon by type, the default one first.
+    /// Returns the attachments for the weapon, sorted by type. Each type begins with its default attachment.
     static std::vector<const AttachmentItem*> PartsFor(const WeaponInstance& weapon,
                                                        const inventory::IAttachmentItemDatabase& table) {
         std::vector<const AttachmentItem*> parts;

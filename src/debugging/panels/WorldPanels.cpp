@@ -77,7 +77,7 @@ struct Entities {
     }
 };
 
-/// Shows the state of all players. Pressing a player follows them with the camera.
+/// Shows the state of all players. Press a player to follow them with the camera.
 struct Players {
     void operator()(Gui& gui, core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
                     const battle::ILocalPlayerTeamProvider& team, battle::ICameraSwitchController& cameras,
@@ -105,7 +105,7 @@ struct Players {
     }
 };
 
-/// Shows how much the physics world has to do.
+/// Shows the size and the settings of the physics world.
 struct Physics {
     void operator()(Gui& gui, physics::PhysEngine& engine, const physics::PhysViewSync& views) const {
         const btDynamicsWorld& world = engine.World().NativeWorld();
@@ -135,7 +135,8 @@ struct Physics {
     }
 };
 
-/// Saves the position of a piece of the map in data/Configs/Walls, from which fracas-content builds the map.
+/// Saves the position, rotation and scale of a piece of the map in data/Configs/Walls, from which fracas-content builds
+/// the map.
 void SaveWall(const std::string& map, const physics::PhysTransform& wall) {
     const std::string file = core::Format("Configs/Walls/{0}.json", map);
     physics::PhysSceneInfo scene = physics::SceneText::Read(core::ReadDataFile(file), file);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Players in the same team are allies, except in None.
+/// Players in the same team are allies. None means that a player has no team.
 enum class EPlayerTeam { None, Alpha, Bravo, Charlie, Delta, Echo, Foxtrot, Golf, Hotel, India, Juliet };
 BOOST_DESCRIBE_ENUM(EPlayerTeam, None, Alpha, Bravo, Charlie, Delta, Echo, Foxtrot, Golf, Hotel, India, Juliet)
 

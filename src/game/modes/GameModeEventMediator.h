@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Notifies the container's listeners when a game mode has been loaded, in binding order.
+/// Notifies the container's listeners, in binding order, when a game mode has been loaded.
 class GameModeEventMediator final : public core::Implements<core::IDisposable> {
 public:
     GameModeEventMediator(IGameModeLoadedSource& source, const core::List<IGameModeLoadedListener>& listeners)

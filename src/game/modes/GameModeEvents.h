@@ -12,14 +12,14 @@ namespace game {
 class IGameplayTypeProvider {
 public:
     virtual ~IGameplayTypeProvider() = default;
-    /// The type of the current match, or of the one being started.
+    /// Returns the type of the current match, or of the one being started.
     virtual EGameplayType GameplayType() const = 0;
 };
 
 class ICurrentSceneProvider {
 public:
     virtual ~ICurrentSceneProvider() = default;
-    /// The loaded map.
+    /// Returns the loaded map.
     virtual EScene CurrentScene() const = 0;
 };
 
@@ -44,7 +44,7 @@ public:
 /// Switches between matches and the menu. Switches take effect after the current frame.
 class IGameModeSwitcher : public core::Implements<IGameplayTypeProvider, ICurrentSceneProvider, IGameModeLoadedSource> {
 public:
-    /// The mode of the current match, or of the one being started.
+    /// Returns the mode of the current match, or of the one being started.
     virtual EGameMode CurrentGameMode() const = 0;
     virtual void SwitchForLocalRandomScene(EGameMode gameMode) = 0;
     virtual void SwitchForLocal(EGameMode gameMode, EScene scene) = 0;

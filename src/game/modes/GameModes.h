@@ -19,7 +19,7 @@ enum class EGameMode {
 BOOST_DESCRIBE_ENUM(EGameMode, Unknown, Initialization, Camp, Menu2D, BattleRoyale, Gunfight, Deathmatch, Domination,
                     Tutorial, SoloDeathmatch)
 
-/// Whether the value isn't a playable mode. In quests, such values mean "any mode".
+/// Whether the value means "any mode" in quests, instead of a specific one.
 constexpr bool IsAnyMode(EGameMode mode) {
     return mode <= EGameMode::Camp;
 }

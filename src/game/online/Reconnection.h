@@ -12,9 +12,9 @@ public:
     virtual core::Event<bool>& ConnectionStatusChanged() = 0;
     /// Raised when automatic reconnecting has been given up.
     virtual core::Event<>& ShowDisconnectedMessage() = 0;
-    /// Whether reconnecting was given up. For code created after ShowDisconnectedMessage was raised.
+    /// Whether reconnecting has been given up. For code created after ShowDisconnectedMessage was raised.
     virtual bool IsGivenUp() const = 0;
-    /// Whether reconnecting was given up because the match has ended.
+    /// Whether reconnecting has been given up because the match has ended.
     virtual bool IsMatchOver() const = 0;
     /// Whether the matchmaking server has also stopped responding while the connection to the match is lost.
     virtual bool IsServerSilent() const = 0;

@@ -13,7 +13,7 @@
 
 namespace game {
 
-/// Heights in metres, used to find characters that fell into the water and to bring them ashore.
+/// Heights in metres, used to find characters that have fallen into the water and to bring them ashore.
 struct SceneInfo {
     static constexpr std::string_view Required[] = {"Scene", "WaterLevel", "ShoreHeight", "HighestHeight"};
 

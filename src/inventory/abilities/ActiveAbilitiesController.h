@@ -68,7 +68,7 @@ private:
     players::ICharacterController& _characterController;
     match::IRemoteEventsSender* _remoteEventsSender;
     core::Dictionary<AbilityId, IActiveAbilitySystem*> _systems;
-    std::vector<core::EntityId> _inUse; // a member to reuse its memory
+    std::vector<core::EntityId> _inUse; // kept as a member to reuse its memory
 };
 
 } // namespace inventory

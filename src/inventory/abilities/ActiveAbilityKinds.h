@@ -60,7 +60,7 @@ private:
     physics::IPhysAPI& _physics;
 };
 
-/// Increases resistance and speed: the lower the player's health, the greater the effect.
+/// Increases resistance, movement speed and reload speed. The lower the player's health, the greater the effect.
 class BerserkAbilitySystem final : public core::Extends<AActiveAbilitySystem<BerserkAbility>> {
 public:
     BerserkAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,

@@ -8,8 +8,8 @@
 
 namespace inventory {
 
-/// A way of moving that a player can turn on and off. It becomes active or inactive when the character's movement state
-/// changes, in the next movement update.
+/// A movement ability that a player can turn on and off. It only becomes active or inactive in the next movement
+/// update, when the character's movement state changes.
 class IKineticAbility {
 public:
     virtual ~IKineticAbility() = default;
@@ -94,7 +94,7 @@ private:
     const ShieldAbilityHelper& _shields;
     float _speed;                               // speed factor
     std::shared_ptr<players::IBuff> _speedBuff; // set from the request to sprint until the end of the sprint
-    float _lastBusyTime = 0;                    // seconds on the match clock
+    float _lastBusyTime = 0;                    // match time in seconds
 };
 
 class KineticAbilitiesFactory {

@@ -14,7 +14,8 @@ struct PassiveAbilityComponent {
     std::vector<AbilityData> Abilities;
 };
 
-/// Applies the auras of passive abilities. All players recuperate, and are protected after spawning.
+/// Applies the auras of passive abilities. Also gives every player the ability "Recuperation", and brief
+/// invulnerability after each spawn.
 class PassiveAbilitiesController final
     : public core::Implements<IPassiveAbilitiesController, players::IPlayerAddedListener,
                               players::IPlayerEnableListener, match::IGameStartListener> {

@@ -18,7 +18,7 @@ public:
     float GetAngleToPointXZ(core::EntityId playerId, const core::Vector3& point) const;
     /// Returns the angle to another player, measured like the angle to a point.
     float GetAngleToPlayerXZ(core::EntityId playerId, core::EntityId otherId) const;
-    /// Whether a shield with a width of `angle` would weaken a hit from this origin.
+    /// Whether a hit from this origin would be weakened by a shield that covers `angle` degrees.
     bool IsShieldResist(core::EntityId playerId, const core::Vector3& hitOrigin, float angle) const {
         return GetAngleToPointXZ(playerId, hitOrigin) < angle / 2;
     }

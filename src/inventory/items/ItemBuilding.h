@@ -39,7 +39,7 @@ private:
     core::Dictionary<ItemId, ItemInstanceId> _latest;
 };
 
-/// Creates one part of an item in play. Ignores items that don't have this part.
+/// Creates one kind of instance, such as a weapon or an explosive, for an item in play. Ignores items of other kinds.
 class IItemBuilder {
 public:
     virtual ~IItemBuilder() = default;

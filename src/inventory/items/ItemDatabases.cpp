@@ -36,7 +36,7 @@ ItemsDatabase::ItemsDatabase(const InventoryDatabase& data) : Extends(core::Type
         Add(row.Id, std::make_shared<Item>(row));
         _indexer.Add(row.Id);
     }
-    _indexer.Add(ItemInstanceId::None().TargetItemId); // empty slots are sent too
+    _indexer.Add(ItemInstanceId::None().TargetItemId); // clients and servers also exchange empty slots
 }
 
 AttachmentItemDatabase::AttachmentItemDatabase(const InventoryDatabase& data)

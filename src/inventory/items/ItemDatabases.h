@@ -49,8 +49,8 @@ private:
     core::ADatabaseIndexer<ItemId> _indexer;
 };
 
-/// The table of attachments. If a weapon has parts of some type, but no default one, a plain default part is added
-/// (except for skins). The rows for one weapon and type must be next to each other.
+/// The table of attachments. Consecutive rows of the same type form a group, except skins. If a group has no default
+/// part, a plain one is added for the weapon of the group's first row.
 class AttachmentItemDatabase final
     : public core::Extends<core::ADatabase<AttachmentId, AttachmentItem>, core::IIndexedDatabase<AttachmentId>> {
 public:

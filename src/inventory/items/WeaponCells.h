@@ -35,7 +35,7 @@ private:
     match::IRemoteEventsSender* _remote;
 };
 
-/// Loads new weapons and draws them. Makes the hands throw away weapons that are removed.
+/// Fills the magazines of new weapons and draws them. Makes players throw away weapons that are removed.
 class InventoryWeaponChangedHandler final : public core::Implements<IInventoryWeaponChangedListener> {
 public:
     InventoryWeaponChangedHandler(const IWeaponInstancesDatabase& weapons, weapons::IPlayerArmsHelper& arms)
@@ -49,7 +49,7 @@ private:
     weapons::IPlayerArmsHelper& _arms;
 };
 
-/// Places thrown weapons in front of their players.
+/// Places thrown weapons on the ground in front of the players who threw them.
 class ThrownWeaponHandler final : public core::Implements<IInventoryWeaponChangedListener> {
 public:
     ThrownWeaponHandler(core::EntitiesContext& entities, const IWeaponInstancesDatabase& weapons,

@@ -33,7 +33,7 @@ public:
     virtual ItemId GetKeyDropFromPlayer(core::EntityId playerId, EKillType killType) = 0;
 };
 
-/// Tries the chances of the game mode one after another, until a key drops.
+/// Rolls for each of the game mode's keys in turn, until one drops.
 class KeyDropCalculator final : public core::Implements<IKeyDropCalculator> {
 public:
     KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const players::MatchInfo& match,

@@ -5,7 +5,7 @@
 
 namespace match {
 
-/// A loadout with an item in every slot, for players who haven't chosen anything.
+/// A loadout with weapons, armour, an ability and a consumable, for players who haven't chosen anything.
 class SampleLoadout final : public core::Implements<inventory::IPlayerLoadoutInfoBuilder> {
 public:
     inventory::PlayerLoadoutInfo GetPlayerLoadoutInfo() const override {

@@ -35,7 +35,7 @@ std::vector<core::EntityId> StandaloneMatch::Players() {
 
 void StandaloneMatch::SwitchTo(const players::MatchInfo& match) {
     _match = match;
-    _nextMatch.End(); // cancels an earlier request for this frame
+    _nextMatch.End(); // cancels an earlier request from this frame
     container.Get<core::Scheduler>().NextFrame(_nextMatch, [this] { Start(); });
 }
 

@@ -11,8 +11,8 @@ struct StandaloneMatchSettings {
     bool HasLocalPlayer = false; // the first player is controlled by this device's input
 };
 
-/// Runs a match without the application, for tests, benchmarks, the terminal and servers. Starts another match when a
-/// switch is requested.
+/// Runs a match without the application, for tests, benchmarks, servers and programs in the terminal. Starts another
+/// match when a switch is requested.
 class StandaloneMatch : public StandaloneProject, public core::Implements<game::IGameModeSwitcher> {
 public:
     using AddParts = std::function<void(core::Container&)>;

@@ -58,7 +58,7 @@ protected:
     bool AreAllPlayersReady() const override { return true; }
 };
 
-/// Controls the round, with or without a display: the airplane comes, the round's time starts, and all players jump.
+/// Controls the round, with or without a display: the airplane arrives, the round's time starts, and all players jump.
 class BattleRoyaleProcessState final : public core::Implements<ISharedGameProcessState> {
 public:
     BattleRoyaleProcessState(const IConfigsProvider& config, IRoundTimeController& round, Flight& flight,

@@ -63,7 +63,7 @@ class IPlayersOnPointController {
 public:
     virtual ~IPlayersOnPointController() = default;
     virtual const core::Event<core::EntityId, CapturePoint&>& OnPlayersChanged() const = 0;
-    /// Raised once all points of the match have been created.
+    /// Raised when all points of the match have been created.
     virtual const core::Event<>& OnPointsCreated() const = 0;
     /// Creates the points and starts tracking the players on them.
     virtual void Activate() = 0;
@@ -71,7 +71,8 @@ public:
     virtual void Deactivate() = 0;
 };
 
-/// Returns how many points each team owns. Includes None, with 0, while a point has no owner.
+/// Returns how many points each team owns. If any point has no owner, there is also an entry for None, with a count of
+/// 0.
 core::Dictionary<game::EPlayerTeam, int32_t> GetCapturedPointsCount(core::EntitiesContext& entities);
 
 class IPointCapturingController {

@@ -39,7 +39,8 @@ public:
     void Dispose() override { _roundEnd.End(); }
 
 private:
-    /// Ends the match if at most one team is left, not counting the player `out`. Returns whether that is the case.
+    /// Ends the match if at most one team has living players, not counting the player `out`. Returns whether that is
+    /// the case.
     bool EndIfDecided(core::EntityId out);
     void End(EGameOverType type, game::EPlayerTeam winner);
 

@@ -12,7 +12,7 @@
 
 namespace match {
 
-/// The bombs on the map of a gunfight. They explode when the time is up.
+/// The bombs on the map of a gunfight. They explode when the flag phase begins.
 struct GunfightBombsSettings {
     static constexpr core::JsonRange Ranges[] = {{"BombCount", 0, 100}};
 

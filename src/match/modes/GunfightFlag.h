@@ -63,9 +63,9 @@ private:
     core::Lifetime _contacts;
 };
 
-/// A team captures the flag by standing near it while no enemy does. The capture starts over whenever this team
-/// changes. Once the time is up, a capture in progress may still finish, but any interruption ends the match without a
-/// winner.
+/// A team captures the flag by standing near it while no enemy does. The capture starts over whenever the capturing
+/// team changes. Once the time is up, a capture in progress may still finish, but any interruption ends the match
+/// without a winner.
 class FlagCapturingController final : public core::Implements<IFlagCapturingController, core::IUpdatable> {
 public:
     FlagCapturingController(const core::EntitiesContext& entities, IGunfightFlagController& flag,

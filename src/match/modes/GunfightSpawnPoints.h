@@ -20,7 +20,7 @@ public:
     virtual ~ISpawnPointsFlagProvider() = default;
     /// Returns the place of a random bomb, or any place for bombs if there are no bombs.
     virtual const game::ISpawnPointInfo* GetRandom() = 0;
-    /// Returns the flag's place for matches that only the flag decides.
+    /// Returns the place for the flag in matches that only the flag decides.
     virtual const game::ISpawnPointInfo* GetForCaptureMode() const = 0;
 };
 

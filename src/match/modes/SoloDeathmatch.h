@@ -8,7 +8,7 @@
 
 namespace match {
 
-/// Counts each player's kills until the game is over.
+/// Keeps each player's score, which grows with every kill until the game is over.
 class SoloDeathmatchStatistics final : public core::Implements<ISoloDeathmatchStatistics, players::IPlayerDeadListener,
                                                                players::IPlayerAddedListener, IGameOverListener> {
 public:
@@ -37,7 +37,8 @@ public:
         : Extends(round), _settings(settings), _statistics(statistics), _players(players) {}
 
     match::GameOverInfo GameOverInfo() const override;
-    /// The leader wins and all others lose. It's a draw if nobody has scored.
+    /// The player at the top of the ranking wins, and all others lose, even with the same score. It's a draw if nobody
+    /// has scored.
     ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam team) const override;
 
 private:

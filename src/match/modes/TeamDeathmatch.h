@@ -10,7 +10,7 @@ namespace match {
 
 using game::EPlayerTeam;
 
-/// Counts each team's kills of enemies until the game is over.
+/// Keeps each team's score, which grows with every enemy killed until the game is over.
 class TeamDeathmatchStatistics final
     : public core::Implements<ITeamStatistics, players::IPlayerDeadListener, IGameOverListener> {
 public:

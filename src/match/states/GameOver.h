@@ -21,7 +21,7 @@ public:
     virtual bool GameIsOver() const = 0;
     /// Returns how the match would end now.
     virtual match::GameOverInfo GameOverInfo() const = 0;
-    /// Returns the result for one player.
+    /// Returns the player's result if the match ended now.
     virtual ERoundResult ResultOf(core::EntityId, game::EPlayerTeam team) const {
         const game::EPlayerTeam winner = GameOverInfo().WinnerTeam;
         return winner == game::EPlayerTeam::None ? ERoundResult::Draw

@@ -71,7 +71,7 @@ public:
     virtual void Switch(EGameplayState state) = 0;
 };
 
-/// Component: the state of an online match that its participants receive. One entity of the match has it.
+/// Component: the part of an online match's state that all participants receive. Only one entity in the match has it.
 struct MatchState {
     float Timer = 0; // seconds left; below 0 while the clock is off
     EGameplayState GameplayFsmState = EGameplayState::Initialize;

@@ -79,7 +79,7 @@ private:
 /// Never ends by itself. For modes that the client ends.
 class SharedGameProcessState final : public core::Implements<ISharedGameProcessState> {};
 
-/// Announces the winner.
+/// Signals the end of the match and its winner.
 class SharedGameOverState final : public core::Implements<ISharedGameOverState> {
 public:
     SharedGameOverState(const IGameOverController& gameOver, IGameplayBus& bus) : _gameOver(gameOver), _bus(bus) {}

@@ -17,7 +17,7 @@ namespace menu {
 enum class ECardState { Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded };
 BOOST_DESCRIBE_ENUM(ECardState, Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded)
 
-/// The arsenal's tabs, one for each kind of weapon.
+/// The arsenal's tabs: one for all weapons, and one for each group of weapon types.
 enum class ETabType { All, Assault, Smg, Shotgun, Heavy, Pistol, Melee };
 BOOST_DESCRIBE_ENUM(ETabType, All, Assault, Smg, Shotgun, Heavy, Pistol, Melee)
 bool IsOn(ETabType tab, inventory::EWeaponType type);

@@ -14,7 +14,7 @@ namespace menu {
 struct ArsenalWindowOpenArgs {
     /// The loadout slot to fill: the primary or the secondary weapon.
     meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
-    /// If set, the attachments window opens at once for this weapon.
+    /// If set, the attachments window for this weapon opens immediately.
     inventory::ItemId WeaponItemId;
     /// The weapon selected first. If null, the one in the loadout slot.
     inventory::ItemId Selected;

@@ -10,8 +10,8 @@
 
 namespace menu {
 
-/// Pictures of weapons, attachments, other items, soldiers and chests for cards. A camera renders each one once, in the
-/// frames after it is first requested. Until then the picture is empty.
+/// Pictures of weapons, attachments, other items, soldiers and chests for cards. Each one is rendered in the frames
+/// after it is first requested, and again when the graphics quality changes. Until then the picture is empty.
 class ItemThumbnails final {
 public:
     static constexpr platform::Vector2 Size{210, 114}; // pixels

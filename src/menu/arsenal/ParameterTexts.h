@@ -16,7 +16,7 @@ struct ParameterText {
 bool IsFactor(players::ECharacterParameter parameter);
 /// Whether a lower value is better for the player.
 bool IsBurden(players::ECharacterParameter parameter);
-/// Whether an ability's value is the fraction that remains: a resistance of 0.3 blocks 70% of the damage.
+/// Whether an ability's value is the fraction of the damage that still gets through: a resistance of 0.3 blocks 70%.
 bool IsShare(players::ECharacterParameter parameter, float value);
 /// Formats an ability's value: "+ 10.0%", "2.00".
 std::string AbilityValueText(players::ECharacterParameter parameter, float value);

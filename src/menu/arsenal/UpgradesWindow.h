@@ -10,7 +10,7 @@
 
 namespace menu {
 
-/// A close-up of one weapon, with the changes from its next upgrade.
+/// A large view of one weapon, with the stats that its next upgrade would change.
 class WeaponUpgradesWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;

@@ -31,8 +31,8 @@ public:
     platform::Stage& stage = AddStage(panel);
 
 private:
-    /// Returns the placement of the stage above the stats and the list of changes, which is `changes` high, so that
-    /// neither covers the weapon.
+    /// Returns the placement of the stage above the stats and the list of changes, so that neither covers the weapon.
+    /// `changes` is the height of the list.
     static Placement StageOver(float changes) {
         return Placement::Inside(0, 0, 0, InfoHeight + Apart + (changes > 0 ? changes + Apart : 0));
     }

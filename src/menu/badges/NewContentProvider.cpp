@@ -46,7 +46,7 @@ void NewContentProvider::Begin(const meta::NewContent& news) {
         }
         level = news.ToldLevel();
     }
-    data.PlayerRank = level; // the stored level is too high if an older saved game was restored
+    data.PlayerRank = level; // the stored level is too high if an older saved game has been restored
     _stored.Save();          // now, because the player may gain levels in a match and quit from there
 }
 

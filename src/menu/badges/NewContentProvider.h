@@ -28,7 +28,7 @@ public:
 
     bool IsUnviewed(const Content& content);
     void MarkAsViewed(const Content& content);
-    /// Forgets content that no longer exists.
+    /// Forgets items whose ids `isKnown` rejects, and offers that are no longer in the shop.
     void Retain(const std::function<bool(const std::string& id)>& isKnown);
     void Dispose() override { _lifetime.End(); }
 

@@ -24,7 +24,7 @@ public:
         : _store(store), _cache(storage::GetObject<Cache>(store, Cache::StoreKey).value_or(Cache())) {}
 
     void AddToCache(const NotificationElemId& id, bool isNotified);
-    /// Whether the badge was visible; nullopt if it has never been shown.
+    /// Returns whether the badge was visible in the menu, or nullopt if this isn't known.
     std::optional<bool> FindInCache(const NotificationElemId& id) const;
 
 private:

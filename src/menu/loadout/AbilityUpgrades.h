@@ -10,15 +10,14 @@
 
 namespace menu {
 
-/// A value that the next level of an ability changes.
+/// An ability's value at the current and at the next level.
 struct AbilityChange {
     LocalisedText name;
     std::string now;
     std::string next; // empty at the highest level
     bool isBetter = true;
 };
-/// Returns the values that differ between the current and the next level. If `next` is null, returns all current
-/// values.
+/// Returns the values to display: those that the next level changes, or all of them if `next` is null.
 std::vector<AbilityChange> GetChanges(const inventory::ABaseAbilityItem& now, const inventory::ABaseAbilityItem* next);
 
 class AbilityUpgradesPopUpView final : public shell::AWindowView {
@@ -76,7 +75,7 @@ private:
     const meta::IInventory& _inventory;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
-    inventory::AbilityId _ability{"Hunt"}; // until `Open` sets another
+    inventory::AbilityId _ability{"Hunt"}; // until `Open` sets another one
 };
 
 } // namespace menu

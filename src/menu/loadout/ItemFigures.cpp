@@ -79,7 +79,7 @@ private:
     float _seconds = 0;
 };
 
-/// Repeatedly charges the vest with a battery.
+/// Repeatedly recharges the vest with a battery.
 class Charger final : public Component {
 public:
     explicit Charger(const ItemId& item)
@@ -97,7 +97,7 @@ public:
 
 private:
     SceneObject& _inHand;
-    float _seconds = 2.6f; // starts the first charge soon
+    float _seconds = 2.6f; // so that the first charge starts soon
 };
 
 } // namespace

@@ -50,7 +50,8 @@ LoadoutSlotContent LoadoutSlots::GetWeapon(const ItemId& weapon) const {
 
 LoadoutSlotContent LoadoutSlots::GetAbility(ELoadoutButtonType place) const {
     const std::vector<UnlockableAbility> all = _abilities.Get(place);
-    const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1; // a single perk only needs the first slot
+    // The second slot is only needed once there are two perks.
+    const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1;
     if (all.size() < needed || all[needed - 1].level > _level.Level()) {
         return GetLock(all.size() < needed ? ItemCardList::Never : all[needed - 1].level);
     }
@@ -180,7 +181,7 @@ void LoadoutWindowPresenter::Subscribe() {
     const auto newsFor = [this](ELoadoutButtonType place, ELoadoutButtonType other) {
         const bool onlyOtherIsFree = _places.GetContent(place).state == ELoadoutButtonState::Selected &&
                                      _places.GetContent(other).state == ELoadoutButtonState::Empty;
-        // Without a badge on this slot, the player notices the other one, which is empty.
+        // Only the other slot gets the badge, because it is still empty.
         return onlyOtherIsFree ? NotificationElemId() : Badges::PassiveAbilityButton;
     };
     lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), newsFor(Passive1, Passive2));
@@ -201,7 +202,7 @@ void LoadoutWindowPresenter::OnAfterOpen() {
 
 void LoadoutWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
-    _abilityToOpen = {}; // returning to this window may have set it again
+    _abilityToOpen = {}; // returning to this window may have called `Open` again
 }
 
 } // namespace menu

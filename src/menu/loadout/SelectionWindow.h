@@ -35,7 +35,8 @@ struct Selectable {
 /// Cards on the left. On the right, below the soldier, a panel describes the selected item and offers actions for it.
 class SelectionPage final {
 public:
-    /// Distance from the centre of the screen to the centre of the soldier's area, on all screens.
+    /// Distance from the centre of the screen to the centre of the soldier's area. It is the same on screens of all
+    /// widths.
     static constexpr float Aside = (ListPage::Margin + CardGrid::WidthOf(3)) / 2;
 
     explicit SelectionPage(Rectangle& window);
@@ -94,7 +95,7 @@ protected:
     /// Runs the action of the second button.
     virtual void OnSecondaryButton(const std::string& /*id*/) {}
 
-    /// Refreshes the cards.
+    /// Refreshes the cards and the panel.
     void Refresh();
     /// Selects this item when the window is next shown, instead of the equipped one.
     void SelectNext(const std::string& id) { _toSelect = id; }
@@ -121,7 +122,7 @@ public:
     explicit PurchaseResumer(platform::Host& host) : _host(host) {}
 
     void Leave(std::function<void()> ask) { _ask = std::move(ask); }
-    /// Repeats the purchase in the next frame, because windows can't open while another one is being shown.
+    /// Repeats an interrupted purchase in the next frame, because windows can't open while another one is being shown.
     void ComeBack(core::Lifetime& shown) {
         if (_ask) {
             _host.Scheduler().NextFrame(shown, std::exchange(_ask, {}));

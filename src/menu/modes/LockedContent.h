@@ -54,7 +54,7 @@ public:
         AsBackButton(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
 };
 
-/// Explains locked content that the player has pressed: what it is and when it unlocks.
+/// Explains a locked item or mode after the player has pressed it: what it is and when it unlocks.
 class ContentLockedPanelPresenter final : public core::Extends<shell::APanelPresenter<ContentLockedPanelView>> {
 public:
     ContentLockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data)

@@ -47,7 +47,7 @@ public:
 
 private:
     platform::CardContent ContentOf(const meta::LockedContentModel& content) const;
-    /// Whether the player still has to buy the content, because its level only put it on sale.
+    /// Whether the player still has to buy the content, because reaching its level only put it on sale.
     bool IsForSale(const meta::LockedContentModel& content) const;
     /// Makes a button close the panel and then run these steps.
     void Lead(Button& button, std::vector<std::function<void()>> steps);
@@ -57,8 +57,8 @@ private:
     const meta::IInventory& _inventory;
 };
 
-/// Shows the content unlocked since the last visit, in as many panels as it needs. If the daily reward is due, the
-/// panel includes it, so that the player needs only one click for both.
+/// Shows the content unlocked since the last visit, in as many panels as necessary. The first panel includes the daily
+/// reward if it is due and can't be a duplicate, so that one click is enough for both.
 class NewContentPopUpDisplayController final {
 public:
     NewContentPopUpDisplayController(meta::NewContent& content, NewContentUnlockedPanelPresenter& panel,
@@ -74,8 +74,8 @@ public:
           _sounds(sounds) {}
 
     void StartDisplay(platform::Parent window);
-    /// Returns the weapons and skins that a reward will add, weapons first. Currency and other countable rewards are
-    /// left out. Must be called before the reward is given.
+    /// Returns the weapons and skins in a reward, weapons first. If a skin comes with its weapon, the one that the
+    /// player already owns is left out, so this must be called before the reward is given.
     std::vector<meta::LockedContentModel> GetNews(meta::ERewardType type, const std::string& itemId) const;
     void ShowNews(platform::Parent window, const std::vector<meta::LockedContentModel>& news);
     /// Shows the compensation for a weapon or skin that the player already owned.

@@ -40,7 +40,7 @@ public:
     void Choose(const ChosenMode& mode);
     /// Starts a match or a search for one. Returns true if the menu closes in this frame and must ignore further input.
     bool Enter();
-    /// Whether a search for an online match will start as soon as no other window is open.
+    /// Whether a search for an online match will start as soon as the main window is on top.
     bool IsDue() const { return IsOnline() && _online->IsDue; }
     void Update(float deltaTime) override;
 

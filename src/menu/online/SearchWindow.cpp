@@ -96,7 +96,7 @@ void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& pl
     }
 }
 
-/// Explains a failure in a way that helps the player. The technical reason is only of interest to testers.
+/// Tells the player what a failure means and what to do about it, without the technical reason.
 void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
     using enum net::MorvanthNetworkErrors;
     const bool isConnectionError = failure.Kind == ConnectionError;

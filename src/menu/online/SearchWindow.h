@@ -26,7 +26,7 @@ public:
 };
 
 /// The window shown from the start of a search until the match has loaded. It is opened with the player's preferences.
-/// If the server can't be reached, the search is repeated until the window closes.
+/// After a failure, the search is repeated until the window closes, unless the server has already started a match.
 class SearchWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchRequest>, shell::IPopUp> {
 public:

@@ -83,8 +83,9 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       reset(_another.button) {
     _area.Object().Add<Plate>(
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
-    take.isDefaultButton = false;            // Enter starts a match instead
-    AddBadge(take).Object().SetActive(true); // the badge on the home button after a match leads here
+    take.isDefaultButton = false; // Enter starts a match instead
+    // Players who follow the badge on the home button after a match find the reward here.
+    AddBadge(take).Object().SetActive(true);
     LightUp(take);
     reset.Object().SetActive(false);
 }

@@ -9,8 +9,8 @@
 
 namespace menu {
 
-/// Slides an object off the screen together with its pressed button, and back in with new content. Blocks pointer input
-/// until it has finished.
+/// Slides an object off the screen together with the button that was pressed, and back in with new content. Blocks
+/// pointer input until it has finished.
 class QuestButtonAnimator final : public platform::AAnimator {
 public:
     float hidingDuration = 0.5f;

@@ -30,7 +30,7 @@ private:
     std::vector<Station> _stations;
 };
 
-/// All current quests of the player, with their rewards.
+/// The player's current quests and their rewards.
 class QuestWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;

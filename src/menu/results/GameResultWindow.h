@@ -79,7 +79,8 @@ public:
     WindowBackground ground{window};
     /// Covers the whole window behind the buttons. Pressing it speeds up the animation.
     Button& hurry = AddTouchArea(window, Placement::Fill());
-    /// The area for the animated content, as tall as the smallest screen. It is centred on larger screens.
+    /// The area for the animated content. It has the height of the smallest possible screen, and is centred on taller
+    /// ones.
     SequencePlayer& sequence =
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()

@@ -3,7 +3,7 @@
 #include "menu/rewards/RewardCards.h"
 #include "meta/weapons/Upgrades.h"
 
-// The rewards for levels, for all windows that show them.
+// Level rewards, for all windows that show them.
 
 namespace menu {
 
@@ -14,7 +14,7 @@ public:
                         const meta::UnlockedAbilitiesProvider& abilities)
         : _levels(levels), _cards(cards), _abilities(abilities) {}
 
-    /// Returns the rewards from level `first` to level `last`.
+    /// Returns the rewards for the levels from `first` to `last`.
     std::vector<RewardContent> Build(int32_t first, int32_t last) const;
 
 private:

@@ -13,7 +13,7 @@ namespace {
 
 constexpr float Whole = 2.4f; // seconds, enough to read the rewards
 
-/// Returns the progress from one moment to another, from 0 to 1.
+/// Returns how much of the time between two moments has passed, from 0 to 1.
 float Between(float seconds, float from, float to) {
     return std::clamp((seconds - from) / (to - from), 0.0f, 1.0f);
 }

@@ -35,7 +35,7 @@ public:
     void OnGameOver(const match::GameOverSignal&) override { _isOver = true; }
 
 private:
-    /// Whether another pellet of the same shot has hit the target's head before.
+    /// Whether another pellet of the same shot has already hit the target's head.
     bool HasPelletInHead(const players::PlayerDamageSignal& signal) const;
 
     const players::ILocalPlayerProvider& _localPlayer;

@@ -33,7 +33,7 @@ public:
     virtual void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) = 0;
 };
 
-/// The buttons in a match. After a good result, the player may first be asked to rate the game.
+/// Handles the buttons after a match. After a good result, the player may first be asked to rate the game.
 class CoreNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
 public:
     CoreNavigationButtonsPresenter(reports::IAnalytics& analytics, game::IGameModeSwitcher& switcher,
@@ -74,7 +74,7 @@ private:
     bool _isClicked = false;
 };
 
-/// The buttons in the menu. Both return to the window below.
+/// Handles the buttons in the menu. Both return to the previous window.
 class MenuNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
 public:
     explicit MenuNavigationButtonsPresenter(shell::WindowsController& windows) : _windows(windows) {}

@@ -17,7 +17,8 @@ public:
     float buttonScaleTime = 0.3f; // seconds
 
     WindowBackground ground{window};
-    /// The area for the animated content, as tall as the smallest screen. It is centred on larger screens.
+    /// The area for the animated content. It has the height of the smallest possible screen, and is centred on taller
+    /// ones.
     SequencePlayer& sequence =
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()

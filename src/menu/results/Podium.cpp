@@ -69,7 +69,7 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
             block.Add<MeshView>(Meshes::Box(), Material{color});
         };
         constexpr float Edge = 0.05f;
-        // Darker than the metal itself, because the sun shines on it.
+        // The sun shines on this edge, so the colour is darker than the metal itself.
         addBlock(Edge, 0, 0.04f, Style::Lighter(shell::MetalOf(place.metal), -0.4f));
         addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
         if (i < best.size()) {

@@ -12,8 +12,8 @@ using shell::EUiAudioClipKind;
 
 namespace {
 
-/// Returns the rank under which the window shows a level. The highest rank only has one level, so it is shown with the
-/// rank before it.
+/// Returns the rank whose levels the window highlights. The highest rank only has one level, so the rank before it is
+/// highlighted instead.
 ERankName RankOnTheWay(ERankName rank) {
     return rank == ERankName::General ? ERankName::LtGeneral : rank;
 }

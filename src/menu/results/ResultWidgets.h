@@ -96,8 +96,8 @@ private:
     Text& _red = AddScore(1, Style::Bad);
 };
 
-/// Moves on from the first windows after a match to the player's earnings. These windows share one countdown. When it
-/// ends, the next window opens automatically.
+/// Leads from the first windows after a match to the player's earnings. These windows share one countdown. When it
+/// ends, the earnings open automatically.
 class ResultCountdown final {
 public:
     static constexpr float Seconds = 15;

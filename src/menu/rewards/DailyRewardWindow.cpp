@@ -38,9 +38,8 @@ void DailyRewardItemView::InitDaily(EDailyRewardStatus status, const LocalisedTe
 }
 
 core::Routine DailyRewardItemView::Fade() {
-    co_await Tween(_times.FadeDuration, Ease::OutSine, [this](float part) {
-        reward.Object().Get<Rectangle>().alpha = std::lerp(1.0f, TakenAlpha, part); //
-    });
+    co_await Tween(_times.FadeDuration, Ease::OutSine,
+                   [this](float part) { reward.Object().Get<Rectangle>().alpha = std::lerp(1.0f, TakenAlpha, part); });
 }
 
 core::Routine DailyRewardItemView::CheckOff() {

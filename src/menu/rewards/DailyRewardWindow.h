@@ -75,8 +75,8 @@ public:
     void ShowWeek(std::span<const RewardContent> rewards);
 };
 
-/// The rewards of this week, with a button for claiming today's. It isn't managed by the window system: it opens on top
-/// of any window, which stays open.
+/// This week's rewards, with a button for claiming today's. It isn't managed by the window system: it opens on top of
+/// any window, which stays open.
 class DailyRewardPopupPresenter final : public core::Extends<shell::AWindowPresenter<DailyRewardPopupView>> {
 public:
     static constexpr float Seconds = 3; // until it closes after the player has claimed the reward
@@ -112,7 +112,7 @@ public:
     /// Starts checking for rewards. Call this when the menu has become visible.
     void Init();
     void Open();
-    /// Closes the window with its scene, because the window system doesn't.
+    /// Closes the window when its scene ends, because the window system doesn't do that.
     void Dispose() override {
         _lifetime.End();
         _popup.Unsubscribe();

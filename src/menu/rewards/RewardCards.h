@@ -18,7 +18,7 @@ struct RewardContent {
     meta::ERarity rarity = meta::ERarity::Common;
     LocalisedText description; // shown on request
     LocalisedText kind;        // e.g. "Skin"
-    std::string compensation;  // amount paid because the player already owned the reward; otherwise empty
+    std::string compensation;  // what the player gets instead of a reward that they already owned; otherwise empty
     ItemImage compensationPicture;
 
     bool IsDuplicate() const { return !compensation.empty(); }

@@ -16,7 +16,7 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-constexpr float Aslant = 49; // degrees; leaves more room for long items
+constexpr float Aslant = 49; // degrees; long items can be larger when they are shown diagonally
 
 /// Returns the text for a key, or the id if there is no such text.
 LocalisedText NameOr(std::string key, const std::string& id) {

@@ -61,7 +61,7 @@ public:
     platform::LocalisedText GetProductName(const meta::Product& product) const;
     /// Returns a list of the product's items, or a description if there is only one.
     platform::LocalisedText GetProductDescription(const meta::Product& product) const;
-    /// Returns the amount as text: "x5", "7 days".
+    /// Returns the amount as text, e.g. "x5" or "7 days". It is empty for items that players need only once.
     platform::LocalisedText GetProductAmount(const meta::Product& product) const;
 
     /// Returns the chances for each column, starting with common rewards. They include the bonus for previous bad luck.

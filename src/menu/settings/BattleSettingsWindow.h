@@ -58,7 +58,7 @@ public:
     }
 
 private:
-    /// Keeps the match status up to date, because online matches continue behind the menu.
+    /// Keeps the match status up to date, because online matches continue while the menu is open.
     core::Routine Watch() {
         for (;;) {
             view.matchStatus.Set(MatchStatusText());
@@ -66,7 +66,8 @@ private:
         }
     }
 
-    /// Returns the match status from the player's point of view, or an empty string while there are no scores.
+    /// Returns the match status from the player's point of view. In modes with scores, it is empty until someone has
+    /// scored.
     LocalisedText MatchStatusText() const {
         if (_mode.CurrentGameMode() == game::EGameMode::BattleRoyale) {
             return {"Windows/Settings.Standing.Living", {{"alive", _statistics.Alive()}}};

@@ -13,7 +13,7 @@ using namespace platform;
 
 namespace {
 
-/// Names the keys according to the player's keyboard layout.
+/// Shows the names of the keys in the player's current keyboard layout.
 class KeyNames final : public Component {
 public:
     explicit KeyNames(InputDevice device) : _device(device) {}

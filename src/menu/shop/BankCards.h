@@ -8,10 +8,10 @@
 
 namespace menu {
 
-/// The price that remains to be paid for a product.
+/// What the player still has to pay for a product.
 struct ProductPrice {
     int32_t amount = 0;
-    bool isPaidByAds = false; // by watching adverts; `amount` is then their number
+    bool isPaidByAds = false; // by watching adverts; `amount` is then the number still to watch
     bool isAffordable = true;
 
     std::string_view Symbol() const { return isPaidByAds ? "play" : "coins"; }
@@ -64,7 +64,7 @@ private:
     core::Lifetime _listening;
 };
 
-/// Returns the shelf for a product, depending on its items.
+/// Returns the shop shelf on which a product belongs, depending on its items.
 meta::EProductShelf GetProductShelf(const meta::Product& product);
 
 /// Creates the content of product cards, for the bank and all other windows that sell something.
@@ -75,7 +75,8 @@ public:
                          const meta::IStore& store)
         : _shelves(shelves), _inventory(inventory), _offers(asset.OfferTypeSettings), _info(info), _store(store) {}
 
-    /// Returns the products that are available now and have no time limit. Omits skins that the player already owns.
+    /// Returns the products on a shelf that are available now and have no time limit. Omits skins that the player
+    /// already owns.
     std::vector<const meta::Product*> GetProducts(meta::EProductShelf shelf) const;
     bool IsOffered(const meta::Product& product) const { return _store.IsOffered(product); }
     ProductPrice GetPrice(const meta::Product& product) const;

@@ -17,8 +17,8 @@ struct OpenLootBoxResultModel {
     meta::LootBoxRewards Rewards;
 };
 
-/// Opens a loot box, buying it with keys if the player has none, and shows its rewards. Logs an error if the player
-/// can't afford it.
+/// Opens one of the player's loot boxes and shows its rewards. If the player has none of this type, buys one with keys
+/// first. Logs an error if the player can't afford it.
 void OpenLootBox(shell::WindowsController& windows, meta::ILootBoxController& boxes, meta::ELootBoxType type);
 
 class LootBoxOpenWindowView final : public shell::AWindowView {

@@ -74,7 +74,7 @@ private:
     const meta::ILootBoxModelDatabase& _models;
     const RewardItemViewBuilder& _cards;
     const RewardInfoHelper& _info;
-    bool _isNew = true; // after opening, the list starts with its first card
+    bool _isNew = true; // whether to scroll the list back to its first card
     meta::ELootBoxType _type = meta::ELootBoxType::Bronze;
 };
 

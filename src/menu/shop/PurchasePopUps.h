@@ -15,7 +15,7 @@ struct PurchaseProductMessage {
     bool NotEnoughCores = false;
     std::function<void(EPopUpResult)> Callback;
 };
-/// A question about an item with a price in the table of items, such as a weapon.
+/// A question about an item whose price is in the table of items, such as a weapon.
 struct BuyItemMessage {
     inventory::ItemId Item;
     bool IsEnoughCurrency = true;

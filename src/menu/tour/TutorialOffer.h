@@ -16,7 +16,7 @@ public:
                   const MatchLauncher& matches, shell::WindowsController& windows, game::IGameModeSwitcher& switcher)
         : _lesson(lesson), _statistics(statistics), _matches(matches), _windows(windows), _switcher(switcher) {}
 
-    /// Whether the offer is due. It takes precedence over all other news.
+    /// Whether the offer is due. While it is, the main window shows neither new content nor the daily reward.
     bool IsDue() const {
         return _lesson.Get().IsPutOff && !_matches.IsDue() && storage::GetPlayerRounds(_statistics) > 0;
     }

@@ -110,7 +110,7 @@ std::vector<std::pair<Box, float>> TutorialPointer::ThingsToSee() const {
 void TutorialPointer::Turn(const Box& control) {
     struct Side {
         Vector2 away;
-        float degrees; // rotation of a hand that is above the control
+        float degrees; // rotation relative to a hand that is above the control
     };
     constexpr Side Sides[] = {{{-1, 0}, 90}, {{1, 0}, -90}, {{0, 1}, 0}, {{0, -1}, 180}};
     constexpr float Along[] = {0, -0.6f, 0.6f}; // positions along a side of the control, relative to half its length

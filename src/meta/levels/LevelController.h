@@ -39,7 +39,8 @@ private:
 
 class PlayerLevelController final : public core::Implements<IPlayerLevelController> {
 public:
-    /// Repairs stored data: clamps the level to the valid range and the EXP to less than the level needs.
+    /// Repairs stored data: clamps the level to the valid range. If an update has lowered the EXP that the level needs,
+    /// the surplus counts towards the next level.
     PlayerLevelController(Stored<PlayerLevelData>& stored, const ILevelModelDatabase& levels,
                           LevelRewardsProvider& rewards);
 

@@ -51,7 +51,7 @@ public:
     virtual const LoadoutSettingsData& Get() const = 0;
     /// Replaces and saves the loadout.
     virtual void Set(const LoadoutSettingsData& data) = 0;
-    /// Equips the default weapons without saving. They last until the program ends or the loadout is next set.
+    /// Equips the default weapons. They are only saved when the loadout next changes.
     virtual void SetDefaultWeapons() = 0;
 
     bool WeaponIsEquipped(const inventory::ItemId& id) const {

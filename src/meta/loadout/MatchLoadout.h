@@ -11,8 +11,8 @@ namespace meta {
 /// Returns the best armour that the player owns, or a null id if there is none.
 ItemId BestArmor(const inventory::IArmorDatabase& table, const IInventory& inventory);
 
-/// Removes items from the stored loadout that the game no longer has, and fills empty slots for weapons, consumable and
-/// armour. The repaired loadout is only saved when it next changes.
+/// Removes items from the stored loadout that the game no longer has, and fills empty slots for weapons, consumables
+/// and armour. The repaired loadout is only saved when it next changes.
 class LoadoutSettingsConsistencyChecker final {
 public:
     LoadoutSettingsConsistencyChecker(Stored<LoadoutSettingsData>& stored,

@@ -60,7 +60,7 @@ public:
     void ResetQuestsCheat();
 
 private:
-    /// Picks a random quest that the player can complete and that differs from all current ones, or null if there is
+    /// Returns a random quest that the player can complete and that differs from all current ones, or null if there is
     /// none.
     const QuestModel* Draw(int32_t index) const;
     void Give(int32_t index, const QuestModel* model);

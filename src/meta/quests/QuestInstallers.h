@@ -10,13 +10,13 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds the quest progress that counts in the menu.
+/// Binds the quest rules that apply in the menu.
 class QuestMainMenuInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// Binds the quest progress that counts in a match with a local player. Must be installed after BattleRewardsInstaller.
+/// Binds the quest rules that apply in a match with a local player. Must be installed after BattleRewardsInstaller.
 class QuestGameInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -18,7 +18,7 @@ class QuestTracker final : public core::Implements<IQuestTracker, match::IGameOv
 public:
     QuestTracker(QuestEntityController& quests, QuestDataStorage& stored) : _quests(quests), _stored(stored) {}
 
-    /// Adds the result of `rule`, an `int(const QuestModel&)`, to the progress of each open quest of this kind.
+    /// Adds the result of `rule`, an `int(const QuestModel&)`, to the progress of each uncompleted quest of this kind.
     template <class Rule>
     void Count(EQuestControllerKind kind, Rule rule) {
         for (const auto& quest : OpenQuests(kind)) {
@@ -30,7 +30,7 @@ public:
     void Count(EQuestControllerKind kind) {
         Count(kind, [](const QuestModel&) { return 1; });
     }
-    /// Credits something done before a quest was given: raises the progress of open quests of this kind from 0 to 1.
+    /// Credits something done before a quest was given: raises the progress of this kind's quests from 0 to 1.
     void Begin(EQuestControllerKind kind);
     /// Changes a quest's progress by `quantity`, as if the player had earned it.
     void Raise(QuestEntity& quest, int32_t quantity);

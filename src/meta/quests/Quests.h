@@ -126,7 +126,7 @@ private:
     std::vector<const QuestModel*> _rookieQuests;
 };
 
-/// A quest that the player currently has, with its progress.
+/// One of the player's current quests, with its progress.
 class QuestEntity final {
 public:
     QuestEntity(const meta::QuestModel& model, int32_t index, int32_t progress = 0)
@@ -137,7 +137,7 @@ public:
 
     int32_t Progress() const { return _progress; }
     bool IsCompleted() const { return _progress >= QuestModel.Goal; }
-    /// Adds to the progress. Logs and ignores an attempt to raise a completed quest.
+    /// Adds to the progress. Logs and ignores an attempt to advance a completed quest.
     void IncrementProgress(int32_t quantity);
     void ResetProgress();
     std::string ToText() const;

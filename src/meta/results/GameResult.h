@@ -9,7 +9,7 @@
 #include "meta/trade/Inventory.h"
 #include "reports/progress/BattleReports.h"
 
-// Everything that a match earns the local player. It is granted at the moment the match ends.
+// Everything that the local player earns in a match. It is granted at the moment the match ends.
 
 namespace meta {
 
@@ -43,7 +43,7 @@ private:
     const IPremiumAccountController& _premium;
 };
 
-/// Awards Cores for survival time, whatever the result.
+/// Awards a fixed amount of Cores, plus more for survival time, whatever the result.
 class SoftRewardCalculatorBattleRoyale final : public core::Implements<ISoftRewardCalculator> {
 public:
     SoftRewardCalculatorBattleRoyale(const match::IConfigsProvider& config, const match::ITimer& timer)

@@ -6,8 +6,8 @@
 
 namespace meta {
 
-/// Grants the player every item of a kind, for testing and sample profiles. Weapons and attachments that the player
-/// already owns pay compensation instead.
+/// Grants the player every item of a kind, for testing and sample profiles. For weapons and attachments that the player
+/// already owns, grants compensation instead.
 class AllItemsGranter final {
 public:
     AllItemsGranter(IRewardController& rewards, const IInventory& inventory,

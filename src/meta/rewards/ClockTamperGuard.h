@@ -14,8 +14,9 @@ struct SeenTimeData {
     // All times are in seconds.
     int64_t Date = 0; // since 1970; 0 before the first check
     int64_t Uptime = 0;
-    int64_t SetBack = 0;         // how far the clock is still behind after being set back
-    int64_t TimeOff = 0;         // how long the machine was off since premium began, if its clock was right at startup
+    int64_t SetBack = 0; // how far the clock is still behind after being set back
+    // How long the machine has been off since premium began, assuming that its clock was right at startup.
+    int64_t TimeOff = 0;
     std::optional<int64_t> Zone; // local time minus UTC
 
     std::string MachineStart;
@@ -35,7 +36,7 @@ public:
     /// Checks the clock. Must also be called before a date is stored, because the time that has passed since the
     /// previous check may be impossible to determine later.
     void Look();
-    /// Must be called when premium begins, because only the machine's time off from then on matters.
+    /// Must be called when premium begins: from then on, the guard adds up how long the machine is switched off.
     void BeginPremium();
 
     /// Raised with the amount by which dates must move, so that other classes can adjust the dates they store.

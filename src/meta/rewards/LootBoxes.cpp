@@ -31,8 +31,8 @@ Candidates Shifted(Candidates candidates, int32_t shifts) {
     return candidates;
 }
 
-/// Sums the positive chances. A negative chance would shorten the range of random numbers, and so exclude the last,
-/// rarest items.
+/// Returns the sum of all positive chances. If negative ones were included, the random number could never reach the
+/// last items, which are the rarest.
 float TotalChance(const Candidates& candidates) {
     return std::accumulate(candidates.begin(), candidates.end(), 0.0f,
                            [](float sum, const LootBoxItemModel& item) { return sum + std::max(item.Chance, 0.0f); });

@@ -24,7 +24,7 @@ public:
     virtual core::LocalTime FinishDate() const = 0;
     /// Returns the time left. The result is negative once premium has ended.
     virtual std::chrono::milliseconds TimeRemains() const = 0;
-    /// Adds days to the time left.
+    /// Adds days of premium. They begin when the time that is left has passed.
     virtual void AddDays(int32_t days) = 0;
 
     core::SafeEvent<> OnDaysAdded;

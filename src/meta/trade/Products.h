@@ -25,7 +25,7 @@ enum class EProductShelf { None, Currency, Skins, Offers, Keys, Weapons, WeaponS
 BOOST_DESCRIBE_ENUM(EProductShelf, None, Currency, Skins, Offers, Keys, Weapons, WeaponSkins, Premium, Consumables,
                     Armor)
 
-/// Anything that a product can contain, like a weapon or days of premium.
+/// Anything that a product can contain, such as a weapon or days of premium.
 struct TradeItemEntry {
     static constexpr std::string_view Required[] = {"Type", "Compensation"};
 

@@ -10,7 +10,8 @@
 
 namespace meta {
 
-/// Reports purchases and the player's funds to analytics. Must be called before the payment.
+/// Reports purchases to analytics, together with the player's funds before the payment. Must be called before the
+/// payment.
 class ISpendsAnalytics {
 public:
     virtual ~ISpendsAnalytics() = default;

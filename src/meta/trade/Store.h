@@ -21,7 +21,8 @@ using PurchaseCallback = std::function<void(const ProductId&, EPurchaseResult)>;
 class IStore {
 public:
     virtual ~IStore() = default;
-    /// Buys a product, or changes nothing if that fails. Calls back once, possibly before returning.
+    /// Buys a product. If that fails, nothing changes, except that a watched advert still counts towards the price.
+    /// Calls back once, possibly before returning.
     virtual void Buy(const ProductId& id, const PurchaseCallback& callback) = 0;
     /// Whether the player has enough currency. Products that cost adverts are always affordable.
     virtual bool CanAfford(const ProductId& id) const = 0;

@@ -10,7 +10,8 @@ namespace meta {
 
 class PlayerWeaponsController final : public core::Implements<IPlayerWeaponsController> {
 public:
-    /// Gives new players all free weapons, and the default attachments of every weapon.
+    /// Gives new players all free weapons, and the default attachments of every weapon. Imports weapon skins from
+    /// earlier versions.
     PlayerWeaponsController(Stored<PlayerWeaponsData>& stored, const inventory::IItemsDatabase& items,
                             const inventory::IAttachmentItemDatabase& attachments, IInventory& inventory,
                             ISpendsAnalytics& spends);

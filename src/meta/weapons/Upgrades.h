@@ -55,7 +55,7 @@ public:
     virtual int32_t GetMaxUpgradeLevel(const Id& id) const = 0;
     /// Returns the price of the next level, or nullopt at the highest level.
     virtual std::optional<UpgradePrice> GetUpgradePrice(const Id& id) const = 0;
-    /// Buys the next level. Returns false if nothing was upgraded or paid.
+    /// Buys the next level. Returns false, without charging anything, if that isn't possible.
     virtual bool TryUpgrade(const Id& id) = 0;
 
     bool CanUpgrade(const Id& id) const { return GetUpgradeLevel(id) < GetMaxUpgradeLevel(id); }

@@ -38,7 +38,7 @@ enum ECode : uint8_t {
     Array32 = 0xDD,
     Map16 = 0xDE,
     Map32 = 0xDF,
-    SmallNegative = 0xE0 // -32; up to -1 at 0xFF
+    SmallNegative = 0xE0 // stands for -32; the codes after it stand for -31 to -1
 };
 
 constexpr int32_t SmallestSmall = -32; // smallest number that is its own code

@@ -14,7 +14,7 @@ constexpr size_t FrameOverhead = 9;
 /// Writes the frame, which must be FrameOverhead bytes longer than the payload.
 void WriteFrame(uint32_t version, std::span<const uint8_t> payload, std::span<uint8_t> frame);
 
-/// Throws if the data is too short for a frame.
+/// Returns the protocol version in a frame. Throws if the data is too short for a frame.
 uint32_t ReadFrameVersion(std::span<const uint8_t> frame);
 /// Returns the payload, decoded in place: it overwrites the frame. Throws if the payload's length exceeds the frame.
 std::span<const uint8_t> ReadFramePayload(std::span<uint8_t> frame);

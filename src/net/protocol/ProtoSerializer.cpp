@@ -43,7 +43,7 @@ constexpr bool IsEarlier(const MessageCodec& a, const MessageCodec& b) {
 }
 static_assert(std::is_sorted(Codecs.begin(), Codecs.end(), IsEarlier));
 
-/// Returns null if the number is unknown.
+/// Returns the codec for a message number, or null if the number is unknown.
 const MessageCodec* FindCodec(Messages classType) {
     const auto found = std::lower_bound(Codecs.begin(), Codecs.end(), MessageCodec{classType}, IsEarlier);
     return found != Codecs.end() && found->classType == classType ? &*found : nullptr;

@@ -7,7 +7,7 @@
 
 namespace net {
 
-constexpr uint32_t MostEntries = 1000; // far more than there are ever players, weapons or loot in a match
+constexpr uint32_t MostEntries = 1000; // far more than there can be players or items of loot in a match
 
 /// Returns the length of the first UTF-8 character in bytes, or 0 if it is invalid.
 static size_t LetterBytes(const uint8_t* text, size_t left) {

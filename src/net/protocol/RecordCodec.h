@@ -114,7 +114,7 @@ void Read(Reader& reader, std::vector<T>& list) {
         Read(reader, element);
     }
 }
-/// Throws if a key occurs twice.
+/// Reads a map. Throws if a key occurs twice.
 template <class K, class V>
 void Read(Reader& reader, Table<K, V>& map) {
     map.Clear();

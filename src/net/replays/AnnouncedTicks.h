@@ -10,7 +10,8 @@ WorldState TickOf(int32_t timestamp, const EntityRecord& record, core::EntityId 
 /// Whether the tick contains the movement of players, and not only single records.
 bool HasMotion(const WorldState& tick);
 
-/// Whether the tick is a full state, as recorded after a player has joined or the recording device has reconnected.
+/// Whether the tick is a full state. A recording begins with one, and contains another after a player has joined or the
+/// recording device has reconnected.
 bool IsFullState(const WorldState& tick);
 
 /// Calls `apply` with each record of a tick except movement, in order.

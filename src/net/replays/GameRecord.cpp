@@ -143,7 +143,7 @@ static int32_t ReadLastTimestamp(const std::string& last, const std::string& bef
     if (earlier && (!end || *end - *earlier > LongestSilence)) {
         return static_cast<int32_t>(*earlier);
     }
-    // Throws with the reason.
+    // If neither tick is readable, reads the last one again, to throw an error with the reason.
     return end ? static_cast<int32_t>(*end) : TimestampOf(core::FromJson<ReplayTick>(last, name));
 }
 
@@ -230,7 +230,7 @@ players::MatchInfo MatchOf(const GameRecordData& record) {
     }
     for (players::PlayerInfo& player : match.Players) {
         if (player.Skin.empty()) {
-            // Every player needs a body.
+            // Without a skin, the player would have no body.
             player.Skin = "Player";
         }
     }

@@ -60,7 +60,7 @@ void GameReplayer::ApplyFirst() {
     if (!all->Standing.empty()) {
         _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
     }
-    // Set here, because a recording may contain nothing but movement.
+    // Not left to the ticks, because a recording may contain nothing but movement.
     _matchStatus.State = match::EGameplayState::GameProcess;
     _record.Ticks->Next();
 }

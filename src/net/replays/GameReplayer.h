@@ -46,7 +46,7 @@ public:
 /// so their first state is applied before the start.
 class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUpdatable, core::IAlwaysUpdatable> {
 public:
-    /// `states` and `events` are null if the recording contains inputs.
+    /// `states` and `events` are null if the recording contains inputs instead of states.
     GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
                  match::MatchStatus& matchStatus, InputApplicator& inputs, match::DebugCommandHandler& testers,
                  IWorldStateApplicator* states, RemoteEventsApplicator* events)

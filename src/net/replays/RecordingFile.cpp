@@ -43,7 +43,7 @@ public:
         _out.close();
         std::error_code error;
         if (!_fault.empty()) {
-            // Replaces an incomplete tick with the end of the file.
+            // Replaces an incomplete tick with the closing brackets of the recording.
             std::filesystem::resize_file(_unfinished, _size, error);
             std::ofstream(_unfinished, std::ios::binary | std::ios::app) << GameRecordEnd;
         }
@@ -81,7 +81,7 @@ private:
     std::filesystem::path _unfinished;
     std::ofstream _out;
     bool _isEmpty = true; // whether there are no ticks yet
-    size_t _size = 0;     // size of the complete ticks in bytes
+    size_t _size = 0;     // bytes that were written completely
     std::string _fault;
 };
 

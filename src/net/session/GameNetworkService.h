@@ -60,7 +60,7 @@ public:
     virtual void SendDebugCommand(const match::DebugCommand& command) = 0;
 };
 
-/// Exists as long as the program. Each match has its own connection.
+/// Exists for as long as the program runs. Each match has its own connection.
 class GameNetworkService final : public core::Extends<NetworkService<IGameNetworkService>> {
 public:
     GameNetworkService(Transport& transport, const game::NetworkSettings& settings)

@@ -6,7 +6,8 @@
 
 #include <deque>
 
-// Servers send match updates at their own rate, and devices draw at theirs.
+// Servers send match updates at their own rate, and devices draw frames at theirs. These classes provide a state for
+// every frame.
 
 namespace net {
 
@@ -18,7 +19,7 @@ public:
     // Values to interpolate. Disabled values are missing from the interpolated states, and so don't change.
     bool EnablePosition = true;
     bool EnableRotation = true;
-    bool EnableOrigin = true; // where the aim begins; EnableDirection is for its direction
+    bool EnableOrigin = true; // start of the aim; the whole aim is missing if either this or EnableDirection is false
     bool EnableDirection = true;
     bool EnableLookAt = true;
     bool EnableLook = true;
@@ -27,8 +28,8 @@ public:
     virtual bool NeedApplyState() const = 0;
     /// Removes and returns the next state. There must be one.
     virtual WorldState GetCurrentWorldState() = 0;
-    /// Returns the state `frameCount` frames after `start`. Beyond `end`, positions are extrapolated, but players don't
-    /// turn.
+    /// Returns the state `frameCount` frames after `start`. Beyond `end`, values are extrapolated, except for the
+    /// players' rotation.
     virtual WorldState Lerp(const WorldState& start, const WorldState& end, int32_t frameCount) const = 0;
     /// Adds a state. Drops it if two are already waiting.
     virtual void AddState(const WorldState& state) = 0;

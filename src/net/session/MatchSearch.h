@@ -34,13 +34,13 @@ public:
     core::Event<> Found;
 
     void Start(const MatchRequest& request);
-    /// Searches for any match, for a player who waits for something that nobody else wants.
+    /// Searches for any match from now on, for players who are waiting for a mode that nobody else wants.
     void ClearPreferences();
     /// Whether the search is running. It ends when the player is in the match, or when the search has failed.
     bool IsSearching() const { return _isSearching; }
     /// Whether a match has been found and is about to begin.
     bool HasFound() const { return _match.has_value(); }
-    /// Whether the match's server doesn't answer, and the game is trying to reconnect.
+    /// Whether the match's server has stopped answering, so that the game is trying to reconnect.
     bool IsMatchSilent() const { return _match && _isMatchSilent; }
     /// Returns why the search has failed; empty until then.
     const std::string& Reason() const { return _reason; }

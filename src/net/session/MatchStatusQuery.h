@@ -11,8 +11,8 @@ struct QueueAddress {
     int32_t Port = 0;
 };
 
-/// Asks a queue whether one of its matches is still running. The queue notices immediately when a match's program has
-/// died.
+/// Asks a queue whether one of its matches is still running. The queue knows immediately if the program that ran a
+/// match has crashed.
 class MatchStatusQuery final : public core::Extends<AbstractNetwork, core::IDisposable> {
 public:
     MatchStatusQuery(Transport& transport, const game::NetworkSettings& settings)
@@ -22,7 +22,7 @@ public:
     /// Raised if the queue doesn't answer.
     core::Event<> Failed;
 
-    /// Asks about one match at a time. Does nothing until the previous question was answered or has failed.
+    /// Asks about one match at a time. Does nothing until the previous question has been answered or has failed.
     void Ask(const QueueAddress& queue, int32_t room) {
         if (!std::exchange(_isAsking, true)) {
             _room = room;

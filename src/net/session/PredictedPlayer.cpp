@@ -75,7 +75,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
     while (!_moments.empty() && _moments.front().TimeStamp < answered - LeapMilliseconds) {
         _moments.pop_front();
     }
-    // The answer took longer than expected.
+    // The answer is older than all remembered inputs, so the round trip takes longer than expected.
     if (!_moments.empty() && answered > 0 && answered < _moments.front().TimeStamp) {
         _roundTrip = _clock.TimeStamp() - answered;
     }

@@ -71,7 +71,7 @@ private:
     std::deque<Moment> _moments;                               // one for each input that the server hasn't answered yet
     core::Dictionary<players::EInputCommand, int32_t> _wishes; // time of the latest command of each type
     int32_t _answered = -1;                                    // time stamp of the last input that was compared
-    int32_t _roundTrip = 0;                                    // milliseconds, from an input to its answer
+    int32_t _roundTrip = 0;                                    // milliseconds between an input and its answer
     core::Vector3 _drift;                                      // average distance to the server's position
     float _error = 0;
 };

@@ -7,10 +7,10 @@
 
 namespace net {
 
-/// Reconnects to a match after the connection was lost. Makes one attempt fewer than the settings say, but continues
-/// for as long as a match can last if the queue reports that the match is still running. A server that accepts
-/// connections but keeps closing them gets the same number of attempts. Doesn't reconnect to a silent match that the
-/// player hasn't joined yet: there are other matches.
+/// Reconnects to a match after the connection has been lost. Makes one attempt fewer than the settings say, but
+/// continues for as long as a match can last if the queue reports that the match is still running. A server that
+/// accepts connections but keeps closing them gets the same number of attempts. Doesn't reconnect to a silent match
+/// that the player hasn't joined yet: there are other matches.
 class ReconnectionController final : public core::Implements<game::IReconnectionController> {
 public:
     /// `switcher` returns to the menu; may be null.

@@ -14,9 +14,9 @@ namespace net {
 class IRoundtripTimeProvider {
 public:
     virtual ~IRoundtripTimeProvider() = default;
-    /// Returns the milliseconds from an input of the local player to the state that answers it.
+    /// Returns the milliseconds between an input of the local player and the arrival of the state that answers it.
     virtual int32_t GetRoundtripTime() const = 0;
-    /// Returns the milliseconds from an input of the local player until its result is visible.
+    /// Returns the milliseconds between an input of the local player and the moment when its result becomes visible.
     virtual int32_t GetFullLag() const = 0;
     virtual void OnWorldStateReceived(const WorldState& state) = 0;
     virtual void OnWorldStateApply(const WorldState& state) = 0;

@@ -129,7 +129,7 @@ public:
 
     void Create(core::EntityId id, const MatchStateDtoS2C& record) override;
     void Destroy(core::EntityId id) override { _entities.RemoveAll(id); }
-    /// Only corrects the timer if it differs noticeably from the server's.
+    /// Updates the match status. Only corrects the timer if it differs noticeably from the server's.
     void Update(core::EntityId id, const MatchStateDtoS2C& record, bool isFirst) override;
 
 private:

@@ -7,7 +7,7 @@
 namespace net {
 
 /// Replicates a match to another one in the same program, using the same bytes as over a network. For tests, and for
-/// finding out what a replicated match lacks. The original must be composed with RawReplicationInstaller, and the copy
+/// finding out what a replicated match lacks. The original must be set up with RawReplicationInstaller, and the copy
 /// with RawReplicaInstaller.
 class LoopbackLink final {
 public:

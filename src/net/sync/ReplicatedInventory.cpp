@@ -48,8 +48,8 @@ void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& 
     if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
         _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
     }
-    // Until now, this device has assigned weapon ids itself. A removed id may already belong to another player's
-    // weapon, which must be kept.
+    // Before the server reports a player's weapons, this device assigns their ids itself. So a removed id may already
+    // belong to another player's weapon, which must be kept.
     const std::vector<inventory::ItemInstanceId> owned = OwnedWeapons();
     for (const auto& weapon : before) {
         if (weapon && !_instances.Has(weapon->TargetInstanceId) &&

@@ -10,7 +10,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds what a replicated match needs.
+/// Binds the classes that apply received or recorded states to a match.
 class RawReplicaInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -20,7 +20,8 @@ public:
     virtual ~IWorldStateApplicator() = default;
     /// Returns the last state that was applied.
     virtual const WorldState& CurrentState() const = 0;
-    /// Creates and moves players. Loot and the match itself only change through single records.
+    /// Moves players, adds new ones, and removes those who have left. Loot and the match itself only change through
+    /// single records.
     virtual void ApplyState(const WorldState& state) = 0;
     /// Applies a full state, which creates everything.
     virtual void ApplyFirstState(const WorldState& state) = 0;

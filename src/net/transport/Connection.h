@@ -58,8 +58,8 @@ public:
     static constexpr const char* TimedOut = "Connection timed out";
     /// Reason for disconnecting: the other end closed the connection without giving one.
     static constexpr const char* WasCut = "Connection closed by the other end";
-    /// Reason for disconnecting: the other end was destroyed without leaving first, e.g. because the player closed the
-    /// game's window.
+    /// Reason for disconnecting: the other program ended without disconnecting first, e.g. because the player closed
+    /// the game's window.
     static constexpr const char* ProgramEnded = "The program has ended";
 
     /// Returns the connection's id, which is the same at both ends.

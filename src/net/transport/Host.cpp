@@ -40,8 +40,8 @@ float SecondsBetween(Link::Time earlier, Link::Time later) {
     return std::chrono::duration<float>(later - earlier).count();
 }
 
-/// Limits the time until the library sends again. It doubles that time after each loss, so a restored connection would
-/// stay silent for seconds.
+/// Limits the time until the library resends lost messages. The library doubles that time after each loss, so a
+/// restored connection would stay silent for seconds.
 void SendAgainSoon(ENetPeer& peer) {
     constexpr uint32_t LongestWait = 400; // milliseconds
     const uint32_t most = std::max(LongestWait, peer.roundTripTime + 4 * peer.roundTripTimeVariance);

@@ -29,7 +29,7 @@ struct Link {
     bool isCaller;
     Time since{}; // start of the current step
     EStep step = EStep::Greeting;
-    std::shared_ptr<Connection> connection; // null until the game knows the connection
+    std::shared_ptr<Connection> connection; // null until the greeting is complete
     bool isKnown = false;                   // protected from being closed in favour of new connections
     Time heard{};
     Time pinged{};
@@ -88,7 +88,7 @@ private:
     void Put(Link& link, uint8_t channel, Packet packet, bool isReliable);
     /// Ends the connection without a farewell, because it wouldn't arrive.
     void Drop(Link& link, const std::string& reason);
-    /// Reports the end of the connection, unless the game never knew it.
+    /// Reports the end of the connection, unless that has already happened or the client never identified itself.
     void ReportEnd(Link& link, const std::string& reason);
 
     std::shared_ptr<Endpoint> _endpoint;

@@ -33,8 +33,8 @@ struct MainThreadScheduler {
     }
 };
 
-/// A connection that can be opened repeatedly, with a new client each time. After a loss, the state is updated before
-/// any listener is notified. A listener that reconnects receives no more events of the old connection.
+/// A connection that can be opened repeatedly, with a new client each time. When it is lost, its state is updated
+/// before any listener is notified. A listener that reconnects receives no more events of the old connection.
 class AbstractNetwork {
 public:
     AbstractNetwork(Transport& transport, std::string application)

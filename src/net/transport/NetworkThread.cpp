@@ -70,7 +70,7 @@ void NetworkThread::Run() {
     _hosts.clear();
 }
 
-/// Returns false when it is time to end.
+/// Returns false when the thread should end.
 bool NetworkThread::TakeOrders() {
     const std::lock_guard lock(_mutex);
     std::swap(_taken, _asked);
@@ -92,7 +92,8 @@ void NetworkThread::Wait() {
         hasLinks |= _end.has_value();
     }
     if (hasLinks && _restMilliseconds > 0) {
-        poll(_sockets.data(), 1, _restMilliseconds); // only waits for orders; the sockets are checked in any case
+        // Waits for orders only; the sockets are checked afterwards in any case.
+        poll(_sockets.data(), 1, _restMilliseconds);
     } else {
         poll(_sockets.data(), _sockets.size(), hasLinks ? BusyMilliseconds : _hosts.empty() ? -1 : IdleMilliseconds);
     }

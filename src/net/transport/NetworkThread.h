@@ -42,7 +42,7 @@ public:
     explicit NetworkThread(int restMilliseconds);
     ~NetworkThread();
 
-    /// Executes an order as soon as possible. Can be called from any thread. Orders after the end are dropped.
+    /// Queues an order for the network thread. Can be called from any thread. Orders given after End are dropped.
     void Do(Order order);
     /// While batching, the thread isn't woken up for each order.
     void SetBatching(bool isBatching);
@@ -63,14 +63,15 @@ private:
     Host* Find(const std::shared_ptr<Endpoint>& endpoint) const;
 
     int _restMilliseconds;
-    int _wake; // readable when there are orders
+    int _wake; // an eventfd that becomes readable when there are orders
     std::vector<std::unique_ptr<Host>> _hosts;
     std::vector<Order> _taken;
     std::vector<pollfd> _sockets; // sockets to wait for
     std::mutex _mutex;            // guards the following members
     std::vector<Order> _asked;
     bool _isBatching = false;
-    std::optional<Clock::time_point> _end; // when to stop waiting for farewells
+    // When to stop even if some farewells haven't been sent; nullopt until End is called.
+    std::optional<Clock::time_point> _end;
     std::thread _thread;
 };
 

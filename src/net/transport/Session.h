@@ -16,7 +16,7 @@ public:
     uint64_t Id() const { return _connection->Id(); }
     Connection& GetConnection() const { return *_connection; }
 
-    /// Sends a message. Does nothing if the connection has ended.
+    /// Sends a message that may get lost. Does nothing if the connection has ended.
     template <MessageRecord T>
     void SendMessage(const T& message) {
         Send(_serializer.Serialize(message), EDelivery::UnreliableSequenced);
@@ -32,8 +32,8 @@ public:
         Send(_serializer.Serialize(message), EDelivery::ReliableOrdered);
     }
 
-    /// Calls a method, `core::Method<&Lobby::OnMatchFound>(this)`, with each message of exactly this type. Adding it
-    /// again has no effect.
+    /// Calls a method, e.g. `core::Method<&Lobby::OnMatchFound>(this)`, with each message of exactly this type. Adding
+    /// it again has no effect.
     template <MessageRecord T, auto M>
     void AddMessageHandler(core::MethodCallback<M> handler) {
         core::Subscriptions& handlers = HandlersOf<T>().subscriptions;
@@ -41,7 +41,7 @@ public:
             handlers.Add<const T&>(handler);
         }
     }
-    /// Calls any callback with each message of this type, until the lifetime ends.
+    /// Calls the callback with each message of this type, until the lifetime ends.
     template <MessageRecord T, class F>
     void AddMessageHandler(core::Lifetime& lifetime, F handler) {
         HandlersOf<T>().subscriptions.template Add<const T&>(lifetime, std::move(handler));
@@ -51,13 +51,13 @@ public:
     /// Raised with the type of a message that has no handler and therefore isn't read.
     core::Event<Messages> OnUnheard;
 
-    /// Whether messages of this type are handled.
+    /// Whether messages of this type have to be read: for a handler, for OnMessageReceived or for the log.
     bool HasHandler(Messages kind) const;
     void ProcessMessage(const BaseMessageDto& message);
     /// Removes all handlers. The connection itself stays open.
     void Disconnect();
 
-    /// Logs messages that are sent or received, except for very frequent ones.
+    /// Logs messages that are received or sent reliably, except for very frequent ones.
     bool MessageDebug = false;
 
 private:

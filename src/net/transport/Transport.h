@@ -14,10 +14,10 @@ namespace net {
 /// The network thread that all connections of this program share. It must outlive all clients and servers.
 class Transport final {
 public:
-    /// `restMilliseconds` is the pause between two checks for received data. It saves time in programs that handle all
-    /// data at once anyway, because waking up takes longer than the work itself.
+    /// If `restMilliseconds` isn't 0, the thread checks for received data at this interval instead of waking up for
+    /// each datagram. This saves CPU time in programs that handle all data at once anyway.
     explicit Transport(core::Scheduler& scheduler, int restMilliseconds = 0);
-    /// Gives the last farewells a moment to be sent.
+    /// Waits briefly for the last farewells to be sent.
     ~Transport();
 
     /// Collects all messages that are sent during its lifetime, and sends them together.
@@ -45,9 +45,11 @@ struct EndpointSettings {
     std::string address;         // address of this machine to listen on; empty for all
     size_t maxConnections = 1;
     size_t maxConnectionsPerAddress = 1;
-    size_t mostStrangersPerAddress = SIZE_MAX; // connections older than a second that aren't protected by Keep
+    // Limit for connections that Keep doesn't protect; more are allowed during their first second.
+    size_t mostStrangersPerAddress = SIZE_MAX;
     size_t longestMessage = 256 * 1024;
-    // Memory per connection and direction for messages that nobody has fetched yet.
+    // Memory per connection and direction for messages that are still waiting to be handled here, or acknowledged by
+    // the other side.
     size_t mostWaitingBytes = 1024 * 1024;
     float timeoutSeconds = 3; // of silence, or without an answer to a connection request
     float pingSeconds = 1;

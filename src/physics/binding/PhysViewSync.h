@@ -46,7 +46,8 @@ public:
 
         bool Interpolation = true; // if false, simulated bodies are displayed like other transforms
         float LerpPower = 0.5f;    // part of the distance to its transform that a view keeps after a 60th of a second
-        float DistanceWhenUseTeleport2 = 1.0f; // metres; views that are farther from their transform jump to it
+        // Metres; views that are farther from their transform are moved to it at once.
+        float DistanceWhenUseTeleport2 = 1.0f;
 
         std::string Fault() const { return LerpPower < 1 ? "" : "LerpPower: expected less than 1"; }
         float SqrDistanceWhenUseTeleport() const { return DistanceWhenUseTeleport2 * DistanceWhenUseTeleport2; }

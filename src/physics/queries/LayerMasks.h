@@ -10,7 +10,7 @@ inline int32_t Map() {
     return core::LayerMaskApi::GetMask({"ServerColliders"});
 }
 
-/// Layers that block the space for bodies and loot.
+/// Layers whose objects bodies and loot must not overlap.
 inline int32_t Obstacles() {
     return core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
 }

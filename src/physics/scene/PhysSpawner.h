@@ -14,13 +14,13 @@ namespace physics {
 class IPhysWorld;
 class PhysTransform;
 
-/// Reads the stored templates for spawned objects.
+/// Reads stored templates for spawned objects, and adds scenes to the world.
 class IPhysSpawner {
 public:
     virtual ~IPhysSpawner() = default;
     /// Adds the scene's materials and transforms to the world, without colliders or rigid bodies.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(const PhysSceneInfo& scene) = 0;
-    /// Adds a scene from its text.
+    /// Reads a scene from text, and adds it in the same way.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(std::string_view text) = 0;
     /// Reads and returns a template, without adding anything to the world.
     virtual PhysSceneInfo SpawnSerializedTemplate(std::string name) const = 0;

@@ -25,7 +25,7 @@ constexpr JsonField Field(const char* key) {
     return core::detail::JsonMemberField<typename RecordOf<decltype(Member)>::Type, Member>(key);
 }
 
-/// The keys of a record, in the order they are written.
+/// The keys of a record, in the order in which they are written.
 template <class T>
 constexpr std::array<JsonField, 0> Fields{};
 

@@ -8,7 +8,7 @@
 /// Physics scenes as editable JSON text, with one object, collider or material per line.
 namespace physics::SceneText {
 
-inline constexpr size_t LineDepth = 2; // for a core::JsonWriter
+inline constexpr size_t LineDepth = 2; // for core::JsonWriter: anything nested deeper stays on one line
 
 std::string Write(const PhysSceneInfo& scene);
 /// Throws an error with the position if the text isn't a valid scene.

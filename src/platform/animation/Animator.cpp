@@ -12,7 +12,7 @@ namespace {
 
 constexpr float LongestStep = 2; // metres per frame; any longer movement is a teleport
 constexpr float PaceSeconds = 0.08f;
-constexpr float Fastest = 1000; // limits speed multipliers, which are infinite after a division by zero
+constexpr float Fastest = 1000; // limits speed multipliers, which can be infinite after a division by zero
 
 /// Adds a weighted rotation to a sum of similar rotations.
 void Add(core::Quaternion& sum, const core::Quaternion& rotation, float weight) {

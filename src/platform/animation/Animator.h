@@ -43,12 +43,13 @@ public:
     /// Returns the horizontal velocity in metres per second, relative to the object's rotation.
     const core::Vector3& Velocity() const { return _velocity; }
 
-    /// Advances the animation. The engine does this every frame; call it only to render a later moment.
+    /// Advances the animation and applies the new pose. The engine does this every frame; call it only if the pose is
+    /// needed sooner.
     void Advance(float seconds);
     void OnAnimate(float deltaSeconds) override { Advance(deltaSeconds); }
     void OnDisabled() override;
 
-    /// Raised with each new pose, once for every state entered since the previous one.
+    /// Raised for each state that has been entered since the last pose, once the new pose is set and before OnPosed.
     core::Event<const MotionState&> OnEntered;
     core::Event<float> OnPosed;
     core::Event<float> OnSolved;

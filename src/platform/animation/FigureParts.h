@@ -38,7 +38,7 @@ struct Look {
     std::vector<RoundedBox> boxes;
 };
 
-/// The meshes of the parts of figures, by kind. Figures share them.
+/// Meshes for the parts of figures, by kind. All figures share them.
 class FigureParts {
 public:
     using Row = std::pair<std::string_view, std::vector<Look>>;

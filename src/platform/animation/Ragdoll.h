@@ -39,10 +39,10 @@ struct RagdollPart {
     std::vector<SceneObject*> carried; // objects that move with this part without being its children
 };
 
-/// Makes the figure fall while enabled, and disables its animator. Disabled at first.
+/// While enabled, makes the figure fall and disables its animator. Initially disabled.
 class Ragdoll final : public Component {
 public:
-    /// Each part's joint must be at its object's origin, and in the rest pose no joint is rotated.
+    /// The origin of each part's object must be its joint, and no part may be rotated in the rest pose.
     Ragdoll(RagdollWorld& world, std::vector<RagdollPart> parts);
     ~Ragdoll();
 

@@ -36,7 +36,8 @@ std::vector<RoundedBox> Fist() {
     return fist;
 }
 
-/// Builds the left hand of the first-person view, which supports a gun from below. The thumb is on the near side.
+/// Builds the left hand of the first-person view, which supports a gun from below. The thumb is on the left of the gun,
+/// the fingers are on the right.
 std::vector<RoundedBox> OpenHand() {
     std::vector<RoundedBox> hand{
         {{0.004f, -0.012f, 0}, {0.095f, 0.04f, 0.13f}, 0.7f, 3, 1, {}, GloveBack},

@@ -23,18 +23,18 @@ void SetTeamColor(const SceneObject& figure, const Color& team);
 /// Adds a ragdoll to a soldier. Once enabled, it makes the soldier fall in that world.
 Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world);
 
-/// Builds the arms for the first-person view. The object is at the eye.
+/// Builds the arms for the first-person view below an object at the camera's position.
 void BuildArms(SceneObject& eye, const Color& team);
 
 enum class Held { Nothing, Gun, Blade };
 /// Poses the hands of first-person arms for the kind of weapon that they hold.
 void CloseHands(const SceneObject& arms, Held held);
 
-/// Builds a weapon with its handle at the object's origin, pointing forwards. Guns belong below a "Grip", blades below
-/// a "RightHand". Guns have a "Muzzle" and a "CaseEjector". `kind` is the name of the item, e.g. "Weapon.FX200"; a
-/// weapon without a shape of its own looks like a rifle. This also builds consumables and armour, and objects that
-/// aren't items: projectiles ("Rocket") and the rounds that guns are loaded with ("Warhead", "Cartridges", "Shell").
-/// All shapes are defined in Weapons.cpp.
+/// Builds a weapon with its handle at the object's origin, pointing forwards. Attach guns to a "Grip" and blades to a
+/// "RightHand". Guns have a "Muzzle" and a "CaseEjector". `kind` is the name of the item, e.g. "Weapon.FX200"; a weapon
+/// without a shape of its own looks like a rifle. This also builds consumables and armour, and objects that aren't
+/// items: projectiles ("Rocket") and the rounds that guns are loaded with ("Warhead", "Cartridges", "Shell"). All
+/// shapes are defined in Weapons.cpp.
 void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail = Detail::Far);
 
 /// Whether this kind of weapon has the part for that slot. If `part` is empty: whether the slot has a default part.

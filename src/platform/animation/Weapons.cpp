@@ -460,7 +460,7 @@ const FigureParts::Row Things[] = {
       {FigureMaterial::Tip, {{{0, 0, -0.002f}, {0.016f, 0.016f, 0.01f}, 0.8f}}}}},
 };
 
-/// Removes rings, dots and screws: they are too small to be seen on weapons in other players' hands.
+/// Removes all boxes smaller than 4.5 cm, which can't be seen on weapons in other players' hands.
 std::vector<FigureParts::Row> WithoutTiny(std::vector<FigureParts::Row> rows) {
     constexpr float Tiny = 0.045f;
     for (auto& [kind, looks] : rows) {

@@ -36,7 +36,7 @@ struct WeaponShape {
     core::Vector3 leftHand = {}; // offset from its position on a rifle
     float flash = 1;             // scale of the muzzle flash
     std::optional<Loading> loading = {};
-    float edge = 0; // metres from the hand to the point of a blade that leaves a trail
+    float edge = 0; // metres from the hand to the part of the blade that leaves a trail
 };
 
 std::span<const WeaponShape> WeaponShapes();

@@ -9,8 +9,7 @@
 
 namespace platform {
 
-/// Identifies a sound that was started. Once the sound has ended, its Voice refers to nothing, even if the slot is
-/// reused.
+/// Identifies a playing sound. Once the sound has ended, its Voice refers to nothing, even if the slot is reused.
 struct Voice {
     uint32_t slot = 0;
     uint32_t generation = 0; // 0 means no sound
@@ -21,7 +20,7 @@ class AudioMixer {
 public:
     static constexpr size_t VoiceCount = 96;
 
-    /// Starts a sound with the next frame. If all voices are in use, it replaces the non-looping sound that would end
+    /// Starts a sound in the next frame. If all voices are in use, it replaces the non-looping sound that would end
     /// first. Returns an empty voice if the clip is null or if all voices are looping.
     Voice Play(std::shared_ptr<const Clip> clip, const SoundParameters& parameters = {});
     /// Loads all of the game's sounds into the device, so that none delays a frame when it first plays.

@@ -21,8 +21,8 @@ struct Clip {
         return static_cast<float>(samples.size() + storedSamples) / static_cast<float>(rate * channels);
     }
 
-    /// Returns the game's sound with this name, which is read on first use. If there is none, logs a warning and
-    /// returns null. The samples aren't loaded: the sound device reads them itself.
+    /// Returns the game's sound with this name. If there is none, logs a warning and returns null. Only the header of
+    /// the file is read: the sound device loads the samples itself.
     static std::shared_ptr<const Clip> Find(std::string_view name);
     /// Returns all of the game's sounds.
     static std::vector<std::shared_ptr<const Clip>> All();

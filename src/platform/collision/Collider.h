@@ -29,7 +29,7 @@ private:
     std::vector<const Collider*> _all;
 };
 
-/// Makes its object block rays, on the object's layer. The shape can differ from the visible mesh.
+/// Lets rays hit its object, on the object's layer. The shape can differ from the visible mesh.
 class Collider final : public Component {
 public:
     Collider(Colliders& colliders, std::shared_ptr<const Mesh> shape);

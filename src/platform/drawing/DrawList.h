@@ -146,9 +146,9 @@ public:
     /// Adds a camera for the screen or a texture. If several fill the screen, only the one with the highest order is
     /// used.
     void Add(const CameraView& view);
-    /// Adds a line of text in the corner of the screen.
+    /// Adds a line of text in the upper left corner of the screen.
     void AddHudText(std::string text) { readOuts.push_back(std::move(text)); }
-    /// Removes everything, but keeps the memory for the next frame.
+    /// Removes all objects, text and effects, but keeps the memory for the next frame.
     void Clear();
 
     std::unordered_map<ShapeKey, Batch, KeyHash> solid;

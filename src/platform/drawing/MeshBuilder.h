@@ -37,7 +37,7 @@ public:
     /// Adds a convex outline, extruded along z.
     void AddExtruded(std::span<const core::Vector2> outline, float fromZ, float toZ);
 
-    /// Return the mesh of all plain or patterned parts; null if there are none.
+    /// Return the mesh of all plain or all patterned parts, and remove it from the builder; null if there are none.
     std::shared_ptr<const Mesh> TakePlain() { return Take(_plain); }
     std::shared_ptr<const Mesh> TakePatterned() { return Take(_patterned); }
 

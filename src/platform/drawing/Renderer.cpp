@@ -29,8 +29,8 @@ struct Level {
 constexpr Level Levels[Graphics::QualityLevels] = {
     {1024, false, 0, true, true}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
 
-/// The highest level without a GPU, where depth of field would take a third of the frame rate. Most shadows are cached,
-/// so a larger shadow map costs memory but no time.
+/// The highest level without a GPU. It has no depth of field, which would cost a third of the frame rate. Most shadows
+/// are cached, so a larger shadow map costs memory but no time.
 constexpr Level Highest{2816, false, 5, false, true};
 
 Level LevelOf(int quality, bool hasCard) {
@@ -107,8 +107,8 @@ public:
         }
     }
 
-    /// Draws with all shaders once. Drivers only finish a shader on its first use, which would otherwise happen in a
-    /// fight.
+    /// Draws with all shaders once. Drivers only finish compiling a shader when it is first used, which might otherwise
+    /// happen during a fight.
     void WarmUp(int width, int height, float worldScale) {
         DrawList samples = Samples();
         Draw(samples, {}, width, height, worldScale);
@@ -129,7 +129,8 @@ public:
         }
         bool hasNew = false;
         for (const CameraView& camera : list.pictures) {
-            const bool isMoving = camera.looks == 0; // or the picture is only shown for this frame
+            // 0 means content that changes constantly, or a picture for this frame only.
+            const bool isMoving = camera.looks == 0;
             const bool isNew = !isMoving && _textures.IsEmpty(camera.target);
             // Several new pictures in one frame would cause a stutter.
             const bool mustWait = _isQuick && isNew && hasNew;

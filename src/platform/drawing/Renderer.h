@@ -21,9 +21,9 @@ public:
     /// Sets whether cameras will soon draw to textures, so that memory is reserved for them.
     void ExpectPictures(bool isExpected) { _expectsPictures = isExpected; }
 
-    /// Draws a frame. Without a GPU, leaves out anti-aliasing and fine shadows to stay fast enough.
+    /// Draws a frame. Without a GPU, leaves out anti-aliasing, depth of field and fine shadows to stay fast enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
-    /// Draws a frame with everything that the quality level includes, however long it takes.
+    /// Returns a picture of a frame with everything that the quality level includes, however long it takes to draw.
     Bitmap RenderToBitmap(const DrawList& list, const DebugLines& lines, int width, int height);
     /// Returns what a camera has drawn to a texture, including its transparency.
     Bitmap ReadTexture(const Texture& target);

@@ -109,13 +109,14 @@ void main() {
     vec4 sum = vec4(texture(colors, at).rgb, 1.0) * 0.02;
     for (int i = 0; i < looks; ++i) {
         vec2 place = at + turn * places[i] * radius;
-        sum += vec4(texture(colors, place).rgb, 1.0) * (0.02 + Blur(place)); // sharp areas don't bleed out
+        // Keeps sharp areas from bleeding into blurred ones.
+        sum += vec4(texture(colors, place).rgb, 1.0) * (0.02 + Blur(place));
     }
     result = vec4(sum.rgb / sum.a, 1.0);
 }
 )";
 
-/// Effects are enabled by defines. A software renderer would execute the code of unused effects as well.
+/// Effects are enabled by defines, because a software renderer would also execute the code of disabled effects.
 inline constexpr const char* PostFragment = R"(
 in vec2 at;
 uniform sampler2D colors;

@@ -18,9 +18,9 @@ public:
     /// Whether the map covers any part of a box.
     bool Reaches(const BoundingBox& thing) const { return _light.Sees(thing); }
     bool KeepsStill() const { return _hasStill; }
-    /// Notes a visible object. When a camera draws to a texture, only the area around such objects gets shadows.
+    /// Registers a visible object. When a camera draws to a texture, only the area around such objects gets shadows.
     void Light(const BoundingBox& thing);
-    /// Notes a moving object that casts a shadow.
+    /// Registers a moving object that casts a shadow.
     void Touch(const BoundingBox& thing);
     /// Draws the map. Cached shadows are only drawn again if the map has moved, or if `stillSet`, a hash of their
     /// objects, has changed. Calls `drawThings` separately for the cached and for all other shadows.

@@ -24,8 +24,8 @@ public:
     /// Returns whether a camera has to redraw the texture to show content with this hash. Remembers the hash, so the
     /// caller must then redraw it.
     bool IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks);
-    /// Returns a frame buffer in which a camera can draw the texture, in the lower left corner. The texture only
-    /// changes with Resolve.
+    /// Returns a frame buffer in which a camera can draw the texture, in the lower left corner. The texture itself
+    /// isn't updated until Resolve is called.
     GLuint FrameOf(const std::shared_ptr<const Texture>& texture);
     void Resolve(const Texture& texture);
     /// Binds a texture that a camera has drawn to, to read its pixels. Throws if no camera has.

@@ -6,7 +6,8 @@
 
 namespace platform {
 
-/// Selects what to draw for a camera: everything that is neither outside the view nor hidden by a wall.
+/// Selects what to draw for a camera: everything that is neither outside the view nor hidden by a wall, and all objects
+/// whose shadows may be visible.
 class Visible {
 public:
     using Instance = DrawList::Instance;

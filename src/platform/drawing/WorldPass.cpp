@@ -12,8 +12,8 @@ namespace platform {
 
 namespace {
 
-/// The number of vertices after which drawing is flushed without a GPU. Software renderers otherwise wait for the end
-/// of the frame before they draw any triangles, and most cores are idle until then.
+/// The number of vertices after which the draw calls so far are flushed if there is no GPU. Software renderers
+/// otherwise wait for the end of the frame before they draw any triangles, and most cores are idle until then.
 constexpr size_t CornersAtOnce = 30000;
 constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // rows of four floats
 
@@ -56,7 +56,7 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
 
 void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures,
                      const Projection& projection, GLuint frame) {
-    // Puts overlays in front of everything that is more than a hand's breadth away from the camera.
+    // Puts overlays in front of everything that is more than about 17 cm away from the camera.
     constexpr double OverlayDepth = 0.4;
     const CameraView& camera = projection.camera;
     if (!camera.isOverlay) {
@@ -257,7 +257,7 @@ void WorldPass::DrawTranslucents(const std::vector<Run>& runs, const DrawList& l
     }
 }
 
-/// Draws water before other translucent objects: it is wide and low, so these are in front of it or above it.
+/// Draws water before other translucent objects: it is wide and low, so the others are in front of it or above it.
 void WorldPass::DrawWater(const DrawList& list, const Projection& projection, TextureStore& textures) {
     if (_visible.water.empty()) {
         return;

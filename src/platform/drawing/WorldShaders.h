@@ -19,7 +19,7 @@ vec3 ToWorld(vec3 point) {
 /// Skips details that only refine the lighting.
 inline constexpr const char* Quick = "#define QUICK\n";
 
-/// For objects that have a texture or are dissolving. Others are faster without this code.
+/// For objects that have a texture or are dissolving. All others are drawn faster without this code.
 inline constexpr const char* Textured = "#define TEXTURED\n";
 
 /// For distant objects, which are only lit by the sun and the sky.

@@ -5,7 +5,7 @@
 namespace platform {
 
 /// Covers all surfaces inside its object's box, even around corners. The object must face away from the surfaces; its
-/// scale is the size of the box. Shows nothing until it is baked.
+/// scale is the size of the box. Shows nothing until Bake has been called.
 class Decal final : public Component {
 public:
     /// The colour must be slightly translucent, e.g. with an alpha of 0.99.

@@ -124,7 +124,7 @@ float Crack(const Point& p) {
     return std::max({ray, web, 1 - Smooth(0.08f, 0.13f, p.radius)});
 }
 
-/// The mark of a blade, from left to right.
+/// A cut made by a blade, running from left to right.
 float Cut(const Point& p) {
     const float half = 0.1f * (1 - p.x * p.x);
     return half > 0 ? 1 - Smooth(0.4f * half, half, std::abs(p.y)) : 0;
@@ -135,7 +135,7 @@ float Case(const Point& p) {
     return (1 - Smooth(0.78f, 0.84f, std::abs(p.x))) * (1 - Smooth(rim - 0.05f, rim, std::abs(p.y)));
 }
 
-/// Rays of light in all directions, as if through gaps.
+/// Rays of light in all directions, like sunlight through gaps.
 float Rays(const Point& p) {
     const float turn = p.angle * 6;
     const float beam = 0.5f + 0.5f * std::sin(turn) * std::cos(0.5f * turn + 1);

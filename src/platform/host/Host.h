@@ -13,7 +13,7 @@
 namespace platform {
 
 /// Runs the frames of a game. Works without a window, with the same loop, clock and scheduler. The caller passes the
-/// elapsed time, so the same calls always give the same game.
+/// elapsed time, so that runs can be reproduced exactly.
 class Host {
 public:
     /// The longest time that a frame can advance the game. After a longer frame (a stall, a breakpoint), the game slows

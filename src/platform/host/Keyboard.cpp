@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// Returns the character that the keyboard types with the key at this distance from A.
+/// Returns the character that is typed by the key at this distance from A.
 static char32_t WrittenAt(int place) {
     return static_cast<char32_t>(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + place)));
 }

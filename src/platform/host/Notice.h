@@ -4,8 +4,8 @@
 
 namespace platform {
 
-/// Shows a message in a separate window of the desktop, for when the game has none. Returns when the player closes it,
-/// or immediately if there is no desktop. Shutdown signals end the program even while the message is open.
+/// Shows a message in a separate desktop window, for when the game has no window. Returns when the player closes it, or
+/// immediately if there is no desktop. Shutdown signals end the program even while the message is open.
 void ShowNotice(const std::string& text);
 
 } // namespace platform

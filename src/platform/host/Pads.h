@@ -33,8 +33,8 @@ private:
     void MoveAxis(int axis, int value, Input& input);
     void Hold(Key key, bool isHeld);
     void UpdateSticks(Input& input) const;
-    /// Navigates menus with the left stick, as with the arrow keys. A stick that is still pushed when a match ends has
-    /// to be released first.
+    /// Navigates menus with the left stick, as with the arrow keys. A stick that is still pushed when a menu opens
+    /// during play has to be released first.
     void LeadBy(int axis, int value, Input& input);
 
     std::vector<SDL_GameController*> _pads;

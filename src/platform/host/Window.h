@@ -23,7 +23,7 @@ public:
     explicit Window(const WindowSettings& settings);
     ~Window();
 
-    /// Starts a new frame of the input, and passes all events on to it.
+    /// Starts a new frame of input, and passes all pending events to it.
     void ReadEvents(Input& input);
     /// Switches to full screen, or back to the window's previous size. Does nothing offscreen.
     void FillScreen(bool isFilled);

@@ -166,11 +166,12 @@ public:
     void TakeKeyboard();
     void TakeWheel() { _wheel = 0; }
 
-    /// Asks the window to hide the pointer and keep it inside. Discards the mouse movement of this frame so far.
+    /// Asks the window to hide the pointer and keep it inside, or to release it again. Any change discards the mouse
+    /// movement of this frame so far.
     void CaptureMouse(bool isCaptured);
     bool IsMouseCaptured() const { return _isMouseCaptured; }
-    /// Shows the pointer although the game has captured the mouse, for menus on top of the game. The game then only
-    /// sees a mouse that doesn't move.
+    /// Shows the pointer although the game has captured the mouse, for menus on top of the game. Meanwhile, the game
+    /// receives no mouse movement.
     void LendMouse(bool isLent) { _isMouseLent = isLent; }
     bool IsPointerShown() const { return !_isMouseCaptured || _isMouseLent || _isMouseFinger; }
     /// Treats the mouse as a finger, to try out touch controls.

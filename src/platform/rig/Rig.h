@@ -41,7 +41,7 @@ public:
     /// Raised so that listeners can correct the view. Each receives the result of the previous one.
     core::Event<RigView&, float> OnFollowed;
 
-    int priority = 0; // between equal priorities, the camera that is already shown stays on
+    int priority = 0; // if priorities are equal, the camera that is already shown stays active
     Handle<SceneObject> follow;
     core::Vector3 offset; // from the followed object, along its axes
     float fieldOfView = 60;

@@ -15,7 +15,7 @@ class DrawList;
 class SceneObject;
 
 /// One aspect of a scene object, e.g. its mesh or its behaviour. Override the hooks you need; hooks that are not
-/// overridden cost nothing per frame. An error thrown by a hook is logged and ends that hook only.
+/// overridden cost nothing per frame. An error thrown by a hook is logged, and doesn't affect other hooks.
 class Component : public HandleTarget {
 public:
     virtual ~Component() = default;
@@ -25,7 +25,7 @@ public:
     virtual void OnCreated() {}
     /// Called once, before the first frame in which the component runs.
     virtual void OnStarted() {}
-    /// Called whenever the component begins to run: it is enabled and its object active.
+    /// Called whenever the component begins to run, i.e. when it is enabled and its object is active.
     virtual void OnEnabled() {}
     virtual void OnDisabled() {}
     /// Called at the end of the frame in which the component or its object was destroyed, if OnCreated was ever called.

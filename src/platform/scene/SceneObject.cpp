@@ -205,7 +205,8 @@ const SceneObject::WorldPose& SceneObject::World() const {
     return _world;
 }
 
-/// A child's cached pose is only valid as long as its parent's is.
+/// Discards the cached poses of this object and everything below it. A child's is only valid as long as its parent's
+/// is.
 void SceneObject::ForgetWorldPose() {
     if (_isWorldPoseKnown) {
         _isWorldPoseKnown = false;

@@ -37,7 +37,7 @@ public:
 
     explicit ProgressImage(float minimalWidth = 90, Edge edge = Edge::Left) : minimalWidth(minimalWidth), edge(edge) {}
 
-    /// Hides the bar if the value is 0. Stops the current animation.
+    /// Shows a value from 0 to 1 immediately, and stops the current animation. The bar is hidden at 0.
     void SetProgress(float value);
     void OnDisabled() override { SetProgress(_end); }
     float Progress() const { return _value; }

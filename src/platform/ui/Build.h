@@ -10,8 +10,8 @@
 #include "platform/ui/widgets/InputField.h"
 #include "platform/ui/widgets/ScrollView.h"
 
-// The building blocks of views, in the game's style. Each function adds an object, with everything that it needs below
-// it, as the last child. Texts are keys of the language tables (core/text/LocalisedText.h).
+// The building blocks of views, in the game's style. Each "Add" function adds an object as the parent's last child,
+// together with everything that the object needs. Texts are keys of the language tables (core/text/LocalisedText.h).
 
 namespace platform {
 
@@ -21,7 +21,7 @@ using core::Grouped;
 using core::LocalisedText;
 using core::Plain;
 
-/// An object, or the object of a component.
+/// The object that something is added to. A component stands for its object.
 struct Parent {
     Parent(SceneObject& object) : object(object) {}
     Parent(const Component& component) : object(component.Object()) {}

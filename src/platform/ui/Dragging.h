@@ -2,7 +2,7 @@
 
 #include "platform/ui/PointerTarget.h"
 
-// Rotates objects that the interface shows, by dragging across the screen.
+// Lets players rotate objects that the interface shows, by dragging across the screen.
 
 namespace platform {
 

@@ -7,8 +7,8 @@ namespace platform {
 
 /// The last press. It helps to distinguish the second half of a double press from a separate press. A press takes
 /// visible effect in the next frame, and players can't react to that within `ReactionSeconds`. Until then, another
-/// press in the same place is still meant for the first target. Slow frames only prolong this by the time in which
-/// nothing was shown.
+/// press in the same place is still meant for the first target. The time is counted from the frame that shows the
+/// effect, so slow frames don't shorten it.
 class LastPress {
 public:
     /// Must be called once per frame, before its presses are handled. `now` is the program's own time in seconds.

@@ -36,7 +36,7 @@ public:
 
     // The following four also apply to all rectangles below it in the hierarchy
     float alpha = 1;
-    bool clips = false;         // at its upright bounding box on the screen
+    bool clips = false;         // hides everything outside its upright bounding box on the screen
     bool letsPointersIn = true; // if false, pointers pass through it
     bool enablesControls = true;
 

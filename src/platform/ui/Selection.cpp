@@ -44,7 +44,8 @@ Box OnScreen(const PointerTarget& target) {
     return OnScreen(target.Object().Get<Rectangle>());
 }
 
-/// Whether two boxes are in the same column for a sideways direction, or in the same row for an upward or downward one.
+/// Whether two boxes are lined up across the direction of movement: one above the other when moving sideways, or next
+/// to each other when moving up or down.
 bool IsBeside(const Box& a, const Box& b, Vector2 way) {
     const auto shared = [&](float Vector2::*axis) {
         return std::min(a.max.*axis, b.max.*axis) - std::max(a.min.*axis, b.min.*axis);
@@ -330,7 +331,7 @@ PointerTarget* Selection::Start() {
     }
     const auto main = std::ranges::find_if(open, &PointerTarget::IsDefaultButton);
     if (isLedOn && main == open.end()) {
-        return nullptr; // nothing is selected, so Enter continues to press the default button
+        return nullptr; // nothing is selected, so that Enter still presses the default button
     }
     if (main != open.end() && !(*main)->IsSelectedLast()) {
         return *main;

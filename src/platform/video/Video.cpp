@@ -74,7 +74,7 @@ std::vector<Packets> ReadStreams(const std::filesystem::path& file) {
     return all;
 }
 
-/// Returns null if the stream isn't sound.
+/// Returns null if the stream isn't mono or stereo sound.
 std::shared_ptr<const Clip> ReadSound(const Packets& packets) {
     constexpr size_t HeaderCount = 3;
     vorbis_info info;

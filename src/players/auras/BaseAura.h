@@ -66,8 +66,8 @@ protected:
     inventory::PassiveAbilityItem _abilityItem;
 };
 
-/// Starts a timed buff when health falls to a threshold. It can start again only after health has risen above the
-/// threshold.
+/// Starts a timed buff when health falls to a threshold. It can only start again once it has timed out and health has
+/// risen above the threshold.
 class TimedBuffController {
 public:
     TimedBuffController(const Character& character, IAura& aura, std::shared_ptr<ATimedBuff> buff, float lowHealthLevel,

@@ -33,7 +33,7 @@ void CharacterAurasObserver::Update(core::EntityId id, Character& character, flo
     TakeAdded(id, character.Auras);
 }
 
-// Auras that OnRemove and OnAdd add or remove are handled in the next update.
+// Auras that are removed by OnRemove or OnAdd, or added by OnAdd, are handled in the next update.
 
 void CharacterAurasObserver::TakeRemoved(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Removed, {})) {

@@ -106,12 +106,12 @@ using SpecializationAura =
              From<ChargePerSecondBuff, ChargePerSecondMult>>;
 using TechnicianAura = PerkAura<"TechnicianAura", From<ReloadSpeedBuff, ReloadSpeedMult>>;
 
-/// Increases speed, and increases it further at low health.
+/// Increases speed and rate of fire. At low health, increases speed even further.
 using AgilityAura = HealthPerkAura<
     EHealth::Low,
     PerkAura<"Agility", From<SpeedBuff, MovementSpeedMult>, From<RangedPauseAfterFireBuff, RangedPauseAfterFireMult>>,
     From<SpeedBuff, LowHealthMovementSpeedMult>>;
-/// Increases damage and resistance while health isn't low.
+/// Makes healing more effective. Also increases damage and resistance while health isn't low.
 using EliteAura =
     HealthPerkAura<EHealth::High, PerkAura<"EliteAura", From<HealthRestoreEfficiencyBuff, HealEfficiencyMult>>,
                    From<DamageBuff, DamageMult>, From<ResistanceBuff, ResistanceMult>>;
@@ -203,7 +203,7 @@ private:
     std::shared_ptr<HealthBuff> _health;
 };
 
-/// Increases the player's damage as health drops.
+/// Increases the player's damage as health drops. At low health, the player also takes more damage.
 class RageAura final : public core::Extends<perks::RageBase> {
 public:
     using Extends::Extends;
@@ -235,7 +235,8 @@ private:
     std::optional<RegenerationLogicController> _regeneration;
 };
 
-/// Increases speed while the player holds a melee weapon, and melee damage while the player holds a gun.
+/// Increases resistance to melee damage. Also increases speed while the player holds a melee weapon, and melee damage
+/// while the player holds a gun.
 class ScrapperAura final : public core::Extends<PerkAura<"ScrapperAura">, IAuraWeaponChangedListener> {
 public:
     ScrapperAura(IPlayerBus& bus, ICharacterController& characterController,

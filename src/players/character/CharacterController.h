@@ -8,7 +8,7 @@
 
 namespace players {
 
-/// Changes characters' health and other current values within their limits, and initialises characters on spawn.
+/// Changes characters' health and other current values, and initialises characters on spawn.
 class CharacterController final : public core::Implements<ICharacterController, IPlayerEnableListener> {
 public:
     CharacterController(core::EntitiesContext& entities, const ICharacterModelDatabase& models,

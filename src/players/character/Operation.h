@@ -27,7 +27,7 @@ struct Operation {
 Operation operator+(const Operation& a, const Operation& b);
 /// Multiplies factors: 1.2 and 1.2 give 1.44.
 Operation operator*(const Operation& a, const Operation& b);
-/// Subtracts b's amounts from a's, but not below 0.
+/// Subtracts b's amounts and factors from a's. No amount falls below 0.
 Operation operator-(const Operation& a, const Operation& b);
 
 } // namespace players

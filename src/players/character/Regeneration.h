@@ -33,7 +33,7 @@ class RegenerationModelProvider {
 public:
     explicit RegenerationModelProvider(std::vector<RegenerationModel> models);
 
-    /// Returns the step for this health. Returns null if no regeneration is running and health is above every step's
+    /// Returns the step for this health. Returns null if no regeneration is running and health isn't below any step's
     /// level.
     const RegenerationModel* GetModel(float health, bool isRegenerationEnabled);
     const RegenerationModel& GetFirstModel() const { return _strategies.front(); }
@@ -43,7 +43,7 @@ private:
     size_t _current = 0;
 };
 
-/// Heals a player who has taken no damage for a while, through a buff, up to the target of the current step.
+/// Uses a buff to heal a player who has taken no damage for a while, up to the current step's target.
 class RegenerationLogicController {
 public:
     /// Throws if `models` is empty.

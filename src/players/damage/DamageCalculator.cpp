@@ -10,13 +10,14 @@ using inventory::EDamageType;
 
 namespace {
 
-/// Returns the damage factor for a distance. Distances below a metre count as one metre.
+/// Returns the factor by which the dealer's sharpshooter bonus raises the damage. Distances below a metre count as one
+/// metre.
 float SharpshooterFactor(const Character& dealer, float distance) {
     const float percent = dealer.CurrentModel.SharpshooterDamageMultiplierPercent;
     return std::abs(percent) < 0.01f ? 1 : std::max(distance, 1.0f) * percent * 0.01f + 1;
 }
 
-/// Rounds the reduction down and the remaining damage up.
+/// Returns the damage left after resistance. Rounds the reduction down and the remaining damage up.
 float Resist(float damage, float resistance) {
     return std::ceil(damage - std::floor((resistance - 1) * damage));
 }

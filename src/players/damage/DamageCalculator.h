@@ -10,7 +10,7 @@
 namespace players {
 
 /// Detects melee hits from behind. Attacker and target must face roughly the same way: their yaws must differ by more
-/// than 15 and less than 75 degrees.
+/// than 15 but less than 75 degrees.
 class BackstabChecker {
 public:
     explicit BackstabChecker(const core::EntitiesContext& entities) : _entities(entities) {}
@@ -44,7 +44,7 @@ public:
           _bonusDamageCalculator(bonusDamageCalculator),
           _damageDebugNotifier(damageDebugNotifier) {}
 
-    /// Limits resistance, so that it removes at most 90 % of the damage.
+    /// Upper limit of the resistance multiplier: it lets resistance remove at most 90 % of the damage.
     float MaxResist = 1.9f;
 
     float Calculate(const Character& dealer, const Character& target, const inventory::WeaponInstance& weapon,
@@ -77,7 +77,8 @@ public:
                          const weapons::ExplosionContactData& hitData) override;
 
 private:
-    /// Applies the abilities of both players to the amount and rounds it to whole points.
+    /// Applies both players' abilities to the amount and rounds it down to whole points, but positive amounts to at
+    /// least 1.
     float Shape(float amount, core::EntityId dealerId, core::EntityId targetId, const core::Vector3& origin,
                 inventory::EDamageType type) const;
 

@@ -25,7 +25,8 @@ public:
 
     void ApplyOperation(inventory::EDamageType type, const Operation& operation);
     void ApplyOperation(std::span<const inventory::EDamageType> types, const Operation& operation);
-    /// Multiplies the values including buffs. ApplyOperation would add the factor as a percentage instead.
+    /// Multiplies the values, including the effects of buffs. ApplyOperation would add the factor as a percentage
+    /// instead.
     void MultiplyBy(float factor);
 
     /// Copies the source's base values, without its buffs.
@@ -52,7 +53,7 @@ enum class EJsonRead;
 template <class T>
 struct JsonTraits;
 
-/// Stores the base values by the names of their damage types. Reading leaves missing types unchanged.
+/// Stores each base value under the name of its damage type. Reading leaves missing types unchanged.
 template <>
 struct JsonTraits<players::DamageMultiplier> {
     static void Write(JsonWriter& writer, const players::DamageMultiplier& value);

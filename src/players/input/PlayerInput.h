@@ -20,7 +20,7 @@ enum class EInputCommand {
     KineticAbilityDeactivate,
     FirePress,
     Attack,
-    Aim, // argument 0 stops aiming, any other starts it, none toggles it
+    Aim, // argument 0 stops aiming, any other starts it; without an argument, it toggles
     Reload,
     QuickAttack,
     ChangeWeapon,

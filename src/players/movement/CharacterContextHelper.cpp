@@ -55,7 +55,7 @@ void CharacterContextHelper::Rotate(CharacterContext& context, float deltaTime) 
         const core::Vector2 input = context.Input->LookInput;
         look = look + (_assist && _assist->IsActive(player) ? _assist->CorrectLook(player, input) : input);
     }
-    // Avoids growing angles after several full turns.
+    // Keeps the yaw from growing without limit when a player turns round several times.
     look.x = core::QuaternionUtility::NormalizeAngles({0, look.x, 0}).y();
     look.y = std::clamp(look.y, _settings.MinAngle, _settings.MaxAngle);
 

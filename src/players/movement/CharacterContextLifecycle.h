@@ -20,7 +20,7 @@ private:
     ICharacterContextDatabase& _contexts;
 };
 
-/// Enables movement for active players. Players who die while flying with a jetpack start to fall.
+/// Allows players to move while they are enabled. Players who die while flying with a jetpack start to fall.
 class CharacterContextActivator final
     : public core::Implements<IPlayerEnableListener, IPlayerDisableListener, IPlayerDeadListener> {
 public:

@@ -164,7 +164,7 @@ void GlidingState::Glide(CharacterContext& context, float deltaTime) {
     context.Body->Look = {core::QuaternionUtility::GetYawPitchRollDeg(turned).y(), LookDown + upwards * LookByTilt};
     Animate(_animator, context, &IAnimatorController::SetMoveDirection, {-sideways, 0, -upwards});
     Animate(_animator, context, &IAnimatorController::SetLookPoint, context.Body->LookAt);
-    const float dampings = deltaTime * DampingsPerSecond; // makes turning independent of the frame rate
+    const float dampings = deltaTime * DampingsPerSecond; // makes the damping independent of the frame rate
     context.Body->Gliding = {sideways * std::pow(_settings.HorizontalDamping, dampings),
                              upwards * std::pow(_settings.VerticalDamping, dampings)};
 }

@@ -132,8 +132,8 @@ public:
 
 private:
     core::Vector3 FindSafePlace(const core::Vector3& position) const;
-    /// Returns a position just over the ground below `above`. Returns nullopt if there is no ground or no room for a
-    /// body.
+    /// Returns a position slightly above the ground under `above`. Returns nullopt if there is no ground or no room for
+    /// a body.
     std::optional<core::Vector3> FindRoom(const core::Vector3& above) const;
     core::Vector3 FindShore(const core::Vector3& position, const core::Vector3& inland, float shoreHeight) const;
 

@@ -19,7 +19,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// Detects players with a jetpack: their vertical speed drops more slowly than under gravity alone.
+    /// Detects players who are using a jetpack: their vertical speed drops more slowly than under gravity alone.
     struct Rise {
         float Speed = 0;   // at the start of the current interval
         float Seconds = 0; // elapsed in the interval

@@ -27,7 +27,7 @@ struct PlayerRigidbody {
     bool IsJumping = false;
     float JumpImpulse = 0;
     float VerticalImpulse = 0; // from the jetpack; 0 while it is off
-    bool Jump = false;         // a request for the next step
+    bool Jump = false;         // whether to jump in the next step
     bool PreviouslyGrounded = false;
     core::Vector3 MoveImpulse; // the requested horizontal movement, in world space
     float Friction = 0;        // fraction of the velocity left after a second

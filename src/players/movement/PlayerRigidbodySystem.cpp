@@ -68,7 +68,7 @@ void PlayerRigidbodySystem::Step(PlayerRigidbody& body, float deltaTime) const {
     if (HasVerticalImpulse(body)) {
         Lift(body, deltaTime);
     }
-    // PreviouslyGrounded allows a jump even if the ground has just ended.
+    // PreviouslyGrounded still allows a jump in the first step after the player has left the ground.
     const bool isJump = body.Jump && (body.IsGrounded || body.PreviouslyGrounded);
     if (isJump) {
         Jump(body);

@@ -7,8 +7,8 @@
 
 namespace players {
 
-/// Returns the velocity of the push away from the other player, in metres per second. It grows from zero, so that
-/// slightly outdated positions make little difference.
+/// Returns the velocity of the push away from the other player, in metres per second. It grows from zero as the players
+/// get closer, so that slightly outdated positions make little difference.
 static core::Vector3 PushFrom(const core::Vector3& other, const core::Vector3& place) {
     constexpr float Room = 0.9f; // metres between the centres of two players
     constexpr float Height = 1.8f;

@@ -43,7 +43,7 @@ public:
     virtual void Remove(core::EntityId entityId) = 0;
 };
 
-/// Gives each new player one of its components. Fillers run in binding order.
+/// Adds a component to each new player, and removes it when the player is removed. Fillers run in binding order.
 class IPlayerFiller {
 public:
     virtual ~IPlayerFiller() = default;

@@ -14,7 +14,7 @@ enum class EPlayerType {
     Local,  // a person on this device
     Remote, // controlled on another device
     Bot,
-    Environment // the world itself, as the killer of a death that no player caused
+    Environment // the world itself: the killer when no player caused a death
 };
 BOOST_DESCRIBE_ENUM(EPlayerType, Local, Remote, Bot, Environment)
 

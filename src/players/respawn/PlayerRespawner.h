@@ -51,7 +51,8 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// If the respawn fails, restarts the player's delay, so that other players can still respawn.
+    /// Respawns a player. If that fails, logs the error and restarts the player's delay, so that other players can
+    /// still respawn.
     void TryToRespawn(core::EntityId playerId);
     void Place(core::EntityId playerId, const Character& character) override;
 

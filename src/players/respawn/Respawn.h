@@ -25,7 +25,8 @@ struct ItemLootPointModel {
 class ISpawnPointsLootProvider {
 public:
     virtual ~ISpawnPointsLootProvider() = default;
-    /// Picks an item for each loot point of the map, according to the chances defined there. Points can stay empty.
+    /// Picks an item for each loot point of the map, according to the chances defined there. Some points may stay
+    /// empty.
     virtual std::vector<ItemLootPointModel> GetRandomPoints() = 0;
 };
 

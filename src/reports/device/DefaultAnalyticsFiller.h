@@ -10,7 +10,7 @@
 
 namespace reports {
 
-/// Adds the parameters that reports share: the player's possessions and progress, but no name.
+/// Adds the parameters that reports share, e.g. the player's possessions and progress, but never a name.
 class DefaultAnalyticsFiller final : public core::Implements<reports::IDefaultAnalyticsFiller> {
 public:
     DefaultAnalyticsFiller(const match::ABTestConfig& config, const shell::ILocalPlayerProfileStorage& profile,

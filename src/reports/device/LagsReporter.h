@@ -10,7 +10,7 @@
 
 namespace reports {
 
-/// Reports when the game has frozen for seconds, unless it was paused.
+/// Reports every freeze of more than two seconds, unless the game was paused.
 class LagsReporter final : public core::Implements<core::IAlwaysUpdatable, core::IApplicationPauseListener> {
 public:
     LagsReporter(reports::IAnalytics& analytics, const game::IGameModeSwitcher& place, const core::HostClock& clock)

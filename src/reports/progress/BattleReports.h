@@ -47,7 +47,8 @@ public:
     void OnGameLeave(const match::GameLeaveSignal&) override;
 
 private:
-    /// Returns the local player, even before they have spawned, e.g. in an airplane. Returns nullopt if there is none.
+    /// Returns the local player, even before they have spawned, e.g. while still in the airplane. Returns nullopt if
+    /// there is none.
     std::optional<players::PlayerInfo> Self() const;
     void ReportStart(game::EGameMode gameMode);
     void SetLoadoutParameters(const inventory::PlayerLoadoutInfo& loadout);

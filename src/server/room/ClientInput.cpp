@@ -52,7 +52,7 @@ void ClientInput::ReceiveFrame(int32_t timeStamp) {
 float ClientInput::PictureSeconds() const {
     // Interpolation delay in seconds: clients show others slightly in the past, to move them smoothly between states.
     constexpr float Evenness = 0.061f;
-    constexpr float Frames = 1.4f; // until a state is drawn, and the player's reaction is sent
+    constexpr float Frames = 1.4f; // frames until a state has been drawn and the player's reaction has been sent
     return Evenness + Frames * _frameSeconds + _aimLateness;
 }
 
@@ -73,7 +73,7 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input) {
     if (!players::IsCommand(kind) || kind == EInputCommand::ActiveAbilityDeactivate || isLacking) {
         return false;
     }
-    if (_commandsToCome.Take()) { // otherwise dropped, like a key pressed too fast
+    if (_commandsToCome.Take()) { // commands above the limit are dropped
         _commands.push_back({kind, input.InputCommandArg});
     }
     return true;

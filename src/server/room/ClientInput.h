@@ -38,7 +38,7 @@ private:
 
     core::Vector2 _move;
     core::Vector2 _look;                  // accumulated over the step
-    float _moveSeconds = 0;               // how long the last movement input still applies
+    float _moveSeconds = 0;               // seconds for which the last movement input still applies
     RateLimiter _seconds{MostSeconds, 1}; // time that has passed but hasn't been used for movement yet
     RateLimiter _commandsToCome{20, 60};  // holding the trigger sends one per frame
     std::vector<Command> _commands;

@@ -96,7 +96,7 @@ void MatchBroadcaster::SendStep(float stepSeconds) {
 bool MatchBroadcaster::ShouldSend(const net::EntityRecord& record) {
     if (const auto* match = std::get_if<net::MatchStateDtoS2C>(&record)) {
         constexpr float SecondsBetweenClocks = 1; // clients run their own clocks, which rarely drift
-        // A clock that was set is sent again shortly afterwards, to show whether it runs.
+        // A clock that has been set is sent again shortly afterwards, so that clients can tell whether it is running.
         constexpr float SecondsToRun = 0.2f;
         // Whether the clock was given more time, or has stopped.
         const bool isSetAnew = match->Timer > _sentSeconds || (match->Timer < 0 && _sentSeconds >= 0);

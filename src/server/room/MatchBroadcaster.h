@@ -7,7 +7,7 @@
 
 namespace server {
 
-/// Sends match updates to clients: the state that each of them is missing, and all events.
+/// Sends the match's state and events to the clients, and the full state to those who join or return.
 class MatchBroadcaster final {
 public:
     MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots, MatchResourceUsage& usage);

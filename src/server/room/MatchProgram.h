@@ -23,7 +23,7 @@ struct MatchOrder {
     static MatchOrder Read(const std::string& text);
 };
 
-/// Runs the match until it is over, the host closes the pipe, or the program is asked to stop.
+/// Runs the match until its room closes, the host ends it, or the program is asked to stop.
 void RunMatch();
 
 } // namespace server

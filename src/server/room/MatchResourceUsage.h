@@ -33,7 +33,7 @@ public:
     /// Counts a message to one client, other than a state update.
     void OnMessage() { ++_messages, _messagesInSecond += 1.0f / static_cast<float>(std::max<size_t>(_people, 1)); }
 
-    /// Formats the costs since Begin as one line.
+    /// Describes the resources used since Begin, in one line.
     std::string ToText(const net::Traffic& traffic) const;
 
 private:

@@ -29,7 +29,8 @@ public:
     /// Advances the room by one step of the match. Exceptions are left to the caller; after 100 failed steps in a row,
     /// the room closes.
     void Update(float stepSeconds);
-    /// Whether the match has a result. Disconnected players may still come back for it.
+    /// Whether the match has ended or was cancelled. Until the room closes, disconnected players may still come back
+    /// for the result.
     bool IsOver() const { return _stage >= EStage::Over; }
     /// Whether all connections have been closed.
     bool IsClosed() const { return _stage == EStage::Closed; }
@@ -69,7 +70,7 @@ private:
     PlayerSlots _slots;
     EStage _stage = EStage::Gathering;
     float _secondsLeft = PlayerSlots::SecondsToCome; // in the current stage
-    float _secondsToHear = 0;                        // until the last result sent has certainly arrived
+    float _secondsToHear = 0; // until the result has certainly reached the last player it was sent to
     std::unique_ptr<OnlineMatch> _match;
     std::unique_ptr<MatchBroadcaster> _broadcaster; // null until there is a match
     int32_t _failures = 0;                          // consecutive steps that threw

@@ -15,7 +15,7 @@ public:
     /// updates include debug information.
     OnlineMatch(const players::MatchInfo& match, Guests guests, bool isForTesters = false);
 
-    /// Raised for every event that is sent between two states.
+    /// Raised for every event to send between two state updates.
     core::Event<const net::EntityRecord&>& OnRecord() { return Get<net::RemoteEventsSender>().OnRecord; }
     core::EntityId EntityOf(core::PlayerId player);
 
@@ -23,7 +23,7 @@ public:
     net::MatchInfoDtoS2C InfoFor(core::PlayerId reader);
     net::WorldStateDtoS2C State();
     net::WorldStateDtoS2C FullState();
-    /// Returns the changes to the match status since the last call; the text is empty if there are none.
+    /// Returns the changes to the match status since the last call. SyncData is empty if there are none.
     net::TickRecordDtoS2C StatusChanges() { return Status(_statusWriter); }
     /// Returns the complete match status.
     net::TickRecordDtoS2C Status() {
@@ -34,7 +34,7 @@ public:
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
-    /// Returns how many bots can be replaced by players; 0 if the next player would have to fight friends.
+    /// Returns how many bots can be replaced by players; 0 if a new player would have to fight their friends.
     size_t CountFreeSlots();
     /// Replaces a bot with a player. The player gets the id and body of the bot, but not its score.
     players::PlayerInfo Enter(const players::PlayerInfo& guest);

@@ -121,7 +121,7 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
         }
         former = nullptr;
     }
-    // A returning client would have sent its secret.
+    // A client that got this far has the secret, and would have sent it to return.
     const bool knowsPlace = former && former->progress >= EProgress::Loaded;
     // Without the secret, a player who was disconnected gets a new slot: they may already have been rewarded.
     if (knowsPlace && !former->hasLeft) {

@@ -66,7 +66,7 @@ public:
 
     /// Raised when a client has connected, so that message handlers can be registered.
     core::Event<ClientConnection&> Connected;
-    /// Raised when a player has received a slot, but knows nothing about the match yet.
+    /// Raised when a player has received a slot. The client knows nothing about the match yet.
     core::Event<Participant&> Joined;
     /// Raised when a player has returned over a new connection.
     core::Event<Participant&> Returned;

@@ -4,7 +4,7 @@
 #include <functional>
 #include <optional>
 
-// Screens and indicators about the connection. The screens cover everything and block all input behind them.
+// Screens and indicators that show the state of the connection. The screens cover everything and block all other input.
 
 namespace shell {
 

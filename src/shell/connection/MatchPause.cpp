@@ -17,7 +17,7 @@ void MatchPause::OnGameStart(const match::GameStartSignal&) {
 }
 
 void MatchPause::OnGameOver(const match::GameOverSignal&) {
-    _timer.SetEnable(false); // otherwise the final countdown would continue behind the results
+    _timer.SetEnable(false); // otherwise the final countdown would continue while the results are shown
     ResumeAll();
 }
 

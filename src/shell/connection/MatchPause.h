@@ -16,8 +16,8 @@ enum class EMatchPause { Menu, Connection, RecordingEnd };
 
 /// Pauses the match while the menu, a lost connection or the end of a recording requires it. Online matches continue,
 /// and only the local player's input is paused. Other matches also continue before they have started, because players
-/// must still spawn behind the menu, and after they have ended, because bodies would freeze in mid-air behind the
-/// results.
+/// must still spawn while the menu is open, and after they have ended, because bodies would otherwise freeze in mid-air
+/// behind the results screen.
 class MatchPause final
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
 public:

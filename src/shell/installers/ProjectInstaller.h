@@ -19,7 +19,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds scene switching, stored choices, and the other project-wide services. The program must bind an
+/// Binds scene switching, the stored choice of game mode, and the other project-wide services. The program must bind an
 /// IGameplayTypeInstaller.
 class ProjectInstaller final : public core::PlainInstaller {
 public:

@@ -60,7 +60,7 @@ public:
     /// Whether the player is signed in and the last attempt to save has succeeded.
     bool IsSaved() const { return IsAuthenticated() && _isSaved; }
     bool IsSaving() const { return _unanswered > 0; }
-    /// Returns the content and date of the saved game, as text for the player.
+    /// Returns the description and date of the saved game, as text for the player.
     std::string GetSavedGameDescription() const;
 
     void SaveGame();

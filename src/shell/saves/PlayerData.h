@@ -26,7 +26,7 @@ struct LimitedOfferData {
 };
 BOOST_DESCRIBE_STRUCT(LimitedOfferData, (), (Id, ExpiredDate))
 
-/// Limited-time offers for this player. The game no longer makes any, but keeps stored ones in its snapshots.
+/// Limited-time offers for this player. The game no longer creates any, but keeps stored ones in its snapshots.
 struct PlayerLimitedOffersData {
     static constexpr const char* StoreKey = "LimitedOffersModel";
 

@@ -10,7 +10,7 @@ namespace shell {
 using platform::Material;
 using platform::SceneObject;
 
-/// Builds a section of a cylinder wall in front of the body, visible from both sides.
+/// Builds a curved wall in front of the body, visible from both sides.
 static std::shared_ptr<const platform::Mesh> Wall(float low, float high) {
     constexpr int Steps = 14;
     constexpr float Radius = 0.95f;
@@ -18,7 +18,8 @@ static std::shared_ptr<const platform::Mesh> Wall(float low, float high) {
     platform::Mesh wall;
     for (int i = 0; i <= Steps; ++i) {
         const float angle = Angle * (static_cast<float>(i) / Steps - 0.5f);
-        const float curl = 1 - 0.12f * std::pow(std::abs(angle) / (Angle / 2), 3.0f); // lower at the sides
+        // The wall gets shorter towards the sides.
+        const float curl = 1 - 0.12f * std::pow(std::abs(angle) / (Angle / 2), 3.0f);
         for (const float height : {low * curl, high * curl}) {
             const float x = std::sin(angle), z = std::cos(angle);
             wall.vertices.push_back({{Radius * x, height, Radius * z}, {x, 0, z}, {}});

@@ -11,11 +11,11 @@ namespace shell {
 inline core::Vector3 ToVector(const Triple& triple) {
     return {triple[0], triple[1], triple[2]};
 }
-/// Returns the transforms of all props in the row.
+/// Returns the transform of each prop in the placement.
 std::vector<btTransform> PlacesOf(const PropPlacement& placement);
 core::Vector3 SizeOf(const PropPlacement& placement, const PropKind& kind);
 
-/// Adds props outside the areas of a map, e.g. in the menu. A prop that names no paint gets the paint "Stone".
+/// Adds props outside the areas of a map, e.g. in the menu. Props without a paint of their own are painted "Stone".
 void AddProps(platform::SceneObject& parent, std::span<const PropPlacement> things);
 
 } // namespace shell

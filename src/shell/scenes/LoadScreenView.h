@@ -26,7 +26,7 @@ public:
     /// Sets the texts. The icon is hidden if `icon` is empty, for destinations that aren't game modes.
     void ShowTexts(const platform::Sprite& icon, const platform::LocalisedText& mode,
                    const platform::LocalisedText& map, const platform::LocalisedText& hint);
-    /// Shows a picture behind the texts, which replaces the icon. Null shows no picture.
+    /// Shows a picture behind the texts, instead of the icon. Null removes the picture.
     void ShowPlace(std::shared_ptr<const platform::Texture> picture);
     void ShowFailure(const std::string& reason, std::function<void()> onWayBack);
     void GoBack();

@@ -6,7 +6,7 @@
 namespace shell {
 
 /// The title screen while the program starts. It loads the scene that creates the project's container, and stays until
-/// it is destroyed from outside.
+/// other code destroys it.
 class SplashScreenView final : public platform::Component {
 public:
     static constexpr const char* ObjectName = "SplashScreen";

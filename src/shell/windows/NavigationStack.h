@@ -24,8 +24,8 @@ public:
     const std::vector<Place>& Places() const { return _places; }
 
     /// Opens a window. If it is already on top, it is only refreshed, or gets another entry if there are arguments.
-    /// Logs an error and does nothing if a window is already being shown. If the window can't be shown, restores the
-    /// previous state and rethrows the error.
+    /// Logs an error and does nothing if called while a window is being opened. If the window can't be shown, restores
+    /// the previous state and rethrows the error.
     void Push(IWindowPresenter& window, std::function<void()> setArguments = {});
     void Pop();
     /// Empties the stack when the scene ends. The windows stop responding.

@@ -5,7 +5,7 @@
 #include "shell/windows/CanvasProvider.h"
 #include "shell/windows/Windows.h"
 
-// Base classes for windows and panels. A view's fields are its layout, and its presenter subscribes to them.
+// Base classes for windows and panels. A view's fields are its controls, to which its presenter subscribes.
 
 namespace shell {
 
@@ -26,7 +26,7 @@ public:
     platform::Rectangle& window;
 
 private:
-    double _since = 0; // when the window was shown, in the program's own time
+    double _since = 0; // when the window was shown, in real seconds
 };
 
 /// Base class for the logic of windows:

@@ -9,7 +9,7 @@
 namespace weapons {
 
 /// Updates the aim of every body. Shots start at the muzzle and go to the point that the player looks at. They start at
-/// the eyes if the player aims down the sights, or if the muzzle is inside a wall.
+/// the eyes if the player aims down the sights, if the point is very close, or if the muzzle is inside a wall.
 class PlayerAimingController final : public core::Implements<IPlayerAimingController, core::IUpdatable> {
 public:
     PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,

@@ -37,7 +37,7 @@ private:
     VisionLine _rightSide;
 };
 
-/// A horizontal wedge of unlimited width, which limits how far up and down a point can be.
+/// A horizontal wedge of unlimited width. It limits how far up, down and away a point can be.
 class VerticalVisionCone {
 public:
     VerticalVisionCone(float distance, float visionAngle, const core::Ray& aim);

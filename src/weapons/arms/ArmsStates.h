@@ -95,7 +95,7 @@ public:
 
 private:
     EArmsState Rest(ArmsContext& context, bool isSprinting, float deltaTime);
-    /// Returns Attack, or the state that makes an attack possible again.
+    /// Returns Attack, or the state to enter instead if the magazine is empty.
     EArmsState ChooseAttack(const ArmsContext& context);
     bool TryToSelectOtherWeapon(core::EntityId playerId);
 

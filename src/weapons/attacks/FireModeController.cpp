@@ -21,7 +21,7 @@ void AutoFireModeStrategy::OnTarget(core::EntityId playerId) {
 
 void AutoFireModeStrategy::OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) {
     if (!FiresByItself(_weapons.Get(playerId)->WeaponInstance.get())) {
-        StopFire(playerId); // also stops automatic fire that another weapon has started
+        StopFire(playerId); // also stops automatic fire that began with the previous weapon
         return _byHand.OnFireUpdate(playerId, fire, deltaTime);
     }
     if (!_secondsLeft) {

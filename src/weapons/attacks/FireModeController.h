@@ -39,7 +39,7 @@ private:
     const IWeaponDatabase& _weapons;
     ManualFireModeStrategy _byHand;
     float _delay = 0;                  // the weapon's delay, in seconds
-    std::optional<float> _secondsLeft; // left of the delay; nullopt if no enemy is under the crosshair
+    std::optional<float> _secondsLeft; // remaining delay; nullopt if no enemy is under the crosshair
 };
 
 /// Starts attacks when a player presses the fire button or, in automatic mode, aims at an enemy.

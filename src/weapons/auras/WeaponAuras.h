@@ -19,7 +19,7 @@ public:
     GetBuffedCharacter(const std::vector<const inventory::AttachmentItem*>& attachments) const override;
 };
 
-/// Slows down players with heavy weapons.
+/// Applies the weapon's speed multiplier to the player. Heavy weapons slow players down.
 class WeaponSpeedAura final : public core::Extends<players::ABaseAura> {
 public:
     WeaponSpeedAura(players::IPlayerBus& bus, players::ICharacterController& characterController,

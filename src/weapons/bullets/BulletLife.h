@@ -54,13 +54,13 @@ private:
     std::vector<core::EntityId> _dead;
 };
 
-/// Reports which player was hit, and where.
+/// Reports hits on players, including the part of the body.
 class BulletHitsCharacterContactHandler final : public core::Implements<IBulletContactHandler, IBulletHitPublisher> {
 public:
     void OnProcessContacts(const std::vector<BulletContactData>& contacts) override;
 };
 
-/// Makes rockets explode where they end.
+/// Makes rockets and other explosive bullets blow up at the end of their flight.
 class BulletDeathExplosionHandler final : public core::Implements<IBulletDeathListener> {
 public:
     explicit BulletDeathExplosionHandler(IExplosionsController& explosions) : _explosions(explosions) {}

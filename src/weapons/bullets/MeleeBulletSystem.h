@@ -10,7 +10,7 @@
 namespace weapons {
 
 /// Lands melee attacks on every enemy within reach in front of the attacker, once each, unless something is in between.
-/// If there is no enemy, the attack hits the wall instead.
+/// If no enemy is hit, the attack hits any wall within reach instead.
 class MeleeBulletSystem final : public core::Implements<IMeleeBulletSystem, core::IUpdatable> {
 public:
     MeleeBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,

@@ -22,8 +22,8 @@ private:
     float _velocity;
 };
 
-/// Turns towards its target, faster and faster, while the target is in front of it. Flies straight on if it loses the
-/// target.
+/// Turns towards its target, faster and faster, while the target is in range and in front of it. Otherwise flies
+/// straight on.
 class HomingBulletMovingStrategy final : public core::Implements<IBulletMovingStrategy> {
 public:
     HomingBulletMovingStrategy(const core::Ray& ray, float velocity, std::shared_ptr<physics::PhysTransform> target,

@@ -10,8 +10,8 @@
 
 namespace weapons {
 
-/// Moves all bullets. Each frame, it checks a bullet's next step for obstacles. A bullet ends on its first contact, at
-/// its maximum range or after its lifetime.
+/// Moves all bullets except those of melee attacks, and checks each step for obstacles. A bullet ends on its first
+/// contact, at its maximum range or after its lifetime.
 class SlowBulletSystem final : public core::Implements<ISlowBulletSystem, core::IUpdatable> {
 public:
     SlowBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities, physics::IPhysAPI& physics,

@@ -91,7 +91,7 @@ void ConsumableSystem::Start(Consumable& consumable) {
 
 /// Enters the phase after the current one.
 void ConsumableSystem::GoOn(Consumable& consumable) {
-    // Null if the item was replaced by one that can't be used.
+    // Null if the item has been replaced by one that can't be used.
     const auto* known = _strategies.Find(consumable.ConsumableId);
     if (consumable.UseState == Cooldown || consumable.UseState == Canceled || !known) {
         return Enter(consumable, Ready);

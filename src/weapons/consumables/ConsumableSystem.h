@@ -22,7 +22,7 @@ public:
     void UseConsumable(core::EntityId playerId) override;
     void UseConsumable_Network(core::EntityId playerId, bool isInUse) override;
     void Update(float deltaTime) override;
-    /// Restores the uses for the next life.
+    /// Cancels any use in progress, and restores the number of uses for the next life.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:

@@ -43,10 +43,10 @@ private:
     core::EntitiesContext& _entities;
     physics::IPhysAPI& _physics;
     const core::List<IExplosionContactHandler>& _handlers;
-    int _layers; // layers that stop an explosion
+    int _layers; // all except the bodies that players move with
 };
 
-/// Converts the contacts of an explosion into damage. Only bound in simulated matches.
+/// Converts the contacts of an explosion into damage. Only bound if this program simulates the match.
 class ExplosionHitHandler final : public core::Implements<IExplosionContactHandler> {
 public:
     ExplosionHitHandler(const players::ICharacterDatabase& characters, players::IDamageEvaluator& evaluator,

@@ -60,7 +60,7 @@ void GrenadeController::Throw(core::EntityId grenadeId, const core::Vector3& vel
     body->SetKinematic(false);
     body->SetEnabled(true);
     body->SetLinearVelocity(grenade.Trajectory.Velocity() + velocity);
-    // Uses continuous collision detection, because a fast grenade could otherwise pass through thin walls.
+    // Use continuous collision detection, because a fast grenade could otherwise pass through thin walls.
     body->NativeRigidbody().setCcdMotionThreshold(1e-6f);
     body->NativeRigidbody().setCcdSweptSphereRadius(0.05f);
     grenade.State = GrenadeState::CanBlow;

@@ -25,7 +25,7 @@ private:
     const WeaponsSettings& _settings;
 };
 
-/// Keeps grenades in the hands of their owners, throws them, and makes them explode when the fuse has burnt down.
+/// Keeps grenades in the hands of their owners, throws them, and makes them explode when their fuses have burnt down.
 class GrenadeController final : public core::Implements<IGrenadeController, core::IUpdatable> {
 public:
     explicit GrenadeController(core::EntitiesContext& entities) : _entities(entities) {}

@@ -35,7 +35,7 @@ struct HitAngles {
 /// Returns the two angles that hit a target at this speed, or nullopt if the target is out of reach.
 std::optional<HitAngles> GetAngleToHitTarget(float speed, const core::Vector3& origin, const core::Vector3& target);
 
-/// Returns the seconds until the flight comes down below height 0, at most 30.
+/// Returns the time in seconds until the object falls below height 0, at most 30.
 float GetTimeToHitTarget(const core::Vector3& origin, const core::Vector3& velocity, float delta);
 
 } // namespace TrajectoryMath

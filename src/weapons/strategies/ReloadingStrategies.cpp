@@ -61,7 +61,8 @@ void ReloadingStateShotgunStrategy::Enter(ArmsContext& context) {
     context.Weapon->ReloadingState = EReloadingState::Begin;
 }
 
-// Each phase starts when the previous one has ended, not with the next frame.
+// Each phase is counted from the end of the previous one, not from the next frame. The frame rate therefore doesn't
+// affect the total time.
 EArmsState ReloadingStateShotgunStrategy::Update(ArmsContext& context, float deltaTime) {
     if (WantsAndCanShoot(context)) {
         return EArmsState::Attack;

@@ -24,7 +24,7 @@ private:
     players::IAnimatorController* _animator;
 };
 
-/// Reloads shell by shell. A shot can interrupt the reload at any time, with the shells loaded so far.
+/// Reloads shell by shell. A shot can interrupt the reload at any time; the shells loaded so far stay in the magazine.
 class ReloadingStateShotgunStrategy final : public core::Implements<IReloadingStateStrategy> {
 public:
     ReloadingStateShotgunStrategy(const core::EntitiesContext& entities, IPlayerWeaponHelper& weapons,
@@ -43,7 +43,7 @@ private:
     match::ISoundControllerProxy* _sounds;
 };
 
-/// Ends at once, because there is nothing to reload.
+/// For melee weapons, which have nothing to reload. Ends at once.
 class EmptyReloadingStateStrategy final : public core::Implements<IReloadingStateStrategy> {
 public:
     void Enter(ArmsContext&) override {}

@@ -79,7 +79,7 @@ private:
     IAttackStrategy& _quick;
 };
 
-/// The attack of a replicated player. The server reports each shot and melee attack separately.
+/// For replicated players. Doesn't attack by itself, because the server reports each shot and melee attack.
 class ReplicatedAttackStrategy final : public core::Implements<IAttackStrategy> {
 public:
     bool ShootingNeedToComplete(const ArmsContext&) const override { return false; }

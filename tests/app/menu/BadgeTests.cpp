@@ -160,7 +160,7 @@ TEST(Badges, StayUntilTheItemIsViewed) {
     EXPECT_FALSE(IsLit(arsenal.page.cards[at]) || IsLit(arsenal.customize));
 }
 
-/// A player who owns everything presses every control that has a badge.
+/// A player at the highest level, with all attachments and skins, presses every control that has a badge.
 TEST(Badges, CanAllBeClearedByFollowingThem) {
     Badged menu;
     for (const auto& part : menu.Get<inventory::IAttachmentItemDatabase>().Values()) {

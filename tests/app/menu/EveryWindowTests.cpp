@@ -7,7 +7,7 @@
 
 #include <filesystem>
 
-// Opens every window that is bound in the menu, including new ones.
+// Opens every window that is bound in the menu, including any that are added later.
 
 namespace app {
 

@@ -298,7 +298,7 @@ struct QueueForDomination {
     net::Transport transport{scheduler};
     net::Server server{transport,
                        {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .maxConnections = 9}};
-    int refusals = 0; // number of requests to refuse first
+    int refusals = 0; // how many more requests to refuse
     core::Lifetime lifetime;
 };
 

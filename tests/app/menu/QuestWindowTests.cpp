@@ -128,7 +128,7 @@ TEST(QuestPanel, KeepsTheGamepadSelectionNearAClaimedReward) {
     core::Lifetime listening;
     menu.game.Host().Interface().OnPress.Subscribe(listening,
                                                    [&](const platform::PointerTarget& target) { pressed = &target; });
-    menu.Strike(Key::PadDown); // shows the selection, which is at the play button
+    menu.Strike(Key::PadDown); // shows the selection, which is on the play button
     for (int steps = 0; steps < 5 && pressed != &menu.panel.rookie.take; ++steps) {
         menu.Strike(Key::PadUp);
         if (menu.game.Host().Interface().IsReachable(menu.panel.rookie.take) && menu.panel.rookie.take.IsHovered()) {

@@ -305,7 +305,7 @@ TEST(Rewards, HaveANameAndAnImage) {
     }
 }
 
-// The player must see the chances of the next box, even after bad luck.
+// The chances shown must be those of the next box, which depend on earlier bad luck.
 TEST(LootBoxes, ShowTheirTrueChances) {
     ShopGame game;
     const auto& info = game.Get<RewardInfoHelper>();

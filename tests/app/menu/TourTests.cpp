@@ -70,7 +70,8 @@ struct NewPlayer : MenuGame {
             }
         }
     }
-    /// Expects that on any screen the hand doesn't cover the control it points at, and that keys reach this control.
+    /// Expects that on several screen sizes the hand doesn't cover the control it points at, and that keys can select
+    /// this control.
     void CheckHand() {
         platform::Interface& interface = game.Host().Interface();
         const platform::Vector2 usual = interface.Screen();
@@ -129,7 +130,7 @@ struct NewPlayer : MenuGame {
         }
     }
 
-    /// Returns a control with a badge that isn't selected yet; null if there is none.
+    /// Returns a control that has a badge and isn't selected yet; null if there is none.
     platform::Control* Badge() {
         std::vector<platform::PointerTarget*> open = game.Host().Interface().Reachable();
         std::ranges::reverse(open);
@@ -182,7 +183,7 @@ struct NewPlayer : MenuGame {
         return nullptr;
     }
 
-    /// Returns the goals that the player hasn't reached yet. Call it in the main window.
+    /// Returns the goals that the player hasn't reached yet. Must be called in the main window.
     std::string Missing() {
         std::string missing;
         const auto ask = [&](bool isThere, std::string_view name) {

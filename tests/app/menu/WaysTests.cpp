@@ -52,7 +52,7 @@ TEST(WayToAMatchAndBack, WorksWithKeysOrPadAlone) {
         way.Strike(hands.left);
         way.Strike(hands.accept);
         way.Play(0.5);
-        way.Strike(hands.right); // the selection starts at the button for staying in the match
+        way.Strike(hands.right); // the selection starts on the button for staying in the match
         way.Strike(hands.accept);
         EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
     }

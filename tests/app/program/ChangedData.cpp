@@ -21,8 +21,9 @@
 #include <unistd.h>
 
 // Changes one random value in the game's data or removes a field, starts the game with it, opens all windows and plays
-// part of a match. Repeats this with other values, each time in a process of its own, and prints the results: the game
-// was played, it reported the mistake, or it failed without explaining why.
+// part of a match. Repeats this with other values, each time in a process of its own, and prints the results: the match
+// was played, it was played without any attacks or hits, the game reported the mistake, or it failed without explaining
+// why.
 
 namespace {
 
@@ -116,7 +117,7 @@ private:
         return Replace(change, piece, old, value);
     }
 
-    /// Removes a field: its name, its value and a comma next to them.
+    /// Removes a field: its name, its value and an adjacent comma.
     static bool Remove(Change& change, Piece name, const std::vector<Piece>& pieces) {
         const auto isAfter = [&](const Piece& piece) { return piece.begin > name.end; };
         Piece field = name;
@@ -234,7 +235,7 @@ private:
     std::set<std::string> _warnings;
 };
 
-/// Counts attacks and hits, to show whether a match is alive.
+/// Counts attacks and hits, to show whether anything happens in a match.
 class Liveliness {
 public:
     explicit Liveliness(core::Container& match) {

@@ -62,7 +62,7 @@ public:
         }
     }
 
-    /// Continues in the menu, or ends a match that has begun.
+    /// Ends the match if it has begun, presses a random control, and plays on for a few frames.
     void GoOn() {
         if (auto* match = Match(); match && match->CurrentState() == match::EGameplayState::GameProcess) {
             match->Switch(match::EGameplayState::GameOver);

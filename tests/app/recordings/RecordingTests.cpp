@@ -24,7 +24,7 @@ namespace {
 
 using platform::Key;
 
-/// The range of milliseconds for which a display shows each image.
+/// How long a display shows each image, in milliseconds.
 struct Display {
     const char* name;
     double shortest;
@@ -49,8 +49,9 @@ public:
         }
     }
 
-    /// Plays and records a match. The same number produces a similar match on the same displays. In battle royale, the
-    /// player doesn't jump if the number is even. The player leaves the match after `seconds`.
+    /// Plays and records a match. The number determines the seed and the displays, so that the same number produces a
+    /// similar match. In battle royale, the player stays on the airplane if the number is even. The player leaves the
+    /// match after `seconds`.
     void Play(game::EGameMode mode, int32_t number, float seconds = INFINITY) {
         const std::string file = testing::TempDir() + "Recording " + std::to_string(getpid()) + ".json";
         const auto displayOf = [](int32_t turn) { return Displays[static_cast<size_t>(turn) % std::size(Displays)]; };
@@ -96,7 +97,7 @@ private:
             Get<menu::MatchLauncher>().Enter();
         }
         Await([&] { return Find<match::IGameplayFsm>() != nullptr; });
-        _random = core::Random(number); // so that the time for loading doesn't matter
+        _random = core::Random(number); // so that the loading time doesn't affect the match
         _jumps = mode != game::EGameMode::BattleRoyale || number % 2 != 0;
         const core::HostClock& clock = _game.Host().Clock();
         for (const double start = clock.GameSeconds(); !IsOver() && clock.GameSeconds() - start < seconds;) {
@@ -149,7 +150,7 @@ private:
         AwaitMenu();
     }
 
-    /// Presses random keys.
+    /// Presses random keys, and moves the mouse.
     void PressSomething() {
         constexpr Key Keys[] = {Key::W,      Key::W,      Key::W,         Key::A,         Key::S,      Key::D,
                                 Key::Space,  Key::Shift,  Key::F,         Key::Q,         Key::R,      Key::G,

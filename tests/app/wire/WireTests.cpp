@@ -34,7 +34,7 @@ double NumberOf(const char* variable, double usual) {
     return wish ? std::atof(wish) : usual;
 }
 
-/// A person who plays the whole game on a server, and a runner twenty metres away.
+/// A person who plays on a server with the whole game, and an enemy who runs back and forth twenty metres away.
 class OnlineDuel {
 public:
     static constexpr double StepSeconds = match::StandaloneMatch::FrameSeconds;
@@ -130,7 +130,7 @@ public:
         onFrame = [] {};
         return frames + 1;
     }
-    /// Whether the machine was fast enough during the last seconds.
+    /// Whether the machine has been fast enough since the last call to Play.
     bool KeptPace() const { return _lateFrames * 20 < _frames; }
 
     double frameSeconds = 1.003 / NumberOf("FRAMES", 60); // slightly off, because no display is in step with a server
@@ -157,7 +157,7 @@ private:
         spawner.PlacePlayerToPosition(runner, Middle, core::Quaternion::getIdentity());
     }
 
-    /// Runs back and forth, and survives every hit.
+    /// Makes the runner run back and forth and survive every hit. Also refills the player's magazine.
     void Run() {
         constexpr float Reach = 2.8f;
         const float way = There<physics::PhysTransform>(runner).Position().z() - Middle.z();

@@ -37,6 +37,7 @@ struct AbilityMatch : ShownMatch {
     }
 
     /// Returns the layer of the body and weapon that other players see, or -1 if their parts are on different layers.
+    /// Ignores parts on HeldLayer.
     int LayerOf(core::EntityId player) {
         int layer = Of<BodyView>(player).Renderers.front()->Object().Layer();
         const auto check = [&](const platform::SceneObject& object) {

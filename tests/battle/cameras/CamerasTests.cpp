@@ -31,7 +31,7 @@ struct CameraSettings final : shell::ICameraSettings {
     std::string id = "FPS";
 };
 
-/// The first-person, third-person and sight cameras.
+/// The first-person, third-person and aiming cameras.
 struct Cameras {
     Cameras() {
         bus.Subscribe<CameraSwitchedSignal>(hearing, [this](const CameraSwitchedSignal& signal) {

@@ -111,7 +111,7 @@ struct LoudMatch : Device, match::MatchHost {
         physics::EBodyLimb limb = physics::EBodyLimb::Body;
         Vector3 point = {};
     };
-    /// Simulates bullets of one frame that hit all of these targets.
+    /// Simulates a frame in which bullets hit all of these targets.
     void Hit(core::EntityId shooter, std::initializer_list<Target> targets,
              inventory::EWeaponAmmunition ammo = inventory::EWeaponAmmunition::Light) {
         weapons::Bullet bullet{.OwnerId = shooter, .WeaponInstance = std::make_shared<inventory::WeaponInstance>()};

@@ -100,7 +100,8 @@ TEST(AirplanePlanner, CrossesTheZoneInAStraightLine) {
         }
     }
 
-    const auto turned = CalculateStates(wide, 0, 60); // leaves 30 degrees away from the opposite side
+    // Leaves the circle 30 degrees away from the point opposite the start.
+    const auto turned = CalculateStates(wide, 0, 60);
     constexpr float Cos15 = 0.9659258f;
     constexpr float Sin15 = 0.2588190f;
     ExpectNear(turned[1].Orientation, {-Cos15, 0, Sin15});
@@ -152,7 +153,7 @@ TEST(Airdrop, BeginsWhenTheLocalPlayerJumpsOrTheZoneEnds) {
 TEST(BattleRoyaleRound, IsADrawIfTheLastTwoPlayersDieTogether) {
     StandaloneMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
                           {.HasLocalPlayer = false});
-    match.Play(20); // until all have jumped
+    match.Play(20); // until everyone has jumped out
     const std::vector<core::EntityId> players = match.Players();
     for (const size_t living : {2, 0}) {
         for (size_t i = living; i < players.size(); ++i) {

@@ -244,7 +244,8 @@ TEST(Records, CanBeFormattedAsReadableText) {
 
 namespace {
 
-/// Checks that the listed fields follow each other in memory, from the record's beginning to its end.
+/// Checks that no field is missing from the list: the listed fields must follow each other in memory, from the record's
+/// beginning to its end.
 template <class T>
 void ExpectAllFieldsListed() {
     const T record{};
@@ -307,7 +308,7 @@ namespace {
 template <class T>
 struct Kind {};
 
-/// Describes the encoding of a type: "i4" is a number of four bytes, "X:u2" is a field.
+/// Describes the encoding of a type: "i4" is a signed integer of four bytes, and "X:u2" is a field named X.
 template <class T>
 std::string FormOf(Kind<T>) {
     if constexpr (Record<T>) {
@@ -342,7 +343,7 @@ std::string FormOf(Kind<Table<K, V>>) {
     return FormOf(Kind<V>()) + "[" + FormOf(Kind<K>()) + "]";
 }
 
-/// Returns a checksum of the numbers and fields of all messages.
+/// Returns a checksum of the type numbers and fields of all messages.
 uint32_t SumOfMessages() {
     uint32_t sum = 2166136261;
     boost::mp11::mp_for_each<AllMessages>([&]<class T>(const T&) {

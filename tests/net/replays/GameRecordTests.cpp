@@ -157,7 +157,7 @@ TEST(GameRecord, IsReadUpToWhereItWasTruncated) {
     }
 }
 
-/// Simulates a full disk.
+/// Limits the size of files, to simulate a full disk.
 struct SmallDisk {
     explicit SmallDisk(rlim_t bytes) {
         std::signal(SIGXFSZ, SIG_IGN);

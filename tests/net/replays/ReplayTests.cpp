@@ -10,7 +10,7 @@
 
 #include <fstream>
 
-// A replay must look exactly like the recorded match.
+// A replay of recorded inputs must look exactly like the match, and a replay of recorded states almost exactly.
 
 namespace {
 
@@ -65,7 +65,7 @@ protected:
     }
 };
 
-/// Prints the scores of replays at frame rates that differ from the recording.
+/// Prints the score of a replay, and the scores of the same recording replayed at other frame rates.
 void PrintOtherRates(const std::string& file, match::StandaloneMatch& match) {
     const auto scoreOf = [](match::StandaloneMatch& played) {
         return played.Get<match::IPlayersScoreController>().ToText();

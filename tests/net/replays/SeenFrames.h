@@ -24,7 +24,7 @@ public:
         }
     }
 
-    /// Whether all frames were equal, or one differed.
+    /// Whether the comparison is over, because all frames were equal or one differed.
     bool IsDone() const { return _hasDiffered || _same == _frames.size(); }
     size_t Same() const { return _same; }
     const std::vector<SeenMatch>& Frames() const { return _frames; }

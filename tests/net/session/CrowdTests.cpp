@@ -53,7 +53,7 @@ public:
     core::Vector3 There() {
         return _online.Server()->Get<core::EntitiesContext>().Get<physics::PhysTransform>(self)->Position();
     }
-    /// Makes the player turn to the other side and run.
+    /// Makes the player run to the other side of the door, and jump now and then.
     void Run() {
         auto& entities = _guest.match->Get<core::EntitiesContext>();
         const core::Vector2 turn = TurnTo(Here(), Target(self), entities.Get<players::Body>(self)->Look);
@@ -123,7 +123,7 @@ TEST(Crowd, PredictionStaysCloseToTheServer) {
         const float floor = doorway.Here().y();
         float highest = 0;
         float highestThere = 0;
-        float farthest = 0; // largest jump in one frame, beyond the distance that a player can run in it
+        float farthest = 0; // largest sudden movement in one frame, minus the distance that a player can run in it
         std::vector<float> errors;
         core::Vector3 last = doorway.Here();
         doorway.onFrame = [&] {

@@ -45,11 +45,11 @@ struct Faults {
     const char* name;
     double unevenness; // seconds by which a state may arrive too early or too late
     double losses;     // share of lost states
-    float wanted;      // largest allowed change of the speed from frame to frame
+    float wanted;      // largest allowed change in speed from frame to frame, as a share of the speed
 };
 
 struct Result {
-    float greatestChange = 0; // of the speed from frame to frame, as a share of the speed
+    float greatestChange = 0; // in speed from frame to frame, as a share of the speed
     float age = 0;            // average delay of the displayed position in milliseconds
 };
 

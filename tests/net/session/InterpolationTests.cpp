@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 constexpr int32_t Runner = 7;
 
-/// Returns a state with a player on a line, facing in some direction.
+/// Returns a state in which a player stands at `x` and faces in the given direction.
 WorldState StateAt(int32_t timestamp, float x, float degrees = 0) {
     WorldState state{.Timestamp = timestamp};
     state.EntitiesState.emplace().Set(

@@ -43,7 +43,7 @@ public:
     game::NetworkSettings settings;
     GameNetworkService service;
     NetworkGameCreator creator{service, *this, *this, nullptr, nullptr};
-    MatchStatusQuery statusQuery; // for a queue, if there is one
+    MatchStatusQuery statusQuery; // asks the queue about the match, if there is a queue
     ReconnectionController connection{creator, settings, nullptr, statusQuery};
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
@@ -88,7 +88,7 @@ public:
         }
     }
 
-    /// Runs at 60 frames per second in real time.
+    /// Runs 60 frames per second in real time. Must be called in a loop.
     void Run() {
         const auto now = std::chrono::steady_clock::now();
         _scheduler.Advance(std::chrono::duration<float>(now - std::exchange(_last, now)).count());

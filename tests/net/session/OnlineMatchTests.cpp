@@ -472,7 +472,7 @@ TEST(OnlineMatch, GivesUpAfterTheConfiguredAttemptsIfTheQueueIsSilentToo) {
 struct Refused {
     const char* name;
     std::optional<MorvanthNetworkErrors> code; // nullopt: the connection just closes
-    int calls;                                 // attempts until the player is asked
+    int calls;                                 // attempts before the player is told about the problem
 };
 
 TEST(OnlineMatch, RetriesOnlyAfterErrorsThatMayPass) {

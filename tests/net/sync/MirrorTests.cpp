@@ -23,7 +23,8 @@ public:
 
     void Frame() {
         original.Frame();
-        if (!isUneven || _random.Next(3) > 0) { // otherwise this frame's updates are sent together with the next
+        // Otherwise this frame's updates are sent together with the next frame's.
+        if (!isUneven || _random.Next(3) > 0) {
             _link.Replicate();
         }
         if (sendsFullStates) {
@@ -100,7 +101,7 @@ TEST_P(MirrorOfMode, MatchesTheOriginal) {
         EXPECT_NEAR(replica.Health, alive.Health, 0.01f);
         EXPECT_NEAR(replica.Armor, alive.Armor, 0.01f);
         const auto& replicaArms = mirror.copy.Get<weapons::IPlayerArmsHelper>();
-        if (!replicaArms.IsWeaponSelectionState(id)) { // otherwise the copy first finishes its last weapon change
+        if (!replicaArms.IsWeaponSelectionState(id)) { // otherwise the copy must first finish changing weapons
             EXPECT_EQ(copy.Get<weapons::Weapon>(id)->NextWeaponId, original.Get<weapons::Weapon>(id)->NextWeaponId);
             const auto* replica = copy.Get<weapons::Weapon>(id)->WeaponInstance.get();
             if (replica && !mirror.original.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id)) {
@@ -224,7 +225,7 @@ TEST(Mirror, ReportsEachDeathOnceDespiteRepeatedFullStates) {
     EXPECT_EQ(copy.deaths, original.deaths);
 }
 
-/// Weapon ids differ for players who join after somebody has replaced another player.
+/// Weapon ids differ for players who join after one player has replaced another.
 TEST(Mirror, KeepsAllWeaponsWhenTheirIdsChange) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(2);
@@ -257,7 +258,7 @@ TEST(Mirror, ShowsTheOutfitAndAbilityOfAReplacementPlayer) {
     const core::EntityId body = mirror.original.Players().front();
     players::PlayerInfo newcomer = mirror.copy.Get<players::IPlayersInfoDatabase>().Get(core::GetPlayerId(body));
     auto& entities = mirror.copy.Get<core::EntitiesContext>();
-    std::vector<std::string> figures; // as seen by others from now on
+    std::vector<std::string> figures; // skins that the match reports to its display
     core::Lifetime watching;
     mirror.copy.Get<players::IPlayerBusSubscriber>().Subscribe<players::SkinChangedSignal>(
         watching, [&](const players::SkinChangedSignal& signal) { figures.push_back(signal.SkinId.ToText()); });

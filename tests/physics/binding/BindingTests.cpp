@@ -16,7 +16,7 @@ namespace physics {
 
 namespace {
 
-/// A physics world with views. Tests move it step by step.
+/// A physics world, and the scene objects ("views") that display it.
 class ViewsTest : public testing::Test {
 protected:
     std::shared_ptr<PhysTransform> AddTransform(const core::Vector3& position = {}) {

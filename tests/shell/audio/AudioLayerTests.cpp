@@ -36,7 +36,8 @@ struct Studio {
             host.Advance(0.05f);
         }
     }
-    /// Returns the parameters of a playing sound. Sounds are numbered from 0, in the order in which they started.
+    /// Returns the parameters of a sound, or null if it has ended. Sounds are numbered from 0, in the order in which
+    /// they started.
     const platform::SoundParameters* Playing(uint32_t place) { return host.AudioMixer().Find({place, 1}); }
 
     platform::Host host;

@@ -21,7 +21,7 @@ protected:
             host.Input().BeginFrame();
         }
     }
-    /// Changes a touch. `x` is in pixels from the left edge of the screen.
+    /// Starts, moves or ends a touch. `x` is in pixels from the left edge of the screen.
     void Touch(PointerChange::Kind kind, float x, int finger = 0) {
         host.Input().SetPointer(kind, {finger, {x, 360}});
         Wait(0.05f);

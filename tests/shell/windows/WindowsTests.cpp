@@ -9,7 +9,7 @@ using namespace shell;
 
 namespace {
 
-/// A window that records whether it is subscribed.
+/// A window that records whether it has subscribed to its controls.
 template <char Name, class... Marks>
 class Window : public core::Extends<AWindowPresenter<AWindowView>, Marks...> {
 public:

@@ -20,7 +20,7 @@ struct CharacterIndicatorSettings {
     platform::Vector2 SmallBar{40, 5};
 };
 
-/// A plate above a player's head: the name of a friend, or the health and armour of an enemy.
+/// A nameplate above a player's head: the name of a friend, or the health and armour of an enemy.
 class CharacterIndicatorView final : public WorldPositionToScreen {
 public:
     explicit CharacterIndicatorView(Rectangle& area)
@@ -28,7 +28,7 @@ public:
         _nickname.style.font = _status.style.font = &platform::Font::Bold(); // readable in front of any scenery
     }
 
-    /// Resets the plate for a player, with full bars.
+    /// Resets the nameplate for a player, with full bars.
     void Init(const LocalisedText& nickname);
     void SetTeam(const TeamUiStyle& style, bool isFriend);
     void SetHealth(float fraction) { _health.Set(fraction, settings); }
@@ -80,7 +80,7 @@ public:
           _matchStatus(matchStatus) {}
 
     void Update(float deltaTime) override;
-    /// Sorts the plates so that closer players are on top.
+    /// Sorts the nameplates so that those of closer players are on top.
     void LateUpdate(float deltaTime) override;
     void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override;
 

@@ -28,7 +28,7 @@ void WorldPositionToScreenController::LateUpdate(float) {
     }
 }
 
-/// Moves a place into an ellipse that leaves the corners free for other panels.
+/// Moves a position on the screen into an ellipse that leaves the corners free for other panels.
 static Vector2 KeepInSight(std::optional<Vector2> place, const core::Vector3& seenFromEye, Vector2 room) {
     constexpr float Reach = 0.4f;
     const Vector2 edge = room * Reach;

@@ -52,8 +52,8 @@ private:
     float _fadesFrom = 1; // scale when fading began, possibly before the line was fully visible
 };
 
-/// A line for the match, and two for the player's own achievements. New messages grow into view one at a time, in order
-/// of arrival.
+/// Three lines of announcements. The first one is larger, because announcements about the match appear there. New
+/// messages grow into view one at a time, in order of arrival.
 class AnnouncementPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;

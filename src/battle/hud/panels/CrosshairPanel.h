@@ -128,7 +128,7 @@ public:
     HitAnimator& hitAnimator = hit.area.Object().Add<HitAnimator>();
     Text& strike = AddHudText(panel, Placement::Middle({240, 24}, {0, -40}), Style::Small);
 
-    /// Shows how far auto-fire has progressed. A negative value hides the ring.
+    /// Shows the remaining delay until the weapon fires automatically, from 1 to 0. A negative value hides the ring.
     void SetAutoFire(float progress);
     void PlayDead(const std::string& victim) const { _skull.PlayDead(victim); }
 

@@ -54,7 +54,8 @@ void LootPopUpPanelPresenter::Subscribe() {
             _playerControls.LootPickUp(_currentLoot);
         }
     });
-    _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); }); // hidden until another weapon is the closest
+    // Hidden until another weapon is the closest, or the held weapon changes.
+    _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); });
     view->take.OnClick.Subscribe(subscribed, [this] {
         constexpr float Least = 0.1f; // seconds between two intentional clicks
         if (_sinceClick >= Least) {
@@ -125,8 +126,8 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->lootBackground.tint = Style::Faded(color, 0.45f);
     view->lootName.Set(shell::TranslatorExtensions::GetWeapon(item->ItemId));
     view->lootName.color = Style::Lighter(color, 0.45f);
-    // Only compare weapons of the same type: a pistol isn't better than a sniper rifle because of its damage per
-    // minute.
+    // Only weapons of the same type are called stronger or weaker: a pistol isn't better than a sniper rifle just
+    // because of its damage per minute.
     const bool isOfOneKind = hasWeapon && weapon && weapon->Type == held->Type;
     const int32_t better = isOfOneKind ? power - own : 0;
     view->hint.color = better > 0 ? Style::Good : better < 0 ? Style::Lighter(Style::Bad, 0.3f) : Style::TextColor;

@@ -92,7 +92,7 @@ private:
     std::vector<MiniMapPoint> _shown;
 };
 
-/// Shows friends, loot, objectives and visible enemies on the map.
+/// Shows friends, loot, objectives, visible enemies and the leading player on the map.
 class MiniMapPanelPresenter final : public core::Extends<AHudPanelPresenter<MiniMapPanelView, EPanelType::MiniMap>,
                                                          core::IUpdatable, shell::IConnectionStatePanelPresenter> {
 public:

@@ -12,7 +12,7 @@ struct SniperScopeData {
     static constexpr double LeastValue = 0;
 
     inventory::AttachmentId AttachmentId;
-    int32_t Marks = 0;       // marks per line, which help to aim at close or moving targets
+    int32_t Marks = 0;       // marks on each line, as an aid for close or moving targets
     Color Dot{0, 0, 0, 0};   // in the centre
     float ThickFrom = 0.55f; // share of the way to the edge at which the lines become thick
 };

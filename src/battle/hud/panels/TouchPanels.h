@@ -188,7 +188,8 @@ private:
     const players::ICharacterController& _characters;
     const shell::ControlsSettingsData& _stored;
     core::Scheduler& _scheduler;
-    std::shared_ptr<const inventory::WeaponInstance> _weaponInstance; // null while the player holds a throwable
+    // Null while no weapon is drawn, e.g. during a throw.
+    std::shared_ptr<const inventory::WeaponInstance> _weaponInstance;
     // Whether a fire button was tapped since the last frame, even if the finger has been lifted again.
     bool _isFireTapped = false;
     core::Lifetime _match;

@@ -83,7 +83,8 @@ private:
     Glow _highlight{panel, Looks::White, 220};
 };
 
-/// Flashes when the local player is hurt, and for shots and hits with weapons that are set to do so.
+/// Flashes the edges of the screen when the local player is hurt. With some weapons, also flashes for the player's own
+/// shots and hits.
 class ScreenHighlightPanelPresenter final
     : public core::Extends<AHudPanelPresenter<ScreenHighlightPanelView, EPanelType::ScreenHighlightPanel>,
                            players::IPlayerDamageListener, weapons::IWeaponAttackListener,

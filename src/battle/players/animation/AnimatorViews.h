@@ -42,7 +42,7 @@ protected:
     void ForgetTriggers();
 
 private:
-    /// The part of the weapon that the left hand replaces while reloading.
+    /// The magazine that the left hand replaces while reloading.
     struct Magazine {
         platform::Handle<platform::SceneObject> object; // empty while the magazine is in the weapon
         core::Vector3 place;

@@ -9,7 +9,7 @@
 namespace battle {
 
 /// Makes a body look up and down, aim and hold its weapon, react to recoil, and stand on uneven ground. Everything
-/// except looking takes processing time, so WeightIK controls how much of it is applied.
+/// except looking is expensive, so WeightIK controls how much of it is applied.
 class TPSCharacterIK final : public platform::Component {
 public:
     explicit TPSCharacterIK(platform::FootPlacement::Probe ground) : _ground(std::move(ground)) {}

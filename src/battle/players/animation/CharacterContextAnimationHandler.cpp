@@ -44,7 +44,8 @@ void CharacterContextAnimationHandler::Show(const players::CharacterContext& con
         _animator.SetPlayerState(animators, EAnimationState::Run);
     } else if (state == ECharacterState::JetpackFlying || state == ECharacterState::Gliding) {
         _animator.SetPlayerState(animators, EAnimationState::IsAirdrop);
-    } else if (state == ECharacterState::OnGround || state == ECharacterState::Water) { // nobody walks in mid-air
+    } else if (state == ECharacterState::OnGround || state == ECharacterState::Water) {
+        // The walking animation isn't used in mid-air.
         _animator.SetPlayerState(animators, speed2 > WalkingSpeed2 ? EAnimationState::Walk : EAnimationState::Idle);
     }
     if (animators.Body) {

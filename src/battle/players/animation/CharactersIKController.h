@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Applies inverse kinematics only to the few bodies that matter most in the view, because it takes processing time.
+/// Applies inverse kinematics only to the few bodies that matter most in the view, because it is expensive.
 class CharactersIKController final : public core::Implements<core::IUpdatable> {
 public:
     CharactersIKController(const IBodyViewDatabase& views, const IMainCameraProvider& camera,

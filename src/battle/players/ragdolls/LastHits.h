@@ -17,7 +17,8 @@ public:
 
     LastHitContactProvider(const core::ITimeProvider& time, const weapons::IBulletHitPublisher& hits);
 
-    /// Returns the player's last hit. The impulse is zero if there was none.
+    /// Returns where the player was last hit, and the total impulse of the latest hits, up to a limit. The impulse is
+    /// zero if there was no hit.
     Hit GetContactImpulse(core::EntityId playerId) const;
     void OnProcessContact(const weapons::ExplosionContactData& contact) override;
     void Dispose() override { _subscription.End(); }

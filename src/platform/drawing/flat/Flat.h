@@ -41,7 +41,7 @@ struct Affine {
         return {right * inner.right.x + up * inner.right.y, right * inner.up.x + up * inner.up.y,
                 (*this)(inner.origin)};
     }
-    /// Applies the inverse transformation. Returns zero if it doesn't exist.
+    /// Applies the inverse transformation. Returns zero if there is no inverse.
     Vector2 Undo(Vector2 p) const {
         const float area = right.x * up.y - right.y * up.x;
         const Vector2 q = p - origin;

@@ -17,7 +17,8 @@ public:
     /// Returns all names in alphabetical order.
     static std::vector<std::string_view> Names();
 
-    /// Returns an icon for a path that has no name. The same path always gives the same object.
+    /// Returns an icon that is drawn from a path instead of being found by name. The same path always gives the same
+    /// object.
     static const Icon& Keep(const std::string& path);
 
     /// Parses a path of lines and curves in a square of 512 units, with y downwards. It supports M, L, Q and C with
@@ -32,7 +33,7 @@ private:
     struct Point {
         float x;
         float y;
-        char kind; // FreeType's tag, which separates points on the curve from control points
+        char kind; // FreeType's tag, which distinguishes points on the curve from control points
     };
     std::vector<Point> _points;
     std::vector<short> _ends; // index of each contour's last point

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// The visible part of a sprite: from one side, or clockwise from the top.
+/// How much of a sprite is visible, and from which side it fills up. Turning fills it clockwise from the top.
 struct Fill {
     enum class From { Left, Right, Bottom, Top, Turning };
 

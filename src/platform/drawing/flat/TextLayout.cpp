@@ -218,7 +218,7 @@ private:
 
 } // namespace
 
-/// Numbers are never cut: without its last digits, a number would be a different one.
+/// Whether the text is a number. Numbers are never cut: without its last digits, a number would be a different one.
 static bool IsNumber(std::string_view text) {
     return text.find_first_of("0123456789") != text.npos && text.find_first_not_of("0123456789 .,:+-/%") == text.npos;
 }

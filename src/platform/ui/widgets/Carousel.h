@@ -31,7 +31,7 @@ public:
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerDrag(const PointerEvent& event) override;
-    /// A flick moves on by at least one card. A card that is pressed moves to the middle.
+    /// A flick moves on by at least one card. A card that is pressed moves to the middle, unless `startsAtEdge` is set.
     void OnPointerUp(const PointerEvent& event) override;
     /// Each notch moves on by one card.
     bool OnWheel(float notches) override;

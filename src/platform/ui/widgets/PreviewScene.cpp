@@ -61,7 +61,7 @@ private:
     uint64_t _sum = 0;
 };
 
-/// Adds the appearance of an object and its descendants to a hash. Returns false if it changes all the time.
+/// Adds the appearance of an object and its descendants to a hash. Returns false if particles change it constantly.
 bool AddLooks(Sum& sum, const SceneObject& object) {
     if (!object.IsSelfActive()) {
         return true;

@@ -8,7 +8,7 @@ namespace platform {
 /// A place far from everything else, where a camera shows an object on a turntable. It is lit by the sun of the scene.
 class PreviewScene final {
 public:
-    /// The room that an object takes up.
+    /// The space that an object takes up, whichever way it is turned.
     struct Space {
         core::Vector3 middle; // relative to the turntable
         float reach = 1;      // radius around the vertical axis through the middle, in metres
@@ -26,8 +26,8 @@ public:
     void SetTarget(std::shared_ptr<Texture> picture) const { _camera->target = std::move(picture); }
     /// Measures the visible parts of an object. Returns nullopt if there are none.
     std::optional<Space> Measure(const SceneObject& object) const;
-    /// Moves the camera so that an object in the middle fits into the picture, however it is turned. Returns the width
-    /// of the picture at the object, in metres.
+    /// Moves the camera so that an object in the middle fits into the picture, whichever way it is turned. Returns the
+    /// width of the picture at the object, in metres.
     float SeeAll(const Space& space) const;
     /// Changes the width of the picture, in metres, without moving the camera.
     void See(float width) const;

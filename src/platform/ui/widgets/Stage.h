@@ -27,7 +27,7 @@ public:
     /// Fades out the edges of the picture over this width. Otherwise, objects that don't fit into it would look cut
     /// off.
     void FadeEdges(float width) { _picture.sprite = Sprite::Faded(_texture, width); }
-    /// Moves to a view over `seconds`. A part of the object is in the middle, or the whole object if `part` is null.
+    /// Moves to a view over `seconds`, centred on a part of the object, or on the whole object if `part` is null.
     void LookAt(const SceneObject* part, const Look& look, float seconds = 0, core::Ease ease = core::Ease::InOutSine);
 
     void OnDestroyed() override { _exhibit.reset(); }

@@ -249,7 +249,7 @@ void Silos(MeshBuilder& it, const PropSpec& spec) {
     it.AddBlock({spec.size.x() * 0.5f, h * 0.58f, 0}, {r * 0.9f, h * 1.16f, r * 0.9f}, 0.2f);
 }
 
-/// A house with windows, a chimney and a pitched roof along x.
+/// A house with windows, a chimney and a pitched roof whose ridge runs along x.
 void House(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     const float wall = size.y() * 0.7f;
@@ -301,7 +301,7 @@ void Quay(MeshBuilder& it, const PropSpec& spec) {
     }
 }
 
-/// A crane beam that runs on rails below a roof, along x, with a trolley.
+/// An overhead crane below a roof: two girders along x, with a trolley between them.
 void BridgeCrane(MeshBuilder& it, const PropSpec& spec) {
     const Vector3& size = spec.size;
     it.Paint(spec.paint);
