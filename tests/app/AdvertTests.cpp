@@ -16,7 +16,7 @@ TEST(Advert, ShowsTheGamesOwnVideoOnlyOnce) {
     game.Play(1);
     game.Tap(game.View<MainWindowPresenter>().battle.play);
     EXPECT_TRUE(answers.empty()) << "the video can't be skipped";
-    EXPECT_TRUE(game.IsInMenu()) << "presses don't reach the menu";
+    EXPECT_TRUE(game.IsInMenu()) << "taps don't reach the menu";
     game.Play(7);
     EXPECT_FALSE(advert.IsReady());
     game.Strike(platform::Key::Escape);

@@ -129,7 +129,7 @@ TEST(Connection, LossPausesAMatchAndEndsItAfterALongOutage) {
     ASSERT_TRUE(player.SeesScreen());
     EXPECT_FALSE(player.game.Host().Input().IsMouseCaptured());
     player.Frame();
-    EXPECT_TRUE(windows.WindowIsOnTop<battle::MainWindowPresenter>()) << "no menu comes up behind the screen";
+    EXPECT_TRUE(windows.WindowIsOnTop<battle::MainWindowPresenter>()) << "no menu opens behind the screen";
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     EXPECT_TRUE(player.SeesMenu());

@@ -30,7 +30,7 @@ TEST(KilledProgram, KeepsItsDataConsistentWheneverItIsKilled) {
         for (size_t changes = 1 + random() % 12; changes > 0; --changes) {
             // The program prints each change just before it saves it.
             hear(evening.NextLine());
-            ASSERT_FALSE(printed.back().empty()) << "the program neither continues nor ends";
+            ASSERT_FALSE(printed.back().empty()) << "the program has ended or hangs";
         }
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 20'000));
         evening.CutOff();

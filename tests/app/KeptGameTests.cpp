@@ -103,7 +103,7 @@ TEST(SavedGame, SurvivesOneChangedBit) {
         EXPECT_EQ(Reached(menu.Get<storage::IDataService>()), reached) << place;
         warnings += menu.IsOnTop<menu::MessagePopUpWindowPresenter>();
     }
-    EXPECT_GE(warnings, Tries - 1) << "a change to the checksum's name has no effect";
+    EXPECT_GE(warnings, Tries - 1) << "only a change to the checksum's name goes unnoticed";
 }
 
 } // namespace app

@@ -24,7 +24,7 @@ bool PlayUntil(bots::HeadlessMatch& match, F isThere) {
 
 } // namespace
 
-TEST(Pace, BeginnersReachTheFlagInHalfOfAllGunfights) {
+TEST(Pace, AtLeastHalfOfAllBeginnersGunfightsLastUntilTheFlagAppears) {
     constexpr int Matches = 12;
     int withFlag = 0;
     for (int32_t seed = 1; seed <= Matches && withFlag < Matches / 2; ++seed) {
@@ -61,7 +61,7 @@ TEST(Pace, BattleRoyaleLastsAtLeastTwoMinutes) {
     }
 }
 
-TEST(Pace, HalfOfAllPlayersSurviveTheFirstMinuteOfABeginnersBattleRoyale) {
+TEST(Pace, AboutHalfOfThePlayersSurviveTheFirstMinuteOfABeginnersBattleRoyale) {
     constexpr int32_t Matches = 5;
     double seconds = 0;
     double living = 0; // players alive after the first minute, out of 22

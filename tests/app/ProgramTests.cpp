@@ -142,7 +142,7 @@ TEST_P(AMatch, IsTheSameWithAndWithoutAWindow) {
 
 INSTANTIATE_TEST_SUITE_P(Program, AMatch, testing::Values(game::EGameMode::Deathmatch, game::EGameMode::BattleRoyale));
 
-TEST(Program, ReplaysAMatchOfBotsFromTheViewOfOneOfThem) {
+TEST(Program, ReplaysABotMatchFromOneBotsPointOfView) {
     const std::string file = testing::TempDir() + "fracas-bots-" + std::to_string(getpid()) + ".json";
     const game::ReplaysSettings recording{.RecordingEnabled = true, .File = file};
     EXPECT_THAT(StoryOf({.mode = game::EGameMode::Gunfight, .replays = recording}), HasSubstr("\nearned "));
@@ -178,7 +178,7 @@ TEST(Program, PlaysOnTheRequestedMap) {
     EXPECT_THROW(onMap("Moon"), core::ArgumentError);
 }
 
-TEST(Program, PlaysWholeMatchesOfEveryMode) {
+TEST(Program, PlaysWholeMatchesInFourModes) {
     using testing::ContainsRegex;
     struct Match {
         game::EGameMode mode;

@@ -153,12 +153,12 @@ TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
             matchStatus.Players.front().Score = 1;
             Play(*game, 0.1);
             EXPECT_EQ(textOf(*game), "Your team 0 : 0, 1:40 left")
-                << "updated, because online matches continue behind the menu";
+                << "updated, because online matches continue while the menu is open";
         }
     }
 }
 
-TEST(MatchMenu, OpensOnlyAfterThePlayersDeathWasShown) {
+TEST(MatchMenu, OpensOnlyAfterThePlayersDeathHasBeenShown) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -341,7 +341,7 @@ TEST(Result, CelebratesANewRank) {
     EXPECT_LT(PressOn(*game), 5) << "seconds until the next match";
 }
 
-TEST(Result, NewsFromAMatchBeforeTheFirstMenuAppearsInTheMenu) {
+TEST(Result, NewContentIsAnnouncedInTheMenuEvenOnTheFirstVisit) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -359,7 +359,7 @@ TEST(Result, NewsFromAMatchBeforeTheFirstMenuAppearsInTheMenu) {
                     ->ExistIn(menu.Get<menu::NewContentProvider>()));
 }
 
-TEST(Result, PressingTheDefaultKeyGivesNoRating) {
+TEST(Result, PressingEnterGivesNoRating) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();

@@ -139,7 +139,7 @@ TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     round.input.MoveMouse({}, {500, 0});
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
     EXPECT_NEAR(std::remainder(round.Self().Body->Look.x - yaw, 360), 45, 8)
-        << "gliding players turn as far as on foot, and keep the direction";
+        << "the mouse turns gliding players as far as players on foot";
     ASSERT_TRUE(round.PlayUntilAllAreDown());
     EXPECT_EQ(round.Get<battle::ICameraSwitchController>().Current()->Id(), battle::CameraIds::Fps);
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {

@@ -157,7 +157,7 @@ TEST(Switch, GoesFromTheMenuIntoAMatchAndBack) {
     game.Match().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     strike({Key::Escape});
     play(10);
-    EXPECT_FALSE(host.Input().IsMouseCaptured()) << "no new match begins behind the pause menu";
+    EXPECT_FALSE(host.Input().IsMouseCaptured()) << "no new match begins while the pause menu is open";
 
     strike({Key::Left, Key::Left, Key::Enter}); // selects "Resume", then moves on to "Leave match"
     play(0.5);
@@ -188,7 +188,8 @@ TEST(Switch, MenuPausesEveryModeUntilTheMatchIsOver) {
         host.Input().CaptureMouse(false); // as if the player had switched to another program
         program.Play(0.1);
         EXPECT_FALSE(passes());
-        EXPECT_TRUE(match.Get<bots::IAiController>().AiEnabled()) << "bots remember their targets";
+        EXPECT_TRUE(match.Get<bots::IAiController>().AiEnabled())
+            << "the bots aren't switched off, because they would forget their targets";
 
         match.Get<match::IGameplayBus>().Fire(match::GameOverSignal());
         EXPECT_TRUE(passes()) << "the match continues, so that the dead fall to the ground";

@@ -82,7 +82,7 @@ TEST(Tutorial, EndsInTheMenuWithAMatchSelected) {
     }
 }
 
-TEST(Tutorial, CanBeCompletedWithEveryInputDeviceAndFrameRate) {
+TEST(Tutorial, CanBeCompletedWithEveryInputDeviceAndAtAnyFrameRate) {
     using enum platform::InputDevice;
     for (const auto& [device, framesPerSecond] : {std::pair(Pad, 60), {Fingers, 60}, {Keys, 10}, {Keys, 240}}) {
         Lesson lesson(8);

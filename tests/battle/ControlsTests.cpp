@@ -229,7 +229,7 @@ TEST(Controls, SendTheSameCommandsFromKeysGamepadsAndTouch) {
               wanted);
 }
 
-TEST(Controls, ReactToEveryListedKey) {
+TEST(Controls, ReactToTheKeyForEachAction) {
     using shell::KeyAction;
     core::SeedProcess(1);
     PlayedMatch match;
@@ -421,7 +421,7 @@ TEST(Controls, FireEvenIfAClickOrTapIsShorterThanAFrame) {
     EXPECT_EQ(presses, 0) << "a shot must not play the click of a window's button";
 }
 
-TEST(Controls, IgnoreInputBehindTheMenuAndApplyItsSettingsAfterwards) {
+TEST(Controls, IgnoreInputWhileTheMenuIsOpenAndApplyItsSettingsAfterwards) {
     PlayedMatch match;
     const auto touch = [&] {
         match.Touch(PointerChange::Kind::Down, 0, {640, 600});
@@ -437,7 +437,7 @@ TEST(Controls, IgnoreInputBehindTheMenuAndApplyItsSettingsAfterwards) {
     match.Get<MainWindowPresenter>().Subscribe();
     touch();
     const auto& hands = match.Of<weapons::Weapon>(match.self);
-    EXPECT_TRUE(hands.WeaponInstance) << "input behind the menu must not throw the weapon away";
+    EXPECT_TRUE(hands.WeaponInstance) << "input must not drop the weapon while the menu is open";
     EXPECT_EQ(match.Controls().MouseShootingKind, weapons::EWeaponFireMode::Manual);
     EXPECT_EQ(hands.FireModeModel.FireMode, weapons::EWeaponFireMode::Auto);
 }

@@ -84,7 +84,7 @@ TEST(ModePanels, CompareThePlayerWithTheBestOpponent) {
     EXPECT_THAT(read(), ElementsAre("1", "2", nameOf(5)));
     screen.Kill(7, 0);
     screen.Kill(8, 0);
-    EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(5))) << "the player leads and is compared with the second";
+    EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(5))) << "the player leads and is compared with the runner-up";
     screen.Kill(0, 6);
     EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(6))) << "the latest player to reach second place";
 }

@@ -180,7 +180,7 @@ TEST(Bodies, FallInTheDirectionOfTheLastHitAndStandUpAfterARespawn) {
     }
 }
 
-TEST(LastHits, AddUpIfTheyAreCloseTogether) {
+TEST(LastHits, AddUpIfTheyFollowEachOtherQuickly) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }

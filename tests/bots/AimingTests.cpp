@@ -115,7 +115,7 @@ TEST(BotAiming, AimingErrorStaysTheSameUntilItsUpdateIsDue) {
     EXPECT_GT(core::Vector3Utility::Angle(first, aiming.DirectionToTarget), 0.1f);
 }
 
-TEST(BotAiming, AimsImmediatelyIfTheTreeSaysSo) {
+TEST(BotAiming, AimsImmediatelyIfTheBehaviourTreeSaysSo) {
     Aimer match({}, 10);
     match.Put(match.enemy, {-8, 0, -32});
     match.Of<BodyRotation>(match.bot).Target = {-8, 0, -33}; // past the enemy

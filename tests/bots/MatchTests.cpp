@@ -65,7 +65,7 @@ TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
 }
 
 // Prints the accuracy, kills and deaths of each bot model.
-TEST(BotsMatch, BetterModelsHaveBetterKillRatios) {
+TEST(BotsMatch, EliteBotsHaveABetterKillRatioThanRecruits) {
     struct Row {
         int shots = 0;
         int hits = 0; // pellets that hit at the same time count as one
@@ -107,7 +107,7 @@ TEST(BotsMatch, BetterModelsHaveBetterKillRatios) {
     EXPECT_GT(killsPerDeath("Elite"), 1.5f * killsPerDeath("Recruit"));
 }
 
-TEST(BotsMatch, DeadBotsRespawnInTheirBaseAfterTheWait) {
+TEST(BotsMatch, DeadBotsRespawnInTheirBaseAfterFiveSeconds) {
     struct Death {
         double time;
         core::EntityId player;

@@ -35,7 +35,7 @@ constexpr float Round = 6 * BotMatch::Frame; // enough for each bot to have its 
 
 } // namespace
 
-TEST(BotSenses, SeePlayersWhoAreInViewMoveNearbyOrAreVeryClose) {
+TEST(BotSenses, SeePlayersWhoAreInViewOrMovingNearbyOrVeryClose) {
     struct Row {
         const char* what;
         core::Vector3 way; // relative to the bot, which looks along the x axis

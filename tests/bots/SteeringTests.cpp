@@ -91,7 +91,7 @@ TEST(BodyRotation, TurnsTheShortWayAndStartsSlowly) {
     EXPECT_NEAR(bot.Get<IBodyRotationSystem>().GetHAngleToTarget(bot.id, feet + core::Vector3(-5, 9, 0)), 90, 0.1f);
 }
 
-TEST(BodyRotation, AcceleratesAndSlowsDownAtEveryFrameRate) {
+TEST(BodyRotation, AcceleratesAndSlowsDownAtAnyFrameRate) {
     for (const int framesPerSecond : {30, 60, 144}) {
         Walker bot(framesPerSecond);
         const core::Vector3 feet(0, 0, -33);

@@ -214,7 +214,8 @@ TEST(NavMesh, RejectsDamagedData) {
     EXPECT_THROW(NavMesh{bytes}, core::FormatError);
     EXPECT_THROW(NavMesh{stored.first(2)}, core::FormatError);
     EXPECT_THROW(NavMesh{{}}, core::FormatError);
-    EXPECT_THROW(NavMesh{std::vector<uint8_t>(4)}, core::FormatError) << "the checksum of empty data";
+    EXPECT_THROW(NavMesh{std::vector<uint8_t>(4)}, core::FormatError)
+        << "four zeros are the valid checksum of empty data";
 }
 
 } // namespace bots

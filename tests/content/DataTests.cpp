@@ -103,7 +103,7 @@ TEST(Content, ListsTheAllowedValuesOfEachRecord) {
     }
 }
 
-TEST(Content, CollectsPointsInOrderAndReplacesThoseOfTeams) {
+TEST(Content, CollectsPointsInOrderAndKeepsOnlyTheLastTeamSpawnPoints) {
     using game::EPlayerTeam;
     const auto at = [](float x) { return game::SpawnPointInfo({x, 0, 0}); };
     core::Dictionary<EPlayerTeam, Points> first, second;
@@ -204,7 +204,7 @@ TEST(Balance, GivesBothTeamsEqualBotsExceptForNewPlayers) {
     }
 }
 
-TEST(Balance, HasARuleForEachAbilityOfBots) {
+TEST(Balance, HasABehaviourRuleForEachAbilityThatBotsUse) {
     const std::span<const uint8_t> bytes = Data().GetRawData("Tricks", "Trees");
     const std::string tricks(bytes.begin(), bytes.end());
     std::set<std::string> abilities;

@@ -134,7 +134,7 @@ TEST_P(EveryMap, HasReachablePointsWithEnoughRoom) {
     }
 }
 
-TEST_P(EveryMap, SpawnsTeamsFacingTheFightAndOutOfSight) {
+TEST_P(EveryMap, SpawnsTeamsFacingTheFightAndOutOfEachOthersSight) {
     const MapWorld world(map.Pieces);
     const game::GameSceneConfigData& record = map.Points;
     const float freeSight = GetParam() == Depot::Name ? 5 : 12;

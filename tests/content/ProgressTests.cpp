@@ -67,7 +67,7 @@ TEST(LootBoxes, PayLessThanTheyCostOnceAPlayerOwnsEverything) {
     }
 }
 
-TEST(LootBoxes, RaiseTheChanceOfEpicRewardsAfterEachCommonOne) {
+TEST(LootBoxes, NeverLowerTheChanceOfEpicRewardsAfterACommonOne) {
     constexpr int32_t MostInARow = 30;
     meta::Player player;
     const auto& calculator = player.Get<meta::LootBoxRewardCalculator>();
@@ -89,7 +89,7 @@ TEST(LootBoxes, RaiseTheChanceOfEpicRewardsAfterEachCommonOne) {
     }
 }
 
-TEST(LootBoxes, LoseAllCommonRewardsOfAColumnAtTheSameTime) {
+TEST(LootBoxes, RuleOutAllCommonRewardsOfAColumnAtTheSameTime) {
     for (const meta::LootBoxModel& box : LootBoxes().Models) {
         std::map<meta::EColumnType, float> stepsLeft;
         for (const meta::LootBoxItemModel& item : box.Items) {

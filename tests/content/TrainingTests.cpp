@@ -52,7 +52,7 @@ TEST_F(TrainingGround, OpensUpGateByGate) {
     }
 }
 
-TEST_F(TrainingGround, HasNoEdgeToFallFrom) {
+TEST_F(TrainingGround, HasNoEdgesToFallOff) {
     for (const Vector3& edge : WalkWith(4).OpenEdges()) {
         ADD_FAILURE() << edge.x() << " " << edge.y() << " " << edge.z();
     }

@@ -139,7 +139,7 @@ protected:
 
 TEST_F(ContainerTest, ReturnsObjectsOnlyForTheTypesTheyAreBoundTo) {
     project.Bind<Rifle<1>>();
-    EXPECT_TRUE(journal.lines.empty()) << "created before it was needed";
+    EXPECT_TRUE(journal.lines.empty()) << "objects are only created when they are needed";
     EXPECT_EQ(&project.Get<INamed>(), &project.Get<IWeapon>());
     EXPECT_EQ(project.Find<Rifle<1>>(), nullptr);
     EXPECT_THAT(journal.lines, ElementsAre("+rifle1"));

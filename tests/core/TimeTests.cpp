@@ -42,7 +42,7 @@ TEST(HostClock, RunsThePhysicsStepsDueInEachFrame) {
     EXPECT_EQ(times, (std::vector{101.0}));
 }
 
-TEST(Dates, ParseTheCurrentAndOlderFormats) {
+TEST(Dates, AreReadInTheCurrentAndOlderFormats) {
     using namespace std::chrono;
     const core::LocalTime evening = local_days(2026y / December / 24) + hours(18) + seconds(5);
     EXPECT_EQ(core::DateText(evening + milliseconds(999)), "2026-12-24 18:00:05");

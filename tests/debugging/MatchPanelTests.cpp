@@ -364,7 +364,7 @@ TEST(MatchPanels, LogRandomDrawsWhileEnabled) {
     core::Logger::SetLevel(core::LogLevel::Info);
 }
 
-TEST(MatchPanels, ChangeTheObjectInViewOnApply) {
+TEST(MatchPanels, ChangeTheSelectedObjectOnlyOnApply) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Open("Physical thing");
     tester.Press("Select the object under the crosshair");

@@ -157,7 +157,7 @@ TEST(ActiveAbility, CanBeEndedOrReplacedByAListener) {
     }
 }
 
-TEST(ActiveAbility, EndsIfAListenerRestartsItWhileItIsReplaced) {
+TEST(ActiveAbility, EndsIfAListenerRestartsItWhileItIsBeingReplaced) {
     AbilityTestBench bench;
     bench.Choose("Hunt", {.ActionTime = 4}, {{MovementSpeedMult, 1.5f}});
     const float speed = bench.Model().MovementSpeed;

@@ -76,7 +76,7 @@ TEST(Inventory, ContainsTheLoadoutAfterEverySpawn) {
     }
 }
 
-TEST(Inventory, KeepsWeaponsAfterDeathIfTheyAreFoundOnTheMap) {
+TEST(Inventory, KeepsWeaponsOnRespawnIfTheyMustBeFoundOnTheMap) {
     Carrier player;
     player.Container().Get<match::ICommonSettingsHelper>().SetWeaponPickMode(EWeaponPickMode::ProcureOnSite);
     player.Give(Katana);

@@ -105,7 +105,7 @@ TEST(Loot, IsPickedUpByWalkingOverIt) {
     EXPECT_FALSE(finder.Lies(underfoot)) << "a wounded player picks up the health they stand on";
 }
 
-TEST(Loot, ReturnsToItsOwnerOnlyAfterTheyStepAway) {
+TEST(Loot, IsPickedUpByItsOwnerOnlyAfterTheyStepAway) {
     Finder finder;
     finder.Give(Spearhead);
     finder.Get<IInventoryWeaponHelper>().RemoveWeaponFromCell(finder.id, 0);
@@ -221,7 +221,7 @@ TEST(Loot, IsPlacedOnTheGroundAwayFromWalls) {
     }
 }
 
-TEST(Loot, DisappearsAfterAWhileOrIfTooManyWeaponsAreDropped) {
+TEST(Loot, DroppedWeaponsDisappearAfterAWhileOrIfThereAreTooMany) {
     Finder finder;
     const core::Vector3 place = Finder::Start + core::Vector3(5, 0, 0);
     const core::EntityId placed = finder.Lay(Strip, place);
@@ -230,7 +230,7 @@ TEST(Loot, DisappearsAfterAWhileOrIfTooManyWeaponsAreDropped) {
     const core::EntityId second = finder.Lay(Strip, place, true);
     EXPECT_TRUE(finder.Lies(first));
     finder.Play(0.1f);
-    EXPECT_FALSE(finder.Lies(first)) << "only one dropped weapon is kept with a single player";
+    EXPECT_FALSE(finder.Lies(first)) << "a match with a single player keeps only one dropped weapon";
     finder.Play(19.5f);
     EXPECT_TRUE(finder.Lies(second));
     finder.Play(0.5f);
@@ -263,7 +263,7 @@ TEST(DeathLoot, DependsOnTheCauseOfDeath) {
         EXPECT_TRUE(row.roundsFrom <= rounds && rounds <= row.roundsTo) << rounds;
         EXPECT_EQ(items.back(), "Weapon.Spearhead");
         const WeaponLoot& weapon = *victim.Entities().Values<WeaponLoot>().begin();
-        EXPECT_EQ(weapon.CurrentMagazine, 15) << "half a magazine, whatever was left in it";
+        EXPECT_EQ(weapon.CurrentMagazine, 15) << "half a magazine, regardless of how many rounds were left in it";
         EXPECT_EQ(weapon.CurrentStorage, 60);
     }
 }

@@ -60,7 +60,7 @@ TEST(Gunfight, IsWonByTheLastTeamAliveOrByCapturingTheFlag) {
     game.Put(0, entities.Get<physics::PhysTransform>(bomb)->Position() + core::Vector3(1, 0, 1));
     game.Play(3);
     EXPECT_EQ(game.State(), EGameplayState::Custom1);
-    EXPECT_TRUE(IsDead(game.Of<players::Character>(0))) << "killed by a bomb nearby";
+    EXPECT_TRUE(IsDead(game.Of<players::Character>(0))) << "killed by a nearby bomb";
     game.GoToFlag(1);
     game.Play(4);
     game.GoToFlag(6);

@@ -88,7 +88,7 @@ TEST(SoloDeathmatch, RanksPlayersByTheirOwnKills) {
     EXPECT_EQ(scores.size(), 10u) << "the environment isn't a player";
     EXPECT_EQ(scores[0], (PlayerScoreData{game.Id(5), 2}));
     EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1}))
-        << "the latest to score comes first, and a suicide isn't a kill";
+        << "among equal scores, the latest to score comes first, and a suicide isn't a kill";
     EXPECT_EQ(scores[2], (PlayerScoreData{game.Id(0), 1}));
     EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(3), game.Id(3), game.Id(5)));
     EXPECT_EQ(game.Get<IPlayersScoreController>().ToText(), "Finn 2, Dan 1, Ada 1");

@@ -131,7 +131,7 @@ TEST(UnlockedContent, FollowsThePlayersLevelAndIsNewUntilShown) {
     EXPECT_FALSE(content.GetGameModeData(game::EGameMode::SoloDeathmatch).IsLocked);
     EXPECT_TRUE(content.GetGameModeData(game::EGameMode::Domination).IsLocked);
     EXPECT_THAT(content.GetAvailableToBuyWeapons(), ElementsAre(ItemId("Weapon.A45")))
-        << "a rookie quest soon asks the player to buy a weapon";
+        << "on sale early, because a rookie quest soon asks the player to buy a weapon";
     EXPECT_TRUE(news.Get().empty()) << "nothing counts as new on the first start";
 
     player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 2) + ExpOf(player, 3));

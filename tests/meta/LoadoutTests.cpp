@@ -90,7 +90,7 @@ TEST(Loadout, EquipsTheBestOwnedArmourByDefault) {
     EXPECT_EQ(Recruit(before.Disk()).Loadout().Armor, ItemId("Armor.Rare"));
 }
 
-TEST(Loadout, GivesMatchesTheChosenItemsAtTheirUpgradeLevels) {
+TEST(Loadout, BringsTheChosenItemsToMatchesAtTheirUpgradeLevels) {
     const AbilityId hunt("Hunt");
     const AttachmentId holo("Spearhead.Optic.Holo");
     Recruit recruit = Recruit::Who({.ActiveAbility = hunt,
@@ -104,7 +104,7 @@ TEST(Loadout, GivesMatchesTheChosenItemsAtTheirUpgradeLevels) {
     recruit.Get<IInventory>().Set(TradeItemId(Battery.ToText()), 3);
     const inventory::PlayerLoadoutInfo loadout = recruit.Brings();
     EXPECT_EQ(loadout.ActiveAbility->ToText(), "Hunt [2]");
-    EXPECT_EQ(loadout.KineticAbility, SprintAbility) << "the stored ability is ignored";
+    EXPECT_EQ(loadout.KineticAbility, SprintAbility) << "the stored kinetic ability is ignored";
     EXPECT_EQ(loadout.PrimaryWeapon, Katana);
     EXPECT_EQ(loadout.Armor, Armor);
     EXPECT_EQ(loadout.ConsumableCount, 3);

@@ -414,7 +414,7 @@ TEST(DailyQuests, AreReplacedOnEnteringTheMenuAfterMidnight) {
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 
-TEST(DailyQuests, KeepTheirSlotAfterMidnightUntilTheRewardIsClaimed) {
+TEST(DailyQuests, CompletedOnesKeepTheirSlotUntilTheRewardIsClaimed) {
     QuestPlayer player;
     player.BecomeExperienced();
     player.menu.Get<core::IServerTimeInitializable>().OnServerTimeReady();

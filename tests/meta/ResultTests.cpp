@@ -67,7 +67,7 @@ TEST(GameResult, IsSavedInASingleStep) {
     const std::string after = core::ToJson(match.settings.All());
     EXPECT_NE(after, before);
     match.game.Play(1);
-    EXPECT_EQ(core::ToJson(match.settings.All()), after) << "everything must be saved at once";
+    EXPECT_EQ(core::ToJson(match.settings.All()), after) << "everything must be saved in a single step";
 }
 
 TEST(GameResult, IsDoubledByPremium) {
@@ -128,7 +128,7 @@ TEST(BattleFinish, OmitsPlayersWithoutPoints) {
     }
 }
 
-TEST(BattleFinish, ComparesWithTheBestOpponentInFreeForAll) {
+TEST(BattleFinish, ComparesThePlayerWithTheBestOpponentInFreeForAll) {
     for (const auto& [own, other, red] : {std::tuple(2, 1, 1), {1, 2, 2}, {0, 0, 0}}) {
         EarningMatch match(game::EGameMode::SoloDeathmatch);
         for (int kill = 0; kill < std::max(own, other); ++kill) {

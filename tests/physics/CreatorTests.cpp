@@ -76,7 +76,7 @@ TEST(PhysCreator, LeavesNothingBehindIfASceneIsInvalid) {
     EXPECT_EQ(shop.world->NativeWorld().getNumCollisionObjects(), 0);
 }
 
-TEST(PhysSpawner, AddsScenesWithoutColliders) {
+TEST(PhysSpawner, AddsScenesWithoutTheirColliders) {
     Workshop shop;
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "crate", .InsideId = {1}, .Position = {1, 2, 3}}};

@@ -79,7 +79,7 @@ TEST(MotionSmoother, MovesEvenlyDespiteRoundingDelaysAndLosses) {
     }
 }
 
-TEST(MotionSmoother, JumpsWhenTheBodyTeleports) {
+TEST(MotionSmoother, ShowsTeleportsImmediately) {
     MotionSmoother smoother;
     for (int i = 0; i < 60; ++i) {
         smoother.AddSample({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, core::Quaternion(0, 0, 0, 1)}, i / 60.0);

@@ -75,7 +75,7 @@ TEST(PhysTransform, MissingTagsAreInheritedAndTheTagBloodBecomesPlayer) {
     EXPECT_EQ(transforms[2]->Parent(), nullptr);
 }
 
-TEST(PhysTransform, ComponentsAreFoundOnTheNearestAncestor) {
+TEST(PhysTransform, ComponentsAreInheritedFromTheNearestAncestor) {
     TestWorld test;
     const auto body = test.Add({.limb = 1});
     const auto hand = test.Add({.parent = body});

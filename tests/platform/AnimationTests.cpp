@@ -94,7 +94,7 @@ TEST_F(AnimatorTest, ReachesTheEndOfAClipAtInfiniteSpeed) {
     EXPECT_NEAR(lamp->LocalPosition().y(), 5, 1e-4f);
 }
 
-TEST_F(AnimatorTest, RestartsAfterItsObjectWasInactive) {
+TEST_F(AnimatorTest, RestartsAfterItsObjectHasBeenInactive) {
     host.Advance(Frame);
     animator->Play("Rise");
     animator->Set("Allowed", 1);

@@ -38,7 +38,7 @@ struct EffectScene {
 
 } // namespace
 
-TEST(Particles, MoveAlongTheEffectUntilTheyExpire) {
+TEST(Particles, MoveInTheDirectionOfTheEffectUntilTheyExpire) {
     EffectScene stage;
     const Effect effect{.Particles = {{.Amount = 5, .Seconds = {1, 1}, .Speed = {2, 2}}}};
     auto& system = stage.Add<ParticleSystem>(effect);

@@ -208,7 +208,7 @@ TEST_F(InterfaceTest, ScrollsAListEvenIfTheDragStartsOnAButton) {
     EXPECT_FLOAT_EQ(scroll.Offset(), 800);
     const Vector2 knob = MiddleOf(slider);
     Drag(knob, knob + Vector2{150, 40});
-    EXPECT_FLOAT_EQ(scroll.Offset(), 800) << "a slider keeps its drag from the list";
+    EXPECT_FLOAT_EQ(scroll.Offset(), 800) << "a drag on a slider doesn't scroll the list";
     EXPECT_GT(slider.Value(), 80);
 
     host.Input().MoveMouse(FromAbove(knob), {});

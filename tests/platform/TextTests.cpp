@@ -71,7 +71,7 @@ TEST(Text, AppliesTagsForColourSizeAndWeight) {
         << "tags are only read if the style allows it";
 }
 
-TEST(Text, HasGlyphsForAllLanguages) {
+TEST(Text, HasGlyphsForAllSupportedLanguages) {
     for (const char32_t letter : U"aÄßñłŻéЖя№…€") {
         if (letter) {
             const AlphaMask stamp = Font::Regular().Draw(letter, 20, 0);

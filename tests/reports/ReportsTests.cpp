@@ -104,7 +104,7 @@ TEST(Analytics, AnEventContainsItsParameters) {
     EXPECT_EQ(analytics.GetValue("id"), "");
 }
 
-TEST(Analytics, OnlyOneEventIsOpenAndItClosesAfterErrors) {
+TEST(Analytics, OnlyOneEventIsOpenAtATimeAndErrorsCloseIt) {
     ReportCapture reports;
     Broken broken;
     const core::HostClock clock;

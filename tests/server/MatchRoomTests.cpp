@@ -287,7 +287,7 @@ std::vector<std::ptrdiff_t> CountPeople(OnlineMatch& match) {
 
 } // namespace
 
-TEST(OnlineMatch, KeepsFriendsOnOneTeamWhileTheyFit) {
+TEST(OnlineMatch, KeepsFriendsOnOneTeamIfTheyFit) {
     const struct {
         size_t together;
         size_t late;
@@ -535,7 +535,7 @@ TEST(MatchRoom, LateJoinersStartWithoutTheBotsScore) {
     }
 }
 
-TEST(MatchRoom, AcceptsOnlyValidLoadouts) {
+TEST(MatchRoom, CorrectsInvalidProfilesAndLoadouts) {
     Hall hall(2);
     net::PlayerLoadoutInfoDto loadout{.ActiveAbility = net::AbilityDto{"Hunt", 99},
                                       .PassiveAbility1 = net::AbilityDto{"Sprint", 1},

@@ -54,7 +54,7 @@ TEST(GameSettings, StartWithDefaultsForTheDevice) {
     EXPECT_EQ(run.camera.DefaultCamera(), "FPS");
 }
 
-TEST(GameSettings, AreRestoredExceptUnsupportedValues) {
+TEST(GameSettings, AreRestoredExceptForUnsupportedValues) {
     Device device;
     const struct { int quality, next; } rows[] = {{7, 3}, {-1, 0}, {1, 1}};
     for (const auto& row : rows) {

@@ -283,7 +283,7 @@ TEST_F(StorageTest, NeverReplacesUnreadableFiles) {
     expectLeft();
 }
 
-TEST_F(StorageTest, TreatsFilesWithoutAChecksumAsDamaged) {
+TEST_F(StorageTest, PrefersTheCopyToAFileWithoutAChecksum) {
     {
         Program run(file);
         run.store.SetInt("a", 1);
@@ -362,7 +362,7 @@ TEST_F(StorageTest, KeepsSavedDataWhenKilledAtAnyMoment) {
     EXPECT_GT(progressed, 1) << "the test proves nothing if the game never got to save";
 }
 
-TEST_F(StorageTest, IgnoresSignedStringsThatWereChangedFromOutside) {
+TEST_F(StorageTest, IgnoresSignedStringsThatWereChangedOutsideTheGame) {
     const MD5HashAlgorithm md5;
     const StringHashSigner::Settings salt;
     const StringHashSigner signer(md5, salt);

@@ -270,7 +270,7 @@ TEST(Arms, AcceptOnlyWeaponChangesWhileUsingAConsumable) {
     }
 }
 
-TEST(Arms, EndUpWithAWeaponFromTheInventoryAfterAnyCommands) {
+TEST(Arms, HoldOnlyWeaponsFromTheInventoryAfterAnyCommands) {
     using enum EInputCommand;
     constexpr EInputCommand Commands[] = {Attack, Aim, Reload, QuickAttack, ChangeWeapon};
     Gunman player;

@@ -119,7 +119,7 @@ TEST(Shooting, UsesOneRoundPerShotForAllPellets) {
     EXPECT_EQ(shooter.Gun().MagazineAmount, 5);
 }
 
-TEST(Shooting, PausesForAQuickAttackWithTheButt) {
+TEST(Shooting, PausesForAQuickAttackWithTheButtOfTheGun) {
     Shooter shooter;
     shooter.Press(EInputCommand::QuickAttack);
     shooter.Go(Gunman::Step);

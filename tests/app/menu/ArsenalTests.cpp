@@ -180,7 +180,8 @@ TEST(Arsenal, SellsOnlyAfterConfirmationAndForEnoughMoney) {
         EXPECT_EQ(IsSeen(arsenal.view.page.context.equip), c.isBought);
         arsenal.Play(0.5);
         EXPECT_EQ(arsenal.Get<WeaponStandPresenter>().view->light.tint.upper.a > 0, c.isBought);
-        EXPECT_EQ(arsenal.IsOnTop<BankShopWindowPresenter>(), c.isYes && !c.isBought) << "opens the shop for Cores";
+        EXPECT_EQ(arsenal.IsOnTop<BankShopWindowPresenter>(), c.isYes && !c.isBought)
+            << "the shop for Cores opens if the player has too few";
     }
 }
 

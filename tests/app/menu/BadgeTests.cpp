@@ -270,7 +270,7 @@ TEST(Badges, AreNotDuplicatedWhenAWindowReopens) {
     EXPECT_EQ(count(), once);
 }
 
-TEST(Badges, ShowAfterAMatchWhetherTheMenuHasNews) {
+TEST(Badges, ShowDuringAMatchWhetherTheMenuHasNews) {
     enum class Reason { None, Menu, Quest, Level };
     for (const Reason reason : {Reason::None, Reason::Menu, Reason::Quest, Reason::Level}) {
         Badged menu;

@@ -102,7 +102,7 @@ TEST(MainMenu, IgnoresDoubleClicksAndClosesMessagesOfAnyLength) {
     EXPECT_TRUE(menu.IsOnTop<MainWindowPresenter>());
 }
 
-TEST(MainMenu, KeepsASelectionWhenTheSelectedButtonDisappears) {
+TEST(MainMenu, SelectsAnotherButtonWhenTheSelectedOneDisappears) {
     MainMenu menu;
     menu.Play(0.5);
     menu.Strike(platform::Key::Down); // selects the play button
@@ -114,7 +114,7 @@ TEST(MainMenu, KeepsASelectionWhenTheSelectedButtonDisappears) {
     EXPECT_TRUE(menu.IsOnTop<GameModeNeonWindowPresenter>());
 }
 
-TEST(MainMenu, ReachesEverySettingWithTheArrowKeys) {
+TEST(MainMenu, ReachesSettingsWithTheArrowKeys) {
     MainMenu menu;
     menu.Get<TopPanelNeonPresenter>().view->settings.OnClick();
     menu.Play(0.5);

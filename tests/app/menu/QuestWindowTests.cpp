@@ -49,7 +49,7 @@ TEST(QuestPanel, PaysOnceHoweverOftenTheButtonIsPressed) {
     menu.GoBack();
     menu.panel.rookie.take.OnClick();
     menu.panel.rookie.take.OnClick();
-    EXPECT_EQ(menu.Boxes(), 0) << "paid only after the card has left";
+    EXPECT_EQ(menu.Boxes(), 0) << "paid only after the card has slid away";
     menu.Play(0.7);
     menu.panel.rookie.take.OnClick(); // while the next quest slides in
     menu.Play(1);
@@ -147,7 +147,7 @@ TEST(QuestPanel, KeepsTheGamepadSelectionNearAClaimedReward) {
     EXPECT_TRUE(menu.panel.open.IsHovered()) << "the header of the quests is next to the claimed reward";
 }
 
-TEST(QuestPanel, ReturnsAfterAnInterruptedAnimation) {
+TEST(QuestPanel, ReturnsToItsPlaceAfterAnInterruptedAnimation) {
     QuestMenu menu;
     menu.Finish(0);
     menu.OpenWindow();

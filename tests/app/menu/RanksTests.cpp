@@ -72,7 +72,7 @@ TEST(Ranks, ListNamesOnlyWeaponsThatThePlayerLacks) {
     EXPECT_TRUE(isForSale("Stinger"));
 }
 
-TEST(Ranks, HaveTitlesUpToTheHighest) {
+TEST(Ranks, HaveTenDifferentTitles) {
     MenuGame menu;
     std::set<std::string> titles;
     for (const menu::RankRewardData& card : menu.Get<menu::RankRewardShelfBuilder>().BuildRankRewards()) {
@@ -103,7 +103,8 @@ TEST(Ranks, RewardsOfSeveralLevelsAreAddedUp) {
     ASSERT_EQ(rewards.size(), 6u) << "Cores, three kinds of keys, two abilities";
     EXPECT_EQ(rewards[0].card.amount.ToText(),
               core::Format("x{0}", levels.Get(9)->Cores + levels.Get(10)->Cores + levels.Get(11)->Cores));
-    EXPECT_EQ(menu.Get<menu::LevelRewardsBuilder>().Build(8, 8).back().rarity, meta::ERarity::Rare) << "Discharge";
+    EXPECT_EQ(menu.Get<menu::LevelRewardsBuilder>().Build(8, 8).back().rarity, meta::ERarity::Rare)
+        << "the ability Discharge";
 }
 
 TEST(RateUs, AsksExperiencedPlayersOncePerVersionAndNotTooOften) {

@@ -452,7 +452,7 @@ TEST(Tour, StopsForPlayersWhoKnowTheWay) {
     EXPECT_EQ(player.Hint(), "");
 }
 
-TEST(Tour, OffersOnlySkinsForWeaponsThatThePlayerOwns) {
+TEST(Tour, OffersOnlySkinsAndOnlyForWeaponsThatThePlayerOwns) {
     NewPlayer player;
     player.Begin(2, EHangarTooltipGroup::EquipWeaponSkin);
     auto& weapons = player.Get<meta::IPlayerWeaponsController>();

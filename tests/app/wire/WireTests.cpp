@@ -275,7 +275,7 @@ private:
 
 } // namespace
 
-TEST(Wire, ShotsThatHitOnTheScreenHitOnTheServer) {
+TEST(Wire, NearlyAllShotsThatHitOnTheScreenHitOnTheServer) {
     const struct {
         const char* name;
         LinkFaults faults;
@@ -318,7 +318,7 @@ TEST(Wire, ShotsThatHitOnTheScreenHitOnTheServer) {
     }
 }
 
-TEST(Wire, PlayersOnSlowMachinesMoveAsFastAsOthers) {
+TEST(Wire, PlayersOnSlowMachinesMoveNearlyAsFastAsOthers) {
     OnlineDuel duel({.delaySeconds = 0.025}, true);
     const auto place = [&] { return duel.There<physics::PhysTransform>(duel.self).Position(); };
     const auto metresAt = [&](int framesPerSecond) {

@@ -232,7 +232,7 @@ TEST(Announcements, ReportADrawWhenBothTeamsReachTheScoreLimit) {
     EXPECT_THAT(game.Said(), ElementsAre("Both teams hit the score limit"));
 }
 
-TEST(Announcements, ReportATieWhenTimeRunsOutOnTheHill) {
+TEST(Announcements, ReportADrawWhenTimeRunsOutOnTheHill) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     game.Said(2);
     game.Get<match::ITimer>().SetTime(30.5f);

@@ -44,7 +44,7 @@ struct Fight : ReadMatch {
 
 } // namespace
 
-TEST(Crosshair, EnclosesTheShotsOfEveryWeapon) {
+TEST(Crosshair, EnclosesTheShotsOfEveryGun) {
     Fight fight;
     core::Lifetime lifetime;
     std::vector<weapons::BulletLaunchSignal> shots;

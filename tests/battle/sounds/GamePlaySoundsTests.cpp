@@ -423,7 +423,7 @@ TEST(GamePlaySounds, FollowFlyingPlayers) {
     EXPECT_FALSE(match.host.AudioMixer().Find(jet));
 }
 
-TEST(GamePlaySounds, IncludeFootstepsThatDependOnTheGroundAndTheTeam) {
+TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
     LoudMatch match;
     match.Pass(0.5f);
     for (const core::EntityId walker : {match.Enemy(), match.Friend()}) {
@@ -438,7 +438,7 @@ TEST(GamePlaySounds, IncludeFootstepsThatDependOnTheGroundAndTheTeam) {
     }
 }
 
-TEST(GamePlaySounds, SprintStartsAreHeardAsFarAwayAsFootsteps) {
+TEST(GamePlaySounds, IncludeSprintStartsThatAreHeardAsFarAwayAsFootsteps) {
     LoudMatch match;
     match.Pass(0.5f);
     match.heard.clear();
@@ -454,7 +454,7 @@ TEST(GamePlaySounds, SprintStartsAreHeardAsFarAwayAsFootsteps) {
     EXPECT_EQ(match.heard[0].MaxDistance, match.Get<shell::ISoundDatabase>().TryGet(step)->MaxDistance);
 }
 
-TEST(GamePlaySounds, PlayForPickedUpWeaponsAndConsumablesOnly) {
+TEST(GamePlaySounds, PlayOnlyForPickedUpWeaponsAndConsumables) {
     using enum inventory::EItemType;
     LoudMatch match;
     PlayerItemPickHandler loot(match.Get<IGamePlaySoundController>(), match.Get<IPlayerPositionHelper>());
@@ -595,7 +595,7 @@ TEST(GamePlaySounds, PlayWhenAnimationStatesBegin) {
     EXPECT_EQ(leap(), "");
 }
 
-TEST(GamePlaySounds, CoverEveryEventOfAFight) {
+TEST(GamePlaySounds, CoverEveryShotDeathReloadAndArmourBreak) {
     LoudMatch match(true);
     std::map<std::string, int> expected;
     core::Lifetime counting;

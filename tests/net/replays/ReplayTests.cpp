@@ -232,7 +232,8 @@ TEST(Replays, UseTheFramesOfTheRecordedMatch) {
         replay.Frame(*seconds);
         ASSERT_EQ(SeenMatch(replay.Container()), seen[frame]) << frame;
     }
-    EXPECT_FALSE(replayer.NextFrameSeconds()) << "after the recording, the device's own frames count";
+    EXPECT_FALSE(replayer.NextFrameSeconds())
+        << "after the end of the recording, the device's own frame times are used";
 }
 
 /// A damaged recording is replayed up to the damage.

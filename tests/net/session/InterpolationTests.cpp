@@ -76,7 +76,7 @@ TEST_F(Interpolation, IsOneStateBehindAndDropsSurplusStates) {
     EXPECT_EQ(XIn(states->GetCurrentWorldState()), 0);
     states->AddState(StateAt(300, 3)); // the state at 200 ms was dropped
     states->Update(0);
-    EXPECT_EQ(XIn(states->GetCurrentWorldState()), 1) << "the rest of the first two states is dropped";
+    EXPECT_EQ(XIn(states->GetCurrentWorldState()), 1) << "the remaining interpolated states before 100 ms are dropped";
     states->Clear();
     states->Update(0);
     EXPECT_FALSE(states->NeedApplyState());

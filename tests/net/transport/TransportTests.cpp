@@ -312,7 +312,7 @@ TEST(Sessions, ContinueAfterAHandlerFails) {
     EXPECT_THAT(pair.errors, ElementsAre(StartsWith("It broke at:\n")));
 }
 
-TEST(Sessions, HandleOneClientMessagePerMillisecond) {
+TEST(Sessions, HandleAtMostOneClientMessagePerMillisecond) {
     Pair pair;
     const auto secondsFor = [&](int count, Session& from, Session& to) {
         int received = 0;

@@ -47,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(ViewsTest, FollowTheirTransformSmoothlyOrJumpIfItIsFarAway) {
+TEST_F(ViewsTest, FollowTheirTransformSmoothlyOrAtOnceIfItIsFarAwayOrTeleported) {
     const struct {
         float offset;
         bool isTeleported;
@@ -109,7 +109,7 @@ TEST_F(ViewsTest, MoveTransformsThatUseExternalSync) {
     EXPECT_EQ(transform->Position().x(), 9);
 }
 
-TEST_F(ViewsTest, StayConnectedUntilTheViewOrTheTransformEnds) {
+TEST_F(ViewsTest, StayConnectedUntilTheViewOrTheTransformIsDestroyed) {
     const auto moving = AddTransform({1, 0, 0});
     const auto fixed = AddTransform({2, 0, 0});
     platform::SceneObject& movingView = AddView({0.5f, 0, 0});
