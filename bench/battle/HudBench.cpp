@@ -50,7 +50,7 @@ struct FullScreen : ShownMatch {
                 players::PlayerDamageSignal{enemy, {.Dealer = self, .Amount = 11.0f + i}, false});
         }
     }
-    /// Updates all HUD panels, as each frame does.
+    /// Updates all HUD panels, as the game does in each frame.
     void UpdatePanels(float seconds) {
         for (core::IUpdatable& each : match.Container().All<core::IUpdatable>()) {
             if (dynamic_cast<IHudPanelPresenter*>(&each)) {

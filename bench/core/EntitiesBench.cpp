@@ -10,7 +10,7 @@ struct Health {
     char rest[56] = {};
 };
 
-/// Returns the same 10,000 components for both benchmarks, so that only the way of iterating differs.
+/// Returns the same 10,000 components for both benchmarks, so that they differ only in how they iterate.
 core::EntitiesContext& Context() {
     static core::EntitiesContext context;
     if (context.Count<Health>() == 0) {

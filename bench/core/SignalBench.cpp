@@ -37,7 +37,7 @@ public:
     }
 };
 
-/// Listeners of two classes: with a single class, the compiler would deduce the type and inline the call.
+/// Listeners come in two classes, because with a single class, the compiler would deduce the type and inline the call.
 template <int Factor>
 class Counter final : public IHitListener {
 public:

@@ -34,7 +34,7 @@ struct FireFight {
         }
     }
 
-    /// Fires ten shots per second for each soldier.
+    /// Makes each soldier fire ten shots per second, and sets off an explosion every two seconds.
     void Shoot(int frame) {
         const core::Quaternion fromWall = core::QuaternionUtility::LookRotation({0, 0, -1});
         for (int i = 0; i < 10; ++i) {

@@ -29,7 +29,8 @@ struct Arguments {
     bool showsMenu = false;
     bool showsPanels = false;  // all debug panels, on one sheet
     bool showsWindows = false; // all windows of the menu, on one sheet
-    // If not set: the menu in a window, all modes in a series, otherwise deathmatch.
+    // If not set, a window starts with the menu, a series covers all modes, a server may choose any mode, and other
+    // matches are deathmatches.
     std::optional<game::EGameMode> mode;
     std::string variant; // empty for the standard variant
     std::string language;

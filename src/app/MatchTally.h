@@ -13,14 +13,15 @@
 
 namespace app {
 
-/// Mistakes of bots. The fewer there are, the better the bots play.
+/// Mistakes that bots make. The fewer there are, the better the bots play.
 struct BotMistakes {
-    int32_t stuckSeconds = 0;    // spent in one place for too long
-    int32_t idleOnPoint = 0;     // seconds spent idle on capture points for too long; not part of stuckSeconds
-    int32_t wallSeconds = 0;     // spent looking at a wall
-    int32_t hitsFromBehind = 0;  // from attackers whom the bot wasn't facing
-    int32_t unansweredHits = 0;  // hits from behind after which the bot didn't turn in time
-    int32_t deathsOfPersons = 0; // deaths of people; not a mistake, because bots are supposed to find an idle person
+    int32_t stuckSeconds = 0;   // spent in one place for too long
+    int32_t idleOnPoint = 0;    // seconds spent idle on capture points for too long; not part of stuckSeconds
+    int32_t wallSeconds = 0;    // spent looking at a wall
+    int32_t hitsFromBehind = 0; // from attackers whom the bot wasn't facing
+    int32_t unansweredHits = 0; // hits from behind after which the bot didn't turn in time
+    // Deaths of human players; not a mistake, because bots are supposed to find an idle player.
+    int32_t deathsOfPersons = 0;
 };
 
 /// Flights with the jetpack.

@@ -37,7 +37,7 @@ private:
     const SimulatedPlayer& _player;
 };
 
-/// Marks the bot as the local player once it has its AI.
+/// Marks the bot as the local player once it has been given its AI.
 class SimulatedPlayerMarker final : public core::Implements<players::IPlayerAddedListener> {
 public:
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {

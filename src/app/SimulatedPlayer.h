@@ -10,7 +10,7 @@ namespace app {
 /// A person who is simulated by a bot in a test match.
 struct SimulatedPlayer {
     int32_t wins = 0;
-    std::string skill = "Recruit";              // kind of bot that plays as well as the person; Recruit is a beginner
+    std::string skill = "Recruit";              // kind of bot that plays in the person's place; Recruit is a beginner
     const PersistentProfile* profile = nullptr; // saved progress, used instead of `wins`; null if there is none
 };
 

@@ -13,8 +13,8 @@ namespace app {
 std::vector<std::byte> PlayInProcesses(int32_t matches, int32_t processes, size_t size,
                                        const std::function<void(int32_t match, void* outcome)>& play);
 
-/// Returns the results of `play` for all matches, in any order. The matches are numbered from 0, and several processes
-/// play them at once. They can't share a process, because each needs its own global random number generator.
+/// Returns the results of `play` for all matches, in no particular order. The matches are numbered from 0, and several
+/// processes play them at once. They can't share a process, because each needs its own global random number generator.
 template <class TOutcome>
 std::vector<TOutcome> PlayAll(int32_t matches, int32_t processes, const std::function<TOutcome(int32_t match)>& play) {
     static_assert(std::is_trivially_copyable_v<TOutcome>, "An outcome goes from one process to another.");

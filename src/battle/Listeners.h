@@ -14,7 +14,8 @@ void NotifyEach(const core::List<T>& listeners, const F& call) {
     }
 }
 
-/// Like core::SignalHandler, but for listeners that only display the match.
+/// Like core::SignalHandler, but for listeners that only display the match: if one throws, the others are still
+/// notified.
 template <class TSignal, auto Method>
 class ViewSignalHandler final : public core::Implements<core::IDisposable> {
 public:

@@ -29,7 +29,7 @@ private:
 };
 
 /// Returns the mode's models that are available when the local player has this many wins, in the table's order. A model
-/// that the mode lists several times is returned as often.
+/// that the mode lists several times also appears several times in the result.
 std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, game::EGameMode mode,
                                              bool isLocalPlayerAlly, int32_t wins);
 

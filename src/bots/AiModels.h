@@ -22,7 +22,7 @@ struct AiId : core::TextId<AiId> {
 };
 BOOST_DESCRIBE_STRUCT(AiId, (core::TextId<AiId>), ())
 
-/// The numbers of wins of the local player for which a model is available.
+/// How many wins the local player must have for a model to be available.
 struct BotRoundsAvailability {
     int32_t AvailableAfter = 0;  // lowest number of wins
     int32_t AvailableBefore = 0; // highest number of wins, plus one
@@ -50,15 +50,15 @@ struct AiModel {
 };
 BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 
-/// Limits how fast bots kill in matches with one life per player. If they have killed faster than that, they hold back.
+/// Limits how often bots kill in matches with one life per player. They hold back until the next kill is due.
 struct AiKillPacing {
     float Seconds = 0;        // how long the limit applies in full, from the start of the match
-    float SecondsForEach = 0; // seconds between two kills
+    float SecondsForEach = 0; // average seconds between two kills
     // Values for bots that hold back completely:
     float Sight = 0;      // metres within which they notice other players
     float BadlyHurt = 0;  // share of health below which they leave a player alone
     float Damage = 1;     // multiplier for the damage they deal
-    float ForPersons = 0; // how much they always hold back against people, from 0 to 1
+    float ForPersons = 0; // how much they hold back against people even when a kill is due; 0 to 1
 };
 BOOST_DESCRIBE_STRUCT(AiKillPacing, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, ForPersons))
 

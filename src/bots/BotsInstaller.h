@@ -16,7 +16,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds AI for the local player of a replicated match, when nobody is at the device. Install it after
+/// Binds AI that plays for the local player of a replicated match when no person does. Install it after
 /// RawBotsInstaller.
 class RawLocalAutopilotInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:

@@ -19,7 +19,7 @@ public:
                   }
               },
               &core::RawInstaller::Install<RawBotsDataInstaller>) {
-        Frame(0); // like matches with a display, which also begin with an empty frame
+        Frame(0); // like matches with a display, which also begin with a frame of zero length
     }
 };
 

@@ -20,7 +20,7 @@ public:
                              const inventory::IItemsDatabase& items)
         : _entities(entities), _senses(senses), _items(items) {}
 
-    /// Whether the other weapon is better for the current fight.
+    /// Whether the other weapon suits the current fight better, or is the only one with ammunition.
     bool IsNextWeaponDesirable(const AiComponent& bot, const WeaponsState& weapons) const;
     /// Whether the bot prefers the other weapon regardless of the fight. Only used at the start of a life.
     bool IsNextDesirableByPriority(const AiComponent& bot, const WeaponsState& weapons) const;

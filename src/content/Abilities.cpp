@@ -86,7 +86,7 @@ void AddPerk(inventory::SharedData& data, const char* id, const LevelScalings& s
     }
 }
 
-/// Adds a passive ability that every player has.
+/// Adds a passive ability that players have without choosing it.
 void AddHidden(inventory::SharedData& data, const char* id, int32_t level, const LevelScalings& scalings) {
     PassiveAbilityItem& item = data.PassiveAbilityItemProvider.Items.emplace_back();
     static_cast<ABaseAbilityItem&>(item) = Row(AbilityId(id), level, scalings);

@@ -79,7 +79,7 @@ std::string AllowedValuesOf(const std::string& record) {
     std::vector<const core::TypeInfo*> types{&root};
     std::ranges::copy(builder.GetTypes(root), std::back_inserter(types));
 
-    std::map<const core::TypeInfo*, std::string> places; // name of the first field that has each type
+    std::map<const core::TypeInfo*, std::string> places; // for each type, the name of the first field that has it
     const auto forEachField = [&](auto act) {
         for (const core::TypeInfo* type : types) {
             for (const core::TypeInfo::Field& field : type->Fields) {

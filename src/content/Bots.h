@@ -5,8 +5,8 @@
 
 namespace content {
 
-/// Returns the kinds of bots, from those that miss a standing target to those that hardly ever miss, and the numbers of
-/// wins at which players meet them.
+/// Returns the kinds of bots, from those that miss a standing target to those that hardly ever miss, and how many wins
+/// players have when they meet each kind.
 bots::AiModelDatabaseAssets BotModels();
 bots::AiPreferredWeaponsDatabaseAssets BotsPreferredWeapons();
 bots::BotArsenalDatabaseAssets BotArsenals();

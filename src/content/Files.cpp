@@ -102,8 +102,8 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     if (IsEditedByHand(found->second)) {
         return old;
     }
-    // Either the source code is newer than the file, or somebody has edited the file. An edited file doesn't match the
-    // stored bytes.
+    // If the file is different, either the source code is newer or somebody has edited the file. An edited file doesn't
+    // match the stored bytes.
     const auto bytes = stored.find(BytesOf(map));
     if (old != made && bytes != stored.end() &&
         old != physics::SceneText::Write(physics::BinaryWriterEngineExt::ReadSceneInfo(bytes->second))) {
@@ -114,7 +114,8 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     return made;
 }
 
-/// Returns the navigation mesh for bots, starting from the spawn points.
+/// Returns the navigation mesh for bots. It covers the ground that they can reach from the spawn points and over the
+/// links.
 std::vector<uint8_t> NavMeshOf(const std::string& walls, const game::GameSceneConfigData& points,
                                std::span<const bots::NavLink> links) {
     const physics::RawPhysSettings settings = PhysSettings();

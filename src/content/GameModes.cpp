@@ -72,7 +72,7 @@ DeathmatchSettings Teams() {
     teams.CommonSettings.WaitForRespawn = 5;
     teams.ScorePerKill = 1;
     teams.ScoreLimit = 40;
-    teams.CommonSettings.StartingCharge = 30; // so that the first ability is charged by the first fight
+    teams.CommonSettings.StartingCharge = 30; // so that abilities are charged in time for the first fight
     teams.CommonSettings.RewardSettings = {.Win = 20, .Lose = 5, .Draw = 10, .Kill = 6};
     return teams;
 }

@@ -28,9 +28,9 @@ struct Mode {
 /// Returns the modes in the order of the menu.
 const std::vector<Mode>& Modes();
 
-/// Returns the duration, the teams and the victory conditions of each mode.
+/// Returns the settings of each mode, such as its duration, teams and rewards.
 match::GameModesConfig GameModes();
-/// Returns the settings for the start and the rewards of battle royale.
+/// Returns the settings that only battle royale has, such as its duration and rewards.
 match::ConfigsSetting BattleRoyale();
 battle::royale::DeathAreaDatabaseAssets DeathAreas();
 

@@ -111,7 +111,8 @@ meta::LockedContentConfig LockedContent() {
 }
 
 // Experience depends on the time that a match of the mode takes: a minute of any mode is worth 50 to 70 EXP to an
-// average player (see fracas-balance). Kills and places pay little, because short modes have most of them per minute.
+// average player (see fracas-balance). Kills and top positions pay little, because short modes have the most of them
+// per minute.
 meta::SourceExperienceDatabaseAsset Experience() {
     using enum meta::ESourceExperienceType;
     return {{{Place1, 12},

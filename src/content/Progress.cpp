@@ -32,7 +32,7 @@ constexpr double DaySeconds = 24 * 3600;
 constexpr int32_t Players = 10;
 constexpr double MeanKills = 7;
 
-/// The player's team is the first half of the players.
+/// Puts the simulated player in team Alpha, which is the first half of the players.
 struct OwnTeam final : core::Implements<match::ILocalPlayerTeamProvider> {
     game::EPlayerTeam GetTeam() const override { return game::EPlayerTeam::Alpha; }
     game::EPlayerTeam GetEnemyTeam() const override { return game::EPlayerTeam::Bravo; }

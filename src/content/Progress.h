@@ -27,7 +27,7 @@ struct Progress {
     double boughtAll = 0; // share of all weapons and upgrades bought by the end
 };
 
-/// Simulates the matches of `evenings` evenings, with everything that the game gives and sells.
+/// Simulates this many evenings of matches, with everything that the game gives and sells.
 Progress Play(core::IConfigReader& records, const SkillProfile& habit, int32_t evenings);
 
 /// Returns a table of the progress of each kind of player.

@@ -49,7 +49,7 @@ const std::vector<RookieQuest>& RookieQuests() {
 struct DailyQuest {
     const char* name;
     int32_t goal;
-    float inMatch; // progress of an average player per match; 0 if it depends on the match's end or the menu
+    float inMatch; // average progress per match; 0 if it depends on the result of the match or on the menu
     QuestModel task;
 };
 
@@ -86,7 +86,7 @@ const std::vector<DailyKind>& DailyKinds() {
           // Hunt and Shield are in the same list, because players can only equip one of them.
           {"Hunt", 10, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Hunt"}},
           {"Shield", 10, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Shield"}}}},
-        // Quests for another weapon or another mode
+        // Quests that require a certain weapon or mode
         {Difficulty2,
          {ERewardType::Cores, "", 50},
          15,

@@ -10,8 +10,8 @@ meta::DailyQuestSettings DailyQuests();
 /// Whether a quest gives this item. Loot boxes must not contain it, because the quest would then only pay compensation.
 bool IsQuestReward(const std::string& itemId);
 
-/// Returns how far an average player gets with a daily quest in one match, or 0 if that depends on the match's end or
-/// the menu.
+/// Returns how much progress an average player makes on a daily quest in one match, or 0 if that depends on the result
+/// of the match or on the menu.
 float QuestProgressInMatch(const std::string& questId);
 
 } // namespace content

@@ -27,7 +27,7 @@ inline constexpr std::pair<const char*, inventory::ERarity> Paints[] = {
     {"Snow", inventory::ERarity::Common}, {"Copper", inventory::ERarity::Rare},
     {"Forest", inventory::ERarity::Rare}, {"Midnight", inventory::ERarity::Rare},
     {"Ember", inventory::ERarity::Epic},  {"Candy", inventory::ERarity::Legendary}};
-/// Returns the number of Cores paid for a duplicate.
+/// Returns how many Cores players get for a duplicate.
 int32_t CompensationFor(inventory::ERarity rarity);
 
 /// Returns the products on sale, and the goods that players can own, apart from weapons and their attachments.

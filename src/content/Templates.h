@@ -10,7 +10,7 @@ inline constexpr const char* Skins[] = {"Player", "OldMaleSurvivorSkin", "Ranger
 /// Returns the physics scenes of objects that appear during play: bodies, loot, grenades and objectives.
 std::vector<physics::PhysSerializedTemplate> Templates();
 
-/// Returns the layers, gravity, templates and maps.
+/// Returns the physics settings: layers, gravity, templates and maps.
 physics::RawPhysSettings PhysSettings();
 
 } // namespace content

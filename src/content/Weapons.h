@@ -79,7 +79,7 @@ struct Weapon {
     inventory::ItemId Id() const { return inventory::ItemId(std::string("Weapon.") + name); }
 };
 
-/// Returns all weapons, starting with the most used.
+/// Returns all weapons, starting with those that are used most.
 const std::vector<Weapon>& Weapons();
 const Weapon& WeaponOf(const inventory::ItemId& id);
 

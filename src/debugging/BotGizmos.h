@@ -142,7 +142,7 @@ private:
     const bots::ISensoryMemoryController& _senses;
 };
 
-/// Draws the position that a bot is walking to, and the direction it is turning to.
+/// Draws the position that a bot is walking to, and the direction that it is turning towards.
 class SteeringDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     SteeringDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,

@@ -52,7 +52,7 @@ void DebugPanelsController::Dispose() {
         _screen->SetShown(false);
         _screen->Object().Destroy();
     }
-    // Removes lasting lines, which would otherwise show in the next scene.
+    // Removes lasting lines, which would otherwise still be visible in the next scene.
     _host.Lines().Advance(std::numeric_limits<float>::infinity());
 }
 
@@ -190,7 +190,8 @@ void DebugPanelsController::LayOutPanel(Gui& gui, IDebugPanel& panel, float left
 }
 
 void DebugPanelsController::ShowEach(const std::function<void()>& look) {
-    const platform::Handle<GuiScreen> screen = _screen; // becomes null if the match ends, e.g. with its recording
+    // Becomes null if the match ends, e.g. because its recording is over.
+    const platform::Handle<GuiScreen> screen = _screen;
     for (size_t i = 0; screen && i < _panels.Count(); i += 2) {
         Show(_panels[i]);
         if (i + 1 < _panels.Count()) {

@@ -12,8 +12,8 @@
 namespace debugging {
 
 /// A bar with debug panels and the frame rate, shown over the running game. At most two panels are open, side by side.
-/// While none is open, the button on the left opens a list of all panels, to choose those on the bar. F3 shows and
-/// hides the bar, the panels and all gizmos.
+/// While none is open, the button on the left opens a list of all panels, in which testers choose those on the bar. F3
+/// shows and hides the bar, the panels and all gizmos.
 class DebugPanelsController final : public core::Implements<core::IAlwaysUpdatable, core::IDisposable> {
 public:
     static constexpr const char* MAIN_KEY = "Debug.PanelsList";

@@ -21,7 +21,7 @@ namespace {
 
 constexpr Color Plaster{0.74f, 0.70f, 0.63f};
 
-/// Runs an action at once, and then every `everySeconds`.
+/// Runs an action at once, and then every `everySeconds` seconds.
 class Repeated final : public Component {
 public:
     Repeated(float everySeconds, std::function<void()> act) : _everySeconds(everySeconds), _act(std::move(act)) {}

@@ -46,7 +46,7 @@ public:
     Again(float seconds, Play play, Show show) : _period(seconds), _play(std::move(play)), _show(std::move(show)) {}
 
     void OnUpdate(float deltaSeconds) override {
-        constexpr float Calm = 0.5f; // seconds that show the initial state before the first call
+        constexpr float Calm = 0.5f; // seconds for which the initial state is shown before the first call
         for (_seconds += deltaSeconds; _play && _seconds >= Calm + static_cast<float>(_count) * _period;) {
             _play(_count++);
         }

@@ -4,10 +4,10 @@
 
 namespace gallery {
 
-/// Shows the panels for combat side by side, each in a loop.
+/// Shows the HUD's combat elements side by side, each animated in a loop.
 void BuildFight(platform::Host& host);
 
-/// Shows all panels of a match in their places at the busiest possible moment, to find panels that overlap.
+/// Shows the complete HUD at the busiest possible moment, to reveal panels that overlap.
 void BuildScreen(platform::Host& host);
 void BuildScreenForFingers(platform::Host& host);
 

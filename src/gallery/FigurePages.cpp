@@ -60,7 +60,7 @@ private:
     core::Vector3 _start;
 };
 
-/// Triggers an animation every `everySeconds`.
+/// Triggers an animation every `everySeconds` seconds.
 class Habit final : public Component {
 public:
     Habit(float everySeconds, std::function<void(Animator&)> act) : _everySeconds(everySeconds), _act(std::move(act)) {}
@@ -79,7 +79,7 @@ private:
     float _seconds = 0;
 };
 
-/// Shoots a soldier again and again, from the viewer's side.
+/// Knocks a soldier over again and again, as if shot by the viewer.
 class Fate final : public Component {
 public:
     explicit Fate(Ragdoll& ragdoll) : _ragdoll(ragdoll) {}
@@ -131,7 +131,7 @@ core::Routine UseArms(Animator& arms) {
 
 constexpr float CaptionHeight = 50;
 
-/// Adds a card with the camera's image and room for captions. The camera sees the ground and one more layer.
+/// Adds a card with the camera's image and room for captions. The camera sees only the ground and the given layer.
 Rectangle& AddFilm(Parent parent, Camera& camera, int layer, Vector2 size) {
     camera.layers = 1 | 1u << layer;
     camera.target =

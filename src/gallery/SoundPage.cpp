@@ -16,7 +16,7 @@ namespace {
 struct Noise {
     const char* caption;
     const char* clip;
-    float everySeconds; // 0 loops forever
+    float everySeconds; // 0 for a sound that loops
     core::Vector3 place;
     Color color;
 };

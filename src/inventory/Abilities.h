@@ -28,7 +28,7 @@ struct AbilityData {
 };
 BOOST_DESCRIBE_STRUCT(AbilityData, (), (AbilityId, Level))
 
-/// A row of an ability table. Each parameter has the value with the same index.
+/// A row of an ability table. Each value belongs to the parameter with the same index.
 struct ABaseAbilityItem {
     static constexpr std::string_view Required[] = {"Level", "UpgradePrice"};
 

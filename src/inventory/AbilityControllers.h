@@ -27,7 +27,7 @@ public:
     virtual void DeactivateAbility(core::EntityId playerId) = 0;
     /// Ends the ability and starts its cooldown.
     virtual void CooldownAbility(core::EntityId playerId) = 0;
-    /// Returns the damage after the target's defensive ability and then the dealer's offensive one have changed it.
+    /// Returns the damage as changed first by the target's ability and then by the dealer's.
     virtual float ModifyDamage(core::EntityId dealerId, core::EntityId targetId, float baseDamage,
                                const core::Vector3& hitOrigin, EDamageType damageType) = 0;
     virtual void CompleteCooldownForAbility(core::EntityId playerId) = 0;
@@ -57,7 +57,7 @@ public:
     virtual void AddAbility(core::EntityId playerId, const AbilityData& ability) = 0;
     /// Returns the player's perks in the order they were added.
     virtual const std::vector<AbilityData>& GetPlayerAbilities(core::EntityId playerId) const = 0;
-    /// Adds two random perks of level 2. The rarest one is only available to players with several wins.
+    /// Adds two random perks of level 2. "Passive.Shadow" is only available to players with several wins.
     virtual void SelectRandomAbilities(core::EntityId playerId, int32_t totalWins) = 0;
 };
 

@@ -33,7 +33,7 @@ struct WeaponAimingAssist {
     float GreenAttractionPower = 0;
 };
 
-/// How long the screen is highlighted, in seconds.
+/// How long the screen is highlighted after a shot or a hit, in seconds.
 struct ScreenHighlight {
     float ShotTime = 0.1f;
     float HitTime = 0;

@@ -95,7 +95,7 @@ public:
     virtual bool IsChosen(core::EntityId playerId, int32_t cell) const = 0;
     /// Drops the weapon in hand on the ground.
     virtual void DropWeapon(core::EntityId playerId) = 0;
-    /// Adds fists as a weapon if there is an empty slot.
+    /// Adds fists as a weapon if the player has an empty slot and no fists yet. Does nothing while the hands are busy.
     virtual void PickUpFists(core::EntityId playerId) = 0;
 };
 

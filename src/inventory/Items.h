@@ -221,7 +221,7 @@ struct ArmorItem {
 };
 BOOST_DESCRIBE_STRUCT(ArmorItem, (), (Id, Amount))
 
-/// The durations of reloading a weapon, in seconds.
+/// How long the stages of reloading a weapon take, in seconds.
 struct WeaponAnimationDuration {
     ItemId WeaponId;
     float Reloading = 0;

@@ -37,7 +37,7 @@ struct WeaponLoot {
     }
 };
 
-/// Returns the default rounds for a weapon on the ground: half a magazine in the weapon, and two magazines in reserve.
+/// Returns the default ammunition of a weapon on the ground: half a magazine loaded, and two magazines in reserve.
 inline WeaponLoot LootOfMagazine(int32_t magazine) {
     return {.CurrentMagazine = magazine / 2, .CurrentStorage = magazine * 2};
 }
@@ -104,7 +104,7 @@ public:
                        core::EntityId previousOwner, bool dropped) = 0;
     virtual void SpawnWeaponLoot(core::EntityId lootId, const ItemId& itemId, const core::Vector3& position,
                                  const WeaponLoot& weapon, core::EntityId previousOwner, bool dropped) = 0;
-    /// Distributes the items evenly on a circle around the position.
+    /// Arranges the items evenly in a circle around the position.
     virtual void SpawnInCircle(const std::vector<std::pair<core::EntityId, ItemId>>& loot,
                                const core::Vector3& position, core::EntityId previousOwner, bool dropped) = 0;
     virtual void Destroy(core::EntityId lootId) = 0;

@@ -31,7 +31,7 @@ public:
     SpawnPointProviderPlayerController(const game::IGameSceneConfigDataContext& map, core::IBotRandomProvider& random);
 
     size_t Count() { return _points.Get().Count(); }
-    /// Returns the first point of the random order; throws if there is none.
+    /// Returns the first point in the random order; throws if there is none.
     game::SpawnPointInfo GetRandomFreePoint() { return GetRandomFreePoints(1).front(); }
     /// Returns `count` different points; throws if there aren't enough.
     std::vector<game::SpawnPointInfo> GetRandomFreePoints(size_t count);

@@ -9,7 +9,7 @@
 
 namespace match {
 
-/// A setting that a remote service can change by its name.
+/// A setting that a remote service can change by name.
 template <class T>
 struct SettingEntity {
     std::string Name;

@@ -28,7 +28,7 @@ struct CommonSettings {
     float DelayBeforeShowBattleResult = 1; // seconds
     std::string AiModelName = "Deathmatch";
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Random;
-    float SecondsBeforeTimerExpired = 5; // the clock ticks audibly for these last seconds
+    float SecondsBeforeTimerExpired = 5; // length of the final countdown, during which the clock ticks audibly
     int32_t WaitForRespawn = 6;          // seconds until dead players respawn
     int32_t StartingCharge = 0;
     int32_t ChanceDropWeaponFromContactDamage = 0; // percent

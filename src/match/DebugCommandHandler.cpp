@@ -283,7 +283,7 @@ constexpr std::tuple Deeds{
     [](const JumpOutCommand& wish, Airdrop& airdrop) { airdrop.Begin(wish.Turn); }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 
-/// Runs the implementation if it is the one for this command.
+/// Runs the implementation if it is the one for this command, and if the command's player exists.
 template <class Deed, class Command, class... Services>
 void DoIf(core::Container& match, const DebugCommand& command, const Deed& deed,
           void (Deed::*)(const Command&, Services&...) const) {

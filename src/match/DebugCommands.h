@@ -31,7 +31,7 @@ struct SpawnBotCommand {
 };
 BOOST_DESCRIBE_STRUCT(SpawnBotCommand, (), (Position, Rotation, Team))
 
-/// Gives a weapon, with as much ammunition as at the start of a life.
+/// Gives the player a weapon, with as much ammunition as weapons have after a spawn.
 struct ChangeWeaponCommand {
     core::EntityId PlayerId;
     inventory::ItemId WeaponId;
@@ -90,7 +90,7 @@ struct SetPlayerFatCommand {
 };
 BOOST_DESCRIBE_STRUCT(SetPlayerFatCommand, (), (PlayerId))
 
-/// Kills all enemies. The player counts as the killer.
+/// Hits all enemies hard enough to kill them, unless they are protected. The player counts as the killer.
 struct KillEnemiesCommand {
     core::EntityId PlayerId;
 };

@@ -22,7 +22,7 @@ struct PlayableMode {
     const char* Word;                             // name on the command line
     void (*InstallRules)(core::Container& match);
     void (*InstallReplicatedRules)(core::Container& match); // used instead if the match is replicated
-    bool IsThere = true;                                    // false if it is only announced
+    bool IsThere = true;                                    // false if the mode has only been announced
     bool IsOffered = true;                                  // in the menu
     game::EGameSubMode SubMode = SubModes.front();          // played unless another one is chosen
 };

@@ -45,7 +45,7 @@ struct DominationSettings {
                                          .ChanceDropWeaponFromOtherDamage = 20};
     float CapturePointDuration = 10; // seconds
     int32_t ScoreForPoint = 1;
-    float TimeToAddScore = 1; // seconds between two awards of points
+    float TimeToAddScore = 1; // seconds between awards of points
     int32_t ScoreLimit = 300;
 };
 BOOST_DESCRIBE_STRUCT(DominationSettings, (),
@@ -98,7 +98,7 @@ class IDominationSettings {
 public:
     virtual ~IDominationSettings() = default;
     virtual float CapturePointDuration() const = 0; // seconds
-    virtual float TimeToAddScore() const = 0;       // seconds between two awards of points
+    virtual float TimeToAddScore() const = 0;       // seconds between awards of points
     virtual int32_t ScoreForPoint() const = 0;
     virtual int32_t ScoreLimit() const = 0;
 };

@@ -23,7 +23,7 @@ enum class EGameOverType {
 };
 BOOST_DESCRIBE_ENUM(EGameOverType, Timer, Points, Flag, Died, Cut)
 
-/// Sent when all players have spawned. The match clock starts after all listeners have been called.
+/// Sent when all players are ready. The match clock starts after all listeners have been called.
 struct GameStartSignal {
     using Subscriber = IGameplayBusSubscriber;
 

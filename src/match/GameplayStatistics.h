@@ -38,7 +38,7 @@ public:
     virtual int32_t Alive() const = 0;
 };
 
-/// Gives every player an entry.
+/// Gives every player a statistics entry, and counts the living and the dead.
 class GameplayStatisticsHandler final : public core::Implements<IGameplayStatistics, players::IPlayerAddedListener> {
 public:
     GameplayStatisticsHandler(IGameplayStatisticsDatabase& entries, const players::IPlayersInfoDatabase& infos,

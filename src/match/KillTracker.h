@@ -6,7 +6,7 @@
 
 namespace match {
 
-/// Describes a kill of one player by another.
+/// Describes how one player killed another.
 struct PlayerKillsEventArgs {
     core::EntityId PlayerId; // the killer
     int32_t TotalKills = 0;

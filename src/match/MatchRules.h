@@ -15,7 +15,7 @@ struct MatchRules {
     int32_t ScorePerKill = 0;
     int32_t ScoreLimit = 0; // 0: only the time limit ends the match
     int32_t ScoreForPoint = 0;
-    float TimeToAddScore = 0;         // seconds between two awards of points
+    float TimeToAddScore = 0;         // seconds between awards of points
     float CapturePointDuration = 0;   // seconds
     float CaptureTheFlagDuration = 0; // seconds
     EVictoryCondition VictoryCondition = EVictoryCondition::Unknown;

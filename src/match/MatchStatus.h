@@ -35,8 +35,8 @@ BOOST_DESCRIBE_STRUCT(PlayerStatus, (), (Id, Score, Kills, Assists, Deaths, HasW
 struct ObjectiveStatus {
     core::EntityId Id; // null for the flag
     core::Vector3 Position;
-    char Letter = 0;                                      // only for points
-    game::EPlayerTeam Owner = game::EPlayerTeam::None;    // only for points
+    char Letter = 0;                                      // only for capture points
+    game::EPlayerTeam Owner = game::EPlayerTeam::None;    // only for capture points
     game::EPlayerTeam Taker = game::EPlayerTeam::None;    // the team that is capturing it
     game::EPlayerTeam Advancer = game::EPlayerTeam::None; // the team that made the progress
     float Progress = 0;                                   // from 0 to 1
@@ -62,13 +62,13 @@ struct MatchStatus {
     /// Returns the whole seconds left, rounded down; -1 while the clock is off.
     int32_t WholeSecondsLeft() const { return static_cast<int32_t>(std::floor(SecondsLeft)); }
     int32_t ScoreOf(game::EPlayerTeam team) const;
-    /// Returns the status of a player; all 0 if the player doesn't take part.
+    /// Returns the status of a player, with all numbers 0 if they aren't in the match.
     PlayerStatus Of(core::EntityId player) const;
     /// Whether there are no teams.
     bool IsFreeForAll() const { return Teams.size() < 2; }
     /// Returns the leader of a free-for-all. The result is empty until somebody has scored.
     PlayerStatus Leader() const;
-    /// Returns the best other player; empty if no other player has scored.
+    /// Returns the highest-scoring player other than `player`; empty if nobody else has scored.
     PlayerStatus TopOpponentOf(core::EntityId player) const;
     /// Finds a capture point by its id, or the flag if `id` is null. Returns null if it doesn't exist.
     const ObjectiveStatus* PlaceOf(core::EntityId id) const;

@@ -10,8 +10,8 @@
 
 namespace match {
 
-/// Updates the status of a simulated match, after all rules of the frame. When the match ends, writes the final status
-/// before other listeners read it.
+/// Updates the status of a simulated match in each frame, after all rules have been applied. When the match ends,
+/// writes the final status before other listeners read it.
 class MatchStatusSystem final : public core::Implements<core::IUpdatable, IGameOverListener> {
 public:
     MatchStatusSystem(MatchStatus& matchStatus, core::EntitiesContext& entities, const MatchRules& rules,

@@ -22,7 +22,7 @@ namespace match {
 using core::RawInstaller;
 
 bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
-    // A copy, because the match that ends now may own the original.
+    // A copy, because the match that is about to end may own the original.
     auto info = std::make_unique<players::MatchInfo>(match);
     Dispose();
     _sceneContainer = std::make_unique<core::Container>(&_project);

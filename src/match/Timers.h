@@ -7,7 +7,7 @@
 #include <cmath>
 #include <cstdint>
 
-// Each match has one countdown. Whichever controller starts it decides whether it counts the round or a capture.
+// Each match has one countdown. Whichever controller starts it decides whether it counts down the round or a capture.
 
 namespace match {
 
@@ -39,13 +39,13 @@ public:
     virtual ~IRoundTimeController() = default;
     virtual const core::Event<>& OnFinish() const = 0;
     virtual bool IsProcess() const = 0;
-    /// Starts the round's time, or restarts it.
+    /// Starts or restarts the countdown.
     virtual void Start(float seconds) = 0;
     /// Stops waiting for the timer to run out. The timer itself continues.
     virtual void Stop() = 0;
 };
 
-/// The time that a team must hold the flag to capture it.
+/// The countdown for capturing the flag.
 class ICaptureTimeController : public core::Implements<IRoundTimeController> {
 public:
     /// Starts a capture that takes `seconds / modifier`, where `seconds` was passed to `Start`.

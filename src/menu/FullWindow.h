@@ -58,7 +58,7 @@ private:
     const shell::MapImages& _pictures;
 };
 
-/// A window's name in analytics, and its top panel.
+/// A window's name in analytics, and the contents of its top panel.
 struct WindowInfo {
     const char* name;
     ETopPanelState top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::TitleWindow;

@@ -54,7 +54,7 @@ public:
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
-    // Only one of these two buttons is visible
+    // At most one of these two buttons is visible.
     Button& action = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Main);
     Button& farewell = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Danger);
 };

@@ -22,7 +22,7 @@ public:
 
     /// Shows the equipped outfit, weapon and vest. Rebuilds only what has changed.
     virtual void SetCurrentSkinAndWeapon() = 0;
-    // Tries on an outfit until the next call to SetCurrentSkinAndWeapon
+    // Tries on an outfit until the next call to SetCurrentSkinAndWeapon.
     virtual void SetSkin(const std::string& skin) = 0;
     /// Shows a weapon with its attachments. Does nothing if the id is null.
     virtual void SetWeapon(const inventory::ItemId& weapon) = 0;

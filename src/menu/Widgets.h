@@ -42,7 +42,7 @@ Stack& AddCard(Rectangle& window, CardWidth width, bool isBackButton = true);
 /// Makes a button flash from time to time, to show that a reward is waiting.
 void LightUp(const Button& button);
 
-/// Covers a window with an area for dragging the object behind it.
+/// Covers a window with an area in which dragging turns the object behind it.
 platform::DragHandlerComponent& AddDragArea(Rectangle& window);
 /// Adds a glow at the bottom of a window, for players with an active premium account.
 platform::Image& AddPremiumGlow(Rectangle& window);

@@ -10,7 +10,7 @@
 
 namespace meta {
 
-/// Stored progress in the old ranks, which levels have replaced.
+/// Stored progress through the old ranks, which levels have replaced.
 struct LegacyPlayerProgressData {
     static constexpr const char* StoreKey = "PlayerProgressModel";
 

@@ -101,7 +101,7 @@ struct PlayerTutorialData {
     static constexpr const char* StoreKey = "TutorialDataKey";
 
     bool IsCompleted = false;
-    bool IsPutOff = false; // postponed, because the first start went straight to a match with others
+    bool IsPutOff = false; // postponed, because the first start led straight into an online match
 
     bool operator==(const PlayerTutorialData&) const = default;
 };

@@ -13,8 +13,8 @@ static constexpr double LongestInterval = 0.2;
 void MotionSmoother::AddSample(const PoseSample& pose, double now) {
     constexpr float FastestFall = 25; // metres per second
     constexpr double ShareOfNews = 0.05;
-    // How fast the delay may grow or shrink, in seconds per second. Meanwhile, the body appears slower or faster by the
-    // same share.
+    // How fast the delay may grow or shrink, in seconds per second. Meanwhile, the body appears to move more slowly or
+    // faster by the same proportion.
     constexpr double ToLater = 0.05;
     constexpr double ToEarlier = 0.02;
     constexpr double Unusual = 0.05; // seconds early; the samples before this one must have been held up

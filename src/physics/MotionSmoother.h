@@ -24,8 +24,8 @@ public:
     virtual std::optional<PoseSample> Seen(const PhysTransform& body) const = 0;
 };
 
-/// Creates smooth motion from positions that are rounded and arrive late, irregularly or never. It displays the body
-/// slightly in the past, by the usual delay of the samples.
+/// Creates smooth motion from positions that are rounded and arrive late, irregularly or never. The body is displayed
+/// slightly in the past, to allow for the usual delay of the samples.
 class MotionSmoother final {
 public:
     /// Adds a sample that arrived at `now`. After a teleport or a gap of more than a second, the motion restarts at the
@@ -43,7 +43,7 @@ private:
     std::deque<PoseSample> _samples; // the first one is the latest that the motion has already passed
     core::Vector3 _position;         // the last displayed position
     core::Vector3 _velocity;
-    double _lateness = 0; // smoothed difference between the local and the sender's clock when samples arrive
+    double _lateness = 0; // smoothed difference between the local clock and the sender's when samples arrive
     double _interval = 0; // smoothed time between two samples
 };
 

@@ -46,7 +46,7 @@ public:
     bool IsTrigger() const { return Kind == PhysObjectKind::Trigger; }
     int FilterMask() const { return _filterMask; }
 
-    /// Whether the object should be in the world.
+    /// Whether the object belongs in the world. SetInternalActive can still remove it temporarily.
     bool Enabled() const { return _isEnabled; }
     void SetEnabled(bool isEnabled);
     /// Temporarily removes the object from the Bullet world, or puts it back if it is enabled.

@@ -14,8 +14,8 @@ btVector3 FaceTowards(const btCollisionObject& box, const btVector3& direction) 
     return axes.getColumn(axis) * (local[axis] < 0 ? -1.0f : 1.0f);
 }
 
-/// Does for an object with unchanged bounds what Bullet's broadphase does for moving ones. The object thus stays in the
-/// same tree, which preserves the order of all contacts.
+/// Keeps an object with unchanged bounds among the moving ones in Bullet's broadphase. Otherwise it would be moved to
+/// the tree of static objects, which would change the order of all contacts.
 void KeepAmongMoving(btDbvtBroadphase& broadphase, btDbvtProxy& thing) {
     btDbvtProxy*& next = thing.links[1];
     (thing.links[0] ? thing.links[0]->links[1] : broadphase.m_stageRoots[thing.stage]) = next;

@@ -35,7 +35,7 @@ void RawPlayersInstaller::InstallBindings() {
     core::Container& container = Container();
     const bool isSimulated = IsSimulated(container);
 
-    container.Bind<PlayerInputHandler>(); // first updatable: input takes effect in the frame it arrives
+    container.Bind<PlayerInputHandler>(); // first updatable: input takes effect in the frame in which it arrives
     container.Bind<PlayersInfoDatabase>();
     container.Bind<PlayerSignalBus>().Eager();
     container.Bind<PlayerAddedSignalHandler>().Eager();

@@ -8,13 +8,13 @@
 
 namespace reports {
 
-/// Text that is already JSON, for parameters that are records.
+/// Text that is already JSON, for parameters with several values.
 struct JsonText {
     std::string text;
     bool operator==(const JsonText&) const = default;
 };
 
-/// The value of an event's parameter: a string, a number or a flag. Enumerators are stored by name.
+/// The value of an event's parameter: a string, a number, a flag or JSON text. Enumerators are stored by name.
 struct AnalyticsValue {
     std::variant<std::string, int64_t, float, double, bool, JsonText> data;
 

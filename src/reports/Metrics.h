@@ -21,11 +21,12 @@ struct MetricsSettings {
     bool IsDebug = false;
     std::string Key; // without a key, there are no reports
     bool ExceptionsReporting = true;
-    uint32_t SessionTimeoutSec = 10;            // a longer pause begins a new session
-    bool LocationTracking = false;              // has no effect: the game never determines the player's location
-    bool Logs = true;                           // reports are also logged
-    bool StatisticsSending = true;              // if false, only errors are reported
-    bool HandleFirstActivationAsUpdate = false; // for services that distinguish new players from existing ones
+    uint32_t SessionTimeoutSec = 10; // a longer pause begins a new session
+    bool LocationTracking = false;   // has no effect: the game never determines the player's location
+    bool Logs = true;                // reports are also logged
+    bool StatisticsSending = true;   // if false, only errors are reported
+    // Reports the first start as an update, for services that count new players.
+    bool HandleFirstActivationAsUpdate = false;
 };
 BOOST_DESCRIBE_STRUCT(MetricsSettings, (),
                       (IsDebug, Key, ExceptionsReporting, SessionTimeoutSec, LocationTracking, Logs, StatisticsSending,

@@ -8,7 +8,7 @@ namespace server {
 
 struct MatchMakingSettings {
     size_t matchSize = 10;
-    float waitSeconds = 10; // from the first player's arrival; then the match starts, full or not
+    float waitSeconds = 10; // from the first player's arrival until the match starts, full or not
 };
 
 /// Groups players who can share a match, sends them their queue status every second, and then the match's address.
@@ -42,7 +42,7 @@ private:
         MatchCatalogue matches;      // matches that suit every player
         float secondsLeft;
         std::optional<int32_t> pendingMatch; // match requested from a host
-        int32_t lastTried = 0;               // the running match last asked for free slots
+        int32_t lastTried = 0;               // the running match that was last asked for free slots
     };
     struct Running {
         Room room;

@@ -4,7 +4,7 @@
 
 namespace storage {
 
-/// Binds the classes for saving data. They need a StoredSettings to save it in.
+/// Binds the classes for saving data. They store it in StoredSettings, which must be bound separately.
 class DataProviderInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -81,7 +81,7 @@ void SecuredDataService::LoadPairs(const std::string& stored) {
     }
 }
 
-/// Earlier versions stored each value unscrambled, as text under its own key.
+/// Imports the data of earlier versions. They stored each value unscrambled, as text under its own key.
 void SecuredDataService::TakeOverPlainValues() {
     using core::StringConverter::ConvertFromString;
     for (const auto& [key, text] : _settings.All()) {

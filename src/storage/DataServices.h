@@ -36,7 +36,7 @@ public:
     void Clear() override;
     void Finish() override;
 
-    /// Saves at once when the program is paused, because the next frame may come much later or never.
+    /// Writes a scheduled save at once when the program is paused, because the next frame may come much later or never.
     void OnApplicationPause(bool isPaused, float pauseSeconds) override;
 
 private:

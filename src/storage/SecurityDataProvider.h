@@ -5,8 +5,8 @@
 #include <optional>
 #include <string>
 
-// Documents that are encrypted and signed with a password. The password is part of the program, so don't use this for
-// anything new.
+// Documents that are encrypted and signed. The secrets for this are part of the program, so don't use it for anything
+// new.
 
 namespace storage {
 

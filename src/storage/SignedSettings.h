@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-// Strings stored outside the data store. If one was changed by anything but the game, it reads as missing.
+// Signed strings, stored outside the data store. If anything but the game has changed one, it is treated as missing.
 
 namespace storage {
 

@@ -91,7 +91,7 @@ void SetPlayerRounds(IStatistics& statistics, int32_t value);
 int32_t GetPlayerWins(const IStatistics& statistics);
 void SetPlayerWins(IStatistics& statistics, int32_t value);
 void AddPlayerWins(IStatistics& statistics);
-/// Returns the length of the last completed match in seconds.
+/// Returns how many seconds the last completed match lasted.
 int32_t GetRoundDuration(const IStatistics& statistics);
 
 } // namespace storage

@@ -153,7 +153,7 @@ private:
             core::Logger::LogError("Cannot save {0}: {1}", _file.string(), error.what());
         }
     }
-    /// Reports that everything is saved, unless newer values are waiting.
+    /// Reports that the save is finished, unless newer values are waiting.
     void NotifyKept() {
         const std::lock_guard lock(_mutex);
         _isKept = !_waiting;

@@ -24,7 +24,7 @@ public:
     /// Creates settings that are never saved.
     StoredSettings();
     /// Loads the file if it exists. An empty path means that the user has no home folder, so nothing can be saved.
-    /// Throws if another running game uses the folder.
+    /// Throws if another running instance of the game uses the folder.
     explicit StoredSettings(std::filesystem::path file);
     /// Waits until the last save is written.
     ~StoredSettings();

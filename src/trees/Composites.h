@@ -7,8 +7,8 @@
 
 namespace trees {
 
-/// Runs its children in order until one returns a status other than the expected one. That status becomes the node's
-/// own. Children that return Optional are skipped.
+/// Runs its children in order until one returns a status other than the expected one, and returns that status. If none
+/// does, returns the expected status. Children that return Optional are skipped.
 class AInOrder : public core::Extends<AComposite> {
 public:
     /// Starts again from the first child in every frame, so that conditions are rechecked and an earlier child can take
@@ -78,8 +78,8 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(Repeat, (), (Until))
 
-/// Runs its child once, `coolDownTime` after the tree reached this node, even if the tree has moved on. Reaching the
-/// node starts the timer, but doesn't change the node's status.
+/// Starts a timer when the tree reaches this node, and runs its child once the time is up, even if the tree has moved
+/// on by then. Starting the timer doesn't change the node's status.
 class ExecuteAfter final : public core::Extends<ADecorator, IBackgroundNode> {
 public:
     In<float> coolDownTime = 5; // seconds

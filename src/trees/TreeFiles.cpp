@@ -73,7 +73,8 @@ private:
         return ReadKind(text, name, content, children);
     }
 
-    /// Reads the child passed by the including file. That child may itself contain a "Place", for the next file up.
+    /// Reads the child passed by the including file. That child may itself contain a "Place", which the next file up
+    /// fills.
     std::unique_ptr<ANode> ReadPlace(const JsonNode& text) {
         if (_guests.empty() && _isPart) {
             return nullptr;

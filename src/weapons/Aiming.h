@@ -26,7 +26,7 @@ public:
     virtual ~IPlayerAimingController() = default;
     /// Returns the player's line of sight, starting at the eyes.
     virtual core::Ray GetCameraLookRay(core::EntityId playerId, const players::Body& body) const = 0;
-    /// Whether the muzzle is already behind the point that the player looks at, e.g. inside a wall.
+    /// Whether the muzzle is past the point that the player looks at, e.g. inside a wall.
     virtual bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const = 0;
     virtual AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const = 0;
     /// Makes the player aim along `look` in the next frame, even if the player's view direction has changed by then.
@@ -41,7 +41,8 @@ public:
                                 bool checkObstructions) const = 0;
 };
 
-/// Component: the players in the aiming cone of a weapon that can lock on.
+/// Component: whether each other player is in the aiming cone of a player's weapon. Only updated for weapons that can
+/// lock on.
 struct TargetsInAimData {
     core::Dictionary<core::EntityId, bool> TargetsVisibility;
 };
@@ -66,7 +67,7 @@ public:
     virtual void OnTargetInAimChanged(const TargetInAimChangedSignal& signal) = 0;
 };
 
-/// Called ten times a second for each person who aims at another player.
+/// Notified about the player under each person's crosshair, which is checked ten times a second.
 class IDamageableRaycastListener {
 public:
     virtual ~IDamageableRaycastListener() = default;

@@ -43,7 +43,7 @@ public:
     virtual bool IsActive(core::EntityId playerId) const = 0;
     /// Returns the look input with the aiming assist applied.
     virtual core::Vector2 CorrectLook(core::EntityId playerId, core::Vector2 look) const = 0;
-    /// Returns how far to turn when the player starts or stops aiming down the sights.
+    /// Returns how far to turn the view when the player starts or stops aiming down the sights.
     virtual core::Vector2 CorrectLookOnAim(core::EntityId playerId) const = 0;
 };
 

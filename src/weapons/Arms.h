@@ -59,7 +59,7 @@ constexpr bool NeedsFreeHands(EArmsCommand command) {
 enum class EArmsType { Tps, Fps };
 BOOST_DESCRIBE_ENUM(EArmsType, Tps, Fps)
 
-/// Component: the state of a player's hands, and everything that they read and write.
+/// Component: the state of a player's hands, and the player's other components that they use.
 struct ArmsContext {
     EArmsState PreviousState = EArmsState::None;
     EArmsState CurrentState = EArmsState::None;
@@ -78,10 +78,10 @@ struct ArmsContext {
     std::shared_ptr<players::AnimatorViewsCollection> Animators;
 
     bool IsActive() const { return IsEnable; }
-    /// Whether the hands use an ability or consumable, or are about to. They draw the chosen weapon afterwards.
+    /// Whether the hands are using an ability or consumable, or are about to. They draw the chosen weapon afterwards.
     bool IsUsing() const;
 
-    /// Requests an action; nothing else may set Command. The request replaces the previous one unless that has a higher
+    /// Requests an action; don't set Command for this. The request replaces the previous one unless that has a higher
     /// priority. Returns whether it was accepted.
     bool Ask(EArmsCommand wish);
 };
@@ -119,7 +119,7 @@ public:
     /// Whether the player is switching weapons, or will do so after using an ability or consumable.
     virtual bool IsWeaponSelectionState(core::EntityId playerId) const = 0;
     virtual bool IsOutOfAmmoState(core::EntityId playerId) const = 0;
-    /// Throws away a weapon if it is in the player's hands. Returns whether the request was accepted.
+    /// Makes the player drop a weapon if it is in hand. Returns whether the request was accepted.
     virtual bool TryToThrowWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
     virtual void ChangeAiming(core::EntityId playerId) = 0;
     /// Starts or stops aiming down the sights. Does nothing if there is nothing to change, or if the weapon has no

@@ -31,7 +31,7 @@ public:
 
 struct Bullet;
 
-/// An object that a bullet touched. Only valid during the current call.
+/// An object that a bullet touched. Don't keep it: it refers to the bullet, which is removed soon afterwards.
 struct BulletContactData {
     const weapons::Bullet& Bullet;
     core::Vector3 RayOrigin; // where the bullet or the melee attack started
@@ -84,8 +84,8 @@ public:
 class ISlowBulletSystem {
 public:
     virtual ~ISlowBulletSystem() = default;
-    /// Uses two random numbers: one for the range, then one for the speed. Rockets home in on their target if they have
-    /// one.
+    /// Uses two random numbers: one for the bullet's maximum distance, then one for its speed. Rockets home in on their
+    /// target if they have one.
     virtual void LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId, const core::Ray& ray,
                               core::EntityId targetId = core::EntityId::Null) = 0;
 };

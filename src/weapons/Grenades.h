@@ -16,7 +16,7 @@ struct Grenade {
     GrenadeState State = GrenadeState::None;
     float CurrentLifeTime = 0;   // seconds left on the fuse
     TrajectoryData Trajectory;   // follows the owner's aim until the grenade is thrown
-    bool IsClearOfOwner = false; // if true, it can also hit its owner
+    bool IsClearOfOwner = false; // if true, it also collides with its owner
 };
 
 /// Returns the position of a grenade in the hand of a player with this position and rotation.

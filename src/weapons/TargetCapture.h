@@ -29,7 +29,7 @@ BOOST_DESCRIBE_ENUM(ECaptureStatus, Empty, Capturing, Captured, Problems)
 
 struct TargetInfo {
     core::EntityId PlayerId;
-    float CapturingTime = 0; // seconds in this status
+    float CapturingTime = 0; // seconds since capturing began; 0 unless it is in progress
     ECaptureStatus Status = ECaptureStatus::Empty;
     std::shared_ptr<physics::PhysTransform> Transform; // null unless the target is captured
 };
@@ -46,7 +46,7 @@ public:
     virtual bool IsSupportTargetCapturing(core::EntityId playerId) const = 0;
     virtual std::vector<TargetInfo> GetTargets(core::EntityId playerId) const = 0;
     virtual std::vector<core::EntityId> GetTargetsWithStatus(core::EntityId playerId, ECaptureStatus status) const = 0;
-    /// Returns the progress of a capture, from 0 to 1.
+    /// Returns the progress of a capture, from 0 to 1. It is 0 again once the target is captured.
     virtual float GetCapturingProgress(core::EntityId playerId, core::EntityId targetId) const = 0;
     virtual void ResetCapturingProgress(core::EntityId playerId, core::EntityId targetId) = 0;
     virtual ECaptureStatus GetStatus(core::EntityId playerId, core::EntityId targetId) const = 0;

@@ -10,7 +10,7 @@ namespace players {
 class IPlayerBusSubscriber;
 }
 
-// Visibility between players.
+// Which players can see each other.
 
 namespace weapons {
 
@@ -50,7 +50,8 @@ struct VisionData {
     bool operator==(const VisionData&) const = default;
 };
 
-/// Sent when another player becomes more or less visible to the local player.
+/// Sent when another player enters or leaves the local player's view, or when the line of sight to them is blocked or
+/// cleared.
 struct PlayerCameraVisibilityChangedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

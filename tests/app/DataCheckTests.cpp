@@ -166,7 +166,7 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
          "Attachments[0]: the field 'Compensation' is missing"},
         {"Installers/Quests", "\"RewardType\": ", "", "Models[0]: the field 'RewardType' is missing"},
         {"Installers/DailyRewards", "\"Day\": ", "", "Models[0]: the field 'Day' is missing"},
-        // Matches in which nobody shoots, walks or stays out of the water, or which never begin
+        // Mistakes that would ruin a match, or prevent it from starting
         {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Bullet\"",
          "Weapons[0].Projectile: no weapon can shoot Bullet"},
         {"Installers/InventoryDatabase_Default", "\"ParentId\": \"Ammunition.Light\",\n      \"Type\": ", "\"Heavy\"",

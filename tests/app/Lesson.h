@@ -63,7 +63,7 @@ struct Lesson {
     }
     static core::Vector2 MiddleOf(const platform::Rectangle& area) { return area.ToScreen(area.LocalBox().Middle()); }
 
-    /// Switches to another input device. The game recognises it by its first use.
+    /// Switches to another input device. The game detects this when the device is first used.
     void Take(platform::InputDevice other) {
         Walk(false);
         Turn({});

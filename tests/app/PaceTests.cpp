@@ -37,7 +37,7 @@ TEST(Pace, AtLeastHalfOfAllBeginnersGunfightsLastUntilTheFlagAppears) {
     EXPECT_GE(withFlag, Matches / 2);
 }
 
-/// If bots only held back against beginners, a gunfight would last 15 seconds.
+/// If bots only held back against beginners, these gunfights would last only 15 seconds on average.
 TEST(Pace, GunfightsDoNotEndTooSoonForExperiencedPlayers) {
     constexpr int Matches = 12;
     double seconds = 0;

@@ -27,7 +27,7 @@
 
 #include <fstream>
 
-// Checks what a match leaves behind, with the whole game and stored data.
+// Checks the results and rewards of matches, in the whole game with stored data.
 
 namespace app {
 

@@ -41,7 +41,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     EXPECT_TRUE(sees([](int r, int g, int b) { return r > 150 && g > 120 && b < 90; }));
 }
 
-/// A match from the terminal can also be watched in a window.
+/// A match that runs in the terminal can be watched in a window by using the same seed.
 TEST(ShownGame, PlaysTheSameMatchAsWithoutAWindow) {
     constexpr auto Mode = game::EGameMode::Domination;
     constexpr int32_t Seed = 3;

@@ -587,7 +587,7 @@ TEST(AbilityButton, ShowsProgressTowardsTheNextUse) {
                 {"two uses, and half of the third", 100, 40, 0, "2", "", 0.5f},
                 {"no charge needed", 0, 0, 0, "", "", 0}};
     for (const auto& row : rows) {
-        match.Play(1.5, [&] { // overrides other changes of the charge
+        match.Play(1.5, [&] { // overrides other changes to the charge
             auto& character = match.Of<players::Character>(match.self);
             character.AbilityCharge = row.charge;
             character.CurrentModel.ChargeToActivate = row.need;

@@ -62,7 +62,7 @@ TEST(BotDifficulty, BuffsReplaceEarlierOnesAndAffectBothTreeAndCharacter) {
     EXPECT_NEAR(damage(), 0.8f * usual, 0.001f);
 }
 
-/// A match that one unarmed bot of each model has joined.
+/// A match that has been joined by one unarmed bot of each model.
 struct MatchOfAllKinds : HeadlessMatch {
     explicit MatchOfAllKinds(game::EGameMode mode)
         : HeadlessMatch(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay)) {

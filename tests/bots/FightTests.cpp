@@ -171,7 +171,7 @@ TEST(BotWeapons, BotsStartEachLifeWithTheirPreferredWeapon) {
     match.Ai().PreferredWeapons = {Fx200};
     match.Ai().IsEnabled = true;
     match.Play(2);
-    EXPECT_EQ(match.InHand(), Spearhead.ToText()); // no reason to switch in the middle of a life
+    EXPECT_EQ(match.InHand(), Spearhead.ToText()); // the preference only counts at the start of a life
     match.Get<players::IPlayerBus>().Fire(players::PlayerEnableSignal{match.Of<players::Player>(match.bot)});
     match.Give(match.bot, Spearhead);
     match.Give(match.bot, Fx200);

@@ -53,7 +53,7 @@ TEST(BodyRotation, TurnsTheShortWayAndStartsSlowly) {
         const char* what;
         BodyRotation rotation;
         core::Vector3 offset; // aim correction
-        core::Vector2 look;   // one frame after looking straight ahead
+        core::Vector2 look;   // view direction in degrees, one frame after looking straight ahead
     };
     Walker bot;
     const float step = 70 * bot.frame;

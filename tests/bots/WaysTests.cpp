@@ -119,7 +119,7 @@ TEST(Paths, AreReadyInTheNextFrameUnlessCancelled) {
 }
 
 TEST(Paths, CanBeFollowedInLongFrames) {
-    core::SeedProcess(11); // with this seed, a player who doesn't stop to turn circles around one of the goals
+    core::SeedProcess(11); // with this seed, players who turned without stopping would circle one of the goals
     for (const int framesPerSecond : {10, 15, 20}) {
         Walker bot(framesPerSecond);
         bot.Place({0, 0, -33}, 0);

@@ -191,7 +191,7 @@ const std::map<std::string_view, float (*)(AbilityOwner&)> Meanings{
      }},
 };
 
-/// Calls `call` for each ability that players can get, at each of its levels.
+/// Calls the function for each ability that players can get, at each of its levels.
 template <class F>
 void ForEachSoldRow(inventory::SharedData& data, F call) {
     const auto callAll = [&](auto& rows) {

@@ -19,7 +19,7 @@
 
 namespace content {
 
-// An incomplete weapon would look like another, have no name, or never appear in a fight.
+// An incomplete weapon would look like another weapon, have no name, or never appear in a fight.
 TEST(Arsenal, HasAModelANameAndBotsForEachWeapon) {
     for (const Weapon& weapon : Weapons()) {
         const std::string id = weapon.Id().ToText();

@@ -82,7 +82,7 @@ TEST(Matrices, ScaleThenRotateThenTranslate) {
 }
 
 TEST(Planes, FrustumPlanesPointInwards) {
-    // A view along +z that extends 45 degrees to each side, and from a distance of 1 to a distance of 10.
+    // A view frustum along +z: it extends 45 degrees to each side, with the near plane at 1 and the far plane at 10.
     Matrix4 view;
     view.m[2][2] = 10.0f / 9;
     view.m[2][3] = 1;

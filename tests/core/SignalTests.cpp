@@ -36,7 +36,7 @@ namespace {
 using namespace sample;
 using testing::ElementsAre;
 
-/// Logs its calls and runs an action on each.
+/// Logs each call. OnFire() then runs an action, if one is set.
 class Guard : public IFireListener {
 public:
     Guard(std::string name, std::vector<std::string>& log) : _name(std::move(name)), _log(log) {}

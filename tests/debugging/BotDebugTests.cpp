@@ -7,7 +7,7 @@ namespace debugging {
 
 namespace {
 
-/// A match with a bot, which counts the lines that a gizmo draws.
+/// A match with a bot. LinesOf() counts the lines that a gizmo draws.
 struct Drawn : bots::BotMatch {
     template <class T>
     size_t LinesOf(T& gizmo) {

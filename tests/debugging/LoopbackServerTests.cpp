@@ -11,7 +11,7 @@ namespace debugging {
 
 using platform::Key;
 
-/// The keys control a player whose match is simulated elsewhere.
+/// The keys control a player in a match that the loopback server simulates.
 TEST(LoopbackServer, MovesPlayersWithFewInputCommands) {
     app::Game game({.mode = game::EGameMode::Deathmatch,
                     .map = "Arena",

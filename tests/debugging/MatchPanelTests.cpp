@@ -54,7 +54,7 @@ TEST(DebugPanels, OpenSideBySideAndKeepTheBarBetweenMatches) {
                  {"Cheats", "Bots Cheats"},
                  {"Bots", "Cheats -"},
                  {DebugPanelsController::CloseCaption, "- -"},
-                 {DebugPanelsController::CloseCaption, "- -"}, // opens the choice of panels for the bar
+                 {DebugPanelsController::CloseCaption, "- -"}, // opens the list in which the bar's panels are chosen
                  {"Physics", "- -"},
                  {DebugPanelsController::CloseCaption, "- -"},
                  {"Physics", "Physics -"},
@@ -293,7 +293,7 @@ TEST(MatchPanels, ListAndLogDamageCalculations) {
     }
     EXPECT_LE(hits.DamageInfos().size(), 4000u);
     tester.Press("Clear");
-    EXPECT_LT(hits.DamageInfos().size(), 10u); // the fight continues
+    EXPECT_LT(hits.DamageInfos().size(), 10u); // the fight continues and adds new hits
 }
 
 TEST(MatchPanels, GivePointsAndScoreToEitherTeam) {
@@ -411,7 +411,7 @@ TEST(MatchPanels, SaveAMovedPieceOfTheMap) {
     }
 }
 
-// Lays out every panel in each mode: before anyone has spawned, during the fight and after the end.
+// Lays out every panel in each mode: before anyone has spawned, during the fight and after the match has ended.
 TEST(DebugPanels, LayOutWithoutErrorsInEachMode) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {

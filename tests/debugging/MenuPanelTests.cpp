@@ -120,7 +120,7 @@ TEST(MenuPanels, ClampTypedNumbers) {
     auto& money = tester.Get<meta::IInventory>();
     tester.Open("Progress");
     const struct {
-        const char* typed; // unreadable text leaves the number unchanged
+        const char* typed; // text that isn't a number leaves the previous number in the field
         int32_t cores;
     } cases[] = {{"30", 55}, {"-10", 45}, {"x", 35}, {"-99999999999", 0}, {"99999999999", INT32_MAX}, {"1", INT32_MAX}};
     for (const auto& [typed, cores] : cases) {
@@ -192,7 +192,7 @@ TEST(MenuPanels, ClearAllPlayerData) {
     tester.Open("Progress");
     tester.Press("Clear player prefs");
     EXPECT_EQ(settings.Find("PUSHES"), nullptr);
-    Levels(tester).AddExp(7); // the menu still holds the old player in memory
+    Levels(tester).AddExp(7); // the menu still holds the old player's data in memory
     tester.Play(2);
     tester.Restart();
     EXPECT_EQ(Levels(tester).Exp(), 0);

@@ -113,7 +113,7 @@ TEST_P(ReplayPanels, RecordAMatchAndReplayIt) {
     PlayUntil(tester, [&] { return tester.Find(folder.Files().front()).has_value(); });
     EXPECT_THAT(folder.Files(), testing::ElementsAre(testing::MatchesRegex("Replay ....-..-.. ..-..-..[.]json")));
 
-    tester.Play(600); // until all rewards of the match are granted
+    tester.Play(600); // until all rewards for the match have been granted
     const int32_t purse = tester.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores);
     tester.Get<PlayerCheatsDataSettingsProvider>().GetData().IsInvulnerable = true;
     tester.Get<PlayerCheatsDataSettingsProvider>().Save();
@@ -126,7 +126,8 @@ TEST_P(ReplayPanels, RecordAMatchAndReplayIt) {
         PlayUntil(tester, [&] { return tester.Get<net::IGameReplayer>().IsActive(); });
         if (i == 0) { // the first replay is left halfway
             std::set<std::string> there = PanelsOf(tester);
-            there.insert("Dynamic Difficulty"); // shows the AI of bots, which a replay of states lacks
+            // This panel shows the bots' AI, which doesn't run in a replay of states.
+            there.insert("Dynamic Difficulty");
             EXPECT_EQ(there, panels);
             LogCapture log;
             tester.Tools().ShowEach([&] { tester.Play(2); });
@@ -144,7 +145,7 @@ TEST_P(ReplayPanels, RecordAMatchAndReplayIt) {
     EXPECT_EQ(folder.Files().size(), 1u);
 }
 
-/// Presses everything that changes a match. In a replay, these controls must have no effect.
+/// Presses buttons that change a match. In a replay, they may be missing, and must have no effect.
 struct Presser {
     Tester& tester;
     const bool isReplay = tester.Get<players::MatchInfo>().GameplayType == game::EGameplayType::Replay;

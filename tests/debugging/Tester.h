@@ -76,7 +76,7 @@ struct Tester {
         ASSERT_TRUE(place) << caption;
         PressAt(*place);
     }
-    /// Types into the field next to the button, and replaces its text.
+    /// Replaces the text in the field to the right of the button.
     void Type(std::string_view button, float buttonWidth, std::string_view text) {
         const auto place = Find(button);
         ASSERT_TRUE(place) << button;
@@ -92,9 +92,9 @@ struct Tester {
             input.Type(core::NextCodePoint(text, i));
             Play(2);
         }
-        PressAt({1, 700}); // presses an empty place, to leave the field
+        PressAt({1, 700}); // clicks an empty spot, to leave the field
     }
-    /// Opens only this panel.
+    /// Opens this panel and closes all others.
     void Open(std::string_view name) {
         Tools().Show(Panel(name));
         Play(2);

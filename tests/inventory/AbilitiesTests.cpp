@@ -316,7 +316,7 @@ TEST(Sprint, IsRefusedWhileThePlayerIsBusy) {
     bench.Choose("Shield", {.ActionTime = 0.5f}, {{MovementSpeedMult, 1}, {RotationSpeedMult, 1000}});
     bench.ChooseKinetic("Sprint", {{MovementSpeedMult, 1.25f}});
     bench.Put(bench.TargetId, {50, 0, 0}); // out of the way
-    // Runs forwards for some frames, and requests the sprint shortly before the end.
+    // Runs forwards for some frames, requests a sprint shortly before the end, and returns whether it has started.
     const auto sprints = [&] {
         for (int i = 0; i < 32; ++i) {
             bench.Container().Get<players::IPlayerInputHandler>().SetMoveInput(bench.Id, {0, 1}, bench.Step);

@@ -12,7 +12,7 @@ using Parameters = std::vector<std::pair<players::ECharacterParameter, float>>;
 struct AbilityTestBench : weapons::Gunman {
     using Gunman::Gunman;
 
-    /// Selects an ability at level 1, and starts a new life with enough charge for it.
+    /// Selects an ability at level 1, and respawns the player with enough charge for it.
     void Choose(const char* id, const AbilityItem& use, const Parameters& parameters = {}) {
         Put(Container().Get<SharedData>().AbilityItemProvider.Items.emplace_back(use), id, parameters);
         Choose({AbilityId(id), 1});
@@ -40,7 +40,7 @@ struct AbilityTestBench : weapons::Gunman {
         Press(players::EInputCommand::UseActiveAbility);
         Settle();
     }
-    /// Causes an explosion far from all players, and returns the damage that it would deal to a player.
+    /// Causes an explosion far from all players, and returns a damage entry that names it as the cause.
     players::DamageEntry Explode(int32_t id) {
         auto explosive = std::make_shared<ExplosiveInstance>();
         explosive->TargetInstanceId = {id, ItemsConst::GrenadeExplosive};

@@ -16,7 +16,7 @@ using weapons::EArmsState;
 
 namespace {
 
-/// A player who spawns with a rifle and a pistol.
+/// A player who spawns with a rifle and a pistol, unless the test chooses another loadout.
 struct Carrier : players::Duel {
     explicit Carrier(const PlayerLoadoutInfo& loadout = {.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fx200}) {
         auto& infos = Container().Get<players::IPlayersInfoDatabase>();

@@ -11,7 +11,6 @@
 
 namespace match {
 
-// Debug commands change a match but can't break it.
 TEST(DebugCommands, ChangePlayersAndTheTimer) {
     Game game;
     DebugCommandHandler handler(game.Container());

@@ -15,7 +15,7 @@ namespace {
 
 using enum game::EPlayerTeam;
 
-/// The players wait in their bases until they are sent to the first point.
+/// A Domination match in which the players only move when a test calls Stand().
 struct PointsGame : Game {
     PointsGame() : Game(EGameMode::Domination) { Listen(); }
 

@@ -25,7 +25,7 @@ TEST(GameModes, GiveEachMatchItsOwnRules) {
     struct Row {
         EGameMode mode;
         EGameSubMode subMode;
-        float duration; // from MatchInfo
+        float duration; // MatchInfo::Duration; 0 means the default of the mode
         float seconds;
         int32_t scoreLimit;
         int32_t scorePerKill;
@@ -94,7 +94,7 @@ TEST(GameModes, TeamsInARecordReplaceTheDefaultTeams) {
                 ElementsAre(game::EPlayerTeam::Charlie, game::EPlayerTeam::Delta));
 }
 
-/// A replay must run the same, whether it loads faster or slower than the original match.
+/// A replay must run identically, whether it loads faster or slower than the original match did.
 TEST(GameTime, DoesNotDependOnLoadingTime) {
     const auto play = [](std::initializer_list<float> before) {
         core::HostClock clock;

@@ -9,7 +9,7 @@ namespace match {
 
 namespace {
 
-/// Starts a new match in its first update.
+/// Starts a new match when it is updated.
 class AgainButton final : public core::Implements<core::IUpdatable> {
 public:
     AgainButton(SharedGameLogic& logic, int& left) : _logic(logic), _left(left) { ++_left; }

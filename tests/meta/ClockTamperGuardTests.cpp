@@ -23,7 +23,7 @@ struct Machine : core::IUptime {
         passed += time;
         host.AdvancePaused(static_cast<double>(std::chrono::seconds(time).count()));
     }
-    /// Changes the clock and then opens the menu, which checks the time.
+    /// Changes the clock and then checks the time, as the menu does when it opens.
     void SetClock(hours change) {
         clock.SetServerDate(clock.UtcNow() + change);
         watch.OnServerTimeReady();

@@ -14,7 +14,7 @@
 
 namespace meta {
 
-/// The stored data that the program finds at its next start.
+/// The stored data that the program finds when it next starts.
 using Kept = storage::StoredSettings::Values;
 
 /// Returns the stored data with the value of one key replaced.
@@ -36,7 +36,7 @@ struct Device {
     storage::StoredSettings settings;
 };
 
-/// The player's program, without windows and matches.
+/// The player's program, without windows or matches.
 struct Player : Device, match::StandaloneProject {
     /// Saving stops after `frames` frames in which data was changed, as if the device had lost power.
     explicit Player(const Kept& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {

@@ -50,7 +50,7 @@ struct QuestPlayer : Player {
     }
 };
 
-/// Gives the scene's player a quest with a high goal, so that it stays open.
+/// Gives the player a quest whose goal is too high to reach, so that it stays open.
 std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& model) {
     static std::vector<std::unique_ptr<QuestModel>> models;
     QuestModel& own = *models.emplace_back(std::make_unique<QuestModel>(model));
@@ -60,8 +60,8 @@ std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& mode
     return quest;
 }
 
-/// Gives the scene's player one quest of each kind that counts in matches, or of each kind that counts in the menu.
-/// Only energy damage and consumables count, but there are no other conditions.
+/// Gives the player one quest of each kind: those that progress in matches if `isMatch` is true, otherwise those that
+/// progress in the menu. The quests count only energy damage and consumables, but have no other conditions.
 QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
     QuestEntities quests;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<EQuestControllerKind>>([&](auto kind) {

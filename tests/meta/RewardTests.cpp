@@ -210,7 +210,7 @@ TEST(DailyReward, IsDueWithinOneDayEvenIfTheClockChanges) {
     const struct {
         const char* name;
         std::chrono::sys_days start;
-        int hoursSet; // change of the clock right after a reward
+        int hoursSet; // by how much the clock is changed right after a reward
         int hoursUntilNext;
     } cases[] = {
         {"no change", std::chrono::year(2026) / 5 / 1, 0, 24},

@@ -6,7 +6,7 @@ namespace meta {
 
 namespace {
 
-/// Test doubles for the tables, with a single weapon at upgrade level 1.
+/// Stands in for the services that WeaponStatsProvider needs. There is a single weapon, at upgrade level 1.
 struct Bench : inventory::IWeaponItemsDatabase, IWeaponUpgradesController, ILoadoutWeaponAttachmentStorage {
     const std::vector<inventory::WeaponItem>& GetItems() const override { return weapons; }
     const inventory::WeaponItem* TryGet(const ItemId& id) const override {

@@ -16,11 +16,11 @@
 #include <vector>
 
 struct LinkFaults {
-    double loss = 0; // share of datagrams, like the next two
+    double loss = 0; // `loss`, `doubles` and `flips` are shares of all datagrams
     double doubles = 0;
     double flips = 0;         // datagrams with one changed bit
     double delaySeconds = 0;  // in each direction
-    double jitterSeconds = 0; // random change of the delay, so that datagrams overtake each other
+    double jitterSeconds = 0; // largest random change to the delay; it lets datagrams overtake each other
     uint32_t seed = 1;
 };
 

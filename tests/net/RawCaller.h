@@ -157,6 +157,6 @@ private:
     uint32_t _connectId;
     uint16_t _peer = ENET_PROTOCOL_MAXIMUM_PEER_ID; // the server's number for this connection
     uint8_t _session = 0;
-    std::map<uint8_t, uint16_t> _sequence; // by channel
+    std::map<uint8_t, uint16_t> _sequence; // the last sequence number of each channel
     std::vector<uint8_t> _commands;        // of the next datagram
 };

@@ -152,7 +152,7 @@ TEST(PhysRigidbody, StaysWhereItIsPutIfKinematic) {
     test.Run(5);
     EXPECT_TRUE(IsNear(lift->Position(), caught));
     lift->SetPosition({0, 7, 0});
-    test.Run(1); // this gives it a speed, because it has been teleported
+    test.Run(1); // the teleport gives it a speed in this step
     EXPECT_TRUE(IsNear(lift->Position(), {0, 7, 0}));
 
     lift->Rigidbody()->SetKinematic(false);

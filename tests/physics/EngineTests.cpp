@@ -14,7 +14,7 @@ struct Blocker : core::IEngineEventBlocker {
     bool IsEngineEventsBlocked() const override { return isBlocked; }
 };
 
-/// A physics world with a frame driver and a falling crate.
+/// A physics world whose frames are run by the test, with a falling crate.
 struct Drive {
     explicit Drive(float fixedStep = TestWorld::Step) {
         clock.fixedTimeStep = fixedStep;

@@ -28,7 +28,7 @@ Result Watch(const Network& network) {
     constexpr double Past = 0.06; // seconds by which the displayed position is older than the latest sample
     core::Random random(1);
     Sprinter runner;
-    std::vector<std::pair<double, double>> places; // time of arrival, time of the pose
+    std::vector<std::pair<double, double>> places; // when each sample arrives, and the moment that it describes
     for (double moment = 0; moment < 12; moment += 1 / network.placesPerSecond) {
         if (random.NextDouble() >= network.losses) {
             places.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * network.unevenness, moment);

@@ -5,7 +5,7 @@
 
 namespace physics {
 
-/// A trigger 3 metres in front of the origin, and a wall 5 metres in front of it.
+/// A trigger 3 metres in front of the origin, and a wall 2 metres behind the front of the trigger.
 class Queries : public testing::Test {
 protected:
     IPhysAPI& Api() { return test.world->PhysAPI(); }
@@ -58,7 +58,7 @@ TEST_F(Queries, RaysOfZeroOrInfiniteLengthHitNothing) {
     EXPECT_FALSE(Ray(0));
     EXPECT_FALSE(Api().Raycast({0, 0, 5.5f}, {0, 0, 0}, hit, 10));
     EXPECT_FALSE(Ray(std::numeric_limits<float>::infinity()));
-    // So far from the origin, the small step behind a trigger is lost in rounding.
+    // This far from the origin, rounding swallows the small step that a ray takes past a trigger.
     test.Add({.position = {4e6f, 0, 0}, .scale = {50, 50, 50}, .isTrigger = true});
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {0, 0.001f, 1}, hit, 20));
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {1, 0, 0}, hit, 20));

@@ -175,7 +175,7 @@ TEST(Soldier, KeepsFeetStillWhileTheyAreOnTheGround) {
             if (isFlat && !wasFlat) {
                 stood = sole;
                 ++steps;
-            } else if (isFlat && i > 60) { // it has reached its full speed by then
+            } else if (isFlat && i > 60) { // the animation has reached its full speed by then
                 worst = std::max(worst, stood.distance(sole));
             }
             wasFlat = isFlat;

@@ -21,7 +21,7 @@ std::shared_ptr<const Clip> Tone(float seconds) {
     return std::make_shared<const Clip>(std::move(clip));
 }
 
-/// The mean volume for each ear.
+/// The mean volume in each ear.
 struct Sides {
     float left = 0;
     float right = 0;

@@ -93,7 +93,7 @@ TEST_F(DrawingTest, ShowsObjectsAndTheirShadows) {
     ASSERT_EQ(picture.height, Height);
     const int middle = Height / 2;
     EXPECT_GT(Red(picture, Width / 2, middle), 2 * Blue(picture, Width / 2, middle));
-    const int metre = 20; // on the floor, in pixels
+    const int metre = 20; // the length of a metre on the floor, in pixels
     const int lit = Red(picture, Width / 2 - 3 * metre / 2, middle);
     const int shaded = Red(picture, Width / 2 + 3 * metre / 2, middle);
     EXPECT_GT(lit, shaded * 5 / 4) << "the sun shines from left to right";
@@ -103,7 +103,7 @@ TEST_F(DrawingTest, HidesFadedObjectsBehindOtherFadedObjects) {
     Add({0, 2, 0}, {4, 1, 2}, {0.2f, 0.2f, 0.9f}).opacity = 0.5f;
     Add({1, 2, 0}, {1, 0.5f, 1}, {0.9f, 0.1f, 0.1f}).opacity = 0.5f;
     const Bitmap picture = desktop.RunFor(0.1f);
-    const int aside = 26; // pixels for a metre, at this distance from the camera
+    const int aside = 26; // the length of a metre in pixels, at this distance from the camera
     const int middle = Height / 2;
     EXPECT_NEAR(Red(picture, Width / 2 + aside, middle), Red(picture, Width / 2 - aside, middle), 4);
     EXPECT_GT(Red(picture, Width / 2, middle), 20) << "the floor is visible through the faded boxes";
@@ -459,7 +459,7 @@ TEST(Window, IgnoresUnusedGamePadsAndSticksStillPushedAfterAMatch) {
     EXPECT_TRUE(input.IsDown(Key::PadWest));
     EXPECT_GT(input.Stick(PadStick::Left).y, 0.9f);
 
-    // The match ends while the player is still running. Then the player turns round.
+    // The match ends while the player is still running. Then the player pushes the stick the other way.
     input.CaptureMouse(false);
     size_t strokes = 0;
     const auto readFor = [&](Uint32 milliseconds) {

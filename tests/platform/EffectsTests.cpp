@@ -14,7 +14,7 @@ using namespace platform;
 
 namespace {
 
-/// An object for effects, and everything that it adds to a frame.
+/// An object for effects, and everything that its scene draws in a frame.
 struct EffectScene {
     template <class T, class... Args>
     T& Add(Args&&... args) {

@@ -74,7 +74,7 @@ TEST(Damage, DependsOnWeaponHitLocationAndBuffs) {
         float damage = 10, distance = 5;
         EBodyLimb limb = EBodyLimb::Body;
         EWeaponType weapon = EWeaponType::Rifle;
-        float turn = 0; // degrees between dealer and target
+        float turn = 0; // angle between the view directions of dealer and target, in degrees
         float resistance = 1, sharpshooter = 0, damageBuff = 1, incoming = 1;
     };
     const auto body = EBodyLimb::Body;

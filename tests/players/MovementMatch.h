@@ -50,7 +50,7 @@ public:
         Play(0.3f);
     }
 
-    /// Holds the stick for some time and calls `watch` after each frame.
+    /// Pushes the stick in this direction for `seconds`, and calls `watch` after each frame.
     template <class F>
     void Play(float seconds, core::Vector2 stick, F watch) {
         const auto frames = std::lround(seconds / frame);

@@ -218,7 +218,7 @@ TEST(Movement, KeepsTheViewDirectionExactAfterManyFullTurns) {
 TEST(Movement, SpeedDependsOnTheStickDirection) {
     struct Push {
         core::Vector2 stick;
-        core::Vector3 impulse; // x right, z forward
+        core::Vector3 impulse; // x points right, z forwards
     };
     MovementMatch match;
     match.Place({-16, 0, -25}, 0);
@@ -230,8 +230,8 @@ TEST(Movement, SpeedDependsOnTheStickDirection) {
                              Push{{0.02f, 0.3f}, {0, 0, 70}},           // a half-pushed stick counts as fully pushed
                              Push{{0.1f, -1}, {0, 0, -50}},             //
                              Push{{-1, 0.1f}, {-55, 0, 0}},             //
-                             Push{{0.5f, 0.5f}, {49.497f, 0, 49.497f}}, // diagonally right at full speed
-                             Push{{0.866f, 0.5f}, {47.631f, 0, 35}},    // further right at the sideways speed
+                             Push{{0.5f, 0.5f}, {49.497f, 0, 49.497f}}, // diagonally to the right, at full speed
+                             Push{{0.866f, 0.5f}, {47.631f, 0, 35}}, // further to the right: x uses the sideways speed
                              Push{{0.6f, -0.8f}, {33, 0, -40}}}) {
         match.Context().Input->MoveInput = push.stick;
         const auto impulse = match.Get<ICharacterContextHelper>().GetCurrentMoveImpulse(match.Context());
@@ -322,7 +322,7 @@ TEST(Movement, TurnsALongFallIntoAGlideIfThePlayerPushesForwards) {
 
     const core::Vector3 start = match.Position();
     match.Play(1, Ahead);
-    // Forwards: gliding speed plus acceleration.
+    // The forward speed is the gliding speed plus the acceleration.
     EXPECT_TRUE(physics::IsNear(match.Position() - start, {0, -1, 15}, 0.1f));
     const auto fires = [&] {
         match.Command(EInputCommand::FirePress);

@@ -51,7 +51,7 @@ struct Start {
         core::Logger::SetLogger(nullptr);
     }
 
-    /// Returns the lines of all reports without their time.
+    /// Returns the lines of all reports without their timestamps.
     std::vector<std::string> Lines() const {
         std::vector<std::string> lines;
         std::ifstream stream(files.file);

@@ -303,7 +303,7 @@ TEST(MatchMaking, GroupsPlayersByRequest) {
     EXPECT_EQ(holder.heard.back(), "Domination 1");
 
     queue.AddHost(7000, 3);
-    queue.Pass(10.5f); // starts without a full group
+    queue.Pass(10.5f); // long enough to start without a full group
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
         return holder.heard.back() == "match at 7000" && shooter.heard.back() == "match at 7000";
@@ -311,7 +311,7 @@ TEST(MatchMaking, GroupsPlayersByRequest) {
     EXPECT_EQ(anything.heard.back(), "left");
 }
 
-/// A player from a match of three.
+/// Describes a player who comes from a match with three people.
 net::CompanyDtoC2S From(int32_t room, const char* name) {
     return {.Name = name, .RoomId = room, .People = 3};
 }
@@ -574,7 +574,8 @@ TEST(MatchMaking, KeepsTheLatestRequestsWhenAHostDisconnects) {
     other.session->SendReliableMessage(net::LeaveQueueDtoA2A());
     EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "left"; }));
     other.session->SendReliableMessage(For(Gunfight));
-    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Deathmatch 2"; })); // the match that is about to start
+    // Still in the match that is about to start.
+    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Deathmatch 2"; }));
     queue.RemoveHost(7000);
     EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Gunfight 1"; }));
     queue.AddHost(7001, 2);

@@ -205,7 +205,7 @@ TEST(Trees, ParametersReadTheCurrentValuesOfVariables) {
     float distance = 5;
     test.variables.Bind<float>("distance", [&] { return distance; });
     test.variables.Set("reach", 6.0f);
-    EXPECT_EQ(test.Run(2), "x"); // the first run changed the reach to 1
+    EXPECT_EQ(test.Run(2), "x"); // the first frame has changed the reach to 1
     distance = 0.5f;
     EXPECT_EQ(test.Run(2), "xx");
 }

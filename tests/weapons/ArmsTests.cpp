@@ -123,7 +123,8 @@ TEST(Arms, DrawTheWeaponThatWasChosenLast) {
     } rows[] = {{{ChangeWeapon}, Fx200},
                 {{ChangeWeapon, ChangeWeapon}, Spearhead},
                 {{ChangeWeapon, ChangeWeapon, ChangeWeapon}, Fx200},
-                {{ChangeWeapon, QuickAttack, Reload, Aim}, Fx200}}; // ignored while switching weapons, except the first
+                // All but the first are ignored while switching weapons.
+                {{ChangeWeapon, QuickAttack, Reload, Aim}, Fx200}};
     for (const float moment : {0.0f, 0.1f}) {
         for (const auto& row : rows) {
             Gunman player;

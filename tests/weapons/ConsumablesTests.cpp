@@ -97,7 +97,7 @@ TEST(Consumables, BatteryFillsTheArmourUnlessItIsCancelled) {
 TEST(Consumables, AreLostOnDeathOnlyIfAlreadyUsed) {
     struct Row {
         inventory::ItemId item;
-        float seconds; // from pressing the key until death
+        float seconds; // between pressing the key and death
         int32_t left;  // number left out of three
     };
     for (const Row& row : {Row{Items::Grenade, 0.125f, 3}, Row{Items::Grenade, 0.5f, 2}, Row{Items::Grenade, 2, 2},

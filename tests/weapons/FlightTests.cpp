@@ -63,7 +63,7 @@ TEST(Bullets, EndOnContactAtMaximumRangeOrAfterTheirLifetime) {
     struct Row {
         float range, lifeTime, wall; // distance of the wall
         EBulletDeathReason reason;
-        float end; // minimum distance flown; the maximum is a tenth of it and two steps longer
+        float end; // minimum distance flown; the maximum is 10 % and two steps more
     };
     using enum EBulletDeathReason;
     const Row rows[] = {
@@ -292,7 +292,7 @@ TEST(Explosions, ReachNearbyPlayersButNotThroughWalls) {
     };
     const Row rows[] = {
         {{0, 0.01f, 0}, 1.5f, false, true}, //
-        {{0, 2.2f, 0}, 2.5f, false, false}, // measured from a metre below the feet
+        {{0, 2.2f, 0}, 2.5f, false, false}, // the distance counts to a point one metre below the target's feet
         {{0, 2.2f, 0}, 3.5f, false, true},  //
         {{2, 1, 0}, 3, false, true},        //
         {{2, 1, 0}, 3, true, false},        //

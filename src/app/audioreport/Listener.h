@@ -78,7 +78,8 @@ private:
     std::vector<float> _peaks; // peak of each moment, relative to full scale
 };
 
-/// Prints how loud a footstep is at each ear, for several positions of the footstep.
+/// Prints how loud a footstep is at each ear when it comes from various directions and distances, or from behind a
+/// wall.
 void PrintPlaces(platform::Headphones headphones);
 
 } // namespace app

@@ -7,7 +7,7 @@ namespace app {
 
 struct EveningSettings {
     int32_t evenings = 3;
-    std::string skill = "Veteran"; // kind of bot that plays as well as the person
+    std::string skill = "Veteran"; // kind of bot that plays in the person's place
     int32_t firstSeed = 1;
 };
 

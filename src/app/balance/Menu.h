@@ -8,15 +8,15 @@
 
 namespace app {
 
-/// Everything that a player does between two matches: takes rewards, buys and equips what is useful, and looks at what
-/// comes next.
+/// Does everything that a player does between two matches: takes rewards, buys and equips what is useful, and looks at
+/// what comes next.
 class Menu : private content::HeadlessProfile {
 public:
     Menu(core::IConfigReader& records, const PersistentProfile& profile);
 
     /// Simulates this many victories and as many defeats, each with average rewards.
     void Live(int32_t wins);
-    /// Takes everything that is available, and returns a description of it.
+    /// Takes all available rewards, spends them and equips the best items. Returns a description of what was new.
     std::string Take();
     std::string Ahead();
     /// Returns the mode of the next match. The unlocked modes take turns.

@@ -11,7 +11,7 @@ struct TableSettings {
     int32_t processes = 2; // number of matches that run in parallel
     std::string part;      // prints only modes whose name starts with this
     int32_t wins = -1;     // if set, prints a line for each mode after this many victories, instead of the usual lines
-    std::string skill = "Veteran"; // kind of bot that plays as well as most people
+    std::string skill = "Veteran"; // kind of bot that plays in the person's place
 };
 
 /// Simulates players of different skill in each mode after different numbers of victories, and prints how well they do

@@ -179,7 +179,7 @@ Goods CheckGoods(DataCheck& check) {
     return goods;
 }
 
-/// Returns the ids that are valid for this type of reward. If there are none, any id is valid.
+/// Returns the ids that are valid for this type of reward. An empty set means that any id is valid.
 const Names& KnownFor(ERewardType type, const Goods& goods) {
     using namespace inventory::ItemsConst;
     static const Names Any;
@@ -318,7 +318,8 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
                 [&](const weapons::WeaponDamageUpgradesDatabaseModel& row, const std::string& at) {
                     check.ExpectKnown(row.WeaponId, goods.weapons, at + ".WeaponId");
                     const int32_t prices[] = {row.Price1, row.Price2, row.Price3, row.Price4, row.Price5};
-                    for (size_t i = 1; i < std::size(prices); ++i) { // a weapon may only lack the last upgrades
+                    // Only the last upgrades of a weapon may be missing.
+                    for (size_t i = 1; i < std::size(prices); ++i) {
                         check.Expect(prices[i - 1] > 0 || prices[i] <= 0, core::Format("{0}.Price{1}", at, i),
                                      "expected more than 0, since the next upgrade has a price");
                     }

@@ -4,8 +4,8 @@
 
 namespace app {
 
-/// Registers the installers of each scene with the host. `memory` holds the settings of a game that doesn't store them.
-/// All arguments must outlive the host's scenes.
+/// Registers the installers of each scene with the host. `memory` keeps the settings if the game doesn't save them to a
+/// file. All arguments must outlive the host's scenes.
 void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSettings& settings,
                     storage::StoredSettings& memory, shell::FirstMatch& firstMatch);
 

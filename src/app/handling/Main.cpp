@@ -242,7 +242,8 @@ void PrintSteps(Range& range) {
                 "sideways", speed, dodges.value_or(INFINITY), Dodging, dodges.value_or(0) + rest.value_or(INFINITY));
 }
 
-/// Fires bursts at an enemy's chest while compensating for the recoil, and prints how many bullets hit.
+/// Fires bursts from each gun at an enemy's chest, at several distances, while compensating for the recoil. Prints how
+/// many bullets hit.
 void PrintSpread(Range& range) {
     constexpr float Distances[] = {4, 7, 10, 20}; // metres
     constexpr int Bursts = 8;

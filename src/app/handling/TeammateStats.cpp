@@ -21,7 +21,7 @@ namespace app {
 
 namespace {
 
-/// The totals of all matches.
+/// The totals for all matches in a mode.
 struct TeammateStats {
     int bullets = 0; // fired by people
     int stopped = 0; // bullets blocked by teammates

@@ -57,7 +57,7 @@ struct Seat {
         return game.Match().Get<T>();
     }
     Bitmap Play(float seconds) { return desktop.RunFor(seconds); }
-    /// Plays without drawing.
+    /// Plays without drawing until `isTime` returns true, but for 100 seconds at most.
     template <class F>
     void PlayUntil(F isTime) {
         constexpr int Patience = 100 * 60; // frames

@@ -53,7 +53,7 @@ void PrintMemory(const std::string& when) {
     Print(core::Format("{0}: {1} MB in use, at most {2} MB", when, MemoryOf("VmRSS:"), MemoryOf("VmHWM:")));
 }
 
-/// Waits for the menu in real time, as in a window.
+/// Waits for the menu to open. Frames run in real time, as they do in a window.
 void WaitForMenu(app::Game& game, platform::Desktop& desktop) {
     constexpr double Patience = 60; // seconds
     const auto start = Clock::now();

@@ -20,7 +20,7 @@ using CharacterVfxId = core::TextId<struct CharacterVfxIdTag>;
 
 enum class CharacterVfxAttachMode { AllPlayers, OnlyLocalPlayer, WithoutLocalPlayer };
 
-/// A pooled object, attached to a point of the body.
+/// A pooled object, attached to a point on the body.
 struct VfxTemplate {
     std::string Name;
     EAttachPointKeys AttachPoint = EAttachPointKeys::BodyCenter;
@@ -102,7 +102,7 @@ private:
     core::IPool& _pool;
 };
 
-/// Switches an effect on and off for each player. Ignores repeated notifications of the same state.
+/// Switches an effect on and off for individual players. Ignores repeated notifications of the same state.
 class CharacterVfxSwitch {
 public:
     CharacterVfxSwitch(ICharacterVfxService& service, CharacterVfxSettings settings)

@@ -18,7 +18,7 @@ public:
     virtual bool Enabled() const = 0;
     virtual void SetEnabled(bool isEnabled) = 0;
     virtual void SetAsTarget(const Renderers& renderers) = 0;
-    /// Marks renderers that hide the targets behind them.
+    /// Marks renderers as blockers. Targets behind them stay hidden.
     virtual void SetAsBlocker(const Renderers& renderers) = 0;
     /// Restores the layers that renderers had before they became targets or blockers.
     virtual void Clear(const Renderers& renderers) = 0;

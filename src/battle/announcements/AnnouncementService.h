@@ -28,7 +28,7 @@ private:
     core::Lifetime _moments;
 };
 
-/// Grants the EXP that belongs to an announcement.
+/// Grants the EXP that the player earns for announced events.
 class AnnouncementExperienceService final : public core::Implements<core::IDisposable> {
 public:
     AnnouncementExperienceService(IAnnouncementService& announcements,

@@ -39,7 +39,7 @@ BOOST_DESCRIBE_ENUM(EAnnouncementControllerKind, GameStart, GameOver, TeamPoints
 
 enum class EAnnouncementImportance {
     Critical,   // about the match: shown in the first line, or queued for it
-    LocalPlayer // about the local player: shown in any line, pushed down by newer ones
+    LocalPlayer // about the local player: shown in any line
 };
 BOOST_DESCRIBE_ENUM(EAnnouncementImportance, Critical, LocalPlayer)
 
@@ -123,7 +123,7 @@ struct AnnouncementDefinitionDatabase {
 };
 BOOST_DESCRIBE_STRUCT(AnnouncementDefinitionDatabase, (), (Definitions))
 
-/// When an announcement disappears: after WaitTime, or if Until is set, as soon as it returns true.
+/// When an announcement disappears: after WaitTime or, if Until is set, as soon as Until returns true.
 struct AnnouncementExpireCondition {
     float WaitTime = 5; // seconds
     std::function<bool()> Until;

@@ -25,7 +25,7 @@ struct AnnouncementSignalTeamPoints {
                                            const match::IDeathmatchSettings& settings);
 };
 
-/// Announces changes of the score, but not the score at the time of joining.
+/// Announces changes to the score, but not the score at the time of joining.
 class APointsAnnouncementController
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::TeamPoints, AnnouncementSignalTeamPoints>,

@@ -48,7 +48,8 @@ private:
     void Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const;
     float FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const;
 
-    // The segment up and to the side comes first, so that the head doesn't block the view even without room behind it.
+    // The segment that leads up and to the side comes first, so that the head doesn't block the view even if there is
+    // no room behind it.
     Segment _aside;
     Segment _back;
     const physics::IPhysAPI& _physics;
@@ -115,7 +116,7 @@ class WalkingCameraController final : public core::Implements<ICameraController>
 public:
     explicit WalkingCameraController(MainCamera& main);
 
-    /// Follows a target, starting at its current position.
+    /// Attaches the camera to an object, which will move to the right from its current position.
     void Attach(platform::SceneObject& target);
 
     const CameraId& Id() const override { return CameraIds::Walking; }

@@ -10,7 +10,8 @@
 
 namespace battle {
 
-/// Follows a player. When that player dies, follows the killer, or a living player of the killer's team.
+/// Follows a player. When that player dies, follows the killer or, if the killer is dead as well, one of the killer's
+/// living teammates.
 class KillCameraController final : public core::Implements<players::IPlayerDeadListener> {
 public:
     KillCameraController(core::EntitiesContext& entities, const players::ICharacterDatabase& characters,
@@ -47,8 +48,7 @@ public:
 };
 
 /// After the local player's death, shows the body and then the killer, from a side with a clear view. Returns to the
-/// normal camera at the respawn. At the end of a match, shows the face of a living player; if the player has just died,
-/// keeps showing the death.
+/// normal camera at the respawn. At the end of a match, shows the local player's face if the player is alive.
 class RespawnCameraController final
     : public core::Implements<IRespawnCameraController, players::IPlayerDeadListener, ILocalPlayerAddedListener,
                               players::IPlayerEnableListener, match::IGameOverListener, match::IGameLeaveListener,

@@ -74,7 +74,7 @@ void LocalPlayerCameraRotationController::Update(float deltaTime) {
         return;
     }
     if (camera->Id() == CameraIds::Airplane) {
-        // After jumping out, the view starts at the same pitch.
+        // The view keeps this pitch when the player jumps out.
         const float up = std::clamp(camera->GetAim().Direction.y(), -1.0f, 1.0f);
         _lookLerped.y = core::trig::Asin(up) * core::DegreesPerRadian;
     } else if (body) {

@@ -39,7 +39,7 @@ BOOST_DESCRIBE_STRUCT(DofSettings, (), (MinStart, AddToStart, FromStartToEnd, Ad
 
 /// The distortion of the picture while the player aims.
 struct LensDistortionSettings {
-    float Speed = 2; // per second; higher values distort sooner
+    float Speed = 2; // per second; higher values reach the full distortion sooner
     float Intensity = 0.15f;
 };
 BOOST_DESCRIBE_STRUCT(LensDistortionSettings, (), (Speed, Intensity))

@@ -207,7 +207,7 @@ static bool IsInTheMiddle(const BulletImpact& impact, const std::vector<BulletIm
 }
 
 void BulletEffectContactHandler::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    constexpr double Recent = 0.5; // seconds; later deaths have another cause
+    constexpr double Recent = 0.5; // seconds; older hits didn't cause the death
     LastImpacts* last = _lastImpacts.Find(signal.Player.EntityId);
     if (!last) {
         return;

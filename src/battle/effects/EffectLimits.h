@@ -25,7 +25,7 @@ struct EffectLimit {
     float DifficultEffectLimitBloodRadius = 3;
     int32_t DifficultEffectLimitBloodDeath = 4;
     float DifficultEffectLimitBloodDeathRadius = 3;
-    int32_t NonPlayerParticalSpawn = 4; // of the effects of other players' shots, only 1 in this many is shown
+    int32_t NonPlayerParticalSpawn = 4; // only 1 in this many effects of other players' shots is shown
 };
 BOOST_DESCRIBE_STRUCT(EffectLimit, (),
                       (DifficultEffectLimit, DifficultEffectLimitRadius, DifficultEffectLimitBlood,

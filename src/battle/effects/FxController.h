@@ -16,8 +16,8 @@ struct SpawnFxArgs {
 class IFxController {
 public:
     virtual ~IFxController() = default;
-    /// Plays an effect if it would be visible. Some effects are only played at random. Returns whether the effect was
-    /// played. Logs an error if it is unknown.
+    /// Plays an effect if it would be visible. Some effects are only played with a certain probability. Returns whether
+    /// the effect was played. Logs an error if it is unknown.
     virtual bool Spawn(const SpawnFxArgs& args) = 0;
 };
 

@@ -35,7 +35,8 @@ public:
     StampAnimator& stamp = banner.Object().Add<StampAnimator>();
 };
 
-/// Shows the result of the match, after the player has had time to see the killer. Replaces the death card.
+/// Shows the result of the match. If the player has just died, first gives them time to see the killer, and then
+/// replaces the death card.
 class BattleFinishingPanelPresenter final
     : public core::Extends<AHudPanelPresenter<BattleFinishingPanelView, EPanelType::BattleFinishingPanel>,
                            match::IGameOverListener, core::IDisposable> {

@@ -8,7 +8,7 @@ using enum EPanelType;
 
 namespace {
 
-/// The panels for normal play, from bottom to top.
+/// The panels for normal play, from back to front.
 constexpr EPanelType GameplayPanels[] = {TouchInputPanel,
                                          BottomPanel,
                                          AnnouncementPanel,

@@ -92,7 +92,7 @@ inline Color TextColorOf(const Color& team) {
     return Style::Lighter(team, 0.58f);
 }
 
-/// A line of text on a dark background of the same length, for messages that appear in front of any scenery.
+/// Text on a dark background of the same size, for messages that appear in front of any scenery.
 class TextBanner {
 public:
     TextBanner(platform::Parent parent, const Placement& place, float size);

@@ -11,7 +11,7 @@
 
 namespace battle {
 
-/// Degrees by which a finger turns the view per radius of the look area, horizontally and vertically.
+/// How far a finger turns the view, in degrees per radius of the look area, horizontally and vertically.
 struct PlayerControlsSettings {
     static constexpr const char* ConfigName = "PlayerControlsSettings";
 

@@ -27,8 +27,8 @@ private:
     void Hold();
     void Press();
     void ChangeWeapon();
-    /// Puts the weapon away if a key is held for a moment. Short presses are ignored, because other games use one of
-    /// these keys for a third weapon.
+    /// Puts the weapon away, or drops it, once the key for it has been held for a moment. Short presses are ignored,
+    /// because other games use one of these keys for a third weapon.
     void PutAway(float deltaTime);
     void ChangeFireMode();
 

@@ -32,7 +32,7 @@ public:
     shell::IPassThroughMediator* mediator = nullptr; // null if touches aren't forwarded
 };
 
-/// Chooses the finger that turns the view: the newest one, unless it went down on a button that is only tapped.
+/// Chooses the finger that turns the view: the newest one, not counting fingers on buttons that are only tapped.
 class TouchPriorityController {
 public:
     /// Starts with the fingers that are already down. New fingers take priority over them.

@@ -24,7 +24,7 @@ static std::shared_ptr<const platform::Mesh> LetterOnAllSides(char letter) {
     return builder.TakePlain();
 }
 
-/// Builds a letter in a square on the floor, for players who come from the south.
+/// Builds a letter in a square on the floor. It can be read by players who come from the south.
 static std::shared_ptr<const platform::Mesh> LetterOnTheFloor(char letter) {
     constexpr float Reach = 2.2f; // from the square's centre to its sides
     platform::MeshBuilder builder;

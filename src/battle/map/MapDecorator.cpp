@@ -192,7 +192,7 @@ void MapDecorator::AddSurface(const SolidPiece& piece) {
     }
 }
 
-/// Adds a slope as boards with edges in the area's colour.
+/// Adds a slope as boards with edges in the area's accent colour.
 void MapDecorator::AddTurnedSurface(const SolidPiece& piece) {
     const SceneryArea& area = AreaAt(_scenery, piece.center + Vector3(0, piece.size.y(), 0));
     platform::MeshBuilder& builder = BuilderAt(piece.center);
@@ -208,7 +208,8 @@ void MapDecorator::AddTurnedSurface(const SolidPiece& piece) {
 }
 
 void MapDecorator::AddSide(const SolidPiece& piece, int axis, float side) {
-    const int u = axis == 1 ? 0 : 1, v = axis == 2 ? 0 : 2; // for upright sides, y comes first
+    // The two axes of the side's plane; on vertical sides, the first is y.
+    const int u = axis == 1 ? 0 : 1, v = axis == 2 ? 0 : 2;
     const std::vector<float> us = CutsOf(_scenery, piece, u), vs = CutsOf(_scenery, piece, v);
     Vector3 outwards;
     outwards[axis] = side;
@@ -276,7 +277,7 @@ void MapDecorator::AddStrip(const std::array<Vector3, 4>& corners, const Vector3
         front[i] = corners[i] + outwards * out + aside * (Vector3(1, 1, 1) - Vector3(outwards.absolute()));
     }
     builder.AddSide(front, outwards);
-    for (size_t i = 0; i < 4; ++i) { // the edges that are visible from above, or from the side on top of a wall
+    for (size_t i = 0; i < 4; ++i) { // a cap on top of a wall shows all its edges, a strip on a side only the upper one
         const Vector3 a = front[i], b = front[(i + 1) % 4];
         const Vector3 edge((a + b) / 2 - (middle + outwards * out));
         if (isTop || edge.y() > 0.01f) {
@@ -345,7 +346,8 @@ bool MapDecorator::HasRoom(const btTransform& place, const Vector3& size) const 
         // Wall-mounted objects extend forwards from their origin.
         const float before = isFlat ? 0 : std::min(otherSize.z(), 2.0f);
         const btVector3 all(isFlat ? otherSize.x() : std::max(otherSize.x(), otherSize.y()), otherSize.y(),
-                            isFlat ? std::max(otherSize.x(), otherSize.z()) : otherSize.z()); // pictures are square
+                            // Pictures are treated as squares.
+                            isFlat ? std::max(otherSize.x(), otherSize.z()) : otherSize.z());
         const btVector3 middle = other * (btVector3(0, all.y(), before) / 2);
         const btVector3 reach = place.getBasis().transposeTimes(other.getBasis()).absolute() * (all / 2);
         const btVector3 away = place.invXform(middle) - btVector3(0, size.y(), size.z()) / 2;

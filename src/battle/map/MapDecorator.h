@@ -38,7 +38,7 @@ private:
     void AddSurface(const SolidPiece& piece);
     void AddTurnedSurface(const SolidPiece& piece);
     void AddSide(const SolidPiece& piece, int axis, float side);
-    /// Adds a section of a side that has a single colour.
+    /// Adds a single-coloured section of a side.
     void AddField(const SolidPiece& piece, const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards);
     /// Adds a section that protrudes by `out` metres, so that its edges catch the light.
     void AddStrip(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards, float out);

@@ -29,7 +29,7 @@ public:
         largeCountdown.Object().Get<Rectangle>().place.position.x = -200; // leaves room for the capture progress
     }
 
-    /// Returns the sign of the point with this index, creating it if necessary.
+    /// Returns the sign for the point with this index, creating it if necessary.
     PointSign& Sign(size_t index);
 
     Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, Looks::GoalsHeight}, {0, -Looks::GoalsAbove}),

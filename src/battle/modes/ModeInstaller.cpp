@@ -76,7 +76,8 @@ constexpr ModeParts Modes[] = {
      [](Container& match) { match.Bind<AnnouncementControllerTutorialStep>(); }},
 };
 
-/// Returns the bindings of a mode. Modes without a row of their own use those of a deathmatch, with or without teams.
+/// Returns the bindings of a mode. Modes without a row of their own use those of a deathmatch, either with or without
+/// teams.
 const ModeParts& PartsOf(EGameMode mode) {
     const auto* parts = std::ranges::find(Modes, mode, &ModeParts::mode);
     return parts == std::end(Modes) ? Modes[IsFreeForAll(mode) ? 1 : 0] : *parts;

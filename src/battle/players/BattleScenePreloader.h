@@ -9,8 +9,8 @@
 
 namespace battle {
 
-/// Preloads the bodies of all initial players, the local player's arms, the physics of the ground for ragdolls, and the
-/// backgrounds of the windows after the match.
+/// Preloads the bodies of all initial players, the local player's arms, the ground for ragdolls, and the backgrounds of
+/// the windows that open after the match.
 class BattleScenePreloader final : public core::Implements<shell::IScenePreloader> {
 public:
     BattleScenePreloader(const players::IPlayersInfoDatabase& infos, const BodyTemplates& templates,

@@ -20,7 +20,7 @@ void BodyViewsBuilder::Build(core::EntityId playerId) {
     _sync.Add(transform, body, false);
 
     SceneObject& figure = *body.FindInChildren(BodyTemplates::Figure);
-    figure.SetLocalRotation({}); // the end of the previous match may have rotated it
+    figure.SetLocalRotation({}); // may have been rotated at the end of the previous match
     FitInto(figure);
     _entities.Get<players::AnimatorViewsCollection>(playerId)->Body = std::make_shared<BodyAnimatorView>(figure);
     body.Get<PlayerIdView>().PlayerId = playerId;

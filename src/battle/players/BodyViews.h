@@ -90,8 +90,8 @@ private:
     IWeaponHandsViewSpawner& _hands;
 };
 
-/// Shows the bodies of active players, and keeps them visible once the match is over. Also smooths the movement on
-/// stairs, which players climb in jerks.
+/// Shows the bodies of active players, and keeps them visible once the match is over. Also smooths their movement on
+/// stairs, because the simulation lifts players one step at a time.
 class BodyViewActivator final
     : public core::Implements<players::IPlayerEnableListener, players::IPlayerDisableListener, core::IUpdatable> {
 public:

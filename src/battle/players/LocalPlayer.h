@@ -4,7 +4,7 @@
 #include "match/LocalTeam.h"
 #include "players/signals/PlayerSignals.h"
 
-// The player on this device, for everything that displays a match.
+// The player on this device, as seen by the code that displays a match.
 
 namespace battle {
 

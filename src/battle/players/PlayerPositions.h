@@ -7,8 +7,8 @@
 
 namespace battle {
 
-/// Returns points on a player's body, e.g. for sounds and markers. If the player has left, they are near the map's
-/// origin.
+/// Returns points on a player's body, e.g. for sounds and markers. If the player has left, the points are near the
+/// map's origin.
 class IPlayerPositionHelper {
 public:
     virtual ~IPlayerPositionHelper() = default;

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Creates two teams: the local player and allied bots on Bravo, and the same number of bots on Alpha.
+/// Creates two teams of the same size: the local player and allied bots on Bravo, and enemy bots on Alpha.
 class LocalPlayerInfoFactory : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     LocalPlayerInfoFactory(const shell::ILocalPlayerProfileStorage& profile, bots::IAiNamesProvider& names,

@@ -30,7 +30,7 @@ struct TeamUiStyleDatabase {
     TeamUiStyle Own{{0.10f, 0.40f, 0.98f}};
     TeamUiStyle Others{{0.98f, 0.22f, 0.08f}};
     TeamUiStyle Alone{{0.86f, 0.20f, 0.55f}};
-    /// The colours of players in free-for-all modes, which are strong and easy to tell apart. They are assigned by
+    /// The colours of players in free-for-all modes, which are vivid and easy to tell apart. They are assigned by
     /// player id, so in local matches the first is the local player's.
     std::vector<TeamUiStyle> Players{{{0.10f, 0.40f, 0.98f}}, {{0.98f, 0.16f, 0.10f}}, {{0.98f, 0.80f, 0.04f}},
                                      {{0.50f, 0.16f, 0.86f}}, {{0.06f, 0.72f, 0.24f}}, {{0.96f, 0.30f, 0.66f}},

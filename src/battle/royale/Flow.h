@@ -182,7 +182,7 @@ private:
     GameplayContext _context;
 };
 
-/// Keeps the screen dark, because the states above fade it in.
+/// Keeps the screen dark, because the states above lighten it themselves.
 class RoundStartState final : public core::Extends<ClientGameStartState> {
 public:
     using Extends::Extends;

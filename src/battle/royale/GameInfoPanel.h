@@ -9,7 +9,7 @@
 
 namespace battle::royale {
 
-/// The time left. Towards the end, each second flashes, and finally the digits also shake.
+/// The time left. Towards the end, the digits flash every second, and finally they also shake.
 class RoundClock final : public platform::AAnimator {
 public:
     RoundClock(Text& timer, Text& flare) : _timer(timer), _flare(flare), _rest(timer.Area().place.position) {}

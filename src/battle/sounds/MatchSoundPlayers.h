@@ -54,7 +54,7 @@ private:
     const match::IGameplayFsm& _fsm;
 };
 
-/// Ticks every second while a team holds the flag, with different sounds for friends and enemies.
+/// Ticks every second while a team is capturing the flag, with different sounds for friends and enemies.
 class CaptureTimeSoundController final : public core::Extends<ATimeSoundController> {
 public:
     CaptureTimeSoundController(const match::ITimer& timer, shell::ISoundController& sounds,
@@ -84,8 +84,8 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
-/// Starts the music and the ambient sound of the map shortly after the match has loaded, and stops them when it is
-/// closed.
+/// Starts the music and the map's ambient sound shortly after the match has loaded, and stops them when the match is
+/// unloaded.
 class PlayGameplayMusicController final : public core::Implements<core::IDynamicUpdatable, core::IDisposable> {
 public:
     PlayGameplayMusicController(core::IDynamicEngineEventMediator& events, shell::IMusicController& music,

@@ -5,7 +5,7 @@
 
 namespace battle {
 
-/// Returns a random cry of the player's skin, or null if it has none.
+/// Returns a random cry for the player's skin, or null if it has none.
 static const shell::AudioClipEntry* AnyOf(std::vector<shell::AudioClipEntry> SkinSounds::*cries, core::EntityId player,
                                           const BattleSounds& settings, const core::EntitiesContext& entities) {
     const auto profile = entities.Get<players::Profile>(player);

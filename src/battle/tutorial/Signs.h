@@ -12,7 +12,8 @@
 
 namespace battle {
 
-/// Makes its object float up and down while it is visible. Objects farther along a row start later, like a wave.
+/// Makes its object float up and down while it is visible. Objects further along a row start later, so that the
+/// movement looks like a wave.
 class TutorialArrowMover final : public platform::Component {
 public:
     float Hight = 0.22f;    // metres

@@ -7,7 +7,8 @@
 
 namespace battle {
 
-/// Reports each completed step to two analytics services, under the names and numbers that they expect.
+/// Reports the start of the tutorial and each completed step to two analytics services, under the names and numbers
+/// that they expect.
 class TutorialAnalytics final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialAnalytics(reports::IGameAnalytics& analytics, reports::IProgressReports& progress,

@@ -28,7 +28,8 @@ private:
     std::vector<Picture> _pictures;
 };
 
-/// Starts the tutorial when the match becomes visible, and then demonstrates how to do each step.
+/// Starts the tutorial when the match becomes visible. Then demonstrates how to look around, move, attack and switch
+/// weapons, when a step requires it.
 class TutorialHudHintsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<TutorialHudHintsPanelView, EPanelType::TutorialHudHints>,
                            core::IUpdatable, ITutorialStepChangeListener> {

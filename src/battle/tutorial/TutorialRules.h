@@ -51,7 +51,7 @@ private:
     inventory::IInventoryBus& _bus;
 };
 
-/// Spawns each weapon when its step begins.
+/// Spawns each of the tutorial's weapons at the beginning of the step in which the player has to pick it up.
 class TutorialLootController final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialLootController(const game::IGameSceneConfigDataContext& map, const core::EntitiesContext& entities,

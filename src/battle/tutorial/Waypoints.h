@@ -17,7 +17,7 @@ namespace battle {
 /// right if the result is above 1, and to the left if it is below -1. Places behind the camera are always out of view.
 float AsideOf(const platform::Projection& projection, const core::Vector3& place);
 
-/// An arrow at the left and one at the right edge of the screen.
+/// Two arrows, at the left and right edges of the screen.
 class TutorialArrowPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;

@@ -21,7 +21,8 @@ struct BulletViewDatabase {
     std::vector<BulletView> Views;
 };
 
-/// Gives bullets a view from the pool, except for melee attacks and about half of a shot's pellets, chosen at random.
+/// Gives bullets a view from the pool, except for melee attacks and about half of a shotgun's pellets, chosen at
+/// random.
 class BulletViewCreator final : public core::Implements<weapons::IBulletCreator> {
 public:
     BulletViewCreator(BulletViewDatabase& views, core::IPool& pool, const BulletEffectsSelector& selector,

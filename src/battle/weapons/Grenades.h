@@ -19,7 +19,7 @@ public:
     explicit GrenadeTemplate(physics::PhysViewPool& views);
 };
 
-/// Draws the expected trajectory of the local player's grenade, up to the point of impact.
+/// While the local player is about to throw a grenade, draws its expected trajectory up to the point of impact.
 class TrajectoryView final : public core::Implements<core::IUpdatable> {
 public:
     TrajectoryView(platform::Host& host, const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,

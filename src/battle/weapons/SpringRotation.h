@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// The spring that makes the weapon sway. Its curves depend on the sway in degrees.
+/// The spring that makes the weapon sway. Its curves are functions of the angle of the sway, in degrees.
 struct SpringRotationSettings {
     static constexpr const char* ConfigName = "SpringRotationSettings";
     static constexpr double LeastValue = 0;

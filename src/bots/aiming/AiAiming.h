@@ -27,9 +27,9 @@ class IAiAimingSystem {
 public:
     virtual ~IAiAimingSystem() = default;
 
-    /// Whether the bot faces this target and has a clear line of fire.
+    /// Whether the bot faces this target or is right next to it, and has a clear line of fire.
     virtual bool IsTargetInAimingCone(core::EntityId bot, float fov, const core::Vector3& aimTarget) const = 0;
-    /// Whether the bot faces its own target and has a clear line of fire.
+    /// Whether the bot faces its own target or is right next to it, and has a clear line of fire.
     virtual bool IsTargetInAimingCone(core::EntityId bot) const = 0;
     /// Aims at the target immediately, but `aimErrorAngle` degrees off.
     virtual void SetAimToTarget(core::EntityId bot, const core::Vector3& aimTarget, float aimErrorAngle) = 0;

@@ -9,8 +9,8 @@
 
 namespace bots {
 
-/// The changes of one difficulty step. Most are fractions by which the bot's values change. Those of damage and
-/// resistance are added or subtracted.
+/// The changes that one difficulty step makes to a bot. Most are fractions of the bot's current values. Those for
+/// damage and resistance are added to its multipliers, or subtracted from them.
 struct AiBuffData {
     static constexpr std::string_view Unused[] = {"StrafePauseBefore", "BotsDamage"};
 

@@ -15,7 +15,7 @@ namespace bots {
 struct BoredomInfo {
     core::EntityId Player;
     bool Bored = false;
-    float TimeBecameBoring = 0; // game seconds; 0 while the player isn't bored
+    float TimeBecameBoring = 0; // game time in seconds; 0 while the player isn't bored
 };
 
 /// Checks regularly which people on the map aren't the target of any bot.

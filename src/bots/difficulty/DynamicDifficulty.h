@@ -37,8 +37,8 @@ struct AiDynamicDifficultyConfig {
 /// kills, however many points a kill scores.
 AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore, int32_t scorePerKill);
 
-/// Adjusts each enemy of the local player to the score when it spawns. Compares the scores of the teams, or of the two
-/// players in modes without teams.
+/// Adjusts the difficulty of each enemy bot to the score when it spawns. Compares the scores of the teams, or of the
+/// bot and the local player in modes without teams.
 class AiDynamicDifficultyController final : public core::Implements<players::IPlayerEnableListener> {
 public:
     AiDynamicDifficultyController(core::EntitiesContext& entities, const AiSettings& settings,

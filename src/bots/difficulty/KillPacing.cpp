@@ -33,7 +33,7 @@ void KillPacing::Update(float) {
     }
 }
 
-/// Rounds a share up to a tenth, because every change rebuilds the models of all characters.
+/// Rounds a share up to the next tenth, because every change rebuilds the models of all characters.
 float KillPacing::InSteps(float share) {
     constexpr float Steps = 10;
     return std::clamp(std::ceil(share * Steps) / Steps, 0.0f, 1.0f);

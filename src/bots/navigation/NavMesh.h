@@ -39,7 +39,7 @@ public:
     /// Whether a path leads from the ground nearest to `from` to within `distance` of `to`.
     bool CanReach(const core::Vector3& from, const core::Vector3& to, float distance) const;
 
-    /// Returns a random reachable place within the radius.
+    /// Returns a random reachable place within the radius, or the ground nearest to `from` if it finds none.
     core::Vector3 RandomPlaceNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const;
 
     enum class EEdge { Inner, Border, Link };

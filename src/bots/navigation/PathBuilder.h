@@ -7,7 +7,7 @@
 
 namespace bots {
 
-/// Searches for the paths of one player, one at a time.
+/// Finds paths for one player, one at a time.
 class IPathBuilder {
 public:
     /// Called with the path, which is empty if there is none.

@@ -32,7 +32,7 @@ struct PathFollowingComponent {
     const std::unique_ptr<IPathBuilder> PathBuilder;
 };
 
-/// Whether a player is jumping over a gap, from the start of the run-up to the landing.
+/// Whether a player is jumping over a gap or dropping from an edge, from the start of the run-up to the landing.
 inline bool IsLeaping(const PathFollowingComponent& path) {
     return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
 }

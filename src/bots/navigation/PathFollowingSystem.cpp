@@ -67,7 +67,8 @@ void PathFollowingSystem::Update(core::EntityId player) {
     const auto& body = *_entities.Get<players::PlayerRigidbody>(player);
     const core::Vector3& feet = transform.Position();
 
-    Advance(path, feet, body.IsGrounded); // first, because a jump that begins here keeps its path
+    // First, because a jump may begin here, and no new path is requested during a jump.
+    Advance(path, feet, body.IsGrounded);
     const bool isTimeToPlan = _clock.Realtime() - path.PreviousRepathTime >= path.RepathRate;
     const bool isWalking = body.IsGrounded && !IsLeaping(path); // otherwise it isn't known where the player will land
     if (isTimeToPlan && !path.IsPathPending && (isWalking || path.CurrentPath.empty())) {
@@ -87,7 +88,7 @@ void PathFollowingSystem::Update(core::EntityId player) {
     }
     const core::Vector3 way = path.CurrentPath[path.CurrentWaypoint] - feet;
     if (!IsLeaping(path) && way.length() < 1.5f * Stride * _clock.DeltaTime() && body.Velocity.dot(way) < 0) {
-        return; // after overshooting the waypoint in a long frame, stop and turn instead of circling around it
+        return; // after overshooting the waypoint at a low frame rate, stop and turn instead of circling around it
     }
     core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
     if (!IsLeaping(path)) {
@@ -160,7 +161,7 @@ bool PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& pa
                                const players::PlayerRigidbody& body) {
     constexpr float Detour = 1;       // metres; a longer detour means that the player has landed elsewhere
     constexpr float ShortestJump = 2; // players can run over shorter gaps
-    // Metres; onto lower ground than this, players run over the edge instead of jumping.
+    // Height difference in metres. To reach even lower ground, players run over the edge instead of jumping.
     constexpr float HighestJump = -1;
     constexpr float FastestFlight = 7; // players who land faster slide off narrow places
 
@@ -212,7 +213,7 @@ bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vecto
 
 float PathFollowingSystem::NearEnough(const PathFollowingComponent& path) const {
     constexpr float EndReachedDistanceEpsilon = 0.2f;
-    // With a smaller distance, players would run back and forth over the end in long frames.
+    // With a smaller distance, players would run back and forth over the end at low frame rates.
     return path.EndReachedDistance + std::max(EndReachedDistanceEpsilon, Stride * _clock.DeltaTime());
 }
 

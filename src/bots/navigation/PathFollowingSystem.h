@@ -43,8 +43,8 @@ private:
     void RequestPath(core::EntityId player, PathFollowingComponent& path);
     void OnPathCompleted(core::EntityId player, std::vector<Waypoint> points);
     static void Advance(PathFollowingComponent& path, const core::Vector3& feet, bool isGrounded);
-    /// Jumps when it is time. Returns false if the player is in the air and too fast, and so shouldn't push further
-    /// ahead.
+    /// Jumps at the right moment. Returns false if the player is in the air and already so fast that they shouldn't
+    /// push any further ahead.
     bool Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
               const players::PlayerRigidbody& body);
 

@@ -12,7 +12,7 @@
 
 namespace bots {
 
-/// Updates one part of a bot's knowledge. Sensors are updated in binding order.
+/// Updates one part of a bot's knowledge. Sensors run in the order in which they were bound.
 class IAiSensor {
 public:
     virtual ~IAiSensor() = default;

@@ -10,7 +10,7 @@
 
 namespace bots {
 
-/// A bot's knowledge of one player. Times are in game seconds.
+/// A bot's knowledge of one player. Times are in seconds of game time.
 struct MemoryRecord {
     static constexpr float Never = -std::numeric_limits<float>::infinity();
 

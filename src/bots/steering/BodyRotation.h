@@ -5,7 +5,7 @@
 
 namespace bots {
 
-/// Component: a bot's turn towards a target.
+/// Component: how a bot turns towards a target.
 struct BodyRotation {
     core::Vector3 Target;
     bool IsRotationComplete = false; // as of the last update

@@ -63,7 +63,7 @@ float BodyRotationSystem::Swing(BodyRotation& rotation, float left) const {
 core::Vector3 BodyRotationSystem::LookAt(core::EntityId bot, const core::Vector3& target) const {
     const core::Vector3 way = target - _entities.Get<physics::PhysTransform>(bot)->Position();
     if (core::FloatExtension::IsZero(std::hypot(way.x(), way.z()))) {
-        // The target is directly above or below, so there is no direction to turn to.
+        // The target is directly above or below, so there is no direction to turn in.
         return GetLookRotationEuler(*_entities.Get<players::Body>(bot));
     }
     core::Quaternion look = core::QuaternionUtility::LookRotation(way);

@@ -69,7 +69,7 @@ void BotLandings::Steer(const players::CharacterContext& context, const Vector3&
     const float distance = std::hypot(way.x(), way.z());
     const float yaw = core::QuaternionUtility::GetYawPitchRollDeg(context.Transform->Rotation()).y();
     const float turn = core::DeltaAngle(yaw, core::trig::Atan2(way.x(), way.z()) * core::DegreesPerRadian);
-    constexpr float Near = 0.5f; // metres; from any closer, there is no clear direction to turn to
+    constexpr float Near = 0.5f; // metres; when closer, there is no clear direction to turn in
     const float tilt = distance < Near ? 0 : std::clamp(turn / DegreesOfFullTilt, -1.0f, 1.0f);
     const core::Vector2 look{(tilt - context.Body->Gliding.x) * FullTiltLook, 0};
 

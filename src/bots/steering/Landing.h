@@ -28,10 +28,11 @@ public:
 
 private:
     void Steer(const players::CharacterContext& context, const core::Vector3& place, float deltaTime);
-    /// Chooses the free place farthest from all other players, or a place with items if no free ones are left.
+    /// Chooses the free place farthest from all other players. If none are left, chooses a place with items or, on maps
+    /// without any, the ground right below the bot.
     core::Vector3 TakePlace(const core::Vector3& from);
-    /// Returns the distance from a place to the nearest player. Gliding bots count as standing where they will land,
-    /// and not at all before they have chosen a place.
+    /// Returns the distance from a place to the nearest player. Gliding bots count as if they had already landed at
+    /// their place. Those that haven't chosen one yet are left out.
     float DistanceToOthers(const core::Vector3& place) const;
 
     const core::EntitiesContext& _entities;

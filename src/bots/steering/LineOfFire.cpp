@@ -65,7 +65,7 @@ void LineOfFireController::EarlyUpdate(float) {
 }
 
 void LineOfFireController::LookForEnemies() {
-    constexpr float Angle = 90; // degrees; about as wide as the screen
+    constexpr float Angle = 90; // degrees; about as much as players see on the screen
     std::vector<core::EntityId> enemies;
     std::vector<core::EntityId> seen;
     for (const players::Player& player : _entities.Values<players::Player>()) {

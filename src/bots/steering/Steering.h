@@ -32,8 +32,8 @@ public:
     virtual bool IsDestinationReached(core::EntityId bot) const = 0;
     /// Moves the bot towards its destination for one frame.
     virtual void Update(core::EntityId bot) = 0;
-    /// Returns the end of a step, or nullopt if something is in the way or there is no ground. The direction is a unit
-    /// vector relative to the bot: x right, z ahead.
+    /// Returns where a step would end, or nullopt if something is in the way or there is no ground. The direction is a
+    /// unit vector relative to the bot: x right, z ahead.
     virtual std::optional<core::Vector3> TryMoveTo(core::EntityId bot, const core::Vector3& relativeDirection,
                                                    float distance) const = 0;
 };

@@ -160,7 +160,7 @@ struct UseConsumable {
     }
 };
 
-/// Returns the type of consumable as a number: 1 is a grenade, 2 a battery, 0 anything else.
+/// Returns the type of consumable as a number: 1 for a grenade, 2 for a battery, 0 for anything else or none.
 struct GetConsumableIndex {
     Out<int32_t> Index;
 

@@ -99,7 +99,7 @@ struct WeaponTask {
     In<bool> otherWeapon;
 
 protected:
-    /// Returns the weapon in question; may be null.
+    /// Returns the weapon that the task is about, or null.
     std::shared_ptr<inventory::WeaponInstance> Find(const AiComponent& bot,
                                                     const weapons::IPlayerWeaponHelper& weapons) const {
         const EWeaponRequest request = otherWeapon ? EWeaponRequest::Other : EWeaponRequest::Current;

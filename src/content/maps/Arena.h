@@ -20,7 +20,7 @@ std::vector<Piece> Pieces();
 game::GameSceneConfigData Record();
 /// Returns the places where bots jump down or over gaps.
 std::vector<bots::NavLink> Links();
-/// Returns the airplane's flight along the map. Players who don't steer land inside the walls, wherever they jump.
+/// Returns the airplane's flight over the map. Players who don't steer land inside the walls, wherever they jump.
 match::AirplaneSettings Flight();
 
 } // namespace content::Arena

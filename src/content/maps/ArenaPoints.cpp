@@ -25,7 +25,7 @@ Points AlphaSpawns() {
             At({-1.5f, 0, -34.5f}, MiddleWestExit)};
 }
 
-/// Returns points all over the map, for modes in which players fight alone.
+/// Returns spawn points all over the map, for free-for-all modes.
 Points LoneSpawns() {
     return Both({At({-16, 0, -31}, WestExit), At({13, 0, -24}, Centre), At({-22, 3, -3}, {0, 3, 0}),
                  At({-22, 0, 1}, Centre), At({22, 0, -14}, {20, 0, 0}), At({-11, 0, -4}, {-11, 0, 20})});

@@ -24,7 +24,7 @@ Points AlphaSpawns() {
             At({16, 0, -21.5f}, EastDoor)};
 }
 
-/// Returns points all over the depot, for modes in which players fight alone.
+/// Returns spawn points all over the depot, for free-for-all modes.
 Points LoneSpawns() {
     return Both({At({-15.5f, 0, -21}, WestDoor), At({14, 0, -21}, EastDoor), At({6, 0, -13}, {-6, 0, -13}),
                  At({-13.5f, 0, -2.5f}, {-13.5f, 0, -12}), At({-16.5f, 0, 8.5f}, {-9, 0, 8.5f}),

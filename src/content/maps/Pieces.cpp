@@ -14,7 +14,7 @@ namespace content {
 
 namespace {
 
-// A running body's round foot rolls over a low edge, but each extra centimetre slows it down.
+// The rounded bottom of a running player's body slides over low edges, but each extra centimetre slows it down.
 constexpr float HighestStep = 0.1f;
 constexpr float SlabThickness = 0.4f;
 constexpr float HalfWall = 0.2f;

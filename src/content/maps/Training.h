@@ -14,7 +14,7 @@ inline constexpr float Quay = 4.8f; // height of the quay above the yard
 
 std::vector<Piece> Pieces();
 game::GameSceneConfigData Record();
-/// Returns the signs that show the way, one task after another.
+/// Returns the signs that show the way to each task, in order.
 battle::TutorialSigns Signs();
 
 } // namespace content::Training

@@ -48,9 +48,9 @@ Points Arrows(std::initializer_list<Vector3> way) {
 
 game::GameSceneConfigData Record() {
     using game::EPlayerTeam;
-    // Two waypoints are between tasks, where every player passes. One is behind the second gate, because players next
-    // to that gate would otherwise be shown a wall. The other is at the foot of the ramp, with a view of the enemy
-    // above.
+    // Two extra waypoints lie between tasks, where every player passes. One is behind the second gate. Without it, the
+    // arrow on the screen would point players at a wall while they are next to that gate. The other is at the foot of
+    // the ramp, with a view of the enemy above.
     const SpawnPointInfo range = At({-10.5f, 0.8f, 10.6f}, {-22, 0.8f, 10.6f});
     const SpawnPointInfo foot = At({-27, 0.8f, 2.6f}, {-27, 0.8f, 0});
     core::Dictionary<EPlayerTeam, Points> teams;

@@ -4,8 +4,8 @@ namespace content {
 
 namespace {
 
-/// Makes the tick and ring that confirm a hit to the player. They have three tones, so that no shot drowns them out.
-/// They start after the first crack of the shot, because both together would be too loud for the device.
+/// Makes the tick and ring that tell players that they have hit somebody. They have three tones, so that no shot drowns
+/// them out. They start after the first crack of the shot, because both together would be too loud for the device.
 Layers Hit(float hertz, float fade) {
     return After(0.015f, Burst(0.012f, 2500, {9000}, 2) +
                              Layers{{.wave = Wave::Sine, .fade = fade, .gain = 0.7f, .pitch = {hertz}},

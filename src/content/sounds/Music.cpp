@@ -8,12 +8,12 @@ namespace content {
 
 namespace {
 
-/// Returns the frequency of the note that is `steps` half steps above A1.
+/// Returns the frequency of the note that is `steps` semitones above A1.
 float Pitch(int steps) {
     return 55 * std::pow(2.0f, static_cast<float>(steps) / 12);
 }
 
-/// A chord: its root, third and fifth, in half steps above A1.
+/// A chord: its root, third and fifth, in semitones above A1.
 using Chord = std::array<int, 3>;
 
 constexpr int BeatsInBar = 4;
@@ -84,7 +84,7 @@ Layers Battle(float beat) {
     constexpr int Half = 16;                                                           // bars
     constexpr Chord First[] = {{12, 15, 19}, {8, 12, 15}, {5, 8, 12}, {7, 11, 14}};    // A minor, F, D minor, E
     constexpr Chord Second[] = {{8, 12, 15}, {10, 14, 17}, {12, 15, 19}, {7, 10, 14}}; // F, G, A minor, E minor
-    constexpr int Pulse[] = {0, 0, 12, 0, 0, 7, 0, 12}; // half steps above the root, one for each eighth note
+    constexpr int Pulse[] = {0, 0, 12, 0, 0, 7, 0, 12}; // semitones above the root, one for each eighth note
     constexpr int Tune[] = {36, 39, 38, 34, 31, 34, 36, 31, 36, 39, 43, 41, 39, 38, 34, 36}; // two notes for each chord
     Layers music;
     for (int bar = 0; bar < 2 * Half; ++bar) {
@@ -174,7 +174,7 @@ Layers Last(float beat, int bars) {
             music = music + After(start, Thump(0.6f, 140, 44, 1.2f) + Burst(0.12f, 120, {900, 300}, 0.8f));
         }
         if (sixteenth % 32 == 0) {
-            for (const int step : {Pedal + 12, Pedal + 13, Pedal + 24}) { // a dissonant half step that swells
+            for (const int step : {Pedal + 12, Pedal + 13, Pedal + 24}) { // a dissonant semitone that swells
                 music.push_back({.wave = Wave::Saw,
                                  .start = start,
                                  .rise = beat * 7,

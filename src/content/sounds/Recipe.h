@@ -8,7 +8,7 @@ namespace content {
 
 enum class Wave {
     Noise,
-    Grains, // single crackles; the pitch is their number per second
+    Grains, // individual crackles; the pitch is their number per second
     Sine,
     Triangle,
     Saw,

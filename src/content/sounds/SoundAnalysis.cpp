@@ -176,7 +176,7 @@ float CentreOf(const Spectrogram& picture) {
 
 float SpectralDistance(const Spectrogram& one, const Spectrogram& other) {
     constexpr float Depth = 30;       // decibels below the loudest cell; anything quieter is ignored
-    constexpr size_t FramesASpot = 3; // averages out the noise that differs each time
+    constexpr size_t FramesASpot = 3; // averages out the noise, which is random
     const auto levels = [](const Spectrogram& picture) {
         std::vector<float> spots((picture.frames.size() / FramesASpot + 1) * Spectrogram::BandCount);
         for (size_t i = 0; i < picture.frames.size(); ++i) {

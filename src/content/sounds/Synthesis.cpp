@@ -47,8 +47,8 @@ private:
 
 class Oscillator {
 public:
-    /// Saw waves start at a random phase. As a result, both sides and all voices of a tone differ, which makes the
-    /// sound wide. All other waves start at zero, which suits percussive sounds.
+    /// Saw waves start at a random phase. As a result, the left and right channels and all voices of a tone differ,
+    /// which makes the sound wide. All other waves start at zero, which suits percussive sounds.
     Oscillator(Wave wave, core::Random& random)
         : _wave(wave), _random(random), _phase(wave == Wave::Saw ? static_cast<float>(random.NextDouble()) : 0) {}
 
@@ -215,8 +215,8 @@ void Master(float loudness, std::vector<float>& samples) {
     samples = std::move(bent);
 }
 
-/// Returns the layers of one variant. The first variant is as written. In the others, each layer changes in its own
-/// direction.
+/// Returns the layers of one variant. The first variant is unchanged. In the others, each layer becomes louder or
+/// quieter, longer or shorter, and brighter or duller.
 std::vector<Layer> Bend(std::vector<Layer> layers, int variant) {
     constexpr float Gain = 1.78f; // 5 decibels
     constexpr float Fade = 1.35f;

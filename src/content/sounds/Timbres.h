@@ -16,7 +16,7 @@ Layers After(float seconds, Layers layers);
 Layers Burst(float fade, float above, const Glide& below, float gain = 1);
 /// Makes a dull thud.
 Layers Thump(float fade, float from, float to, float gain);
-/// Makes the sound of falling crumbs, at a decreasing rate.
+/// Makes the sound of falling crumbs, fewer and fewer per second.
 Layers Crumbs(float start, float fade, const Glide& perSecond, float gain);
 /// Makes the ring of metal or glass.
 Layers Ring(float hertz, float fade, float gain);

@@ -12,8 +12,8 @@ struct SpreadsheetSettings {
     float Timeout = 20; // seconds
 };
 
-/// Downloads the text of one table from the spreadsheet's service, and waits for it. Throws if anything but the whole
-/// table arrives.
+/// Downloads a table from the spreadsheet's service and returns its text. Throws if anything but the whole table
+/// arrives.
 std::string DownloadTable(const SpreadsheetSettings& settings, const std::string& name);
 
 } // namespace content

@@ -7,7 +7,7 @@ namespace core {
 
 namespace {
 
-/// Returns why a name is unknown, or an empty string if it is known.
+/// Returns the message for an unknown name, or an empty string if the name is known.
 std::string WhyUnknown(const std::string& name, const DataCheck::Names& known) {
     if (known.empty() || known.contains(name)) {
         return "";

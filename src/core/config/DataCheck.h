@@ -32,8 +32,8 @@ public:
     void Expect(bool isRight, const std::string& place, const std::string& text);
     /// If `isRight` is false, records a minor mistake, which doesn't stop the game from working.
     void Prefer(bool isRight, const std::string& place, const std::string& text);
-    /// Records a mistake if `name` isn't in `known`. Does nothing if `known` is empty, because the record that defines
-    /// the names was unreadable.
+    /// Records a mistake if `name` isn't in `known`. Accepts every name if `known` is empty, which means that the
+    /// record with the names was unreadable.
     void ExpectKnown(const std::string& name, const Names& known, const std::string& place);
     void PreferKnown(const std::string& name, const Names& known, const std::string& place);
     /// Records a mistake for every negative number in the record, except in the fields named in `exceptions` and in

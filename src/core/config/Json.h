@@ -53,7 +53,7 @@ namespace detail {
 struct JsonField {
     const char* name;
     void (*write)(JsonWriter&, const void* record);
-    void (*read)(const JsonNode&, void* record, EJsonRead mode); // null for listed functions
+    void (*read)(const JsonNode&, void* record, EJsonRead mode); // null for functions, which are only written
 };
 
 void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
@@ -314,7 +314,7 @@ struct JsonTraits<std::vector<T>> {
         }
         writer.EndArray();
     }
-    /// Also accepts a single object without the list around it.
+    /// Also accepts a single object in place of a list.
     static void Read(const JsonNode& node, std::vector<T>& list, EJsonRead mode) {
         if (mode == EJsonRead::Replace || node.IsNull()) {
             list.clear();

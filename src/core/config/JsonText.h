@@ -52,7 +52,7 @@ public:
 
     /// Throws a FormatError. The reason may start with a path below this value: "Weapons[3]: there is no such weapon".
     [[noreturn]] void Fail(const std::string& reason) const;
-    /// Throws an UnknownNameError, for a name or number without a meaning in this version.
+    /// Throws an UnknownNameError, for a name or number that has no meaning in this version.
     [[noreturn]] void FailUnknownName(const std::string& reason) const;
     /// Sends a warning to the listener.
     void Note(const std::string& text) const;
@@ -86,7 +86,7 @@ public:
 
     /// Returns the members that no code has read so far; always empty without a listener.
     std::vector<const JsonMember*> UnusedMembers() const;
-    /// Warns about every unread member, at any depth.
+    /// Warns about every unread member except comments, at any depth.
     void WarnUnusedMembers() const;
 
 private:

@@ -95,7 +95,8 @@ public:
     /// Records that a consumer has received the object (null: a caller outside the container), so the binding can no
     /// longer be replaced here.
     void NoteHolder(Binding& binding, const ClassInfo* consumer);
-    /// Returns the list that this consumer already has or shares, or null.
+    /// Returns the list that this consumer has already received, or the one that all consumers share. Returns null if
+    /// there is none.
     void* FindList(TypeKey key, const ClassInfo* consumer, bool isOwn) const;
     /// Closes the key: later bindings under it throw, because the list would miss them.
     void NoteList(TypeKey key, const ClassInfo* consumer, bool isOwn, bool isForAll, void* list);

@@ -208,7 +208,8 @@ inline constexpr size_t MostCollaborators = 32;
 inline constexpr size_t NoConstructor = MostCollaborators + 1;
 inline constexpr size_t ManyConstructors = MostCollaborators + 2;
 
-/// Returns the number of parameters of the only constructor.
+/// Returns the number of parameters of the only constructor. Returns NoConstructor or ManyConstructors if there isn't
+/// exactly one that the container can call.
 template <class T>
 constexpr size_t CountCollaborators() {
     if constexpr (std::is_aggregate_v<T>) {

@@ -204,7 +204,7 @@ public:
         return std::unique_ptr<I>(static_cast<I*>(Create(type, KeyOf<I>())));
     }
 
-    /// Passes dependencies to an object created elsewhere, as the parameters of its method Inject or of another method.
+    /// Passes dependencies to an object created elsewhere, by calling its method Inject or another method with them.
     template <class T>
     void Inject(T& object) {
         Inject(object, &T::Inject);

@@ -25,8 +25,8 @@ public:
     virtual void OnActiveSceneChanged(platform::Scene& from, platform::Scene& to) = 0;
 };
 
-/// Notifies the container's listeners when scenes are loaded, unloaded or activated, in binding order. Unlike updates,
-/// these events are never blocked.
+/// Notifies the container's listeners when scenes are loaded, unloaded or activated, in binding order. Does so even
+/// while updates are suspended.
 class EngineSceneEventMediator final : public Implements<IDisposable> {
 public:
     EngineSceneEventMediator(platform::SceneTree& tree, const List<IEngineSceneLoadedListener>& loaded,

@@ -26,8 +26,8 @@ public:
     virtual void Remove(EntityId id) = 0;
 };
 
-/// Stores the components of one class and mirrors every change into the entities' context. Doesn't contain components
-/// that were added directly to the context.
+/// Stores the components of one class. Also adds them to the entities' context, and removes them from there. Doesn't
+/// contain components that were added directly to the context.
 ///     using CharacterDatabase = core::AEntityIdDatabase<Character>;
 template <class T>
 class AEntityIdDatabase final : public Implements<IEntityIdDatabase<T>, ILateDisposable> {

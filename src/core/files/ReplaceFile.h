@@ -5,7 +5,7 @@
 
 namespace core {
 
-constexpr unsigned PrivateFile = 0600; // readable by this user only
+constexpr unsigned PrivateFile = 0600; // accessible to this user only
 constexpr unsigned SharedFile = 0666;  // with the usual permissions of the user's files
 
 /// Replaces a file atomically: readers see either the old text or the new one, even after a power cut. Creates the

@@ -56,7 +56,7 @@ public:
         }
     }
 
-    /// Raised after a change of state requested by a state's Update, but not after Initialize, Switch or a reset.
+    /// Raised when a state's Update has led to another state, but not after Initialize, Switch or a reset.
     Event<TContext&>& OnStateChanged() { return _onStateChanged; }
 
     void Initialize(TContext& context, T initialState) override {
@@ -103,7 +103,7 @@ public:
     void LateDispose() override { _states.Clear(); }
 
 protected:
-    /// Returns the state after a reset. Its Enter isn't called.
+    /// Returns the state that a reset leads to. Its Enter isn't called.
     virtual T ResetState() const { return T(); }
 
 private:

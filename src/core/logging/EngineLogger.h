@@ -24,7 +24,8 @@ private:
 };
 
 /// Sets a function that also receives every line logged through an EngineLogger, on any thread, one line at a time.
-/// Null removes it; it is never called again once this returns. The watcher must not log.
+/// Replaces the previous function, which is never called again once this returns; null only removes it. The function
+/// must not log.
 void WatchEngineLog(EngineLogger::Write watcher);
 
 /// Writes plain lines to standard output, and warnings and errors to standard error.

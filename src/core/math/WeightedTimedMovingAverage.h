@@ -26,8 +26,8 @@ public:
     void SetDuration(float seconds) override { _duration = seconds; }
 
     void Update(float value) override;
-    /// Adds a sample from an amount accumulated since the last call, converted to a rate per second. Does nothing if no
-    /// time has passed.
+    /// Takes an amount accumulated since the last call, and adds it as a rate per second. Does nothing if no time has
+    /// passed.
     void UpdatePerSecond(float value) override;
 
 private:

@@ -8,7 +8,7 @@
 
 namespace core {
 
-// Listeners that can be added and removed at any time. Returning false also removes them.
+// Listeners that can be added and removed at any time. They are also removed when they return false.
 
 class IDynamicUpdatable {
 public:
@@ -28,8 +28,8 @@ public:
     virtual bool OnApplicationQuit() = 0;
 };
 
-/// Adds and removes listeners. Throws if a listener is added twice, or removed without having been added. Both are
-/// allowed during a pass: added listeners are still called in that pass, removed ones aren't.
+/// Adds and removes listeners, even while they are being called: added ones are still called in the same pass, removed
+/// ones aren't. Throws if a listener is added twice, or removed without having been added.
 class IDynamicEngineEventMediator {
 public:
     virtual ~IDynamicEngineEventMediator() = default;

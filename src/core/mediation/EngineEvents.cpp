@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// Stops when the list is emptied during the pass.
+/// Calls `call` for each object. Stops if the list is emptied meanwhile.
 template <class T, class Call>
 static void Each(const List<T>& list, Call call) {
     for (size_t i = 0; i < list.Count(); ++i) {

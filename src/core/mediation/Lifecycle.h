@@ -30,7 +30,7 @@ public:
 };
 
 /// Called once when the container ends. Stop all activity here, but stay usable: the code that ended the container may
-/// still be running, and use this object.
+/// still be running and use this object.
 class IDisposable {
 public:
     virtual ~IDisposable() = default;

@@ -29,7 +29,7 @@ public:
         Add(&updatable, type, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
 
-    /// Returns the rows, slowest first.
+    /// Returns the rows, starting with the object that took the most time in total.
     std::vector<Row> Rows() const;
     /// Formats the times as a table.
     std::vector<std::string> ToLines() const;

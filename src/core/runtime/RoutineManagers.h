@@ -22,7 +22,7 @@ public:
     virtual void StartOnNextFrame(std::function<void()> callback) = 0;
 };
 
-/// Routines that may run as long as the program.
+/// Routines that may run for as long as the program does.
 class IRoutineProjectManager : public Implements<IRoutineManager> {};
 /// Routines that end with the current scene.
 class IRoutineSceneManager : public Implements<IRoutineManager> {};

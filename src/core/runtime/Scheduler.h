@@ -11,7 +11,7 @@
 
 namespace core {
 
-/// Identifies a started routine, in order to stop it.
+/// Identifies a started routine, so that it can be stopped.
 struct RoutineId {
     uint64_t value = 0;
     bool operator==(const RoutineId&) const = default;

@@ -2,10 +2,11 @@
 
 namespace core {
 
-/// Handles Ctrl-C, a closed terminal, the end of the desktop session and `kill`. From now on, they only request a
-/// shutdown, so that the program can save and disconnect first. A second Ctrl-C ends it at once.
+/// Makes Ctrl-C, a closed terminal, the end of the desktop session and `kill` only request a shutdown, so that the
+/// program can save and disconnect first. A second Ctrl-C ends it at once.
 void HandleShutdownSignals();
-/// Lets these signals end the program at once again, for code that waits without checking for a shutdown request.
+/// Lets these signals end the program immediately again, for code that can't check for a shutdown request while it
+/// waits.
 void ResetShutdownSignals();
 /// Whether a signal has requested a shutdown. Thread-safe.
 bool IsShutdownRequested();

@@ -8,8 +8,8 @@
 
 namespace core {
 
-/// Converts a table's ids to the numbers used in network messages, and back. Throws if no id has the number; code that
-/// reads records from another device then skips that record.
+/// Converts a table's ids to the numbers used in network messages, and back. Throws if an id or number is unknown; code
+/// that reads records from another device then skips the record.
 template <class T>
 class IDatabaseIdConverter {
 public:

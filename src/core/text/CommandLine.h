@@ -119,8 +119,8 @@ int ReportFailure(std::string_view program, const std::exception& error);
 /// Throws if part of the output could not be written.
 void FlushOutput();
 
-/// Does everything a program's `main` needs. Prints the help text for `--help`. Returns 2 if the arguments are invalid
-/// and 1 if the program fails.
+/// Does everything that a program's `main` has to do. Prints the help text for `--help`. Returns 2 if the arguments are
+/// invalid and 1 if the program fails.
 template <class TArguments, size_t N, class F>
 int RunProgram(std::string_view name, std::string_view purpose, const Option<TArguments> (&options)[N],
                std::span<const char* const> texts, F run) {

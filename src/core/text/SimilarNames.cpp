@@ -7,7 +7,7 @@
 
 namespace core {
 
-/// Returns the edit distance: how many letters must be added, removed or changed to turn one name into the other.
+/// Returns the edit distance: how many characters must be added, removed or changed to turn one name into the other.
 static size_t Distance(std::string_view a, std::string_view b) {
     std::vector<size_t> row(b.size() + 1);
     std::iota(row.begin(), row.end(), size_t{0});

@@ -57,7 +57,7 @@ public:
         }
     }
 
-    /// Seconds since the start of the program, without pauses.
+    /// Seconds since the start of the program, not counting pauses.
     double GameSeconds() const { return _isInFixedStep ? _fixedSeconds : _gameSeconds; }
     /// Seconds since the start of the program, including pauses.
     double RealSeconds() const { return _realSeconds; }

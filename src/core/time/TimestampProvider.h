@@ -15,7 +15,7 @@ public:
     virtual int32_t TimeStamp() const = 0;
     /// Returns the length of a physics step in seconds.
     virtual float FixedTimeStep() const = 0;
-    /// Returns the seconds since this clock was created, without pauses.
+    /// Returns the seconds since this clock was created, not counting pauses.
     virtual float Time() const = 0;
     virtual void Start() = 0;
     /// Stop and Reset have no effect: the clock keeps running until the next Start.
@@ -26,9 +26,9 @@ public:
 class ITimeProvider {
 public:
     virtual ~ITimeProvider() = default;
-    /// Returns the seconds since this clock was created, without pauses.
+    /// Returns the seconds since this clock was created, not counting pauses.
     virtual double Realtime() const = 0;
-    /// Returns how many seconds passed in the current frame, without pauses.
+    /// Returns how many seconds of game time passed in the current frame; 0 during a pause.
     virtual float DeltaTime() const = 0;
 };
 

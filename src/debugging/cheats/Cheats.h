@@ -19,7 +19,7 @@ struct PlayerCheatsData {
     bool IsInvisible = false; // to bots
     float Damage = 100;
     float Heal = 10;
-    float Time = 3; // seconds left, for the button that sets the match timer
+    float Time = 3; // seconds that a button sets the match timer to
 };
 
 /// Stores the cheats between sessions.

@@ -310,7 +310,7 @@ void BotsDebugPanel::OnDamageableExitRay(EntityId playerId, EntityId) {
 
 namespace {
 
-/// Shows over each living bot which actions its behaviour tree is running.
+/// Shows the running actions of each living bot's behaviour tree above its head.
 struct Behaviors {
     bool showsArms = false;
 

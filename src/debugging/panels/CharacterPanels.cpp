@@ -224,7 +224,7 @@ struct Skins {
     }
 };
 
-/// Shows how the damage of each hit was calculated.
+/// Lists the damage of each hit. Testers can log further details.
 struct DamageTable {
     int32_t maxRows = 10;
     bool isDealerLocal = false;

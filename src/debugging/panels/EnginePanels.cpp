@@ -149,7 +149,7 @@ struct Console {
     }
 };
 
-/// Sets the rendering quality, and switches optimisations and post-processing effects individually.
+/// Sets the rendering quality, and turns optimisations and post-processing effects on and off individually.
 struct Drawing {
     void operator()(Gui& gui, platform::Host& host) const {
         platform::Graphics& graphics = host.Graphics();

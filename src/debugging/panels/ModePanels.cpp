@@ -19,7 +19,7 @@ using game::EPlayerTeam;
 
 namespace {
 
-/// Shows which team holds each capture point. Testers can give either team capture points and score.
+/// Shows which team holds each capture point. Testers can give either team capture points, or add to its score.
 struct Domination {
     int32_t score = 100;
     bool isForEnemy = false;

@@ -62,7 +62,8 @@ inline std::string ShortName(const inventory::ItemId& id) {
     return text.substr(text.find('.') + 1);
 }
 
-/// Saves a tester's changes to a record in data/Configs, which is read at the next start. `change` makes the changes.
+/// Saves a tester's changes to a record in data/Configs. `change` makes the changes. The game reads them at the next
+/// start.
 template <class T, class F>
 void SaveRecord(F change, size_t lineDepth = SIZE_MAX) {
     const std::string folder = core::DataPath("Configs");

@@ -13,7 +13,7 @@
 #include "storage/Statistics.h"
 #include "storage/StoredSettings.h"
 
-// Panels to change a player's progress without having to play for it.
+// Panels for changing a player's progress without having to play for it.
 
 namespace debugging {
 
@@ -175,7 +175,7 @@ struct Supplies {
             gui.Label("Amount to give:");
             gui.Number(amount, 60);
         }
-        std::vector<meta::TradeItemId> shown; // some items are sold in packs of several sizes
+        std::vector<meta::TradeItemId> shown; // so that items sold in packs of several sizes are listed only once
         for (const auto shelf : {meta::EProductShelf::Armor, meta::EProductShelf::Consumables}) {
             for (const meta::Product* product : products.OnShelf(shelf)) {
                 const meta::TradeItemId& good = product->Outcome.front().Id; // every product has at least one outcome
@@ -319,7 +319,7 @@ struct AbilityUpgrades {
     }
 };
 
-/// Shows which groups of tooltips the player has completed. Pressing a group switches its state.
+/// Shows which groups of tooltips the player has completed. Each state is a button that toggles it.
 struct Tooltips {
     void operator()(Gui& gui, const menu::HangarTooltipConfig& tour, menu::TooltipStorage& learned,
                     menu::HangarTooltipController& guide) const {

@@ -188,7 +188,7 @@ struct Consumables {
                 if (gui.Button(item->ParentId.ToText(), PanelWidth)) {
                     weapons::Consumable other = *own;
                     other.ConsumableId = item->ParentId;
-                    // The counts copied from a player who spawned without a consumable are 0.
+                    // Without this, players who spawned without a consumable would get 0 uses.
                     other.MaxUsesCount = other.CurrentUsesCount = item->UsesInLife;
                     match.Do(match::SetConsumableCommand{target.Get(), other});
                 }

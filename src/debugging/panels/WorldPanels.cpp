@@ -77,7 +77,7 @@ struct Entities {
     }
 };
 
-/// Shows the state of all players. Press a player to follow them with the camera.
+/// Shows the state of all players. Clicking a player makes the camera follow them.
 struct Players {
     void operator()(Gui& gui, core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
                     const battle::ILocalPlayerTeamProvider& team, battle::ICameraSwitchController& cameras,
@@ -105,7 +105,7 @@ struct Players {
     }
 };
 
-/// Shows the size and the settings of the physics world.
+/// Shows statistics and settings of the physics world.
 struct Physics {
     void operator()(Gui& gui, physics::PhysEngine& engine, const physics::PhysViewSync& views) const {
         const btDynamicsWorld& world = engine.World().NativeWorld();
@@ -142,7 +142,7 @@ void SaveWall(const std::string& map, const physics::PhysTransform& wall) {
     physics::PhysSceneInfo scene = physics::SceneText::Read(core::ReadDataFile(file), file);
     const std::string before = physics::SceneText::Write(scene);
     const auto piece = std::ranges::find_if(scene.Transforms, [&](const physics::PhysTransformInfo& info) {
-        // Names repeat, and ids are only unique within a scene.
+        // Neither is enough on its own: names repeat, and ids are only unique within a scene.
         return info.InsideId == wall.InsideID && info.Name == wall.Name;
     });
     if (piece == scene.Transforms.end()) {

@@ -21,7 +21,7 @@ private:
     GizmoSerializer& _serializer;
 };
 
-/// Shows the player from over the shoulder. Does nothing if the player has no visible body.
+/// Switches to a camera behind the player's shoulder. Does nothing if the player has no visible body.
 void ViewByCamera(const core::EntitiesContext& entities, core::EntityId player, battle::TpsCameraController& shoulder,
                   battle::ICameraSwitchController& cameras);
 

@@ -25,7 +25,7 @@ void AirplaneSpawnerDrawer::OnDrawDebug(platform::DebugLines& lines) {
 
     const float from = _round.StartAirplanePoint();
     for (int i = 0; i <= OtherWays; ++i) {
-        constexpr float Whole = 1.999f; // at 2 the routes repeat
+        constexpr float Whole = 1.999f; // at 2, the last route would be the same as the first
         const auto way =
             CalculateStates(_settings, from, _settings.RandomRange * Whole * static_cast<float>(i) / OtherWays);
         pen.Line(way[2].Position, way[3].Position, Grey);

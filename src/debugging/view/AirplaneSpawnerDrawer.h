@@ -7,7 +7,7 @@
 
 namespace debugging {
 
-/// Shows the airplane's route over a battle royale map, other possible routes, and how the zone would shrink.
+/// Shows the airplane's route over a battle royale map, other possible routes, and how the zone shrinks.
 class AirplaneSpawnerDrawer final : public platform::Component {
 public:
     AirplaneSpawnerDrawer(const match::AirplaneSettings& settings, const match::IConfigsProvider& round,

@@ -19,7 +19,7 @@ private:
     platform::Host& _host;
 };
 
-/// Shows frame times, and the bodies, contacts and names of the physics world. With `hasKey`, F1 shows and hides them.
+/// Shows frame times, and the shapes, contacts and names in the physics world. With `hasKey`, F1 shows and hides them.
 class PhysicsOverlay final : public platform::Component {
 public:
     PhysicsOverlay(platform::Host& host, physics::PhysEngine& physics, btIDebugDraw& draw, bool hasKey)

@@ -11,7 +11,7 @@ using battle::CameraIds::Tps;
 
 namespace {
 
-/// Holds the scene object of all developer tools, which lasts as long as the match.
+/// Holds the scene object to which all developer tools are attached. It lasts as long as the match.
 class ToolBox final : public core::Implements<core::IDisposable> {
 public:
     explicit ToolBox(platform::SceneTree& tree) : object(tree.Add("DeveloperTools")) {}

@@ -36,7 +36,7 @@ public:
 
 private:
     void Fly(bool isFree);
-    /// Follows a player other than the local one, who has no cameras of their own.
+    /// Follows a player other than the local one. Such players have no cameras of their own.
     void FollowStranger(core::EntityId player);
 
     platform::Host& _host;

@@ -35,7 +35,7 @@ class INetworkHelper {
 public:
     virtual ~INetworkHelper() = default;
     virtual bool IsNetworkGame() const = 0;
-    /// Whether this device simulates the player from its inputs, even if only to predict the local player. Otherwise
+    /// Whether this device simulates the player from their inputs, even if only to predict the local player. Otherwise
     /// the player's state is received from the server or a recording.
     virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
     /// Whether this device controls where the player looks. In online matches, it does so for the local player, because

@@ -10,11 +10,11 @@ public:
     virtual ~IReconnectionController() = default;
     /// Raised when the connection is lost (true) or restored (false).
     virtual core::Event<bool>& ConnectionStatusChanged() = 0;
-    /// Raised when automatic reconnecting has been given up.
+    /// Raised when the game gives up reconnecting automatically.
     virtual core::Event<>& ShowDisconnectedMessage() = 0;
-    /// Whether reconnecting has been given up. For code created after ShowDisconnectedMessage was raised.
+    /// Whether the game has given up reconnecting. For code created after ShowDisconnectedMessage was raised.
     virtual bool IsGivenUp() const = 0;
-    /// Whether reconnecting has been given up because the match has ended.
+    /// Whether the game has given up reconnecting because the match has ended.
     virtual bool IsMatchOver() const = 0;
     /// Whether the matchmaking server has also stopped responding while the connection to the match is lost.
     virtual bool IsServerSilent() const = 0;

@@ -13,7 +13,7 @@ BOOST_DESCRIBE_ENUM(EReplayType, StatesReplay, InputsReplay)
 struct ReplaysSettings {
     static constexpr size_t Unlisted = 1; // the number of fields that aren't saved: only Fault
 
-    bool RecordingEnabled = false;                // applies from the next match on
+    bool RecordingEnabled = false;                // takes effect in the next match
     EReplayType Type = EReplayType::InputsReplay; // for new recordings only; existing files know their own type
     // The file for recording the next match. If empty, each match gets a new file in the working directory, named after
     // its start time.

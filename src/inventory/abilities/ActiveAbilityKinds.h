@@ -23,7 +23,7 @@ public:
     void OnDeactivate(core::EntityId playerId) override;
 };
 
-/// Throws a grenade like the consumable does, as often as the charge allows.
+/// Throws a grenade in the same way as the consumable, as often as the charge allows.
 class GrenadeAbilitySystem final : public core::Extends<AActiveAbilitySystem<GrenadeAbility>> {
 public:
     GrenadeAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,
@@ -41,7 +41,7 @@ private:
     const core::List<weapons::IConsumableStrategy>& _consumables;
 };
 
-/// Causes an explosion at the player's feet, which takes a share of each target's health. Shields don't reduce it.
+/// Causes an explosion at the player's feet that takes a percentage of each target's health. Shields don't reduce it.
 class DischargeAbilitySystem final : public core::Extends<AActiveAbilitySystem<DischargeAbility>> {
 public:
     DischargeAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,

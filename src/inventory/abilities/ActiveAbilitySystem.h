@@ -36,7 +36,8 @@ public:
     /// Called once for each use, even if it ended during the wind-up.
     virtual void OnDeactivate(core::EntityId playerId) = 0;
 
-    // Return the new damage of a hit while the ability of the target, or of the dealer, is active.
+    // Return the new damage of a hit. The first is called while the target's ability is active, the second while the
+    // dealer's is.
     virtual float ModifyTakenDamage(const AbilityHit& hit) const = 0;
     virtual float ModifyDealtDamage(const AbilityHit& hit) const = 0;
 };

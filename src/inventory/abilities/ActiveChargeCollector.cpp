@@ -48,7 +48,7 @@ void ActiveChargeCollector::OnPlayerDead(const players::PlayerDeadSignal& signal
 void ActiveChargeCollector::OnDamageApplied(const players::PlayerDamageSignal& signal) {
     const players::DamageEntry& damage = signal.Damage;
     GrantForDamage(signal.TargetId, damage.Amount, _handledDamages, &CharacterModel::HandledDamagePerCharge);
-    if (damage.Dealer != signal.TargetId) { // damage to oneself must not count twice
+    if (damage.Dealer != signal.TargetId) { // self-inflicted damage must not count twice
         GrantForDamage(damage.Dealer, damage.Amount, _inflictedDamages, &CharacterModel::InflictedDamagePerCharge);
     }
 }

@@ -37,7 +37,7 @@ private:
     core::EntitiesContext& _entities;
     const match::ICommonSettingsHelper& _settings;
     players::ICharacterController& _characterController;
-    float _timer = 1; // seconds until the next charge over time
+    float _timer = 1; // seconds until the next regular charge
     std::vector<core::EntityId> _returned;
     core::Dictionary<core::EntityId, bool> _hasLived;
     Carried _handledDamages;

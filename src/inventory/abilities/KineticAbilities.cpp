@@ -30,7 +30,7 @@ void JetpackKineticAbility::Activate() {
     if (IsActive()) {
         return core::Logger::LogWarning("Ability '{0}' already active !", _id);
     }
-    constexpr float LeastSeconds = 1; // prevents endless hovering in short hops
+    constexpr float LeastSeconds = 1; // prevents endless hovering in short bursts
     if (_context.Character->Stamina < _staminaCost * LeastSeconds) {
         return;
     }

@@ -79,7 +79,7 @@ public:
     bool IsInUse() const override { return _speedBuff != nullptr; }
     void Activate() override;
     void Deactivate() override;
-    /// Ends the sprint if the hands are busy.
+    /// Ends the sprint if the hands are busy, and removes the speed bonus once the sprint has ended.
     void Update(float deltaTime) override;
     bool CanUse() const;
 

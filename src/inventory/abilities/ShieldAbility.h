@@ -6,7 +6,7 @@
 
 namespace inventory {
 
-/// Finds players' shields, and the directions that they cover.
+/// Finds players' shields, and checks which directions they cover.
 class ShieldAbilityHelper {
 public:
     explicit ShieldAbilityHelper(const core::EntitiesContext& entities) : _entities(entities) {}

@@ -11,8 +11,8 @@ struct InventoryDatabase {
     static constexpr const char* RawName = "InventoryDatabase";
     static constexpr const char* DefaultName = "InventoryDatabase_Default";
 
-    /// Sets the variant of the items to play with; empty for the default one. Throws unless the id consists of letters,
-    /// digits, "_" and "-", because it becomes part of a file name.
+    /// Selects the variant of the item tables to play with; empty for the default one. Throws unless the id consists of
+    /// letters, digits, "_" and "-", because it becomes part of a file name.
     static void SetModelId(const std::string& id);
     static const std::string& PlayedModelId();
     /// Returns the name of the record for the current variant.

@@ -108,7 +108,7 @@ class CurrencyGiveHandler final : public core::Implements<IInventoryItemGiveHand
 public:
     explicit CurrencyGiveHandler(IInventoryItemsHelper& counts) : _counts(counts) {}
 
-    /// Returns the key item for a type of currency.
+    /// Returns the key item for a type of currency, or the bronze key if the type isn't a key.
     static ItemId ToCurrencyItemId(ECurrencyType type);
 
     EItemType ItemType() const override { return EItemType::Currency; }

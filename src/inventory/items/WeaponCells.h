@@ -35,7 +35,8 @@ private:
     match::IRemoteEventsSender* _remote;
 };
 
-/// Fills the magazines of new weapons and draws them. Makes players throw away weapons that are removed.
+/// Fills the magazines of new weapons, and makes players draw them. Makes players throw away removed weapons, except
+/// those that can't be dropped.
 class InventoryWeaponChangedHandler final : public core::Implements<IInventoryWeaponChangedListener> {
 public:
     InventoryWeaponChangedHandler(const IWeaponInstancesDatabase& weapons, weapons::IPlayerArmsHelper& arms)

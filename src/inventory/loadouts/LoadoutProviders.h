@@ -12,7 +12,7 @@ namespace inventory {
 /// Chooses weapons for the loadouts of players on this device, depending on the match's mode.
 class ALoadoutProvider {
 public:
-    /// Returns two random weapons that complement each other: two guns of different type and range, or a gun and a
+    /// Returns two random weapons that complement each other: two guns of different types and ranges, or a gun and a
     /// melee weapon, depending on the mode. Returns nullopt if there is no such pair.
     std::optional<std::pair<ItemId, ItemId>> GetRandomWeapons(EWeaponPickMode mode) const;
     /// Replaces the loadout's weapons with random ones, if there is a suitable pair.

@@ -31,7 +31,7 @@ private:
     IItemLootSpawner& _spawner;
     const LootSettings& _settings;
     const match::ICommonSettingsHelper& _mode;
-    size_t _players = 0; // number of players who have ever joined
+    size_t _players = 0; // number of players who have joined so far
     bool _hasNew = false;
     core::Dictionary<core::EntityId, float> _secondsLeft;
 };

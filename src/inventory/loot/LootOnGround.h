@@ -55,7 +55,8 @@ public:
     void Destroy(core::EntityId lootId) override;
 
 private:
-    /// Returns a position on the ground below. If there is none, returns the place where the previous owner last stood.
+    /// Returns a position on the ground below. If there is none, falls back to the place where the previous owner last
+    /// stood, or else to the position itself.
     core::Vector3 PlaceFor(const core::Vector3& position, core::EntityId previousOwner) const;
     /// Creates the loot. `weapon` is the state of a weapon, or nullopt for other items.
     void Put(core::EntityId lootId, const Item& item, const core::Vector3& position, std::optional<WeaponLoot> weapon,

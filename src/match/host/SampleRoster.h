@@ -4,8 +4,8 @@
 
 namespace match {
 
-/// Adds full teams to a match that isn't built yet and has no roster of its own. With a local player, the first player
-/// is controlled by this device; all others are bots.
+/// Adds full teams to a match that hasn't been built yet and has no roster of its own. With a local player, the first
+/// player is controlled by this device; all others are bots.
 void AddSamplePlayers(core::Container& match, bool hasLocalPlayer);
 
 } // namespace match

@@ -61,7 +61,7 @@ ERoundResult BattleRoyaleGameOverController::ResultOf(core::EntityId player, gam
 }
 
 void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    constexpr float SecondsForTheLast = 3; // no enemies are left
+    constexpr float SecondsForTheLast = 3; // the last survivor has no enemies left
     FindWinner();
     if (_statistics.Alive() == 0 && _info.WinningPlayers.empty()) {
         _last.push_back(signal.Player.EntityId);

@@ -103,7 +103,8 @@ private:
     std::vector<core::EntityId> _dead; // in order of death
 };
 
-/// Ends the round when its time is up or the local player dies, whichever comes first.
+/// Ends the round when its time is up or the local player dies, whichever comes first. Once only one player is left,
+/// the remaining time is cut to a few seconds.
 class BattleRoyaleGameOverController final
     : public core::Implements<IGameOverController, players::IPlayerDeadListener, core::IDisposable> {
 public:

@@ -23,7 +23,7 @@ struct Dominance {
 /// Finds the team that holds an area with these players in it. Dead players don't count.
 Dominance GetDominance(const core::EntitiesContext& entities, std::span<const core::EntityId> players);
 
-/// Calls back with each entity that enters or leaves the area, depending on `type`.
+/// Calls `callback` with each entity that enters the area, or with each that leaves it, depending on `type`.
 template <class F>
 void WatchPlace(physics::PhysTransform& place, core::Lifetime& lifetime, physics::CallbackType type, F callback) {
     place.EventsProvider().SubscribeTrigger(

@@ -9,7 +9,7 @@
 #include "players/respawn/Respawn.h"
 
 // Gunfight: two teams with one life per player. If the time runs out without a winner, bombs clear the map and a flag
-// decides.
+// decides. In some variants, only the flag or only survival counts.
 
 namespace match {
 

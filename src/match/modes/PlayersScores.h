@@ -23,9 +23,9 @@ public:
 
 /// Returns the team scores, like "Alpha 40 : 32 Bravo".
 std::string TeamsToText(const IPlayersScoreController& scores);
-/// Returns the number of living players, like "Alpha 3 : 1 Bravo alive".
+/// Returns how many players of each team are alive, like "Alpha 3 : 1 Bravo alive".
 std::string LivingToText(const players::ICharacterDatabase& characters);
-/// Returns the first three players, like "Ada 9, Ben 7, Cleo 5".
+/// Returns the first three players and their scores, like "Ada 9, Ben 7, Cleo 5".
 std::string LeadersToText(const std::vector<PlayerScoreData>& scores, const players::IProfileDatabase& profiles);
 
 /// Scores in team deathmatch: each player has the score they earned for their team.

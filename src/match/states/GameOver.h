@@ -19,7 +19,7 @@ class IGameOverController {
 public:
     virtual ~IGameOverController() = default;
     virtual bool GameIsOver() const = 0;
-    /// Returns how the match would end now.
+    /// Returns the outcome if the match ended now.
     virtual match::GameOverInfo GameOverInfo() const = 0;
     /// Returns the player's result if the match ended now.
     virtual ERoundResult ResultOf(core::EntityId, game::EPlayerTeam team) const {

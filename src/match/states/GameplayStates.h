@@ -25,8 +25,8 @@ struct GameplayContext {
     EGameplayState PreviousState = EGameplayState::Initialize;
     EGameplayState CurrentState = EGameplayState::Initialize;
     bool NeedToReset = false;
-    float Pause = 0;                                 // seconds; for the client half of GameOver
-    std::optional<EGameplayState> NextStateOverride; // chosen by a half that is done
+    float Pause = 0;                                 // seconds; used by the client half of GameOver
+    std::optional<EGameplayState> NextStateOverride; // the state to enter next, if a half that is done has chosen one
 
     bool IsActive() const { return true; }
 };

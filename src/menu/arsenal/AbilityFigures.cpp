@@ -37,7 +37,7 @@ void Coat(SceneObject& figure, const Material& coat) {
     }
 }
 
-/// Adds a star-shaped flash that faces along z.
+/// Adds a star-shaped flash that faces along the z axis.
 void AddStar(SceneObject& parent, const Vector3& place, float radius, const Color& color) {
     constexpr int Points = 7;
     MeshBuilder builder;

@@ -16,11 +16,11 @@ struct ArsenalWindowOpenArgs {
     meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
     /// If set, the attachments window for this weapon opens immediately.
     inventory::ItemId WeaponItemId;
-    /// The weapon selected first. If null, the one in the loadout slot.
+    /// The weapon that is selected when the window opens. If null, the one in the loadout slot.
     inventory::ItemId Selected;
 };
 
-/// All weapons, on tabs by kind.
+/// All weapons, with tabs for the different kinds.
 class ArsenalWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;

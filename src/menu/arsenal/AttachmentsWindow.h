@@ -11,7 +11,7 @@
 
 namespace menu {
 
-/// The attachments of one weapon, on tabs by type.
+/// The attachments of one weapon, with a tab for each type.
 class WeaponAttachmentsWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -46,7 +46,7 @@ private:
     meta::ILoadoutWeaponAttachmentStorage& _fitted;
     shell::IUiSoundController& _sounds;
     ViewedTab _viewed{tools.NotificationSystem()};
-    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until `Open` sets another
+    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // default until `Open` sets another
     std::vector<AttachmentCard> _cards;
     const inventory::AttachmentItem* _selected = nullptr;
 };

@@ -20,8 +20,8 @@ inline platform::CardTerms InBoxes() {
     return {"chest", "Windows/Arsenal.InBoxes"};
 }
 
-/// A scrolling grid of cards, which are reused when the content changes. If `mayLieAcross` and there are at most four
-/// cards, they become wide cards in a single column, as large as the space allows.
+/// A scrolling grid of cards, which are reused when the content changes. With `mayLieAcross`, up to four cards become
+/// wide cards in a single column, as large as the space allows.
 class CardGrid final {
 public:
     static constexpr float CardWidth = 172;

@@ -78,7 +78,7 @@ private:
         float yaw = 0;
         bool isPortrait = false;
     };
-    /// Detects that the object in front of the camera has been drawn.
+    /// Detects when the object in front of the camera has been drawn.
     struct Thing final : Component {
         void OnDraw(DrawList&) override { wasSeen = true; }
         bool wasSeen = false;

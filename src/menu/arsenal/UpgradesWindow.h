@@ -61,7 +61,7 @@ private:
     const meta::IInventory& _inventory;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
-    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until `Open` sets another
+    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // default until `Open` sets another
 };
 
 } // namespace menu

@@ -23,7 +23,7 @@ struct ContentHolder {
     void MarkAsViewed(NewContentProvider& content) const;
 };
 
-/// The content of all badges, from the main window down to single cards. Items without a card are left out.
+/// The content of all badges, from the main window down to individual cards. Items without a card are left out.
 class NotificationHierarchy final {
 public:
     NotificationHierarchy(const inventory::IWeaponItemsDatabase& weapons, const AttachmentCardList& parts,

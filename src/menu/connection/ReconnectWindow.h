@@ -90,7 +90,7 @@ public:
         _connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { OnStatus(isLost); });
         _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnGivenUp(); });
     }
-    /// Handles a connection that was given up while the match was loading.
+    /// Catches up if the game gave up reconnecting while the match was still loading.
     void Update(float) override {
         if (!std::exchange(_isThere, true) && _match && _connection.IsGivenUp()) {
             OnGivenUp();

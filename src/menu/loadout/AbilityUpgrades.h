@@ -75,7 +75,7 @@ private:
     const meta::IInventory& _inventory;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
-    inventory::AbilityId _ability{"Hunt"}; // until `Open` sets another one
+    inventory::AbilityId _ability{"Hunt"}; // default until `Open` sets another one
 };
 
 } // namespace menu

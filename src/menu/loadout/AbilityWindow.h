@@ -11,7 +11,7 @@ namespace menu {
 /// The loadout slot for which the window is opened.
 struct AbilitySlot {
     meta::ELoadoutButtonType place = meta::ELoadoutButtonType::Active;
-    inventory::AbilityId ability; // selected initially; if null, the equipped one is
+    inventory::AbilityId ability; // selected initially; null for the equipped one
 };
 
 /// An ability and the level that unlocks it.

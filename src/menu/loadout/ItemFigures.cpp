@@ -116,7 +116,7 @@ void BuildItemFigure(SceneObject& figure, const ItemId& item, std::string_view s
     } else if (item.ToText().starts_with("Armor.")) {
         AddVest(figure, item);
     } else {
-        // The soldier faces away from the camera.
+        // Turns the soldier away from the camera, so that the throw goes into the yard.
         figure.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -120, 0}));
         figure.Add<Thrower>(item);
     }

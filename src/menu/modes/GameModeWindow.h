@@ -87,7 +87,7 @@ private:
     static Stack& AddCards(Rectangle& window);
 };
 
-/// The window for choosing a mode. Another window can open it with a mode to select.
+/// The window for choosing a mode. Another window can pass it a mode to select.
 class GameModeNeonWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<game::EGameMode>> {
 public:

@@ -8,7 +8,7 @@
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
-// Names, pictures and windows of content that is unlocked by levels.
+// Names, pictures and windows for content that is unlocked by levels.
 
 namespace menu {
 

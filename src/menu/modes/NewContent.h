@@ -74,8 +74,8 @@ public:
           _sounds(sounds) {}
 
     void StartDisplay(platform::Parent window);
-    /// Returns the weapons and skins in a reward, weapons first. If a skin comes with its weapon, the one that the
-    /// player already owns is left out, so this must be called before the reward is given.
+    /// Returns the weapons and skins in a reward, weapons first. If a skin comes with its weapon, whatever the player
+    /// already owns is left out, so this must be called before the reward is given.
     std::vector<meta::LockedContentModel> GetNews(meta::ERewardType type, const std::string& itemId) const;
     void ShowNews(platform::Parent window, const std::vector<meta::LockedContentModel>& news);
     /// Shows the compensation for a weapon or skin that the player already owned.

@@ -84,7 +84,7 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
     _area.Object().Add<Plate>(
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
     take.isDefaultButton = false; // Enter starts a match instead
-    // Players who follow the badge on the home button after a match find the reward here.
+    // After a match, the badge on the home button leads players to this reward.
     AddBadge(take).Object().SetActive(true);
     LightUp(take);
     reset.Object().SetActive(false);

@@ -60,7 +60,7 @@ public:
     Button& reset;
 };
 
-/// Returns pictures of the rewards of all rookie quests.
+/// Returns pictures of the rewards for all rookie quests.
 std::vector<ItemImage> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards);
 
 /// Keeps cells up to date with the player's current quests: the rookie quests, or the daily quests once those are

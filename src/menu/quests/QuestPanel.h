@@ -18,7 +18,8 @@ public:
     core::Ease hidingEase = core::Ease::InOutBack;
     core::Ease showingEase = core::Ease::InOutBack;
 
-    /// Calls `callback` while the object is off the screen, or never if the animation is interrupted earlier.
+    /// Calls `callback` while the object is off the screen. It is never called if the animation is interrupted before
+    /// that.
     void StartAnimation(Rectangle& screen, std::function<void()> callback);
     void OnDisabled() override;
 
@@ -31,7 +32,7 @@ private:
     platform::Handle<Rectangle> _screen; // null if the animation isn't running
 };
 
-/// The rewards of the next rookie quests.
+/// The rewards for the next rookie quests.
 class RookieQuestChainPanelView final {
 public:
     explicit RookieQuestChainPanelView(platform::Parent parent);

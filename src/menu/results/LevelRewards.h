@@ -7,7 +7,7 @@
 
 namespace menu {
 
-/// Combines the rewards of several levels: Cores and keys first, then everything else in the order of levels.
+/// Combines the rewards of several levels: Cores and keys first, then everything else in level order.
 class LevelRewardsBuilder final {
 public:
     LevelRewardsBuilder(const meta::ILevelModelDatabase& levels, const RewardItemViewBuilder& cards,

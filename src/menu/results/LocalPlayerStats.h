@@ -26,7 +26,7 @@ public:
                      const meta::QuestEntityController& quests);
 
     Summary Get() const;
-    /// Returns the player's current quests: those completed in this match, those that made progress, those unchanged,
+    /// Returns the player's current quests: those completed in this match, those that made progress, those that didn't,
     /// and finally those completed before.
     meta::QuestEntities Quests() const;
 

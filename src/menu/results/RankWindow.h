@@ -21,7 +21,7 @@ struct RankRewardData {
     int32_t level = 0;
     meta::ERankName rank = meta::ERankName::Novice;
     bool isFirstInRank = false;
-    LocalisedText forSale;   // a weapon that the player doesn't own, and can buy from this level on
+    LocalisedText forSale;   // a weapon that goes on sale at this level, if the player doesn't own it yet
     LocalisedText rankTitle; // shown above one card of each rank
     platform::Sprite rankIcon;
 };
@@ -99,7 +99,7 @@ public:
                     RankRewardCardView::Gap);
     CoreNavigationButtonsView navigation{window};
 
-    /// In the order of levels, starting with the first.
+    /// In level order, starting with the first level.
     std::vector<RankRewardCardView*> cards;
 
     void ShowLevels(std::span<const RankRewardData> levels, int32_t current, meta::ERankName rank);

@@ -37,7 +37,7 @@ Button& AddNextButton(Rectangle& window);
 /// Adds a countdown to the left of `next`.
 Text& AddClock(Button& next);
 
-/// Shows whether the player has won or lost, or that the match was cut short.
+/// Shows the player's result, or that the match was cut short.
 void ShowResult(Text& text, const meta::GameResultModel& result);
 
 /// The local player's soldier on the left of a window, in front of a glow.
@@ -73,7 +73,7 @@ void HideAll(const Stack& list);
 /// Returns a hidden element of the list, or null if all are visible.
 platform::SceneObject* FindFree(const Stack& list);
 
-/// The header: the result, the mode and the scores of both teams.
+/// The header: the result, the mode and, in modes that have them, the team scores.
 class BattleFinishHeaderView final {
 public:
     static constexpr float Height = 112;
@@ -96,7 +96,7 @@ private:
     Text& _red = AddScore(1, Style::Bad);
 };
 
-/// Leads from the first windows after a match to the player's earnings. These windows share one countdown. When it
+/// Takes the player from the first windows after a match to their earnings. These windows share one countdown. When it
 /// ends, the earnings open automatically.
 class ResultCountdown final {
 public:

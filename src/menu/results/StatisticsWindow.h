@@ -21,7 +21,7 @@ struct PlayerTableRowRecord {
     bool operator==(const PlayerTableRowRecord&) const = default;
 };
 
-/// All players and bots in the match, the best first.
+/// All players and bots in the match, best first.
 class PlayerTable final {
 public:
     PlayerTable(const match::MatchStatus& matchStatus, const players::IProfileDatabase& profiles,

@@ -101,7 +101,8 @@ private:
     reports::IAnalytics& _analytics;
 };
 
-/// Opens the window for daily rewards as soon as one is due, unless newly unlocked content is being shown.
+/// Opens the window for daily rewards as soon as one is due, unless newly unlocked content is being shown or a match is
+/// about to start.
 class DailyRewardViewAdapter final : public core::Implements<core::IDisposable> {
 public:
     DailyRewardViewAdapter(DailyRewardPopupPresenter& popup, const meta::IDailyRewardController& rewards,

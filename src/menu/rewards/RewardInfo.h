@@ -20,7 +20,7 @@ struct RewardChance {
     meta::EColumnType column;
     platform::LocalisedText name;
     platform::Color color; // of its rarity
-    float percent;         // among the rewards in its column
+    float percent;         // chance among the rewards in its column
 };
 
 /// Returns the currency of a reward, or nullopt if the reward isn't Cores, a loot box or a key.
@@ -61,7 +61,7 @@ public:
     platform::LocalisedText GetProductName(const meta::Product& product) const;
     /// Returns a list of the product's items, or a description if there is only one.
     platform::LocalisedText GetProductDescription(const meta::Product& product) const;
-    /// Returns the amount as text, e.g. "x5" or "7 days". It is empty for items that players need only once.
+    /// Returns the amount as text, e.g. "x5" or "7 days". It is empty for items that players only need once.
     platform::LocalisedText GetProductAmount(const meta::Product& product) const;
 
     /// Returns the chances for each column, starting with common rewards. They include the bonus for previous bad luck.

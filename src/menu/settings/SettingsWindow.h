@@ -17,7 +17,7 @@ namespace menu {
 std::string Percent(float value);
 std::string Times(float value);
 
-/// The settings, on one tab per topic.
+/// The settings, with one tab per topic.
 class SettingsWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;

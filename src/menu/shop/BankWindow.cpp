@@ -35,7 +35,7 @@ void BankShopWindowPresenter::Build() {
 void BankShopWindowPresenter::Subscribe() {
     Extends::Subscribe();
     std::erase_if(_wares, [this](const Ware& ware) {
-        // A product disappears when there are no more adverts to pay for it.
+        // A product is removed when there are no adverts left to pay for it with.
         const bool isGone = !_items.IsOffered(*ware.product);
         if (isGone) {
             view.row.Remove(ware.card->Object());
@@ -49,7 +49,7 @@ void BankShopWindowPresenter::Subscribe() {
         });
     }
     tools.Analytics().StoreValue("transaction_source", "shop");
-    // These buttons open the bank in other windows, so here they only change the tab
+    // In other windows, these buttons open the bank. Here, they only change the tab.
     top.view->shop.OnClick.Subscribe(subscribed, [this] { GoToTab(EProductShelf::Currency); });
     top.view->premium.OnClick.Subscribe(subscribed, [this] { GoToTab(EProductShelf::Premium); });
 

@@ -17,7 +17,8 @@ struct LootBoxOffer {
 LootBoxOffer GetOffer(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
                       const meta::LootBoxModel& box);
 /// Returns the kind of loot box to show first: the best one that the player owns, or the best one that the player has
-/// enough keys for. If there is neither, returns `otherwise`, or the kind that the player is closest to affording.
+/// enough keys for. If there is neither, returns `otherwise` if it is set, or else the kind that the player is closest
+/// to affording.
 meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
                                     const meta::ILootBoxModelDatabase& models,
                                     std::optional<meta::ELootBoxType> otherwise);

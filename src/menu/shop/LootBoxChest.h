@@ -38,7 +38,7 @@ public:
     /// Shows a chest as it appears in the shop.
     static LootBoxChestView& ShowOn(platform::Stage& stage, meta::ELootBoxType type);
 
-    /// Starts or stops the glitter around a selected chest.
+    /// Starts or stops the glitter around the chest.
     void SetConfettiState(bool isOn) { isOn ? _glimmer.Play() : _glimmer.Stop(); }
     /// Makes the chest shake from time to time, to show that it can be opened.
     void SetShaking(bool isOn) { _shaking.SetEnabled(isOn); }

@@ -155,7 +155,7 @@ core::Routine LootBoxOpenWindowPresenter::PlaySounds() {
 core::Routine LootBoxOpenWindowPresenter::PlayCards() {
     co_await core::Seconds(view.times.LootBoxAnimationTime);
     view.ShowCards(_cards.BuildLootBoxItems(_opened.Rewards));
-    co_await core::NextFrame(); // by now, the layout has placed the cards
+    co_await core::NextFrame(); // gives the layout time to position the cards
     for (size_t i = 0; i < view.shown.size(); ++i) {
         Sound(EUiAudioClipKind::ShowCard);
         co_await view.ShowCard(i);

@@ -15,7 +15,7 @@ namespace menu {
 struct Purchase {
     meta::ProductId Product;
     bool IsThanked = true;          // whether the reward window thanks the player
-    std::function<void()> OnBought; // called when the player owns the product
+    std::function<void()> OnBought; // called once the player owns the product
     std::function<void()> OnPoor;   // called if the player can't afford the product; if empty, the bank opens
 };
 

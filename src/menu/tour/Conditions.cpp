@@ -89,8 +89,8 @@ bool Menu2dTooltipConditionChecker::Holds(ETourCondition condition) {
     throw core::ArgumentOutOfRangeError("Unknown tour condition.", "condition");
 }
 
-/// Whether the player has bought a weapon. Until then, the tour doesn't suggest upgrades, so that players save up for
-/// their first weapon.
+/// Whether the player owns a weapon that isn't free. Until then, the tour doesn't suggest upgrades, so that players
+/// save up for their first weapon.
 bool Menu2dTooltipConditionChecker::HasBoughtWeapon() const {
     return std::ranges::any_of(_weapons.Data().Weapons, [this](const std::string& weapon) {
         const inventory::Item* item = _items.Get(inventory::ItemId(weapon));

@@ -16,8 +16,8 @@ class IHangarTooltipConditionChecker {
 public:
     virtual ~IHangarTooltipConditionChecker() = default;
     virtual bool Holds(ETourCondition condition) = 0;
-    /// Returns the name of a control, given its name or description in the table of hints. Returns an empty string if
-    /// there is no such control.
+    /// Returns the name of the control that an entry in the table of hints refers to. Descriptions in angle brackets
+    /// are looked up; the result is empty if nothing fits one.
     virtual std::string NameOf(const std::string& control) const = 0;
 };
 

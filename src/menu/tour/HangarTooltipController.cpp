@@ -95,7 +95,7 @@ void HangarTooltipController::Look() {
 
 HangarTooltipController::Place HangarTooltipController::Choose() {
     if (_begun.step && !CanBegin(*_begun.group, *_begun.step)) {
-        _begun = {}; // the player has done it in another way, or it is no longer possible
+        _begun = {}; // the player has already done this some other way, or can't do it any more
     }
     for (const HangarTooltipGroupModel& group : _table.Groups) {
         if ((_begun.group && _begun.group != &group) || group.Group == _heldBack) {

@@ -19,7 +19,7 @@ public:
 
     void SkipGroup(EHangarTooltipGroup group) override;
     void HoldBack(EHangarTooltipGroup group) override { _heldBack = group; }
-    /// Restarts the current sequence. Call this after changing what the player has learned.
+    /// Hides the current hint and chooses a sequence afresh. Call this after changing what the player has learned.
     void ResetActiveGroup();
 
     /// Returns the control that the hand points at, or null if there is none.
@@ -53,12 +53,14 @@ private:
     IHangarTooltipConditionChecker& _conditions;
     reports::IAnalytics& _analytics;
     platform::Handle<TutorialPointer> _hand;
-    std::string _window; // the topmost one
+    std::string _window; // name of the topmost window
     Place _begun;        // first step of the current sequence
     Place _shown;
     EHangarTooltipGroup _followed = EHangarTooltipGroup::None; // group whose hint the player has followed in this frame
-    EHangarTooltipGroup _heldBack = EHangarTooltipGroup::None; // until the next window opens
-    EHangarTooltipGroup _finished = EHangarTooltipGroup::None; // group completed last since the menu opened
+    // Group whose hints are hidden until the next window opens.
+    EHangarTooltipGroup _heldBack = EHangarTooltipGroup::None;
+    // The last group whose hints the player has followed to the end.
+    EHangarTooltipGroup _finished = EHangarTooltipGroup::None;
     core::Lifetime _listening;
     core::Lifetime _looking;
 };

@@ -26,7 +26,7 @@ enum class ETourCondition {
     // Conditions after a match
     RookieRewardHasWaitedLong,
     DailyRewardHasWaitedLong,
-    // In the menu, for players who returned because of these hints
+    // Conditions in the menu, for players who have followed a hint about a reward
     RookieRewardIsSoughtAfter,
     DailyRewardIsSoughtAfter
 };

@@ -83,7 +83,7 @@ void TutorialPointer::Follow(const Control& control) {
     _arm.alpha = alpha;
 }
 
-/// Returns the places of everything that players read or press, weighted by importance.
+/// Returns the bounds of everything that players read or press, with a weight for its importance.
 std::vector<std::pair<Box, float>> TutorialPointer::ThingsToSee() const {
     constexpr float ReadWeight = 5;
     constexpr float SmallPicture = 60; // images up to this size convey information, like text

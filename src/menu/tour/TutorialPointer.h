@@ -4,8 +4,8 @@
 
 namespace menu {
 
-/// A hand that points at a control from the side where it covers the least text. It is on top of all windows but
-/// doesn't block input, and is hidden while its control can't be pressed.
+/// A hand that points at a control from the side where it hides the least. It is on top of all windows but doesn't
+/// block input, and is hidden while its control can't be pressed.
 class TutorialPointer final : public platform::Component {
 public:
     TutorialPointer();
@@ -36,7 +36,7 @@ private:
     static constexpr float RingDistance = 6;
     static constexpr float Width = 46;
     static constexpr float Length = 62;
-    static constexpr float Reach = 10; // distance of the pointing movement
+    static constexpr float Reach = 10; // how far the hand moves back and forth
 };
 
 } // namespace menu

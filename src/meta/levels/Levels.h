@@ -73,8 +73,8 @@ public:
     static constexpr int32_t LevelLimit = 50;
 
     virtual ~IPlayerLevelController() = default;
-    /// Adds EXP and returns whether the level rose. Rewards for each new level are granted at once. EXP beyond the last
-    /// level is lost.
+    /// Adds EXP and returns whether the level rose. Rewards for each new level are granted immediately. EXP beyond the
+    /// last level is lost.
     virtual bool AddExp(int32_t exp) = 0;
     virtual const PlayerLevelData& Data() const = 0;
     /// Returns the current level's row in the table.

@@ -67,13 +67,13 @@ public:
           _tests(tests.Settings),
           _statistics(statistics) {}
 
-    /// Returns whether this type of content is locked, judging by the first row of the type. Types without a row are
-    /// unlocked.
+    /// Whether this type of content is locked, judging by its first row in the config, or by the matches played if
+    /// those unlock it. Types without a row are unlocked.
     bool ContentIsLocked(ELockedContentType type) const;
     /// Returns the first row of this type, or null if there is none.
     const LockedContentModel* GetContentModel(ELockedContentType type) const;
     GameModeLockData GetGameModeData(game::EGameMode mode) const;
-    /// Returns the content and consumables unlocked from `fromLevel` to `toLevel`, both included, in order of level.
+    /// Returns the content that unlocks at the levels from `fromLevel` to `toLevel`, both included, in order of level.
     std::vector<LockedContentModel> GetUnlockedContent(int32_t fromLevel, int32_t toLevel) const;
     /// Returns the weapons unlocked for purchase, in order of level.
     std::vector<ItemId> GetUnlockedWeapons() const;

@@ -24,7 +24,7 @@ public:
                                       const IAbilityUpgradesController& upgrades, const IInventory& inventory);
 };
 
-/// Builds the loadout from the current settings at each call.
+/// Builds a new loadout from the current settings on each call.
 class PlayerLoadoutInfoBuilder final : public core::Implements<inventory::IPlayerLoadoutInfoBuilder> {
 public:
     PlayerLoadoutInfoBuilder(const ILoadoutSettingsProvider& loadout, const UnlockedAbilitiesProvider& abilities,

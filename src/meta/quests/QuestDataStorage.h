@@ -4,7 +4,7 @@
 #include "meta/quests/Quests.h"
 #include "reports/Analytics.h"
 
-// Saving and loading of quests.
+// Saving and loading quests.
 
 namespace meta {
 

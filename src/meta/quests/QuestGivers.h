@@ -74,7 +74,8 @@ private:
     const UnlockedContentController& _content;
 };
 
-/// Asks all givers for due quests when the menu has a trustworthy clock, and when the rookie quests are completed.
+/// Asks all givers for due quests once the menu has a trustworthy clock, and again when the rookie quests are
+/// completed.
 class QuestActivator final : public core::Implements<core::IServerTimeInitializable> {
 public:
     /// Loads the stored quests.
@@ -115,7 +116,8 @@ public:
     bool IsQuestResetAvailable(const QuestEntity& quest) const {
         return _inventory.GetAmount(ECurrencyType::Cores) >= quest.QuestModel.ResetPrice;
     }
-    /// Replaces a quest. Costs nothing if there is no replacement.
+    /// Replaces a quest if it isn't completed yet and the player can afford it. Costs nothing if there is no
+    /// replacement.
     void ResetQuest(const QuestEntity& quest);
 
 private:

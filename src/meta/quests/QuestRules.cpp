@@ -146,7 +146,7 @@ bool MatchQuestRules::IsKilledWith(inventory::EWeaponType type, const match::Pla
     if (type == Empty || (type == Melee && kill.IsQuickAttack)) {
         return true;
     }
-    if (type != Melee && kill.DamageType == inventory::EDamageType::Contact) { // a melee hit with the weapon
+    if (type != Melee && kill.DamageType == inventory::EDamageType::Contact) { // a blow with the gun, not a shot
         return false;
     }
     if (type == RocketLauncher && kill.MurderWeapon.TargetItemId == inventory::ItemsConst::CavalierExplosive) {

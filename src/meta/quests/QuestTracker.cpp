@@ -21,7 +21,7 @@ void QuestTracker::Begin(EQuestControllerKind kind) {
 void QuestTracker::Raise(QuestEntity& quest, int32_t quantity) {
     quest.IncrementProgress(quantity);
     const QuestModel& model = quest.QuestModel;
-    if (model.ControllerKind == EQuestControllerKind::Kills) { // the other kinds progress too often to log each time
+    if (model.ControllerKind == EQuestControllerKind::Kills) { // some other kinds progress too often to log each time
         core::Logger::Log("{0} quest progress: {1}", model.LocalizationKey, quest.Progress());
     }
     if (quest.IsCompleted()) {

@@ -43,7 +43,7 @@ public:
 private:
     /// Returns a copy, because completing a quest may add others.
     QuestEntities OpenQuests(EQuestControllerKind kind) const;
-    /// Resets uncompleted quests that must be done within one match.
+    /// Resets uncompleted quests that must be completed within one match.
     void EndMatch();
 
     QuestEntityController& _quests;

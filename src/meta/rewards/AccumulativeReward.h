@@ -12,7 +12,7 @@ namespace meta {
 enum class ELootBoxType { None = -1, Bronze, Silver, Gold };
 BOOST_DESCRIBE_ENUM(ELootBoxType, None, Bronze, Silver, Gold)
 
-/// Returns the currency that counts boxes of this type. None counts as bronze.
+/// Returns the currency that counts boxes of this type. None is treated as Bronze.
 ECurrencyType LootBoxToCurrency(ELootBoxType type);
 ECurrencyType LootBoxToKeyCurrency(ELootBoxType type);
 

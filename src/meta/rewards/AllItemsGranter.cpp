@@ -21,7 +21,7 @@ void AllItemsGranter::GiveAttachments() {
 
 void AllItemsGranter::GiveCharacterSkins() {
     for (const Product* product : _products.OnShelf(EProductShelf::Skins)) {
-        const TradeItemId& skin = product->Outcome.front().Id; // every skin product contains an item
+        const TradeItemId& skin = product->Outcome.front().Id; // products always contain at least one item
         if (!_inventory.Has(skin)) {
             _rewards.GiveReward(ERewardType::CharacterSkin, skin.ToText(), 1);
         }

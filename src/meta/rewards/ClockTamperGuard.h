@@ -45,7 +45,7 @@ public:
     static core::LocalTime Moved(core::LocalTime date, std::chrono::seconds change);
 
 private:
-    /// Returns how far the clock was changed. The result is negative if it was set back.
+    /// Returns by how much the clock has been changed since the last check. The result is negative if it was set back.
     std::chrono::seconds FindChange(std::chrono::seconds now, const core::IUptime::Reading& uptime) const;
 
     Stored<SeenTimeData>& _seen;

@@ -14,7 +14,7 @@ struct DailyRewardModel {
     static constexpr std::string_view Required[] = {"Week", "Day", "RewardType"};
     static constexpr core::JsonRange Ranges[] = {{"Week", 1}, {"Day", 1, 7}};
 
-    std::string Id; // week and day, e.g. "11"
+    std::string Id; // week and day without a separator, e.g. "11"
     int32_t Week = 1;
     int32_t Day = 1; // 1 to 7
     std::string ItemId;

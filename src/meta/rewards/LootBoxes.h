@@ -24,7 +24,7 @@ struct LootBoxItemModel {
     ELootBoxType LootBoxType = ELootBoxType::Bronze;
     EColumnType ColumnType = EColumnType::Left;
     float Chance = 0;               // weight relative to the column's other rewards
-    float Shift = 0;                // added to Chance for each common reward since the column's last epic one
+    float Shift = 0;                // added to Chance for each common reward since the column's last epic or better one
     ERarity Rarity = ERarity::None; // None: the item's own rarity
     ERewardType RewardType = ERewardType::Cores;
     std::string ItemId;

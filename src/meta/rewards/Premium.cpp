@@ -6,7 +6,7 @@ namespace meta {
 
 bool PremiumAccountController::IsActive() const {
     const core::LocalTime finish = FinishDate();
-    return finish != core::EarliestDate && finish > _clock.Now(); // EarliestDate: the player never had premium
+    return finish != core::EarliestDate && finish > _clock.Now(); // EarliestDate: the player has never had premium
 }
 
 void PremiumAccountController::AddDays(int32_t days) {

@@ -10,7 +10,7 @@ namespace meta {
 struct PremiumAccountPlayerData {
     static constexpr const char* StoreKey = "PremiumAccountData";
 
-    std::string FinishDate; // empty if the player never had premium
+    std::string FinishDate; // empty if the player has never had premium
 };
 BOOST_DESCRIBE_STRUCT(PremiumAccountPlayerData, (), (FinishDate))
 
@@ -24,7 +24,7 @@ public:
     virtual core::LocalTime FinishDate() const = 0;
     /// Returns the time left. The result is negative once premium has ended.
     virtual std::chrono::milliseconds TimeRemains() const = 0;
-    /// Adds days of premium. They begin when the time that is left has passed.
+    /// Adds days of premium. They begin once any remaining premium time has run out.
     virtual void AddDays(int32_t days) = 0;
 
     core::SafeEvent<> OnDaysAdded;

@@ -30,8 +30,8 @@ struct CompensationModel {
     bool operator==(const CompensationModel&) const = default;
 };
 
-// Return the currency for "BLootBox", "SLootBox" or "GLootBox", and for "BKey", "SKey" or "GKey". Any other id is
-// logged and returns Cores.
+// Return the currency for "BLootBox", "SLootBox" or "GLootBox", and for "BKey", "SKey" or "GKey". For any other id,
+// they log an error and return Cores.
 
 ECurrencyType GetLootBoxCurrencyType(const std::string& lootBoxId);
 ECurrencyType GetLootBoxKeyCurrencyType(const std::string& keyId);

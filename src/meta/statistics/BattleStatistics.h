@@ -29,7 +29,7 @@ using AbilitiesStatistics = core::Dictionary<std::string, double>;
 /// Returns the number of completed matches in this mode.
 int32_t GetRoundsOf(const storage::IStatistics& statistics, game::EGameMode mode);
 
-/// Starts and completes the statistics of a match.
+/// Keeps the local player's statistics, match by match.
 class IBattleStatistics {
 public:
     virtual ~IBattleStatistics() = default;

@@ -13,7 +13,7 @@
 
 namespace meta {
 
-/// The names of the counters.
+/// The names of counters that several classes use.
 namespace BattleStatisticsKeys {
 
 inline constexpr const char* WinsInOneRow = "player.WinsInOneRow";

@@ -119,7 +119,7 @@ private:
     double _fraction;
 };
 
-/// An item of a product.
+/// An item that a product contains.
 struct ItemRecord {
     TradeItemId Id;
     ETradeItemType Type = ETradeItemType::Currency;

@@ -3,7 +3,7 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/SessionRecords.h"
 
-// Records that are sent during a match: players' input, world states, and updates of single entities. PlayerId,
+// Records that are sent during a match: players' input, world states, and updates to individual entities. PlayerId,
 // EntityId and the keys of `Map` fields are values of core::EntityId.
 
 namespace net {
@@ -20,7 +20,7 @@ struct PlayerInputDto {
 };
 BOOST_DESCRIBE_STRUCT(PlayerInputDto, (), (InputCommand, InputCommandArg, MoveInput, LookInput, DeltaTime, isReable))
 
-/// The positions of the player's hit boxes on the client.
+/// Where the player's hit boxes are on the client.
 struct PlayerClientDataDto {
     std::optional<Vector3Dto> HeadHitColliderPosition;
     std::optional<Vector3Dto> BodyHitColliderPosition;
@@ -230,7 +230,7 @@ struct PlayerStateDto {
     std::optional<StatisticDto> Statistic;
     std::optional<CommandsHistoryDto> CommandsHistory;
 
-    /// Two states are equal if the player moves in the same way.
+    /// Equality ignores the fields that only full states contain.
     auto ComparedFields() const { return std::tie(Transform, Body, PlayerRigidbody, SharedDebugInfo, ClientTimeStamp); }
 };
 BOOST_DESCRIBE_STRUCT(PlayerStateDto, (),

@@ -36,7 +36,7 @@ struct MatchInfoDtoS2C {
 };
 BOOST_DESCRIBE_STRUCT(MatchInfoDtoS2C, (), (RandomSeed, Players, GameMode, GameSubMode, Scene, Duration))
 
-/// The client has loaded the match's scene.
+/// Tells the server that the client has loaded the match's scene.
 struct PlayerMatchLoadedDtoC2S {
     static constexpr auto ClassType = Messages::PlayerMatchLoadedDtoC2S;
 };
@@ -82,7 +82,7 @@ struct GameEndedMessageDtoS2C {
 };
 BOOST_DESCRIBE_STRUCT(GameEndedMessageDtoS2C, (), (WinnerTeam, GameOverType))
 
-/// A player has joined the running match.
+/// Announces a player who has joined the running match.
 struct EnterPlayerInfoDtoS2C {
     static constexpr auto ClassType = Messages::EnterPlayerInfoDtoS2C;
 

@@ -7,7 +7,7 @@ namespace net {
 /// Returns a tick that contains only this record, for use in a recording.
 WorldState TickOf(int32_t timestamp, const EntityRecord& record, core::EntityId matchId);
 
-/// Whether the tick contains the movement of players, and not only single records.
+/// Whether the tick contains the movement of players, and not only individual records.
 bool HasMotion(const WorldState& tick);
 
 /// Whether the tick is a full state. A recording begins with one, and contains another after a player has joined or the

@@ -12,7 +12,7 @@
 #include <cstring>
 #include <fstream>
 
-// The names of the tick types in recordings. No other types are created from a file.
+// The names of the types that recordings contain. No other types are created from a file.
 
 namespace net {
 

@@ -60,7 +60,7 @@ void GameReplayer::ApplyFirst() {
     if (!all->Standing.empty()) {
         _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
     }
-    // Not left to the ticks, because a recording may contain nothing but movement.
+    // Set here, because the recording may contain only movement, and no record of the match's state.
     _matchStatus.State = match::EGameplayState::GameProcess;
     _record.Ticks->Next();
 }

@@ -35,7 +35,7 @@ public:
     virtual bool IsSkipping() const = 0;
 };
 
-/// Switches to the match of a recording.
+/// Switches to a recorded match.
 class IReplayStarter {
 public:
     virtual ~IReplayStarter() = default;

@@ -63,7 +63,7 @@ std::string JsonStreamReader::Value() {
     do {
         const int next = _text.sgetc();
         if (open.empty() && !value.empty() && (next == ',' || next == '}' || next == ']')) {
-            break; // the end of a number
+            break; // the end of a number, true, false or null
         }
         const char letter = Take();
         value += letter;

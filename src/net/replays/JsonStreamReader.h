@@ -15,7 +15,7 @@ public:
     void Enter(char bracket);
     /// Returns the next key of the object, or nullopt at its end.
     std::optional<std::string> NextKey();
-    /// Whether the list has another item. Leaves the list at its end.
+    /// Whether the list has another item. If not, leaves the list.
     bool HasItem();
     /// Returns the text of the value that begins here.
     std::string Value();

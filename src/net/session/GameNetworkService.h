@@ -46,7 +46,7 @@ public:
     virtual void JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) = 0;
     /// Returns the proof of the player's slot, as received from the match.
     virtual std::string Proof() const = 0;
-    /// Asks for the player's slot again after the connection was lost.
+    /// Asks for the player's slot again after the connection has been lost.
     virtual void SendReconnect(int32_t roomId) = 0;
     virtual void SendMatchLoaded() = 0;
     /// Requests a full state, or confirms that it has arrived.

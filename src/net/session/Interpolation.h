@@ -55,7 +55,7 @@ private:
     PlayerTransformDto Between(const PlayerTransformDto& start, const PlayerTransformDto& end, float amount) const;
     BodyDto Between(const BodyDto& start, const BodyDto& end, float amount) const;
 
-    std::deque<WorldState> _worldStates;        // received, but not reached yet
+    std::deque<WorldState> _worldStates;        // received, but not interpolated yet
     std::deque<WorldState> _interpolatedStates; // ready, one per frame
     float _currentFps = 0;
     int32_t _frames = 0; // since the last measurement

@@ -14,9 +14,9 @@ public:
     virtual void SetPredictionEnabled(bool isEnabled) = 0;
 };
 
-/// Controls whether the local player moves immediately, or only after the server's answer. A change takes effect with
-/// the next life, because the player's body and weapons can't switch between the two during a life. Each match starts
-/// with the value in the settings.
+/// Controls whether the local player moves immediately, or only after the server's answer. A change takes effect when
+/// the player next spawns, because the player's body and weapons can't switch between the two during a life. Each match
+/// starts with the value in the settings.
 class LocalPlayerPredictionController final
     : public core::Implements<ILocalPlayerPredictionController, players::IPlayerEnableListener,
                               players::IPlayerDisableListener, core::IDisposable> {

@@ -49,12 +49,12 @@ public:
     /// Returns the mode and variant that will be played: the requested ones, until the server has chosen. Unknown if
     /// any will do.
     std::pair<game::EGameMode, game::EGameSubMode> Expected() const;
-    /// Returns the status in the queue; null before the player is in the queue, and after a match was found.
+    /// Returns the status in the queue; null before the player is in the queue, and after a match has been found.
     const MatchMakingPlayerInfoDtoS2C* Place() const;
-    /// Returns the players who wait for the same match. If there are none, returns those whom the player could join by
-    /// accepting any match. May be null.
+    /// Returns the players who are waiting for the same match. If there are none, returns those whom the player could
+    /// join by accepting any match. May be null.
     const OthersDtoS2C* Others() const;
-    /// Doesn't leave a match that was found.
+    /// Doesn't leave a match that has been found.
     void Dispose() override { _lifetime.End(); }
 
 private:

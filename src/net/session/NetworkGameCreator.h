@@ -14,7 +14,7 @@ public:
     virtual players::PlayerInfo Info() const = 0;
 };
 
-/// Connects the player to a match that has been found, and reconnects if the connection is lost.
+/// Connects the player to a match that has been found, and can reconnect after the connection has been lost.
 class NetworkGameCreator final {
 public:
     /// `storage` keeps the mode that was played, and `ticket` the way back into the match. Both may be null.

@@ -24,8 +24,8 @@ public:
 };
 
 /// Applies the server's updates to the match, and sends the local player's input. Ignores updates until the first full
-/// state has arrived. Requests a new full state whenever the player dies or respawns, and after the connection was
-/// lost. Sends nothing while the player can't see the match, so that the server lets AI take over.
+/// state has arrived. Requests a new full state whenever the player dies, respawns, reconnects or can see the match
+/// again. Sends no movement while the player can't see the match, so that the server lets AI take over.
 class NetworkGameSystem final
     : public core::Implements<core::IUpdatable, core::IFixedUpdatable, players::IPlayerEnableListener,
                               players::IPlayerDisableListener, players::IPlayerDeadListener, core::IDisposable> {

@@ -13,7 +13,7 @@
 namespace net {
 
 /// Predicts the local player, so that input takes effect before the server has answered. Remembers the player's
-/// position at each input, and compares it with the server's result of the same input. Small differences are corrected
+/// position at each input, and compares it with the server's result for the same input. Small differences are corrected
 /// gradually, and large ones immediately, e.g. if something that exists only on the server has blocked the player. The
 /// view direction is always controlled here, even if nothing else is predicted. If the server's view direction differs,
 /// the next input corrects it.

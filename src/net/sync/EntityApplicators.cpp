@@ -58,7 +58,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         Apply(id, *record.SharedDebugInfo);
     }
     auto* character = _entities.TryGet<players::Character>(id);
-    // The player was just killed by a received hit, and the next frame announces the death.
+    // If so, the player has just been killed by a received hit, and the next frame announces the death.
     const bool isDying = character && character->Health <= 0;
     if (isFirst) {
         if (record.Inventory) {
@@ -246,7 +246,7 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
 }
 
 void MatchStateApplicator::SetTimer(float seconds) {
-    // With a larger difference, devices next to each other would visibly disagree.
+    // A larger difference would be noticeable on devices next to each other.
     constexpr float AllowedSeconds = 0.1f;
     if (seconds < 0 && _timer.IntegerTime() >= 0) {
         _timer.Reset();

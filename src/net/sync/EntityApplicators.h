@@ -26,7 +26,7 @@ public:
     virtual void Update(core::EntityId id, const TRecord& record, bool isFirst) = 0;
 };
 
-/// Applies the states of players, and the updates of their components between two world states.
+/// Applies the states of players, and the updates to their components that arrive between two world states.
 class IPlayerStateApplicator : public core::Implements<IEntityStateApplicator<PlayerStateDto>> {
 public:
     /// Adds a player to the match. May replace another player, whose id and body the new player takes over.

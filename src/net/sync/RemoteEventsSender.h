@@ -8,12 +8,12 @@
 
 namespace net {
 
-/// An update of a single entity between two world states.
+/// An update to an individual entity, or to the match, between two world states.
 using EntityRecord =
     std::variant<CommandDtoS2C, CharacterDtoS2C, WeaponDtoS2C, InventoryDtoS2C, ActiveAbilityDtoS2C, ArmsContextDtoS2C,
                  MatchStateDtoS2C, LootStateDtoS2C, TransformDtoS2C, TickRecordDtoS2C>;
 
-/// Converts changes of the match to records. Commands and loot are sent immediately, in order. All other changes are
+/// Converts changes in the match to records. Commands and loot are sent immediately, in order. All other changes are
 /// sent at the end of the frame, unless the player's new record equals the last one.
 class RemoteEventsSender final : public core::Implements<match::IRemoteEventsSender, core::ILateUpdatable> {
 public:

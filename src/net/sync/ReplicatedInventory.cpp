@@ -33,8 +33,8 @@ void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& 
             }
         }
     };
-    // Removes all weapons before adding any: a weapon may have moved to the other slot, and removing it would destroy
-    // it.
+    // Removes all weapons before adding any: a weapon may have moved to the other slot, and removing it from its old
+    // slot afterwards would destroy it.
     forEachOther([&](int32_t cell, const auto&) {
         if (!inventory->Weapons[static_cast<size_t>(cell)].IsNone()) {
             _weapons.RemoveWeaponFromCell(playerId, cell);

@@ -7,7 +7,7 @@
 
 namespace net {
 
-/// Converts single entities to records. Throws if an entity lacks a component that its record needs.
+/// Converts individual entities to records. Throws if an entity lacks a component that its record needs.
 class StateWriter final {
 public:
     StateWriter(const core::EntitiesContext& entities, const inventory::IAttachmentIdConverter& attachments,

@@ -18,7 +18,7 @@ struct WorldState {
     std::optional<Entities> EntitiesState; // nullopt: there is no state at all
     int32_t DefaultOffset = 0;             // not used, but passed on
     // Only used in recordings:
-    std::string Standing;                       // changes of the match status, written by MatchStatusWriter
+    std::string Standing;                       // changes to the match status, written by MatchStatusWriter
     std::vector<players::PlayerInfo> Newcomers; // players who have joined, or replaced a bot
 };
 

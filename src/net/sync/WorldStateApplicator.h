@@ -21,7 +21,7 @@ public:
     /// Returns the last state that was applied.
     virtual const WorldState& CurrentState() const = 0;
     /// Moves players, adds new ones, and removes those who have left. Loot and the match itself only change through
-    /// single records.
+    /// individual records.
     virtual void ApplyState(const WorldState& state) = 0;
     /// Applies a full state, which creates everything.
     virtual void ApplyFirstState(const WorldState& state) = 0;
@@ -60,7 +60,7 @@ private:
     WorldState::Entities _replicated;
 };
 
-/// Applies the updates of single entities between two states.
+/// Applies the updates to individual entities, and to the match, that arrive between two states.
 class RemoteEventsApplicator final {
 public:
     RemoteEventsApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,

@@ -25,7 +25,7 @@ constexpr size_t ChannelCount = 5;
 enum EControl : uint8_t { Name = 1, Farewell, PingStamp, PingAnswer };
 
 constexpr size_t LongestFarewell = 1024;
-constexpr int ReceiveBuffer = 4 * 1024 * 1024; // of the operating system, which may grant less
+constexpr int ReceiveBuffer = 4 * 1024 * 1024; // bytes; the operating system may grant less
 constexpr std::chrono::milliseconds MessagePace(1);
 
 /// A time that the other end sends back. Unsigned, because the answer may contain anything.

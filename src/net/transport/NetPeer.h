@@ -7,14 +7,14 @@
 
 namespace net {
 
-/// Base class of clients and servers. Converts received data to messages of sessions. The owner may destroy the object
-/// in any of its callbacks.
+/// Base class of clients and servers. Converts received data to messages, and passes them to their sessions. The owner
+/// may destroy the object in any of its callbacks.
 class AbstractNetPeer : private IConnectionListener {
 public:
     AbstractNetPeer(const AbstractNetPeer&) = delete;
     ~AbstractNetPeer() override;
 
-    /// Raised when received data could not be handled. The connection stays open.
+    /// Raised when received data could not be handled. Clients keep the connection open, but servers close it.
     core::Event<Session&, MorvanthNetworkErrors, const std::string&> OnSocketError;
 
     /// Returns the traffic of all connections so far.

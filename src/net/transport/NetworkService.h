@@ -15,8 +15,8 @@ public:
     /// Raised for every error of the connection.
     virtual core::Event<MorvanthNetworkErrors, const std::string&>& Error() = 0;
     virtual void Connect(const std::string& address, int32_t port) = 0;
-    /// Makes the next connection a reconnection: its failure is reported as an error even if there was no connection
-    /// before. Can start with a pause, which Disconnect cancels.
+    /// Makes sure that a failure of the next connection is reported as an error, even if an earlier connection
+    /// succeeded. Can start with a pause, which Disconnect cancels.
     virtual void Reconnect(float restSeconds = 0) = 0;
     virtual void Disconnect() = 0;
 };
@@ -34,7 +34,7 @@ struct MainThreadScheduler {
 };
 
 /// A connection that can be opened repeatedly, with a new client each time. When it is lost, its state is updated
-/// before any listener is notified. A listener that reconnects receives no more events of the old connection.
+/// before any listener is notified. A listener that reconnects receives no more events from the old connection.
 class AbstractNetwork {
 public:
     AbstractNetwork(Transport& transport, std::string application)

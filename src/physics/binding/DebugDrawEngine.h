@@ -16,7 +16,7 @@ public:
     void drawLine(const btVector3& from, const btVector3& to, const btVector3& fromColor,
                   const btVector3& toColor) override;
     void drawBox(const btVector3& bbMin, const btVector3& bbMax, const btVector3& color) override;
-    /// Draws a box centred on the transform's origin; only the distance between the corners matters.
+    /// Draws a box centred on the transform's origin. The corners only determine its size.
     void drawBox(const btVector3& bbMin, const btVector3& bbMax, const btTransform& trans,
                  const btVector3& color) override;
     void drawSphere(const btVector3& p, btScalar radius, const btVector3& color) override;

@@ -25,8 +25,8 @@ std::array<double, 3> AnglesOf(const core::Quaternion& rotation) {
     return {2 * std::atan2(up - down, up + down), sum + difference, sum - difference};
 }
 
-/// Returns Euler angles that convert back to exactly the same rotation. The second step corrects the rounding errors of
-/// the first.
+/// Returns Euler angles that convert back to the same rotation as accurately as possible. The second step corrects the
+/// rounding errors of the first.
 core::Vector3 DegreesOf(const core::Quaternion& rotation) {
     core::Vector3 degrees;
     for (int step = 0; step < 2; ++step) {

@@ -19,7 +19,7 @@ class ServerCollider final : public platform::Component {};
 /// Marks an object that never moves.
 class StaticFlag final : public platform::Component {};
 
-/// The limb that this object is the hit box of.
+/// Marks this object as the hit box of a limb.
 class BodyLimbBehaviour final : public platform::Component {
 public:
     EBodyLimb Limb = EBodyLimb::Body;

@@ -24,7 +24,7 @@ public:
     /// moved.
     virtual void Add(std::span<const std::shared_ptr<PhysTransform>> transforms, const ViewTransforms& views,
                      bool isStatic) = 0;
-    /// Both return the other side of a connection, and throw if there is none.
+    /// Return the other side of a connection; throw if there is none.
     virtual std::shared_ptr<PhysTransform> FindConnectionPair(const PhysView& view) const = 0;
     virtual PhysView& FindConnectionPair(const PhysTransform& transform) const = 0;
     /// Removes the transform's connection, if there is one.
@@ -45,7 +45,7 @@ public:
         static constexpr double LeastValue = 0;
 
         bool Interpolation = true; // if false, simulated bodies are displayed like other transforms
-        float LerpPower = 0.5f;    // part of the distance to its transform that a view keeps after a 60th of a second
+        float LerpPower = 0.5f; // fraction of its distance to the transform that a view keeps after a 60th of a second
         // Metres; views that are farther from their transform are moved to it at once.
         float DistanceWhenUseTeleport2 = 1.0f;
 

@@ -10,7 +10,7 @@ inline int32_t Map() {
     return core::LayerMaskApi::GetMask({"ServerColliders"});
 }
 
-/// Layers whose objects bodies and loot must not overlap.
+/// Layers with objects that bodies and loot must not overlap.
 inline int32_t Obstacles() {
     return core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
 }
@@ -25,7 +25,8 @@ inline int32_t Aimable() {
     return core::LayerMaskApi::GetMask({"ServerColliders", "Body Hitboxes"});
 }
 
-/// Layers that shots can hit. Shots pass through the bodies that players move with, and hit their hit boxes instead.
+/// Layers that shots can hit. They pass through the colliders that players move with, and hit the players' hit boxes
+/// instead.
 inline int32_t HitByShots() {
     return ~core::LayerMaskApi::GetMask({"Player", "Invisible Obstacle", "Ignore Raycast"});
 }

@@ -48,7 +48,7 @@ public:
 
 private:
     struct Thing {
-        float share; // part of the way at which the object's bounds are reached
+        float share; // fraction of the way at which the object's bounds are reached
         btCollisionObject* object;
     };
 

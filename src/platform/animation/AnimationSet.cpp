@@ -112,7 +112,7 @@ float Smooth(float t) {
 struct FootPose {
     float up;
     float ahead;
-    float pitch; // degrees; positive is toes down
+    float pitch; // degrees; positive values point the toes down
 };
 
 /// Keeps the foot's point of contact still while the sole rolls over the ground from heel to toes.
@@ -172,7 +172,7 @@ AnimationSet::AnimationSet(AnimationData book) : _book(std::move(book)) {
     }
     for (MotionLayer& layer : _book.Layers) {
         if (!layer.Like.empty()) {
-            const MotionLayer model = Named(_book.Layers, layer.Like); // a copy, because the layer may name itself
+            const MotionLayer model = Named(_book.Layers, layer.Like); // a copy, because the layer may refer to itself
             layer.States.insert(layer.States.begin(), model.States.begin(), model.States.end());
             layer.Transitions.insert(layer.Transitions.end(), model.Transitions.begin(), model.Transitions.end());
         }

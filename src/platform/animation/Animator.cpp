@@ -14,7 +14,7 @@ constexpr float LongestStep = 2; // metres per frame; any longer movement is a t
 constexpr float PaceSeconds = 0.08f;
 constexpr float Fastest = 1000; // limits speed multipliers, which can be infinite after a division by zero
 
-/// Adds a weighted rotation to a sum of similar rotations.
+/// Adds a weighted rotation to a sum. As q and -q are the same rotation, adds whichever is closer to the sum.
 void Add(core::Quaternion& sum, const core::Quaternion& rotation, float weight) {
     sum += rotation * (sum.dot(rotation) < 0 ? -weight : weight);
 }

@@ -11,8 +11,8 @@ enum class ChestKind { Bronze, Silver, Gold };
 void BuildChest(SceneObject& chest, ChestKind kind);
 /// Opens the lid: 0 is closed, 1 is wide open. Slightly higher values let it overshoot.
 void OpenChest(const SceneObject& chest, float share);
-/// Lights up the inside of the chest, which shows through the gap below the lid and, once open, from above. A strength
-/// of 0 is dark.
+/// Lights up the inside of the chest. The light shows through the gap below the lid, and from above once the chest is
+/// open. A strength of 0 is dark.
 void LightChest(const SceneObject& chest, const Color& color, float strength);
 
 } // namespace platform

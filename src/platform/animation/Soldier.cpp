@@ -224,7 +224,7 @@ struct FigureBuilder {
 
     Limb AddOwnArm(SceneObject& eye, SceneObject& grip, float side) const {
         const char* name = side < 0 ? "Left" : "Right";
-        // The left arm reaches further, to below the barrel.
+        // The left arm reaches further forward, because its hand supports the barrel.
         const core::Vector3 shoulder =
             side < 0 ? core::Vector3(-0.14f, -0.5f, 0.44f) : core::Vector3(0.24f, -0.46f, 0.3f);
         SceneObject& upper = AddPart(eye, name, "UpperArm", shoulder, "OwnUpperArm");
@@ -299,7 +299,7 @@ void BuildArms(SceneObject& eye, const Color& team) {
 }
 
 void CloseHands(const SceneObject& arms, Held held) {
-    const core::Vector3 aroundBlade(20, -90, -90); // fingers towards the eye
+    const core::Vector3 aroundBlade(20, -90, -90); // turns the fingers towards the player's eye
     arms.FindInChildren("LeftSupport")->SetActive(held == Held::Gun);
     arms.FindInChildren("LeftFist")->SetActive(held != Held::Gun);
     arms.FindInChildren("RightFist")

@@ -25,7 +25,7 @@ std::vector<RoundedBox> WithRail(std::vector<RoundedBox> gun, float ahead, float
     return gun;
 }
 
-/// Returns a bar between two points, as seen from behind.
+/// Returns a bar that connects two points, which are given as seen from behind the gun.
 RoundedBox Bar(core::Vector2 from, core::Vector2 to, float thickness, float length) {
     const core::Vector2 way = to - from;
     const float turn = std::atan2(way.y, way.x) * core::DegreesPerRadian;

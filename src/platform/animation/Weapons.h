@@ -33,7 +33,7 @@ struct WeaponShape {
     std::vector<Part> parts = {};
     float barrel = 0; // metres from the handle to the muzzle; 0 for melee weapons
     Kick kick = {};
-    core::Vector3 leftHand = {}; // offset from its position on a rifle
+    core::Vector3 leftHand = {}; // offset of the left hand from where it holds a rifle
     float flash = 1;             // scale of the muzzle flash
     std::optional<Loading> loading = {};
     float edge = 0; // metres from the hand to the part of the blade that leaves a trail

@@ -27,7 +27,7 @@ struct Clip {
     /// Returns all of the game's sounds.
     static std::vector<std::shared_ptr<const Clip>> All();
     static std::filesystem::path PathOf(std::string_view name);
-    /// Reads a 16-bit wave file, with or without its samples. Throws core::Error for other files.
+    /// Reads a 16-bit WAV file, with or without its samples. Throws core::Error for other files.
     static Clip Read(const std::filesystem::path& path, bool hasSamples = true);
 };
 

@@ -88,13 +88,13 @@ struct SoundDevice::State {
     void Begin(Source& source, const VoiceState& heard);
     void Show(Source& source, const VoiceState& heard) const;
 
-    std::vector<ALCint> wishes; // pairs of attribute and value
+    std::vector<ALCint> wishes; // pairs of attributes and values
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     bool hasHeadModel = false;
     std::vector<Source> sources;
     std::vector<ALuint> beginning; // sources that start in this frame
-    ALuint filter = 0;             // sources copy its values
+    ALuint filter = 0;             // shared, because sources copy its values
     // Kept until the device is closed: the game has few clips.
     std::unordered_map<std::shared_ptr<const Clip>, ALuint> buffers;
 };

@@ -30,7 +30,7 @@ struct SoundParameters {
     float nearest = 2;                  // metres; full volume up to here
     float farthest = 20;                // metres; silent from here on
     Falloff falloff = Falloff::Natural;
-    bool isBehindWall = false; // muffles high frequencies
+    bool isBehindWall = false; // a wall is in the way, which reduces the high frequencies
     std::shared_ptr<const SoundGroup> group;
     bool restsWithGame = false; // silent while no game time passes
 

@@ -44,7 +44,7 @@ private:
     void AdvanceFade(float seconds);
 
     AudioMixer& _mixer;
-    Voice _own; // the voice of the clip
+    Voice _own; // the sound started by Play
     std::vector<Part> _over;
     std::optional<Fade> _fade;
 };

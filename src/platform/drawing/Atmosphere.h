@@ -10,7 +10,7 @@ namespace platform {
 struct Atmosphere {
     enum class Fog {
         Linear,            // none up to `from`, complete from `to` on
-        Exponential,       // about two thirds at `to`
+        Exponential,       // the fog hides about two thirds at `to`
         ExponentialSquared // like Exponential, but clearer nearby
     };
     BOOST_DESCRIBE_NESTED_ENUM(Fog, Linear, Exponential, ExponentialSquared)

@@ -16,7 +16,7 @@ struct Bitmap {
     std::vector<uint8_t> pixels;
     std::vector<uint8_t> coverage; // alpha, a byte per pixel; empty if the image is opaque
 
-    /// Throws if the file can't be read or the image is too large. Transparent areas are drawn on black.
+    /// Throws if the file can't be read or the image is too large. Transparent areas are blended with black.
     static Bitmap LoadPng(const std::filesystem::path& file);
     /// Reads an image from the contents of a PNG file.
     static Bitmap FromPng(std::string_view bytes);

@@ -71,7 +71,7 @@ struct LightMap {
 
 struct SunLight {
     core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // direction in which the light travels
-    float shadowReach = 40;                       // metres around the view point within which objects cast shadows
+    float shadowReach = 40;                       // metres around the viewpoint within which objects cast shadows
     LightMap others;
     std::optional<core::Vector3> center; // centre of the area with shadows; if not set, the area follows the camera
 };

@@ -124,7 +124,7 @@ inline void Set(GLint uniform, int unit, GLuint texture) {
     glUniform1i(uniform, unit);
 }
 
-/// Fills a buffer that is drawn only once.
+/// Fills a buffer with data that will soon be replaced.
 template <class T>
 void Stream(GLuint buffer, const std::vector<T>& items) {
     glBindBuffer(GL_ARRAY_BUFFER, buffer);

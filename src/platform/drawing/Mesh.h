@@ -18,7 +18,7 @@ struct Vertex {
     std::array<uint8_t, 4> paint{255, 255, 255, 0};
 };
 
-/// Triangles, clockwise as seen from outside. Objects share a mesh, so it must not change once it is shown.
+/// Triangles, clockwise as seen from outside. Several objects can share a mesh, so it must not change once it is shown.
 struct Mesh {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-/// Meshes in GPU memory, with one frame's instances.
+/// Meshes in GPU memory, and the instances of the current frame.
 class MeshStore {
 public:
     const BoundingBox& BoundingBoxOf(const std::shared_ptr<const Mesh>& mesh) { return Load(mesh).extent; }

@@ -28,7 +28,7 @@ struct ParticleBatch {
         int layer;
         bool isLying;
     };
-    /// A strip whose broad side faces the camera. Adjacent pieces share the direction of the end where they meet.
+    /// A strip whose broad side faces the camera. Where two pieces meet, their ends have the same direction.
     struct Band {
         struct End {
             core::Vector3 place;

@@ -9,7 +9,7 @@ namespace platform {
 
 namespace {
 
-/// Colours are premultiplied by alpha, so all four components have to be scaled.
+/// Returns a more transparent colour. Colours are premultiplied by alpha, so all four components are scaled.
 uint32_t Fainter(uint32_t color, float share) {
     const auto part = static_cast<uint32_t>(std::clamp(share, 0.0f, 1.0f) * 256);
     return ((color & 0xff00ff) * part >> 8 & 0xff00ff) | ((color >> 8 & 0xff00ff) * part & 0xff00ff00);

@@ -22,7 +22,8 @@ struct PostEffects {
 
     bool operator==(const PostEffects&) const = default;
 
-    /// Blends other effects in by a weight. If they include depth of field, its distances replace the current ones.
+    /// Blends in other effects, with a weight from 0 to 1. If they include depth of field, its distances replace the
+    /// current ones.
     void Blend(const PostEffects& other, float weight) {
         const auto blend = [=](float& value, float to) { value = std::lerp(value, to, weight); };
         if (other.blur > 0 && weight > 0) {

@@ -53,7 +53,7 @@ private:
     Clock::time_point _last = Clock::now();
 };
 
-/// Reads the bound frame buffer: four bytes per pixel, in the buffer's own order of rows.
+/// Returns the pixels of the bound frame buffer, with four bytes each. The order of the rows is the buffer's own.
 std::vector<uint8_t> ReadFrame(int width, int height) {
     std::vector<uint8_t> bytes(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

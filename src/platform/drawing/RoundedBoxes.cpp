@@ -50,7 +50,8 @@ private:
         return lean;
     }
 
-    /// Returns the index of a vertex. The bits of `corner` are the axes on whose positive side the corner is.
+    /// Returns the index of a vertex. `corner` has a bit for each axis, which is set if the corner is on the axis's
+    /// positive side.
     uint32_t At(int corner, const std::array<int, 3>& lean) const {
         const int row = lean[0];
         return _first + corner * (_steps + 1) * (_steps + 2) / 2 + row * (_steps + 1) - row * (row - 1) / 2 + lean[1];

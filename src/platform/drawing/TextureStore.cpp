@@ -7,8 +7,7 @@
 
 namespace platform {
 
-// Number of frames without use before the memory is freed, so that cameras which soon draw again don't have to wait for
-// it.
+// How many frames the memory is kept without use, so that cameras don't have to wait for it if they soon draw again.
 constexpr int LongestRest = 300;
 
 void TextureStore::FillAnew(Loaded& loaded, const Texture& texture) {

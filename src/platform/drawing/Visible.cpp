@@ -31,7 +31,7 @@ BoundingBox Along(const BoundingBox& thing, const core::Vector3& way) {
     return {thing.center + way / 2, thing.halfSize + way.absolute() / 2};
 }
 
-/// Returns the height of the ground, taken from the wall that reaches lowest. No shadow falls below it.
+/// Returns the height of the ground, which is assumed to be at the lowest point of the walls. No shadow falls below it.
 float GroundBelow(std::span<const BoundingBox> walls) {
     float ground = INFINITY;
     for (const BoundingBox& wall : walls) {

@@ -12,8 +12,8 @@ namespace platform {
 
 namespace {
 
-/// The number of vertices after which the draw calls so far are flushed if there is no GPU. Software renderers
-/// otherwise wait for the end of the frame before they draw any triangles, and most cores are idle until then.
+/// In quick mode, the draw calls so far are flushed after this many vertices. Software renderers otherwise wait for the
+/// end of the frame before they draw any triangles, and most cores are idle until then.
 constexpr size_t CornersAtOnce = 30000;
 constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // rows of four floats
 
@@ -229,8 +229,8 @@ void WorldPass::DrawSky(const DrawList& list, const Projection& projection) {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-/// Draws faded objects last, because they are near the camera. Their depths come first; otherwise a face would be
-/// visible through the back of its head.
+/// Draws faded objects last, because they are near the camera. Their depths come first; otherwise a figure's face would
+/// be visible through the back of its head.
 void WorldPass::DrawFaded(const DrawList& list, const Projection& projection, TextureStore& textures) {
     if (_visible.faded.empty()) {
         return;

@@ -98,7 +98,7 @@ void main() {
 }
 )";
 
-/// Restores depths that other objects were drawn over.
+/// Restores depth values that other objects have overwritten.
 inline constexpr const char* MendVertex = R"(
 layout(location = 0) in vec2 place;
 void main() { gl_Position = vec4(place, 0.0, 1.0); }
@@ -139,9 +139,9 @@ out vec3 shadowPlace;
 flat out vec4 surfaceColor;
 flat out vec2 surfaceLook;
 #ifdef PATTERNED
-uniform vec4 patterns[PATTERNED]; // five for each pattern
+uniform vec4 patterns[PATTERNED]; // five vectors for each pattern
 out vec2 cellPlace;
-flat out vec4 cellLines; // widths, then softness, in cells
+flat out vec4 cellLines; // line widths, then their softness, in cells
 flat out vec4 cellFrame; // widths in cells, then numbers of cells
 flat out vec3 cellShades;
 flat out vec3 grainWaves;
@@ -233,7 +233,7 @@ float SunReaching() {
 #ifdef QUICK
     return texture(shadowMap, p);
 #else
-    // A cubic filter over 4 x 4 texels, from four samples between them.
+    // Applies a cubic filter to 4 x 4 texels with only four samples, taken between them.
     vec2 size = vec2(textureSize(shadowMap, 0)), texel = 1.0 / size;
     vec2 corner = floor(p.xy * size - 0.5) + 0.5;
     vec2 f = p.xy * size - corner, g = 1.0 - f;
@@ -246,7 +246,7 @@ float SunReaching() {
 }
 #endif
 uniform vec3 fogColor;
-uniform vec3 fogShape; // start, 1 / range, and the kind of fog
+uniform vec3 fogShape; // starting distance, density and kind of fog
 vec3 Haze(vec3 light, float distance) {
     float way = max(distance - fogShape.x, 0.0) * fogShape.y;
     float clear = fogShape.z == 0.0 ? 1.0 - min(way, 1.0) : exp(fogShape.z == 1.0 ? -way : -way * way);

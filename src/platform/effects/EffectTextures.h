@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-/// Textures for particles and ribbons. They are generated, and share one sheet without colours.
+/// Textures for particles and ribbons. They are generated, and share one sheet that only stores coverage.
 namespace platform::EffectTextures {
 
 bool Has(std::string_view name);

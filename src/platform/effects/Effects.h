@@ -9,7 +9,7 @@
 
 namespace platform {
 
-/// Plays the game's effects by name, anywhere in the world. Effects of the same name share a limited number of
+/// Plays the game's effects by name, anywhere in the world. All instances of an effect share a limited number of
 /// particles.
 class Effects final : public core::Extends<Component> {
 public:

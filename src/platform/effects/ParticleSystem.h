@@ -7,8 +7,8 @@
 
 namespace platform {
 
-/// Emits particles along the forward axis of its object, or at any other position. Allocates memory only when it is
-/// created.
+/// Emits particles at its object, along the object's forward axis, or at any other position. Allocates memory only when
+/// it is created.
 class ParticleSystem final : public Component {
 public:
     explicit ParticleSystem(const Effect& effect);

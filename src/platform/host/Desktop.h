@@ -18,7 +18,8 @@ public:
     /// then shown again, and its input is kept.
     std::function<bool(double seconds)> advance = [this](double seconds) { return _host.Advance(seconds), true; };
 
-    /// Runs at the pace of the display and the game's settings until the game quits or the window is closed.
+    /// Runs at the display's refresh rate, or at a lower frame rate from the settings, until the game quits or the
+    /// window is closed.
     void Run();
     /// Runs one frame of this length, and shows it immediately.
     void Frame(double seconds);

@@ -23,7 +23,7 @@ public:
 
     ~Host();
 
-    /// Runs one frame: first the interface's input, then routines, fixed steps, updates and late updates, then
+    /// Runs one frame: first the interface's input, then coroutines, fixed steps, updates and late updates, then
     /// destruction and loading, and finally the interface's layout and the sounds.
     void Advance(double seconds);
 

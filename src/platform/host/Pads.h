@@ -11,14 +11,14 @@
 
 namespace platform {
 
-/// The connected game pads. Only the one used last is active. Buttons repeat while they are held, like keys.
+/// The connected game pads. Only the most recently used one is active. Buttons repeat while they are held, like keys.
 class Pads {
 public:
     Pads() { SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); }
     Pads(const Pads&) = delete;
     ~Pads();
 
-    /// Handles an event. Ignores events of other devices.
+    /// Handles an event. Ignores events from other devices.
     void Take(const SDL_Event& event, Input& input);
     /// Repeats the held button, for menus. Must be called in every frame.
     void Strike(Input& input);

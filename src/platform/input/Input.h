@@ -123,7 +123,7 @@ struct PointerChange {
     Pointer pointer;
 };
 
-/// A typed letter, or a pressed key (the letter is then 0). Keys repeat while they are held.
+/// A typed character, or a pressed key (`letter` is then 0). Keys repeat while they are held.
 struct Stroke {
     char32_t letter = 0;
     Key key = Key::Count;
@@ -135,7 +135,7 @@ struct Stroke {
 class Input {
 public:
     bool IsDown(Key key) const { return At(key).isDown && !At(key).isTaken; }
-    /// Whether the key was pressed since the last frame, even if it has been released again.
+    /// Whether the key has been pressed since the last frame, even if it has been released again.
     bool WasPressed(Key key) const { return At(key).wasPressed && !At(key).isTaken; }
 
     /// Returns 1 if only the first key is down, -1 if only the second is, and 0 otherwise.

@@ -78,7 +78,7 @@ void RigBrain::OnLateUpdate(float deltaSeconds) {
 
     RigView shown;
     for (Layer& layer : _layers) {
-        // Each camera is evaluated once per frame.
+        // A camera that is on several layers is only evaluated once per frame.
         const auto same = std::ranges::find(_layers, layer.camera, &Layer::camera);
         if (&*same != &layer) {
             layer.view = same->view;

@@ -38,7 +38,8 @@ public:
     /// Returns the camera's current view. If the followed object is missing or inactive, the camera stays where it is.
     RigView See(float deltaSeconds);
 
-    /// Raised so that listeners can correct the view. Each receives the result of the previous one.
+    /// Raised after the camera has followed its object, so that listeners can adjust the view. Each receives the result
+    /// of the previous one.
     core::Event<RigView&, float> OnFollowed;
 
     int priority = 0; // if priorities are equal, the camera that is already shown stays active

@@ -36,7 +36,7 @@ void SceneObject::RefreshActive() {
         return;
     }
     _isActive = isActive;
-    // A hook may change the object's activity again. That change has then already been applied to everything below.
+    // A hook may deactivate or reactivate the object. That change has then already been applied to everything below it.
     for (size_t i = 0; i < _components.size() && _isActive == isActive; ++i) {
         if (isActive) {
             _components[i]->CreateOnce();
@@ -205,7 +205,7 @@ const SceneObject::WorldPose& SceneObject::World() const {
     return _world;
 }
 
-/// Discards the cached poses of this object and everything below it. A child's is only valid as long as its parent's
+/// Discards the cached poses of this object and everything below it. A child's pose is only cached while its parent's
 /// is.
 void SceneObject::ForgetWorldPose() {
     if (_isWorldPoseKnown) {

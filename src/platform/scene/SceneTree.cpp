@@ -46,7 +46,7 @@ SceneTree::~SceneTree() {
     }
     RemoveDead();
     for (auto& loading : _loadings) {
-        loading->_scene.reset(); // callers may still hold the loading itself
+        loading->_scene.reset(); // callers may still own the SceneLoading
     }
 }
 

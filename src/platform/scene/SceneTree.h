@@ -69,8 +69,8 @@ public:
     SceneObject& Add(std::string_view name);
     /// Returns the first active object with this name; null if there is none.
     SceneObject* Find(std::string_view name) const;
-    /// Moves the root above an object, with everything below it, out of its scene, so that loading scenes doesn't
-    /// destroy it.
+    /// Moves an object out of its scene, together with its root and everything below that, so that loading scenes
+    /// doesn't destroy it.
     void KeepAcrossScenes(SceneObject& object);
     /// Returns the root objects that are kept across scenes.
     std::span<const std::unique_ptr<SceneObject>> Kept() const { return _keptScene->Roots(); }
@@ -99,7 +99,7 @@ public:
     void FixedUpdate(float fixedSeconds);
     void Update(float deltaSeconds);
     void LateUpdate(float deltaSeconds);
-    /// Destroys everything that was marked for destruction, and runs the next step of loading.
+    /// Destroys and unloads everything that has been marked for it, and runs the next loading step.
     void EndFrame();
 
     void Draw(DrawList& list);

@@ -35,7 +35,7 @@ public:
         return Build(Find(name), parent.AddChild(name));
     }
 
-    /// Creates an object with any name below the parent.
+    /// Creates an object below the parent from a template that isn't registered. It can have any name.
     static SceneObject& Create(const Template& build, std::string_view name, SceneObject& parent) {
         return Build(&build, parent.AddChild(name));
     }

@@ -18,7 +18,7 @@ void SetScale(SceneObject& object, float scale) {
     object.SetLocalScale({scale, scale, 1});
 }
 
-/// Returns the deflection of a swing that goes back and forth and fades out.
+/// Returns the position of a swing that goes back and forth and gradually comes to rest.
 float SwingAt(float part) {
     return std::sin(part * 2 * std::numbers::pi_v<float>) * (1 - part);
 }

@@ -33,7 +33,7 @@ struct Parent {
 Rectangle& AddCanvas(SceneTree& tree, Interface& interface, int order = 0);
 
 Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& place);
-/// Adds a row or column that is as large as its content.
+/// Adds a row or column that is as long as its content. Its breadth comes from the placement.
 Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap, float margin = 0);
 /// Adds a row that is as wide as its placement.
 Stack& AddWideRow(Parent parent, const Placement& place, float gap = Style::Gap);
@@ -64,7 +64,7 @@ enum class ButtonKind { Plain, Main, Danger };
 /// Adds a button with a caption, an icon, or both.
 Button& AddButton(Parent parent, const Placement& place, const LocalisedText& caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
-/// Gives a button, and everything in its row, the look of another kind.
+/// Gives a button and its content the look of another kind.
 void SetLook(const Button& button, ButtonKind kind);
 /// Changes a button's caption. Empty text removes it.
 void SetCaption(const Button& button, const LocalisedText& caption);

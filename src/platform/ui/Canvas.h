@@ -6,8 +6,8 @@ namespace platform {
 
 class Interface;
 
-/// The root of a part of the interface. It covers the whole screen. The reference size, in units, fits on every screen:
-/// a view that fits into it fits everywhere, and wider screens have more room at the sides.
+/// The root of a part of the interface. It covers the whole screen. A view that fits into the reference size, in units,
+/// fits on every screen; screens with other proportions have more room at the edges.
 class Canvas final : public Component {
 public:
     static constexpr Vector2 ReferenceSize{1280, 720};

@@ -15,7 +15,7 @@ public:
     virtual void EndDrag(float start, float current) = 0;
 };
 
-/// An area of the screen where players can drag to rotate a target. Drags with two fingers are ignored.
+/// An area of the screen where players can drag to rotate a target. Drags with several fingers are ignored.
 class DragHandlerComponent : public PointerTarget {
 public:
     void Init(IDragTarget& target) { _target = &target; }
@@ -31,7 +31,7 @@ private:
     bool _isDragging = false;
 };
 
-/// Rotates its object when it is dragged, and slowly by itself otherwise.
+/// Rotates its object when the player drags it, and slowly on its own otherwise.
 class DragTargetBehaviour final : public Component, public IDragTarget {
 public:
     void BeginDrag() override;

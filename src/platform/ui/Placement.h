@@ -12,8 +12,9 @@ struct Placement {
     Vector2 anchorMin{0.5f, 0.5f};
     Vector2 anchorMax{0.5f, 0.5f};
     Vector2 pivot{0.5f, 0.5f}; // the point that is positioned, and the centre of rotation and scaling
-    Vector2 position;          // of the pivot, relative to the point at the same fractions between the anchors
-    Vector2 size{100, 100};    // in addition to the distance between the anchors
+    // Offset of the pivot from the anchor; if the anchors differ, from the corresponding point between them.
+    Vector2 position;
+    Vector2 size{100, 100}; // in addition to the distance between the anchors
 
     /// Attaches the rectangle to a point of the parent, given as fractions from the lower left corner. The pivot is the
     /// corresponding point of the rectangle.

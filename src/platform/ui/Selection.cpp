@@ -101,7 +101,7 @@ void Selection::TakeStrokes(Input& input, double now) {
         return;
     }
     for (const Stroke& stroke : input.Strokes()) {
-        if (stroke.letter) { // typed letters come without a key
+        if (stroke.letter) { // typed characters come without a key
             continue;
         }
         const bool isHeld = !WayOf(stroke.key) && !input.WasPressed(stroke.key); // only arrow keys repeat
@@ -297,8 +297,8 @@ bool Selection::IsOnTop(const SceneObject& object, Vector2 place) const {
                                  object.IsDescendantOf(found->Object()));
 }
 
-/// Returns the reachable control that was pressed last. If it has disappeared since, like a reward that was claimed,
-/// returns the control nearest to its position. Returns null if nothing was pressed in this view.
+/// Returns the reachable control that was pressed last. If it has disappeared since then, like a reward that has been
+/// claimed, returns the control nearest to its position. Returns null if nothing was pressed in this view.
 PointerTarget* Selection::Remembered(const std::vector<PointerTarget*>& open) const {
     for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
         PointerTarget* const target = pressed->target.Get();

@@ -5,7 +5,7 @@
 /// The colours, sizes and times of the game's interface. Views use these instead of numbers of their own.
 namespace platform::Style {
 
-// Surfaces, from the farthest to the nearest
+// Surfaces, edges and shadows
 inline constexpr Color Backdrop{0.035f, 0.050f, 0.075f, 1};
 inline constexpr Color Panel{0.070f, 0.095f, 0.135f, 1};
 inline constexpr Color Raised{0.125f, 0.160f, 0.215f, 1};

@@ -87,7 +87,7 @@ public:
     /// Must be called once, right after the aura has been applied.
     void Init(const inventory::BerserkAbility& ability);
 
-    /// Removes the aura if the ability ended before the aura became active, e.g. because the player died.
+    /// Removes the aura if the ability is no longer active, e.g. because the player died before the aura was applied.
     void OnRefresh(float deltaTime) override;
     void OnRemove() override;
 
@@ -110,7 +110,7 @@ private:
     std::shared_ptr<InvulnerabilityBuff> _buff = std::make_shared<InvulnerabilityBuff>(99.0f);
 };
 
-/// Marks players that bots ignore.
+/// Marks a player whom bots ignore.
 class InvisibleForBotsAura final : public core::Extends<ABaseAura> {
 public:
     InvisibleForBotsAura(IPlayerBus& bus, ICharacterController& characterController)

@@ -35,7 +35,7 @@ private:
     std::vector<std::weak_ptr<IAura>> _listeners; // the auras of all characters, in order of activation
 };
 
-/// Called when buffs have changed a character's current model, before other code reads it.
+/// Called after a character's current model has been rebuilt, before other code reads it.
 class ICharacterModelListener {
 public:
     virtual ~ICharacterModelListener() = default;

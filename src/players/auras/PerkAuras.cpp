@@ -16,7 +16,8 @@ void AerodynamicsAura::OnInitialize(const AuraCore& core, players::Character& ch
                                                                  {EDamageType::Contact, Of(ResistanceMult)}});
 }
 
-// Bypasses the aura's own AddBuff and RemoveBuff, which would report a change of the aura's state on every sprint.
+// Bypasses the aura's own AddBuff and RemoveBuff, which would report a change of the aura's state whenever the kinetic
+// ability starts or stops.
 void AerodynamicsAura::OnRefresh(float) {
     const bool isOn = _kineticAbilities.IsAbilityActive(Target());
     if (isOn && !_isResistant) {

@@ -149,7 +149,7 @@ private:
     bool _isResistant = false;
 };
 
-/// Refills the magazine and stamina after a kill, and ends the ability's cooldown.
+/// Increases ability charge and loot. After a kill, refills the magazine and stamina, and ends the ability's cooldown.
 class AssaultAura final : public core::Extends<perks::AssaultBase, IAuraPlayerDeadListener> {
 public:
     AssaultAura(IPlayerBus& bus, ICharacterController& characterController, const weapons::IPlayerWeaponHelper& weapons,
@@ -203,7 +203,8 @@ private:
     std::shared_ptr<HealthBuff> _health;
 };
 
-/// Increases the player's damage as health drops. At low health, the player also takes more damage.
+/// Increases the player's damage as health drops. At low health, the player also takes more damage. Also changes how
+/// quickly damage charges the ability.
 class RageAura final : public core::Extends<perks::RageBase> {
 public:
     using Extends::Extends;

@@ -6,7 +6,7 @@ namespace players {
 
 /// A stat that buffs can modify: a base amount and the combined changes.
 struct Operation {
-    float Add = 0; // added and subtracted after the multiplication
+    float Add = 0; // added after the multiplication, while Sub is subtracted
     float Sub = 0;
     float Multiply = 0;
     float Flat = 0; // added before the multiplication
@@ -15,7 +15,8 @@ struct Operation {
 
     /// An empty operation. Its value is 0, even after a buff is combined with it.
     constexpr Operation() = default;
-    /// An operation with this value. With an amount of 0, it leaves other operations unchanged in + and *.
+    /// An operation with this value. If the value is 0, adding it to another operation or multiplying by it changes
+    /// nothing.
     constexpr explicit Operation(float amount) : Multiply(1), Final(1), Amount(amount) {}
 
     constexpr float Value() const { return Final * ((Amount + Flat) * Multiply + (Add - Sub)); }

@@ -10,8 +10,8 @@ using inventory::EDamageType;
 
 namespace {
 
-/// Returns the factor by which the dealer's sharpshooter bonus raises the damage. Distances below a metre count as one
-/// metre.
+/// Returns the factor by which the dealer's sharpshooter bonus multiplies the damage. It grows with the distance;
+/// anything below a metre counts as one metre.
 float SharpshooterFactor(const Character& dealer, float distance) {
     const float percent = dealer.CurrentModel.SharpshooterDamageMultiplierPercent;
     return std::abs(percent) < 0.01f ? 1 : std::max(distance, 1.0f) * percent * 0.01f + 1;

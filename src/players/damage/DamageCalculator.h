@@ -77,8 +77,8 @@ public:
                          const weapons::ExplosionContactData& hitData) override;
 
 private:
-    /// Applies both players' abilities to the amount and rounds it down to whole points, but positive amounts to at
-    /// least 1.
+    /// Applies both players' abilities to the amount, and rounds it down to whole points. Positive amounts below 1
+    /// become 1.
     float Shape(float amount, core::EntityId dealerId, core::EntityId targetId, const core::Vector3& origin,
                 inventory::EDamageType type) const;
 

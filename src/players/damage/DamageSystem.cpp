@@ -52,7 +52,8 @@ void HitBulletHandler::OnBulletHit(const weapons::BulletHitData& hit) {
 void DamageSystem::Update(float) {
     std::vector<core::EntityId> hit;
     for (auto [id, character] : _characters.All()) {
-        // After a respawn, damage waits until the character's buffs are applied, because some of them protect it.
+        // After a respawn, damage waits until the character's buffs are applied, because some of them protect the
+        // character.
         if (!character.DamageReceived.empty() && !character.IsModelReset) {
             hit.push_back(id);
         }

@@ -12,7 +12,7 @@ namespace players {
 struct CharacterInputSettings {
     static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // outside this range, bots would stop turning
 
-    float LerpPower = 0.5f; // fraction of a turn that bots' bodies complete in 1/60 second
+    float LerpPower = 0.5f; // fraction of a turn that bots' bodies complete in 1/60 of a second
     float MaxAngle = 80;    // limits of the view's pitch
     float MinAngle = -70;
     // Players move straight forwards below this angle, and straight backwards above BackwardAngle.

@@ -63,7 +63,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// Gliding players aren't moved by the physics simulation: they fly where they look.
+/// Gliding players aren't moved by the physics simulation. They steer with their view input.
 class GlidingState final : public core::Extends<ACharacterState<ECharacterState::Gliding>> {
 public:
     GlidingState(const ICharacterContextHelper& helper, IPlayerRigidbodyController& bodies, physics::IPhysAPI& physics,

@@ -29,7 +29,8 @@ private:
         void Look(float speed, bool isGrounded, float gravity, float deltaTime);
     };
 
-    /// Detects sprinting from changes in speed as well, because a player who starts to aim is still fast for a moment.
+    /// Detects sprinting from the speed and its changes. The speed alone isn't enough, because a player who starts to
+    /// aim is still fast for a moment.
     struct Stride {
         core::Vector3 Velocity; // at the start of the current interval
         float Seconds = 0;      // elapsed in the interval

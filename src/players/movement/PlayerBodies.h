@@ -8,7 +8,7 @@
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
 
-// Creates players' physics bodies and controls when they are in the world.
+// Creates players' physics bodies, and enables them while the players are in the world.
 
 namespace players {
 

@@ -50,7 +50,7 @@ struct RigidbodyPlayerControllerSettings {
     float AirControl = 0.1f;
     float Gravity = 9.8f;
     float GroundFriction = 0.0055f;
-    float SlidingStopSpeed = 1; // squared speed
+    float SlidingStopSpeed = 1; // squared speed below which players who don't want to move stop sliding
     float MaxPlaneSpeed = 10;
     float MaxVerticalSpeed = 19.6f;
     float ImpulseMultiplier = 49;

@@ -27,7 +27,7 @@ private:
     const core::List<IPlayerFiller>& _fillers;
 };
 
-/// Adds a default T to every new player.
+/// Adds a default-constructed T to every new player.
 template <class T>
 class PlayerComponentFiller final : public core::Implements<IPlayerFiller> {
 public:

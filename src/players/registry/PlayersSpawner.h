@@ -39,7 +39,7 @@ public:
                const core::Quaternion& rotation) override;
     bool IsPlayerSpawned(const PlayerInfo& info) const override;
     void Destroy(core::EntityId entityId) override { _factory.Destroy(entityId); }
-    /// Makes the player look straight ahead, in the direction of the rotation.
+    /// Also makes the player look straight ahead, in the direction of the rotation.
     void PlacePlayerToPosition(core::EntityId playerId, const core::Vector3& position,
                                const core::Quaternion& rotation) override;
 

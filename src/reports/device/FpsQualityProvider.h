@@ -24,7 +24,7 @@ private:
     platform::Host& _host;
     const shell::MatchPause* _pause; // null without a menu
     bool _isCounting = false;
-    double _sum = 0; // sum of each frame's frame rate
+    double _sum = 0; // sum of the frame rates of all frames
     reports::FpsQuality _frames;
 };
 

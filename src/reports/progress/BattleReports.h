@@ -65,7 +65,7 @@ private:
     bool _isFinished = false;
 };
 
-/// Returns the statistics of each weapon for an event: whole numbers, with the accuracy in percent.
+/// Returns each weapon's statistics as an event parameter. All numbers are rounded, and the accuracy is in percent.
 reports::JsonText ReportOf(const meta::WeaponsStatistics& weapons);
 reports::JsonText ReportOf(const core::Dictionary<std::string, double>& numbers);
 

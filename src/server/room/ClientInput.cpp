@@ -17,8 +17,8 @@ static bool IsSane(const std::optional<net::Vector2Dto>& vector, float largest) 
 }
 
 bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message) {
-    constexpr float WidestMove = 100; // only the direction counts
-    constexpr float WidestTurn = 720; // degrees per frame, which may be a long one
+    constexpr float WidestMove = 100; // large, because any length above the dead zone means full speed
+    constexpr float WidestTurn = 720; // degrees per frame, even if the frame is long
     if (const auto& input = message.PlayerInput) {
         if (!IsSane(input->MoveInput, WidestMove) || !IsSane(input->LookInput, WidestTurn) ||
             !(input->DeltaTime >= 0)) {

@@ -98,7 +98,7 @@ bool MatchBroadcaster::ShouldSend(const net::EntityRecord& record) {
         constexpr float SecondsBetweenClocks = 1; // clients run their own clocks, which rarely drift
         // A clock that has been set is sent again shortly afterwards, so that clients can tell whether it is running.
         constexpr float SecondsToRun = 0.2f;
-        // Whether the clock was given more time, or has stopped.
+        // Whether the clock has been given more time, or has stopped.
         const bool isSetAnew = match->Timer > _sentSeconds || (match->Timer < 0 && _sentSeconds >= 0);
         const bool isNew = _sentState != match->GameplayFsmState || isSetAnew;
         if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||

@@ -46,7 +46,7 @@ private:
     std::vector<players::PlayerInfo> _newcomers; // players who joined after the start
     int32_t _sentState = -1;                     // last match state sent
     float _sentSeconds = -1;                     // last clock value sent
-    float _secondsToMatchState = 0;              // until the clock is sent again, even if nothing else changed
+    float _secondsToMatchState = 0;              // until the clock is sent again, even if nothing else has changed
     float _secondsToStatus = 0;
     core::Lifetime _lifetime;
 };

@@ -26,8 +26,8 @@ public:
     int32_t Port() const { return _slots.Port(); }
     /// The match; null until all players have arrived or the waiting time is over.
     OnlineMatch* Match() const { return _match.get(); }
-    /// Advances the room by one step of the match. Exceptions are left to the caller; after 100 failed steps in a row,
-    /// the room closes.
+    /// Advances the room by one step of the match. Doesn't catch exceptions, but closes the room after 100 failed steps
+    /// in a row.
     void Update(float stepSeconds);
     /// Whether the match has ended or was cancelled. Until the room closes, disconnected players may still come back
     /// for the result.

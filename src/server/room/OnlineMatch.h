@@ -15,7 +15,7 @@ public:
     /// updates include debug information.
     OnlineMatch(const players::MatchInfo& match, Guests guests, bool isForTesters = false);
 
-    /// Raised for every event to send between two state updates.
+    /// Raised for each event that must be sent between two state updates.
     core::Event<const net::EntityRecord&>& OnRecord() { return Get<net::RemoteEventsSender>().OnRecord; }
     core::EntityId EntityOf(core::PlayerId player);
 
@@ -34,7 +34,8 @@ public:
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
-    /// Returns how many bots can be replaced by players; 0 if a new player would have to fight their friends.
+    /// Returns how many bots can be replaced by players; 0 if a new player would end up alone against the other
+    /// players.
     size_t CountFreeSlots();
     /// Replaces a bot with a player. The player gets the id and body of the bot, but not its score.
     players::PlayerInfo Enter(const players::PlayerInfo& guest);

@@ -121,9 +121,10 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
         }
         former = nullptr;
     }
-    // A client that got this far has the secret, and would have sent it to return.
+    // A client that has loaded the match has received the secret, and would have used it to return.
     const bool knowsPlace = former && former->progress >= EProgress::Loaded;
-    // Without the secret, a player who was disconnected gets a new slot: they may already have been rewarded.
+    // Without the secret, a player who was disconnected gets a new slot. They may already have been rewarded for the
+    // old one, and mustn't be rewarded for it twice.
     if (knowsPlace && !former->hasLeft) {
         former = nullptr;
     }

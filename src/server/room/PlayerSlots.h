@@ -7,8 +7,8 @@
 
 namespace server {
 
-/// How far a client has got with the match. A client that reconnects falls back to Loaded, or to Loading if the game
-/// was restarted.
+/// How far a client has got in joining the match. A client that reconnects falls back to Loaded, or to Loading if the
+/// game was restarted.
 enum class EProgress {
     Loading,
     Loaded,

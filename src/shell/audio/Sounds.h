@@ -48,13 +48,13 @@ struct DebugSoundData {
 class ISoundController {
 public:
     virtual ~ISoundController() = default;
-    /// Changes the volume of all sounds started from now on.
+    /// Changes the volume of all sounds that are started from now on, except ambient ones.
     virtual void SetSoundVolumeMultiplier(float multiplier) = 0;
     /// Plays a random variant of a named sound. Logs an error if the name is unknown. Returns an empty voice if nothing
     /// plays.
     virtual platform::Voice Play(const game::SoundId& soundId, const SoundInfo& info = {}) = 0;
     virtual platform::Voice Play(const AudioClipEntry& entry, const SoundInfo& info = {}) = 0;
-    /// Replaces the background sound. The new one loops until StopAll is called.
+    /// Replaces the background sound. The new one loops until it is replaced or StopAll is called.
     virtual void PlayAmbient(const game::SoundId& soundId) = 0;
     virtual void StopAll() = 0;
 

@@ -175,7 +175,7 @@ void ExternalTextureStorage::Save() {
 void ExternalDataProvider::GetString(const std::string& dataId, OnLoaded<std::string> onLoaded) {
     const StringDataItem* item = _strings.Get(dataId);
     const float age = item ? _strings.SecondsSince(*item) : LifeTimeString;
-    if (age >= 0 && age < LifeTimeString) { // a negative age means that the clock was set back
+    if (age >= 0 && age < LifeTimeString) { // a negative age means that the clock has been set back
         return Respond<std::string>(onLoaded, item->Data);
     }
     _loader.LoadString(dataId, [this, dataId, onLoaded = std::move(onLoaded)](const std::optional<std::string>& text) {

@@ -21,7 +21,7 @@ public:
     core::Event<> OnLanguageChange;
 };
 
-/// Starts with the language chosen last, or English if none was chosen.
+/// Starts with the language that was last chosen, or English if none has been chosen.
 class Translator final : public core::Implements<ITranslator, core::IInitializable, core::IDisposable> {
 public:
     explicit Translator(IGameSettingsProvider& gameSettings) : _gameSettings(gameSettings) {}

@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(DayTime, (), (Hours, Minutes))
 
 struct NotificationModel {
     NotificationType Type = NotificationType::None;
-    int32_t Priority = 0; // higher priorities choose their time first
+    int32_t Priority = 0; // notifications with a higher priority are scheduled first
     bool IsEnabled = true;
     std::string LocalizationKey;
     float Timer = 0;         // hours after the game was last used; 0: uses DefaultFireTime

@@ -21,7 +21,7 @@ struct InitialPoolData {
 };
 BOOST_DESCRIBE_STRUCT(InitialPoolData, (), (TemplateName, Amount))
 
-/// The record "InitialPoolDatabase", divided into groups.
+/// The record "InitialPoolDatabase": the objects to create before a match, in groups.
 struct InitialPoolDatabase {
     static constexpr const char* ConfigName = "InitialPoolDatabase";
 

@@ -36,7 +36,7 @@ public:
     void Despawn(platform::SceneObject& sceneObject) override;
     size_t ObjectsInPool() const override;
     void WarmUp(const std::string& groupName, const std::vector<InitialPoolData>& datas) override;
-    /// Destroys the unused objects. Objects in use belong to their users.
+    /// Destroys the unused objects. Objects in use are left to the code that spawned them.
     void Dispose() override;
 
 private:

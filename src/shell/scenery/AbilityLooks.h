@@ -10,7 +10,7 @@ namespace shell {
 void AddShield(platform::SceneObject& object);
 /// Adds glowing eyes to a head.
 void AddHuntEyes(platform::SceneObject& head);
-/// A translucent coat over the player's whole body.
+/// The material of the translucent coat over a player who is using the berserk ability.
 inline const platform::Material BerserkCoat{{1, 0.32f, 0.06f, 0.17f}, platform::Pattern::Film, 0.9f};
 
 } // namespace shell

@@ -15,7 +15,8 @@ inline core::Vector3 ToVector(const Triple& triple) {
 std::vector<btTransform> PlacesOf(const PropPlacement& placement);
 core::Vector3 SizeOf(const PropPlacement& placement, const PropKind& kind);
 
-/// Adds props outside the areas of a map, e.g. in the menu. Props without a paint of their own are painted "Stone".
+/// Adds props that don't belong to a map's areas, e.g. in the menu. Props without a paint of their own are painted
+/// "Stone".
 void AddProps(platform::SceneObject& parent, std::span<const PropPlacement> things);
 
 } // namespace shell

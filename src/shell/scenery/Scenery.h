@@ -32,7 +32,7 @@ struct SceneryArea {
     std::string WallPattern = "Blocks";
     std::string FloorPattern = "Slabs";
     std::string Ground;            // material of the floor; empty: derived from FloorPattern
-    Triple Lamps{1, 0.84f, 0.62f}; // light colour of the map's own lamps
+    Triple Lamps{1, 0.84f, 0.62f}; // colour of the light from the map's own lamps
 };
 BOOST_DESCRIBE_STRUCT(SceneryArea, (),
                       (Name, From, To, Wall, Dado, Floor, Ceiling, Accent, Goods, WallPattern, FloorPattern, Ground,

@@ -37,7 +37,7 @@ MapImage ImageOfMap(const game::ISceneLoadingInfoDatabase& scenes, game::EScene 
 }
 
 static MapImage OutOfFocus(const MapImage& picture) {
-    constexpr int Block = 4; // every 4 x 4 pixels become one
+    constexpr int Block = 4; // each block of 4 x 4 pixels becomes one pixel
     if (!picture) {
         return nullptr;
     }

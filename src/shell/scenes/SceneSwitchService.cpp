@@ -110,7 +110,7 @@ core::Routine SceneSwitchService::LoadScene(const std::string& name, LoadSceneMo
 void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms) {
     auto* sync = _logic.SceneContainer().Find<physics::IPhysViewSync>();
     if (!sync) {
-        return; // this match isn't displayed
+        return; // the menu has no physics objects, and some matches aren't displayed
     }
     for (const auto& root : _tree.ActiveScene().Roots()) {
         if (const auto* map = root->FindInChildren<physics::PhysSerializedSceneBehaviour>()) {

@@ -9,7 +9,7 @@
 
 namespace shell {
 
-/// Actions in a match that have keys. The table in Keys.cpp assigns the keys.
+/// The actions that have keys in a match. The table in Keys.cpp assigns the keys.
 enum class KeyAction {
     Ahead,
     Left,
@@ -39,7 +39,8 @@ enum class KeyAction {
 /// Whether a key for this action is held down, on the given device or, without one, on any device. Mouse buttons only
 /// count while the mouse is captured; otherwise they click on the UI.
 bool IsDown(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});
-/// Whether a key for this action was pressed since the last frame. Devices and mouse buttons are treated as in IsDown.
+/// Whether a key for this action has been pressed since the last frame. Devices and mouse buttons are treated as in
+/// IsDown.
 bool WasPressed(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});
 
 /// Returns the key's name for display. It is empty for touch control, and if the device has no key for the action.

@@ -9,7 +9,7 @@
 
 namespace shell {
 
-/// Provides the settings, and applies the graphics settings to the host when it is created.
+/// Provides the settings. The constructor applies the graphics settings to the host.
 class GameSettingsProvider final : public core::Implements<IGameSettingsProvider, core::IDisposable> {
 public:
     GameSettingsProvider(storage::IDataService& dataService, platform::Host& host);

@@ -9,8 +9,8 @@
 
 namespace shell {
 
-/// Creates the project's container, and adds the services of each scene that is loaded later. Survives scene switches.
-/// All containers end when it is destroyed.
+/// Creates the project's container and the first scene's, and adds each scene's services to the scene's container.
+/// Survives scene switches. All containers end when it is destroyed.
 class ContainerInitializer final : public platform::Component {
 public:
     static constexpr const char* ObjectName = "ContainerInitializer";

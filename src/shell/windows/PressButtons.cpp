@@ -62,7 +62,7 @@ void PressButton::OnPointerUp(const PointerEvent& event) {
     Press(false);
 }
 
-/// Also calls back if the button is disabled, but its state doesn't change then.
+/// Calls back even if the button is disabled, but then its state doesn't change.
 void PressButton::Press(bool isPressed) {
     if (CanBeUsed()) {
         _isHeld = isPressed;

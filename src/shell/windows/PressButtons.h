@@ -9,7 +9,7 @@
 
 namespace shell {
 
-/// Passes touches on a button on to other controls, so that the same finger can fire and turn the view.
+/// Forwards touches on a button to other controls, so that the same finger can fire and turn the view.
 class IPassThroughMediator {
 public:
     virtual ~IPassThroughMediator() = default;

@@ -10,7 +10,7 @@
 namespace shell {
 
 /// The view of a window. It fades in and ignores clicks until it is fully visible, because the second half of a double
-/// click was meant for the previous window.
+/// click may have been meant for the previous window.
 class AWindowView : public platform::Component {
 public:
     /// Initialises `window` before the fields of derived classes, so that they can be added to it.

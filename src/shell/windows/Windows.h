@@ -20,13 +20,13 @@ public:
     virtual void Show() = 0;
     /// Unsubscribes and hides the window, even if unsubscribing fails.
     virtual void Hide() = 0;
-    /// Starts responding to the window's controls and to the game.
+    /// Starts responding to the window's controls and to events in the game.
     virtual void Subscribe() = 0;
     /// Stops responding, but leaves the window visible.
     virtual void Unsubscribe() = 0;
     /// Whether the window is visible.
     virtual bool IsOpened() const = 0;
-    /// Called when the window is open. Other windows can be opened here, but not while this one is being shown.
+    /// Called once the window is open. Other windows can be opened here, but not in Show or Subscribe.
     virtual void OnAfterOpen() {}
 };
 
@@ -36,7 +36,7 @@ public:
     virtual ~IPopUp() = default;
 };
 
-/// The menu that players can open during a match. It offers settings and the way out.
+/// The menu that players can open during a match, to change settings or to leave.
 class IMatchMenu {
 public:
     virtual ~IMatchMenu() = default;
@@ -63,7 +63,7 @@ public:
     /// Shows the panel as the last child of `parent`, or at `index` among its children.
     virtual void Attach(platform::Parent parent, int index = -1) = 0;
     virtual void Detach() = 0;
-    /// Starts responding to the panel's controls and to the game. Attach doesn't do this.
+    /// Starts responding to the panel's controls and to events in the game. Attach doesn't do this.
     virtual void Subscribe() = 0;
     virtual void Unsubscribe() = 0;
 };

@@ -30,7 +30,7 @@ core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vecto
 }
 
 core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const {
-    constexpr float PartOfTheWay = 0.75f; // turns only partly to a target that is less certain
+    constexpr float PartOfTheWay = 0.75f; // turns only part of the way to a less certain target
     const AimingZones* zones = FindActive(playerId);
     if (!zones) {
         return {};

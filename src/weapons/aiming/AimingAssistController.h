@@ -9,7 +9,7 @@
 
 namespace weapons {
 
-/// Slows turning near enemies, and keeps the view on the main target while the player moves.
+/// Slows down turning while the aim is close to an enemy, and keeps the view on the main target while the player moves.
 class AimingAssistController final : public core::Implements<IAimingAssistController> {
 public:
     AimingAssistController(const core::EntitiesContext& entities, const WeaponsSettings& settings)

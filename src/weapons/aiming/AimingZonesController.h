@@ -10,8 +10,9 @@
 
 namespace weapons {
 
-/// Finds the enemies around each person's aim, and picks the main target for the aiming assist. An enemy must be the
-/// best target in three updates in a row, and is dropped after ten updates with an empty innermost zone.
+/// Finds the enemies around each person's aim, and picks the main target for the aiming assist. To be picked, an enemy
+/// must be the best target in three updates in a row. The main target is dropped after ten updates in a row with an
+/// empty innermost zone.
 class AimingZonesController final : public core::Implements<IAimingZonesController, core::IEarlyUpdatable> {
 public:
     AimingZonesController(core::EntitiesContext& entities, const IPlayerSquareVision& vision,

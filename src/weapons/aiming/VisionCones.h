@@ -37,7 +37,7 @@ private:
     VisionLine _rightSide;
 };
 
-/// A horizontal wedge of unlimited width. It limits how far up, down and away a point can be.
+/// A horizontal wedge. It limits a point's distance and how far up or down it can be, but not how far to the side.
 class VerticalVisionCone {
 public:
     VerticalVisionCone(float distance, float visionAngle, const core::Ray& aim);

@@ -16,8 +16,8 @@ public:
         }
     }
 
-    /// Clears the command after each update, even if the hands are inactive. Commands that need free hands wait for
-    /// them.
+    /// Clears the command after each update, even if the hands are inactive. Commands that need free hands are kept
+    /// until the weapon has been holstered.
     void Update(ArmsContext& context, float deltaTime) override {
         AFsm::Update(context, deltaTime);
         const bool isOnTheWay = context.IsActive() && (context.CurrentState == EArmsState::Sheathing ||

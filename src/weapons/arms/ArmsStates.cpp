@@ -33,8 +33,8 @@ bool HasPassed(ArmsContext& context, float deltaTime) {
     return context.Pause <= 0;
 }
 
-/// Handles commands that work with any weapon, whatever the hands are doing. Returns the next state, or nullopt for
-/// other commands.
+/// Handles the commands that have the same effect while armed and while attacking. Returns the next state, or nullopt
+/// for other commands.
 std::optional<EArmsState> Obey(ArmsContext& context, IAimingHelper& aiming, const IPlayerWeaponHelper& weapons) {
     if (WantsFreeHands(context)) {
         aiming.StopAiming(context.PlayerId);
@@ -46,7 +46,7 @@ std::optional<EArmsState> Obey(ArmsContext& context, IAimingHelper& aiming, cons
     return {};
 }
 
-/// Stays in the current state until its time is over.
+/// Stays in the current state until its time is up.
 EArmsState Finish(ArmsContext& context, float deltaTime) {
     return HasPassed(context, deltaTime) ? EArmsState::EmptyHands : context.CurrentState;
 }

@@ -36,7 +36,7 @@ private:
     const game::INetworkHelper& _network;
 };
 
-/// Holsters the weapon. This is faster if the player was just hit or the magazine is empty.
+/// Holsters the weapon. This is faster if the player has just been hit, or if the magazine is empty.
 class SheathingState final : public core::Extends<AArmsState<EArmsState::Sheathing>> {
 public:
     SheathingState(const ArmsSettings& settings, const core::ITimeProvider& time, players::IPlayerBus& bus,
@@ -71,7 +71,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// The player has no weapon. Ends as soon as there is one to draw.
+/// The player has no weapon. Ends when there is one to draw, or when another action needs the hands.
 class FistsState final : public core::Extends<AArmsState<EArmsState::Fists>> {
 public:
     EArmsState Update(ArmsContext& context, float deltaTime) override;

@@ -30,7 +30,7 @@ public:
     void StartReload(core::EntityId playerId) override;
 
 private:
-    /// Returns a player's hands; throws if there are none.
+    /// Returns the state of a player's hands; throws if the player doesn't exist.
     ArmsContext& Of(core::EntityId playerId) const;
     void StopSprint(core::EntityId playerId);
 

@@ -12,7 +12,7 @@
 
 namespace weapons {
 
-/// Attacks while the button is held.
+/// Attacks while the fire button is held.
 class ManualFireModeStrategy final : public core::Implements<IFireModeStrategy> {
 public:
     explicit ManualFireModeStrategy(IPlayerArmsHelper& arms) : _arms(arms) {}
@@ -23,8 +23,8 @@ private:
     IPlayerArmsHelper& _arms;
 };
 
-/// Attacks automatically once an enemy has been under the crosshair for the weapon's delay. Weapons that don't support
-/// this are fired manually.
+/// Attacks automatically while an enemy is under the crosshair, after a delay that depends on the weapon. Weapons that
+/// don't support this are fired manually.
 class AutoFireModeStrategy final : public core::Implements<IFireModeStrategy> {
 public:
     AutoFireModeStrategy(IPlayerArmsHelper& arms, const IWeaponDatabase& weapons)

@@ -54,7 +54,7 @@ private:
     std::vector<std::shared_ptr<players::IBuff>> _buffs;
 };
 
-/// Renews both auras when a player's weapon changes.
+/// Replaces the effects of a player's previous weapon with those of the new one.
 class WeaponAuraApplicator final : public core::Implements<IWeaponChangedListener> {
 public:
     explicit WeaponAuraApplicator(players::IAuraApplicator& auras) : _auras(auras) {}

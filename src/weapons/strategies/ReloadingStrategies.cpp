@@ -61,7 +61,7 @@ void ReloadingStateShotgunStrategy::Enter(ArmsContext& context) {
     context.Weapon->ReloadingState = EReloadingState::Begin;
 }
 
-// Each phase is counted from the end of the previous one, not from the next frame. The frame rate therefore doesn't
+// Each phase is timed from the end of the previous one, not from the next frame. The frame rate therefore doesn't
 // affect the total time.
 EArmsState ReloadingStateShotgunStrategy::Update(ArmsContext& context, float deltaTime) {
     if (WantsAndCanShoot(context)) {

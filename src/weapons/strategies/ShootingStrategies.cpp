@@ -10,8 +10,8 @@ using inventory::WeaponInstance;
 
 namespace {
 
-/// Adds a pause that starts when the previous one ended, which is usually between two frames. Time missed in a very
-/// long frame isn't made up for.
+/// Adds a pause that starts when the previous one ended, which is usually between two frames. After a very long frame,
+/// only part of the missed time is made up for.
 void AddPause(ArmsContext& context, float seconds) {
     constexpr float MadeUpFor = 0.1f; // longest delay that is made up for, in seconds
     context.Pause = std::max(context.Pause, -MadeUpFor) + seconds;

@@ -22,7 +22,7 @@ struct QuestMenu : MenuGame {
         quest.IncrementProgress(quest.QuestModel.Goal);
         return quest;
     }
-    /// Opens the quest window. After GoBack, the main window shows the current state.
+    /// Opens the quest window. Call GoBack afterwards to return to the main window, which then shows the current state.
     QuestWindowView& OpenWindow() {
         panel.open.OnClick();
         Play(0.5);

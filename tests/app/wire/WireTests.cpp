@@ -20,8 +20,8 @@
 #include <numbers>
 
 // Measures how the network affects an online match, with the whole game and in real time. On a machine that is too
-// slow, the results are printed but not checked. `WIRE_SECONDS=60` measures for longer, `FRAMES=144` at another frame
-// rate.
+// slow, the results are printed but not checked. `WIRE_SECONDS=60` measures for longer, and `FRAMES=144` sets another
+// frame rate.
 
 namespace app {
 
@@ -279,7 +279,7 @@ TEST(Wire, NearlyAllShotsThatHitOnTheScreenHitOnTheServer) {
     const struct {
         const char* name;
         LinkFaults faults;
-        double wanted; // share of the hits on the screen that must count
+        double wanted; // share of the hits on the screen that must also count on the server
     } lines[] = {{"50 ms", {.delaySeconds = 0.025, .jitterSeconds = 0.002}, 0.95},
                  {"100 ms, 2 % lost", {.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.005}, 0.9}};
     for (const auto& line : lines) {

@@ -13,7 +13,7 @@ namespace {
 
 using Journal = std::vector<std::string>;
 
-/// Records every engine event that the container receives.
+/// Records the engine events that it receives.
 class Listener final
     : public Implements<IUpdatable, ILateUpdatable, IApplicationPauseListener, IApplicationQuitListener,
                         IEngineSceneLoadedListener, IEngineSceneUnloadedListener, IEngineActiveSceneChangedListener> {

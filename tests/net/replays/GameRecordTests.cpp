@@ -43,7 +43,7 @@ TEST(GameRecord, IsReadAsWritten) {
     match.Players.push_back({.Id = 1, .Name = "Ada \"the {quick}\"", .Type = players::EPlayerType::Remote});
     match.Players.back().LoadoutInfo.WeaponUpgrades.Set(inventory::ItemId("Weapon.FX200"), 3);
     std::vector<ReplayTick> ticks;
-    for (int32_t time = 0; time < 500; ++time) { // several batches
+    for (int32_t time = 0; time < 500; ++time) { // enough for several batches
         PlayerInputState state{.Timestamp = time};
         state.PlayersInput.Set(16777217, {.InputCommand = 7, .InputCommandArg = 0, .MoveInput = Vector2Dto{0, 0.1f}});
         ticks.emplace_back(state);
@@ -142,7 +142,7 @@ TEST(GameRecord, RejectsImpossibleNumbers) {
     }
 }
 
-/// A match in which the program crashed is especially interesting.
+/// If the program crashes, the recording of the match is cut short, but it is especially useful.
 TEST(GameRecord, IsReadUpToWhereItWasTruncated) {
     const std::string whole = TextOf(
         {.GameMode = game::EGameMode::Deathmatch},

@@ -81,7 +81,7 @@ void PrintOtherRates(const std::string& file, match::StandaloneMatch& match) {
     std::puts(line.c_str());
 }
 
-/// REPLAYED_MATCHES=20 tests 20 matches of each mode, each to its end.
+/// Set REPLAYED_MATCHES=20 to test 20 matches of each mode, each to its end.
 TEST_P(ReplayOfMode, ReproducesEveryFrameFromRecordedInputs) {
     const char* wanted = std::getenv("REPLAYED_MATCHES");
     const int matches = wanted ? std::atoi(wanted) : 2;
@@ -206,7 +206,7 @@ TEST_P(ReplayOfMode, LooksLikeTheMatchWithRecordedStates) {
     EXPECT_LT(late, seen.size() * seen.back().size() / 50);
 }
 
-/// Frames of different lengths, as on a busy device.
+/// The frames differ in length, as on a busy device.
 TEST(Replays, UseTheFramesOfTheRecordedMatch) {
     const std::string file = FileOf("frames");
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();

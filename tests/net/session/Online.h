@@ -47,7 +47,7 @@ public:
     ReconnectionController connection{creator, settings, nullptr, statusQuery};
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
-    bool isLoading = false; // while all others wait
+    bool isLoading = false; // this player's match is still loading, while all others wait
     bool hasMinimised = false;
     int losses = 0;
     bool isGivenUp = false;

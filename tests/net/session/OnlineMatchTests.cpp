@@ -279,8 +279,8 @@ private:
     Guest& _witness = *_online.guests[1];
 };
 
-/// Cuts the connection at random moments, even before the match and in its last second, and once for a long time.
-/// `CUTS=100` cuts a hundred connections.
+/// Cuts the connection at random moments, even before the match and in its last second, and once for a long time. Set
+/// CUTS=100 to cut a hundred connections.
 TEST(OnlineMatch, ReconnectsWheneverTheConnectionIsCut) {
     constexpr float ForLong = 17; // seconds; longer than a few connection attempts
     std::uniform_real_distribution<float> start(0, InterruptedMatch::MatchSeconds + 1);
@@ -310,7 +310,7 @@ TEST(OnlineMatch, ReconnectsWheneverTheConnectionIsCut) {
     }
 }
 
-/// A server that changes a few bits in some of the messages to its only player.
+/// A server that changes a few bits in some of the messages to its only player, unless `isDamaging` is false.
 class GarblingServer {
 public:
     GarblingServer(Transport& transport, std::mt19937& random, bool isDamaging = true)
@@ -380,7 +380,8 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Damaged messages from a server must not stop the player's program. ATTACK_SECONDS=600 runs the test for ten minutes.
+/// Damaged messages from a server must not stop the player's program. Set ATTACK_SECONDS=600 to run the test for ten
+/// minutes.
 TEST(OnlineMatch, SurvivesDamagedMessages) {
     const char* seconds = std::getenv("ATTACK_SECONDS");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);

@@ -224,7 +224,7 @@ TEST(Connections, RaiseEventsInTheExpectedOrder) {
          {unable}},
     };
 
-    // All at the same time, because some take seconds.
+    // All cases run at the same time, because some take seconds.
     Frames frames;
     std::vector<std::unique_ptr<Life>> lives;
     for (const Row& row : rows) {
@@ -365,7 +365,8 @@ TEST(Sessions, DisconnectClientsThatSendTooMuch) {
                                        [&](const auto&, const std::string& reason) { farewell = reason; });
     for (int i = 0; i < 10000; ++i) { // short messages, whose overhead exceeds their size, during one long frame
         pair.there->SendReliableMessage(PlayerMatchLoadedDtoC2S());
-        std::this_thread::sleep_for(std::chrono::milliseconds(i % 1000 ? 0 : 50)); // until they have been sent
+        // Gives the network thread time to send them.
+        std::this_thread::sleep_for(std::chrono::milliseconds(i % 1000 ? 0 : 50));
     }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
     EXPECT_EQ(farewell, "Too much unprocessed data");
@@ -447,7 +448,7 @@ TEST(Sessions, DontTimeOutDuringLongFrames) {
 TEST(Sessions, DeliverMessagesAsPromisedOverBadConnections) {
     Pair pair({.loss = 0.1, .doubles = 0.05, .flips = 0.02, .delaySeconds = 0.02, .jitterSeconds = 0.01});
     constexpr int32_t Count = 300;
-    constexpr int32_t Kinds = 3; // ways of sending; the remainder of a message's number says which
+    constexpr int32_t Kinds = 3; // ways of sending; a message's number modulo this count says which one was used
     std::array<std::vector<int32_t>, Kinds> received;
     pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&](const TestMessageDtoA2A& message) {
         received[static_cast<size_t>(message.TestInt % Kinds)].push_back(message.TestInt / Kinds);

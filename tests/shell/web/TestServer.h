@@ -35,7 +35,7 @@ public:
         const std::lock_guard lock(_mutex);
         _pages[path] = page;
     }
-    /// Returns how often a path was requested.
+    /// Returns how often a path has been requested.
     int Asked(const std::string& path) {
         const std::lock_guard lock(_mutex);
         return _asked[path];

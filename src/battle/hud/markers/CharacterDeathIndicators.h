@@ -34,7 +34,7 @@ private:
     float _secondsLeft = 0;
 };
 
-/// Marks for a while where players have died out of sight.
+/// Temporarily marks the places where players have died out of sight.
 class CharacterDeathIndicatorsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::CharacterDeathIndicatorsPanel>,
                            core::IUpdatable, players::IPlayerDeadListener> {

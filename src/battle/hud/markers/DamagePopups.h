@@ -18,7 +18,7 @@ struct DamagePopupSettings {
     float RandomRadius = 25; // random offset in units, to keep several numbers apart
 };
 
-/// The damage of a hit. It rises next to the body, so that it doesn't cover the target.
+/// A number that shows the damage of a hit. It rises next to the body, so that it doesn't cover the target.
 class DamagePopupView final : public WorldPositionToScreen {
 public:
     explicit DamagePopupView(Rectangle& area);

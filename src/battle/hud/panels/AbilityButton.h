@@ -24,7 +24,7 @@ private:
     int32_t _usesCount = 0;
 };
 
-/// The button of the active ability, with its charge and state.
+/// The button for the active ability, with its charge and state.
 class AbilityButtonPanelPresenter final
     : public core::Extends<AHudPanelPresenter<AbilityButtonPanelView, EPanelType::AbilityPanel>, core::IUpdatable> {
 public:

@@ -48,7 +48,7 @@ public:
     float amount = 0;
 };
 
-/// The button of an action that can be used repeatedly. With touch input, it is round and within reach of the thumb;
+/// The button for an action that can be used repeatedly. With touch input, it is round and within reach of the thumb;
 /// otherwise, it is a tile next to the weapon that shows the action's key.
 class ActionButton {
 public:

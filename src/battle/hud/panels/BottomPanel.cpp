@@ -91,8 +91,8 @@ void BottomPanelView::PlaceFor(InputDevice device) {
         body.place = Placement::At({0, 0}, bodySize, {24, 22});
         hands.place = Placement::At({1, 0}, HandsSize, {-24, 22});
     }
-    // Pickups are shown above the weapon. With touch input, the loot panel is above them, so keys are shown to the
-    // side.
+    // Picked-up ammunition and loot box keys are shown above the weapon. With touch input, the loot panel takes up part
+    // of that space, so the loot box keys are shown to the side.
     constexpr float KeyAbove = 40, KeyFromTheLeft = 100;
     pickedKey.Object().Get<Rectangle>().place.position =
         isBetweenThumbs ? platform::Vector2{KeyFromTheLeft - HandsSize.x - Gap - bodySize.x, NoteAbove}

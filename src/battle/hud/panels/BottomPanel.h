@@ -74,7 +74,7 @@ public:
     /// Shows or hides the stamina row. It is visible while stamina is missing, so that flying players know how much is
     /// left.
     void SetStaminaShown(bool isShown);
-    /// Places the panels in the corners, or for touch input, between the thumbs.
+    /// Places the panels in the corners or, with touch input, between the thumbs.
     void PlaceFor(platform::InputDevice device);
     void SetCurrentWeaponVisibleState(bool isVisible) const { hands.Object().SetActive(isVisible); }
     void SetActiveBullets(bool isActive);
@@ -84,7 +84,7 @@ private:
     PickUpPopup& AddPickUpPopup();
 };
 
-/// The local player's health, armour and stamina, and the held weapon.
+/// The local player's health, armour and stamina, the held weapon with its ammunition, and notes about picked-up items.
 class BottomPanelPresenter final
     : public core::Extends<AHudPanelPresenter<BottomPanelView, EPanelType::BottomPanel>, core::IUpdatable,
                            ILocalPlayerAddedListener, players::IPlayerDeadListener, weapons::IWeaponChangedListener,

@@ -18,7 +18,7 @@ public:
     void SetCooldown(float share, float seconds);
 };
 
-/// The button of the player's consumable, with the number of uses left until the next respawn.
+/// The button for the player's consumable, with the number of uses left until the next respawn.
 class ConsumablesPanelPresenter final
     : public core::Extends<AHudPanelPresenter<ConsumablesButtonPanelView, EPanelType::ConsumablePanel>,
                            core::IUpdatable> {

@@ -54,7 +54,7 @@ void LootPopUpPanelPresenter::Subscribe() {
             _playerControls.LootPickUp(_currentLoot);
         }
     });
-    // Hidden until another weapon is the closest, or the held weapon changes.
+    // Aiming hides the panel until another weapon is the closest, or until the held weapon changes.
     _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); });
     view->take.OnClick.Subscribe(subscribed, [this] {
         constexpr float Least = 0.1f; // seconds between two intentional clicks

@@ -27,7 +27,7 @@ struct MiniMapPoint {
     float side = 17; // units
     float angle = 0; // degrees, anticlockwise from up
     char letter = 0;
-    Sprite rim{.isSymbol = true}; // dark, below the symbol
+    Sprite rim{.isSymbol = true}; // dark outline, drawn behind the symbol
     float rimWidth = 0;           // distance between the edges of the rim and the symbol
     bool staysInSight = false;    // stays at the map's edge if its position is beyond it
 };

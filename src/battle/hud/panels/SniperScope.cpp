@@ -79,7 +79,7 @@ void SniperScopePanelView::Show(const inventory::AttachmentId& scope) {
 }
 
 void SniperScopePanelPresenter::Subscribe() {
-    view->Object().SetSiblingIndex(0); // below all other panels
+    view->Object().SetSiblingIndex(0); // behind all other panels
     const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     const auto* weapon = hands ? hands->WeaponInstance.get() : nullptr;
     const inventory::AttachmentItem* scope = weapon ? inventory::GetScope(_attachments, *weapon) : nullptr;

@@ -14,7 +14,8 @@
 
 namespace battle {
 
-/// Adds a round control for a thumb. `fromSide` is the distance from the right edge, or if negative, from the left one.
+/// Adds a round control for a thumb. `fromSide` is the distance from the right edge or, if negative, from the left
+/// edge.
 template <class T>
 T& AddThumbButton(platform::Parent parent, float fromSide, float above, float size, std::string_view icon) {
     const bool isLeft = fromSide < 0;
@@ -100,7 +101,7 @@ private:
     Image& AddSpent();
 };
 
-/// The buttons to leave the ground: one jumps, the other flies for as long as it is held.
+/// Buttons for leaving the ground: one makes the player jump, the other makes them fly for as long as it is held.
 class JumpButtonPanelPresenter final
     : public core::Extends<AHudPanelPresenter<JumpButtonPanelView, EPanelType::JumpButtonPanel>, core::IUpdatable> {
 public:
@@ -190,7 +191,7 @@ private:
     core::Scheduler& _scheduler;
     // Null while no weapon is drawn, e.g. during a throw.
     std::shared_ptr<const inventory::WeaponInstance> _weaponInstance;
-    // Whether a fire button was tapped since the last frame, even if the finger has been lifted again.
+    // Whether a fire button has been tapped since the last frame, even if the finger has already been lifted.
     bool _isFireTapped = false;
     core::Lifetime _match;
     core::Lifetime _check; // delayed check of the aim button

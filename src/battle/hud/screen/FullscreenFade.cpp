@@ -11,7 +11,7 @@ void FullscreenFadePanelPresenter::Begin(float alpha, float duration, std::funct
     if (view) {
         platform::SceneObject& object = view->Object();
         object.SetActive(true);
-        object.SetSiblingIndex(object.Parent()->Children().size() - 1); // above all windows
+        object.SetSiblingIndex(object.Parent()->Children().size() - 1); // in front of all windows
         _fade.End();
         _scheduler.Start(_fade, Fade(alpha, std::max(duration, Least), std::move(onComplete)));
     }

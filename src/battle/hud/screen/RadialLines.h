@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// Short lines around a centre, which can move apart. They have dark edges, to be visible in front of any scenery.
+/// Short lines around a centre. They can move apart, and have dark edges, to be visible in front of any scenery.
 class RadialLines {
 public:
     struct Form {
@@ -25,7 +25,7 @@ public:
     /// Sets the distance from the centre to the lines.
     void Spread(float radius);
     void SetColor(const Color& color);
-    /// Multiplies the length and width of the lines.
+    /// Scales the length and width of the lines by these factors.
     void Stretch(platform::Vector2 lines);
 
     Rectangle& area;

@@ -8,7 +8,8 @@
 
 namespace battle {
 
-/// Applies inverse kinematics only to the few bodies that matter most in the view, because it is expensive.
+/// Applies inverse kinematics only to the few bodies that matter most in the view, because it is expensive. Network
+/// matches apply it either to all visible bodies or to none.
 class CharactersIKController final : public core::Implements<core::IUpdatable> {
 public:
     CharactersIKController(const IBodyViewDatabase& views, const IMainCameraProvider& camera,

@@ -31,8 +31,8 @@ public:
     /// Returns the position of the cabin's floor.
     const core::Vector3& Position() const { return _position; }
     core::Quaternion Rotation() const;
-    /// Returns where players drop: so far below the airplane that the camera behind a glider is never inside it. The
-    /// rotation is level, in the passengers' view direction.
+    /// Returns the point where players leave: far enough below the airplane that the camera behind a glider never ends
+    /// up inside it. The rotation is level and faces the passengers' view direction.
     game::SpawnPointInfo DropPoint() const;
     /// Turns the passengers' view to `turn` degrees to the right of the flight direction.
     void LookOut(float turn) { _turn = turn; }

@@ -22,7 +22,7 @@ public:
     explicit Font(const std::vector<std::filesystem::path>& files);
     ~Font();
 
-    /// Returns the distance from the start of a letter to the start of the next.
+    /// Returns the distance from the start of a character to the start of the next.
     float Advance(char32_t letter) const;
     /// Returns the distance from the top of a line to its baseline.
     float Ascent() const { return _ascent; }

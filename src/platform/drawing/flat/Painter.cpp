@@ -98,13 +98,13 @@ void Painter::DrawSliced(const Piece& piece, const Box& box, const Box& texture,
     const auto y = cuts(box.min.y, box.max.y, border);
     const auto u = cuts(texture.min.x, texture.max.x, textureBorder);
     const auto v = cuts(texture.min.y, texture.max.y, textureBorder);
-    // Stretched parts keep half a pixel away from neighbouring images in the atlas.
+    // In the atlas, stretched parts start and end at pixel centres, so that the corners don't bleed into them.
     const float inset = piece.texture == _atlas.Picture() ? 0.5f : 0;
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             if (!(isHollow && row == 1 && column == 1)) {
                 const Vector2 in{column == 1 ? inset : 0, row == 1 ? inset : 0};
-                // The texture's rows go down.
+                // Texture rows are counted from the top.
                 DrawPart(piece, {{x[column], y[row]}, {x[column + 1], y[row + 1]}},
                          {Vector2{u[column], v[2 - row]} + in, Vector2{u[column + 1], v[3 - row]} - in});
             }

@@ -57,7 +57,7 @@ public:
     int softness = 0;         // pixels over which edges fade, for shadows
 
     void Draw(const Sprite& sprite, const Box& box, const Tint& tint, const Fill& fill = {});
-    /// Paints text from its upper left corner. When the layout has changed, pass a new PaintedText.
+    /// Paints text with its upper left corner at this position. If the layout has changed, pass a new PaintedText.
     void Draw(const TextLayout& text, Vector2 corner, const Color& color, PaintedText& painted);
     void Draw(const TextLayout& text, Vector2 corner, const Color& color) {
         PaintedText painted;

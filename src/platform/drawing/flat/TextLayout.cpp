@@ -32,14 +32,14 @@ struct Look {
     std::optional<Color> color;
 };
 
-/// Reads text letter by letter. Tags are applied instead of being returned.
+/// Reads text character by character. Tags are applied instead of being returned.
 class Reader {
 public:
     Reader(std::string_view text, const TextStyle& style) : _text(text), _style(style) {
         _look = {style.font, style.size, std::nullopt};
     }
 
-    /// Returns the next letter, or 0 at the end.
+    /// Returns the next character, or 0 at the end.
     char32_t Next() {
         while (_style.readsMarks && _place < _text.size() && _text[_place] == '<' && ReadMark()) {
         }
@@ -100,7 +100,7 @@ private:
     Look _look;
 };
 
-/// Arranges letters in lines.
+/// Arranges characters in lines.
 class Setter {
 public:
     Setter(const TextStyle& style, float width) : _style(style), _width(width) {}
@@ -121,7 +121,7 @@ public:
         _x += advance;
     }
 
-    /// Ends the line before the next letter, or at the end of the text.
+    /// Ends the line before the next character, or at the end of the text.
     void EndLine() { EndLineAt(layout.glyphs.size(), _x); }
 
     TextLayout Finish() {
@@ -201,7 +201,7 @@ private:
 
     static constexpr size_t NoBreak = static_cast<size_t>(-1);
     struct Line {
-        size_t end; // index after its last letter
+        size_t end; // index after its last glyph
         float width;
     };
 
@@ -211,7 +211,7 @@ private:
     float _y = 0;
     std::vector<Line> _lines;
     size_t _lineStart = 0;
-    size_t _breakAt = NoBreak; // index of the letter after the last space
+    size_t _breakAt = NoBreak; // index of the glyph after the last space
     float _widthAtBreak = 0;
     float _afterBreak = 0;
 };

@@ -18,7 +18,7 @@ struct Texture {
     Kind kind = Kind::Color;
     std::vector<uint8_t> pixels;
     int revision = 0;
-    bool isRepeated = false; // for surfaces: tiles beyond its edges, and has mipmaps
+    bool isRepeated = false; // repeats beyond its edges and has mipmaps, for use on surfaces
 
     core::Vector2 Size() const { return {static_cast<float>(width), static_cast<float>(height)}; }
 };

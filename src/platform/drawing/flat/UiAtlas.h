@@ -33,8 +33,8 @@ public:
     /// Returns a square with rounded corners and a middle of two pixels, which can be stretched. It is filled if
     /// `lineWidth` is 0. If `softness` isn't 0, its edge fades over this many pixels, both inwards and outwards.
     Entry Round(int radius, int lineWidth, int softness);
-    /// Returns the size of each corner, which must not be stretched. If the softness isn't larger than the radius, two
-    /// round ends without a middle form a circle.
+    /// Returns the size of each corner, which must not be stretched. If the softness isn't larger than the radius, the
+    /// four corners without a middle form a circle.
     static int CornerOf(int radius, int lineWidth, int softness) {
         return std::max({radius, lineWidth, softness}) + softness;
     }

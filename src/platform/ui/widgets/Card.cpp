@@ -54,7 +54,7 @@ void Card::Show(const CardContent& content) {
     _mark.Object().SetActive(content.isMarked);
     _text.Set(content.text);
     const Vector2 size = Area().place.size;
-    const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // a card without a size gets it from its parent
+    const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // if the height is 0, the parent sets the card's size
     _text.Object().SetActive(liesAcross);
     liesAcross ? LieAcross() : StandUp(hasTerms);
 }

@@ -44,7 +44,7 @@ public:
     /// The chosen card stops at the left edge instead of the middle, and there is no empty space at the ends of the
     /// row. For long lists that players skim. If all cards fit, they are centred.
     bool startsAtEdge = false;
-    /// There is no empty space at the ends of the row, so the cards there stop outside the middle.
+    /// Leaves no empty space at the ends of the row, so the cards there stop short of the middle.
     bool staysFull = false;
     // Buttons for the previous and the next card, visible only if there is one
     Handle<Button> before;

@@ -60,7 +60,7 @@ void DropDown::OnClicked() {
     Rectangle& panel = AddPanel(beside, place);
     ScrollView& scroll = AddScrollView(panel, Placement::Fill(Style::Gap / 2), Direction::Down, 0);
     if (static_cast<float>(_options.size()) < MostShown) {
-        scroll.content->place = Placement::Top(0); // no room for a scroll bar, which isn't needed
+        scroll.content->place = Placement::Top(0); // leaves no room for a scroll bar, because none is needed
     }
     for (int i = 0; i < static_cast<int>(_options.size()); ++i) {
         Button& option = AddOption(*scroll.content, _options[i], i == _selected);

@@ -87,7 +87,7 @@ void InputField::OnStroke(const Stroke& stroke) {
         _caret = Behind(_caret);
         break;
     case Key::PadLeft:
-        // The caret stays after the first letter, because up and down change the letter before it.
+        // The caret stays after the first character, because up and down change the character before it.
         _caret = std::max(Before(_caret), Behind(0));
         break;
     case Key::PadRight:
@@ -122,7 +122,7 @@ void InputField::OnStroke(const Stroke& stroke) {
     }
 }
 
-/// Replaces the letter before the caret with the next or previous one, or adds the first letter.
+/// Replaces the character before the caret with the next or previous one. Adds an "a" if there is none.
 void InputField::TurnLetter(int way) {
     const size_t before = Before(_caret);
     const size_t known = before < _caret ? PadLetters.find(_text[before]) : std::string_view::npos;

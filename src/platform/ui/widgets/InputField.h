@@ -7,7 +7,8 @@
 
 namespace platform {
 
-/// A text field with one line. With a pad, up and down change a letter, right adds one, and X deletes one.
+/// A single-line text field. With a pad, up and down change the character before the caret, right adds one, and X
+/// deletes one.
 class InputField : public TextTarget {
 public:
     core::Event<const std::string&> OnChanged;
@@ -23,10 +24,10 @@ public:
 
     const std::string& Get() const { return _text; }
     void Set(std::string_view text);
-    /// Takes the focus. The next letter replaces the whole text.
+    /// Takes the focus and selects the whole text, so that the next typed character replaces it.
     void WriteAnew();
 
-    size_t longest = 32; // maximum number of letters
+    size_t longest = 32; // maximum number of characters
     Handle<Text> shown;
     Handle<Text> hint; // visible while the field is empty
     Handle<Rectangle> caret;
@@ -42,7 +43,7 @@ private:
     float WidthUpTo(size_t place) const;
 
     std::string _text;
-    size_t _caret = 0; // byte position in the text, in front of a letter
+    size_t _caret = 0; // byte position in the text, never inside a character
     bool _hasFocus = false;
     bool _isMarked = false; // the whole text is selected
     float _seconds = 0;     // seconds since the last input

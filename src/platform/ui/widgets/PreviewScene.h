@@ -27,9 +27,9 @@ public:
     /// Measures the visible parts of an object. Returns nullopt if there are none.
     std::optional<Space> Measure(const SceneObject& object) const;
     /// Moves the camera so that an object in the middle fits into the picture, whichever way it is turned. Returns the
-    /// width of the picture at the object, in metres.
+    /// width that the picture then covers at the object, in metres.
     float SeeAll(const Space& space) const;
-    /// Changes the width of the picture, in metres, without moving the camera.
+    /// Zooms without moving the camera until the picture covers this width at the object, in metres.
     void See(float width) const;
 
     /// Makes the camera draw only if something in the picture has changed since the last call.

@@ -22,7 +22,7 @@ public:
     void OnPointerDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     bool WantsDrag(Vector2 fromStart) const override;
-    /// Ignores the wheel if this is a row inside a column that can scroll.
+    /// Ignores the wheel if all of the content is visible, or if this is a row inside a column that can scroll.
     bool OnWheel(float notches) override;
     /// Arrow keys scroll the view if there is no control that they could move to.
     bool OnStep(Vector2 way) override;

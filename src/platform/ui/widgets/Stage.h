@@ -17,7 +17,7 @@ public:
     struct Look {
         float yaw = 150;       // rotation of the object in degrees; at 180 it faces the viewer
         float width = 0;       // width of the picture in metres; 0 shows the whole object
-        core::Vector3 shift{}; // metres from the middle, in the object's axes
+        core::Vector3 shift{}; // metres from the middle, along the object's axes
     };
 
     /// Shows an object in the middle, as large as fits into the picture. It is built when its name is first shown.

@@ -70,7 +70,7 @@ void AddStencil(MeshBuilder& it, std::string_view name, const core::Vector3& cen
         const std::string_view squares = stencil->rows[row];
         for (size_t first = squares.find('#'), end = 0; first != squares.npos; first = squares.find('#', end)) {
             end = std::min(squares.find(' ', first), squares.size());
-            // Mirrored, because the viewer looks against the z axis.
+            // Mirrored, because the viewer looks along the negative z axis.
             const float left = (columns / 2 - static_cast<float>(first)) * square;
             const float right = (columns / 2 - static_cast<float>(end)) * square;
             const float top = (static_cast<float>(rows) / 2 - static_cast<float>(row)) * square;

@@ -18,7 +18,8 @@ struct PropSpec {
     std::string text; // name of a stencil
 };
 
-/// A kind of prop: a function that builds it, and default values. Each kind is a row at the end of its source file.
+/// A kind of prop: a function that builds it, and default values. Each kind is a row in the table at the end of its
+/// source file.
 struct PropKind {
     std::string_view name;
     void (*build)(platform::MeshBuilder& builder, const PropSpec& spec);

@@ -173,7 +173,8 @@ void Parapet(MeshBuilder& it, const PropSpec& spec) {
     const bool isAlongX = size.x() >= size.z();
     const float length = isAlongX ? size.x() : size.z();
     const float thickness = isAlongX ? size.z() : size.x();
-    const auto along = [&](float place, float height, const Vector3& part) { // `part` is the size along, up and across
+    // `part` is the size along the wall, upwards and across the wall.
+    const auto along = [&](float place, float height, const Vector3& part) {
         it.AddBox(isAlongX ? Vector3(place, height, 0) : Vector3(0, height, place),
                   isAlongX ? part : Vector3(part.z(), part.y(), part.x()));
     };
