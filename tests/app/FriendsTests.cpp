@@ -129,7 +129,8 @@ public:
             const std::string result = player->NextLineWith("has played");
             std::printf("%-15s %s\n", _name.c_str(), result.c_str());
             EXPECT_THAT(result, testing::HasSubstr("with Ada Ben Eve")) << _name;
-            EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores"))) << "new players start with 25";
+            EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores")))
+                << "25 is the initial amount, so the player hasn't been paid";
         }
     }
     /// Restarts the program of a player who has been paid. Returns whether the player can queue for another match.

@@ -38,7 +38,7 @@ std::map<std::string, int> HearMatch(bool isReplicated) {
 
 } // namespace
 
-TEST(MatchSounds, AreAboutAsFrequentInAReplicatedMatch) {
+TEST(MatchSounds, AreAboutAsFrequentInAReplicatedMatchAsInALocalOne) {
     std::map<std::string, int> itself = HearMatch(false);
     std::map<std::string, int> replicated = HearMatch(true);
     for (const char* sound : {"TakingOurs", "TakingTheirs", "PointOurs", "PointTheirs", "DrawWeapon", "EmptyMagazine",

@@ -150,7 +150,7 @@ TEST(Program, ReplaysABotMatchFromOneBotsPointOfView) {
     const std::string story = StoryOf({.seconds = 20, .replays = recording});
     const std::string again = StoryOf({.replay = file});
     EXPECT_EQ(again.substr(again.find("\nresult ")), story.substr(story.find("\nresult ")))
-        << "the replay ends like the match";
+        << "the replay has the same result as the match";
 
     app::Game game({.replay = net::ReadGameRecord(file)});
     game.StartMatch();

@@ -103,7 +103,7 @@ void Leave(Game& game) {
 
 } // namespace
 
-TEST(Result, IsSavedOnceInEachModeAndContinuesToTheNextMatch) {
+TEST(Result, IsSavedOnceInEachModeAndLeadsToTheNextMatch) {
     const Device device;
     Records last = Records(*device.Start());
     for (const EGameMode mode :
@@ -486,7 +486,7 @@ TEST(Result, LeaksNoMemoryInTenMatches) {
     EXPECT_LE(mallinfo2().uordblks, settled + settled / 10);
 }
 
-TEST(Result, IsReportedWithTheSameIdAsTheStart) {
+TEST(Result, IsReportedWithTheSameIdAsTheStartOfTheMatch) {
     const Device device;
     {
         const auto game = device.Start(EGameMode::Gunfight);

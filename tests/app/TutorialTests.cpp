@@ -32,7 +32,7 @@ static std::vector<Step> AllSteps() {
     return steps;
 }
 
-TEST(Tutorial, EndsInTheMenuWithAMatchSelected) {
+TEST(Tutorial, EndsInTheMenuWithDeathmatchSelected) {
     for (const int32_t seed : {1, 2, 3}) {
         Lesson lesson(seed);
         std::vector<std::optional<Step>> received;
@@ -241,7 +241,7 @@ TEST(Tutorial, IsOfferedLaterToPlayersWhoStartedOnline) {
     EXPECT_FALSE(home.Get<menu::TutorialOffer>().IsDue()) << "offered only once";
 }
 
-TEST(Tutorial, CountsOnlyActionsOfTheCurrentStep) {
+TEST(Tutorial, CountsOnlyActionsThatTheCurrentStepAsksFor) {
     Lesson lesson(7);
     auto& bus = lesson.Get<players::IPlayerBus>();
     const auto pickUp = [&](const char* item) {

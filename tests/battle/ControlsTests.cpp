@@ -505,7 +505,7 @@ TEST(Controls, ApplyTouchSettingsImmediately) {
     EXPECT_FLOAT_EQ(stick.Object().LocalScale().x(), 2);
 }
 
-TEST(Controls, EndAFlightWhenStaminaRunsOutUntilTheKeyIsPressedAgain) {
+TEST(Controls, EndAFlightWhenStaminaRunsOutAndStartAnotherOnlyOnANewKeyPress) {
     PlayedMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;

@@ -141,7 +141,7 @@ TEST(Phases, ReleaseTheButtonsWhileTheGameIsHidden) {
     EXPECT_THROW(match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Camp), core::Error);
 }
 
-TEST(Phases, ExitReplaysAtTheirEndWithoutRewards) {
+TEST(Replays, ExitAtTheirEndWithoutRewards) {
     struct Door final : core::Implements<shell::IGameModeExitMediator> {
         void Exit() override { ++count; }
         int count = 0;

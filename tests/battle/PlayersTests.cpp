@@ -409,7 +409,7 @@ TEST(Players, SignalChangesOfTheLocalPlayersHealthLevel) {
     EXPECT_THAT(received, testing::ElementsAre(Low, Critical, Normal));
 }
 
-TEST(Teams, ShowThePlayersSideInTheSameColourWhateverItsName) {
+TEST(Teams, AlwaysShowThePlayersOwnTeamInTheSameColour) {
     ShownMatch shown;
     const auto& styles = shown.Get<ITeamColorStyleProvider>();
     const platform::Color own = styles.GetTeamColor(EPlayerTeam::Bravo);

@@ -133,7 +133,7 @@ TEST(BotAiming, AimsImmediatelyIfTheBehaviourTreeSaysSo) {
     EXPECT_TRUE(isHit("0"));
     EXPECT_FALSE(isHit("15"));
     EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -18, "z": -20}}})"), trees::EStatus::Failure)
-        << "the bot looks in another direction";
+        << "the bot is looking in another direction";
 }
 
 TEST(BotAiming, CorrectsAimOnlyAfterBeingOffTargetForAMoment) {

@@ -234,7 +234,7 @@ TEST(BotMovement, StepsOnlyWhereThereIsRoom) {
     EXPECT_NEAR(match.Variable<core::Vector3>("SelfPosition").x(), -17, 0.6f);
 }
 
-TEST(BotMovement, SprintsOnlyWhileMovingRight) {
+TEST(BotMovement, SprintsOnlyWhileMovingToTheRight) {
     struct Case {
         const char* goal;
         bool isSprinting;

@@ -52,7 +52,7 @@ TEST(BotLife, AiRunsFromHalfASecondAfterSpawningUntilDeath) {
     EXPECT_FALSE(match.HasRunSinceLastAsked()) << "the bot died before its tree had started";
 }
 
-TEST(BotLife, RepeatedRestartsStartTheTreeOnce) {
+TEST(BotLife, RepeatedRestartsStartTheTreeOnlyOnce) {
     LifeMatch match;
     match.Controller().StopAi(match.bot);
     match.Controller().StartAi(match.bot);

@@ -152,7 +152,7 @@ TEST(BotRoles, SnipersTakeAPositionAndLeaveItWhenAnEnemyIsNear) {
     EXPECT_LT(core::Vector3Utility::Angle(core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {0, 0, 1}),
                                           perch->Forward()),
               5)
-        << "the bot looks in the position's direction";
+        << "the bot faces the direction that the sniper position specifies";
 
     const core::Vector3 post = bot.Transform->Position();
     match.Play(3);

@@ -118,7 +118,7 @@ TEST(Paths, AreReadyInTheNextFrameUnlessCancelled) {
     EXPECT_EQ(answers.size(), 1u);
 }
 
-TEST(Paths, CanBeFollowedInLongFrames) {
+TEST(Paths, CanBeFollowedAtLowFrameRates) {
     core::SeedProcess(11); // with this seed, players who turned without stopping would circle one of the goals
     for (const int framesPerSecond : {10, 15, 20}) {
         Walker bot(framesPerSecond);

@@ -28,7 +28,7 @@ using testing::ElementsAre;
 using testing::EndsWith;
 using testing::IsEmpty;
 
-TEST(Ids, ContainTheOwningPlayer) {
+TEST(Ids, IncludeTheIdOfTheOwningPlayer) {
     core::IdGenerator ids;
     EXPECT_EQ(ids.GetEntityId().ToText(), "@1");
     const EntityId body = ids.GetEntityId(3);

@@ -45,7 +45,7 @@ TEST(Rotations, NormalizeAnglesHandlesHugeAndInfiniteAngles) {
     EXPECT_TRUE(std::isnan(QuaternionUtility::NormalizeAngles({-Infinity, 0, 0}).x()));
 }
 
-TEST(Rotations, RotateTowardsTurnsAtMostByTheGivenDegrees) {
+TEST(Rotations, RotateTowardsTurnsByAtMostTheGivenAngle) {
     const Quaternion start;
     const Quaternion right = QuaternionUtility::RotationAxisDeg({0, 2, 0}, 90);
     EXPECT_EQ(QuaternionUtility::Angle(right, right), 0);
@@ -151,7 +151,7 @@ struct HandClock final : ITimeStampProvider {
     void Reset() override {}
 };
 
-TEST(MovingAverage, WeightsSamplesByTheTimeSinceTheLastOne) {
+TEST(MovingAverage, WeightsSamplesByTheTimeSinceThePreviousOne) {
     HandClock clock;
     WeightedTimedMovingAverage average(clock);
     average.Update(8);

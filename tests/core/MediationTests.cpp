@@ -172,7 +172,7 @@ private:
     core::EInitializePriority _priority;
 };
 
-TEST(InitializeMediator, CallsObjectsWithoutPriorityBetweenMediumAndLow) {
+TEST(InitializeMediator, CallsObjectsWithoutAPriorityBetweenMediumAndLow) {
     calls.clear();
     using enum core::EInitializePriority;
     Starter a("a", Low), b("b", High), c("c", Medium), d("d");

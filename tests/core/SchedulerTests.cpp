@@ -59,7 +59,7 @@ TEST_F(SchedulerTest, RunsCallbacksByDueTimeThenInRequestOrder) {
     EXPECT_EQ(log.size(), 4u);
 }
 
-TEST_F(SchedulerTest, RunsCallbacksAddedDuringAFrameInALaterOne) {
+TEST_F(SchedulerTest, RunsCallbacksAddedDuringAFrameInTheNextOne) {
     scheduler.NextFrame(lifetime, [this] { scheduler.After(lifetime, 0, Note("second")); });
     scheduler.Advance(1);
     EXPECT_THAT(log, ElementsAre());
@@ -75,7 +75,7 @@ TEST_F(SchedulerTest, RunsPostedCallbacksOnTheMainThread) {
         for (int i = 0; i < Calls; ++i) {
             scheduler.Post([&, i, owned = std::make_unique<int>(i)] {
                 EXPECT_EQ(std::this_thread::get_id(), mainThread);
-                EXPECT_EQ(next++, i) << "callbacks of a thread must run in order of posting";
+                EXPECT_EQ(next++, i) << "each thread's callbacks must run in the order in which they were posted";
             });
         }
     };

@@ -19,7 +19,7 @@ TEST(MatchClock, CountsMillisecondsSinceTheLastStart) {
     clock.Stop();
     clock.Reset();
     EXPECT_EQ(clock.TimeStamp(), 2345) << "Stop and Reset have no effect";
-    EXPECT_FLOAT_EQ(clock.Time(), 10.3456f) << "program pauses don't count";
+    EXPECT_FLOAT_EQ(clock.Time(), 10.3456f) << "time while the program is paused doesn't count";
     EXPECT_EQ(clock.FixedTimeStep(), 0.016666668f);
 }
 

@@ -45,7 +45,7 @@ TEST(LoopbackServer, MovesPlayersWithFewInputCommands) {
     EXPECT_GT(game.Match().Get<core::EntitiesContext>().Get<physics::PhysTransform>(self)->Position().distance(start),
               5);
     EXPECT_TRUE(states.contains(players::ECharacterState::Sprint));
-    EXPECT_LE(commands, 4) << "sent once, and again if it had no effect";
+    EXPECT_LE(commands, 4) << "a command is sent once, and again if it had no effect";
 }
 
 } // namespace debugging

@@ -43,7 +43,7 @@ players::Character& SelfIn(Tester& tester) {
 
 } // namespace
 
-TEST(DebugPanels, OpenSideBySideAndKeepTheBarBetweenMatches) {
+TEST(DebugPanels, OpenSideBySideAndStayOnTheBarBetweenMatches) {
     Tester tester(game::EGameMode::Deathmatch);
     const struct {
         const char* pressed;
@@ -152,7 +152,8 @@ TEST(DebugPanels, SpawnAndControlBots) {
     character.DamageReceived.push_back({.DamageType = inventory::EDamageType::NonBlocking, .Amount = 99999});
     tester.Play(3);
     ASSERT_TRUE(IsDead(character));
-    EXPECT_EQ(consumable.ConsumableId, own) << "a player who dies while using a test item gets their own back";
+    EXPECT_EQ(consumable.ConsumableId, own)
+        << "a player who dies while using a test item gets their own consumable back";
 }
 
 TEST(DebugPanels, RegisterClicksWhileAnotherPanelGrows) {
@@ -231,7 +232,7 @@ TEST(MatchPanels, GiveAnyWeaponWithAnyAttachment) {
     EXPECT_EQ(std::ranges::count(held()->Attachments, part.AttachmentId), 1);
     EXPECT_TRUE(tester.Find("  " + part.ToText() + " - Equipped"));
     tester.Press(plain.ToText());
-    EXPECT_EQ(held()->Attachments.size(), before) << "default attachments aren't listed";
+    EXPECT_EQ(held()->Attachments.size(), before) << "default attachments aren't stored with the weapon";
 }
 
 TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
@@ -255,7 +256,8 @@ TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
     const auto& numbers = tester.Get<core::INonSyncRandomProvider>();
     const int32_t drawn = numbers.CallsCountDebug();
     tester.Get<bots::BotLoadoutProvider>().GetRandomAbility();
-    EXPECT_EQ(numbers.CallsCountDebug(), drawn) << "a tester's draw would be missing from a recording";
+    EXPECT_EQ(numbers.CallsCountDebug(), drawn)
+        << "draws for a tester must not advance this generator, because a replay wouldn't repeat them";
     tester.Press("Pick two perks for wins:");
     tester.Play(5);
     EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 3);
@@ -296,7 +298,7 @@ TEST(MatchPanels, ListAndLogDamageCalculations) {
     EXPECT_LT(hits.DamageInfos().size(), 10u); // the fight continues and adds new hits
 }
 
-TEST(MatchPanels, GivePointsAndScoreToEitherTeam) {
+TEST(MatchPanels, GiveCapturePointsAndScoreToEitherTeam) {
     Tester tester(game::EGameMode::Domination);
     tester.Open("Domination");
     const game::EPlayerTeam own = tester.Get<match::ILocalPlayerTeamProvider>().GetTeam();
@@ -323,7 +325,7 @@ TEST(MatchPanels, ReplaceAConsumableDuringAThrow) {
     EXPECT_LT(tester.Get<match::ITimer>().CurrentTime(), left - 1) << "the match continues";
 }
 
-TEST(MatchPanels, DrawHitBoxesOfTheSelectedPlayerOrOfAll) {
+TEST(MatchPanels, DrawHitBoxesOfTheSelectedPlayerOrOfAllPlayers) {
     Tester tester(game::EGameMode::Deathmatch);
     auto& gizmo = tester.Get<HitBoxGizmo>();
     platform::DebugLines& lines = tester.game.Host().Lines();

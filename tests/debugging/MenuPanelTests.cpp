@@ -169,7 +169,7 @@ TEST(MenuPanels, KeepUnreadablePlayerData) {
     settings.Set(Key, R"({"List":["{\"Levels\":{\"Level\":7}}","of a future game"]})");
     SavedProfiles kept(settings);
     ASSERT_EQ(kept.All().size(), 2u);
-    EXPECT_EQ(kept.All()[0].Data->Levels->Level, 7) << "reads as much as possible";
+    EXPECT_EQ(kept.All()[0].Data->Levels->Level, 7) << "everything readable is loaded";
     EXPECT_FALSE(kept.All()[1].Data);
     kept.Remove(0);
     EXPECT_EQ(SavedProfiles(settings).All().at(0).Text, "of a future game");
@@ -217,7 +217,7 @@ TEST(MenuPanels, SwitchToAnotherItemTable) {
     EXPECT_TRUE(tester.Find("Current ABTest Name: Deadly"));
 }
 
-TEST(MenuPanels, ChangeLanguageScheduleNotificationsAndListEvents) {
+TEST(MenuPanels, ChangeTheLanguageScheduleNotificationsAndListEvents) {
     Tester tester;
     tester.Open("Languages");
     tester.Press("German");
@@ -246,7 +246,7 @@ TEST(MenuPanels, LogExceptionsAndKeepWorking) {
     }
 }
 
-TEST(MenuPanels, AppearInTheNextSceneForTestersAndIfTheDataEnablesThem) {
+TEST(MenuPanels, AppearInTheNextSceneForTestersOrWhenAlwaysEnabled) {
     Tester player({}, 120, false);
     const auto hasPanels = [&] { return player.game.Match().Find<DebugPanelsController>() != nullptr; };
     const auto enter = [&] {

@@ -58,7 +58,7 @@ TEST(ActiveAbility, NeedsMoreChargeThanItCosts) {
     EXPECT_EQ(bench.Dealer().AbilityCharge, 1);
 }
 
-TEST(ActiveAbility, IsRefusedWhileTheHandsAreBusy) {
+TEST(ActiveAbility, IsRefusedWhileTheHandsAreBusyOrAfterDeath) {
     AbilityTestBench bench;
     bench.Choose("Hunt", {.ActionTime = 4});
     bench.Press(EInputCommand::ChangeWeapon);
@@ -206,7 +206,8 @@ TEST(AbilityCharge, GrowsWithDamageKillsRespawnsAndTime) {
         bench.Hit({7});
         charges.push_back(dealer.AbilityCharge);
     }
-    EXPECT_EQ(charges, (std::vector<float>{0, 1, 2, 2})) << "the rest of the damage is carried over to the next hit";
+    EXPECT_EQ(charges, (std::vector<float>{0, 1, 2, 2}))
+        << "damage that doesn't earn a full point is carried over to the next hit";
     EXPECT_EQ(target.AbilityCharge, 0);
 
     bench.Hit({72});

@@ -169,7 +169,7 @@ TEST(Inventory, FillsStacksUpToTheirLimit) {
     EXPECT_FALSE(player.Give(ItemId("Weapon.Unknown")));
 }
 
-TEST(Inventory, AddsRoundsToTheOtherWeaponIfTheOneInHandTakesNone) {
+TEST(Inventory, AddsRoundsToTheOtherWeaponIfTheOneInHandUsesNone) {
     Carrier player({.PrimaryWeapon = Katana, .SecondaryWeapon = Spearhead});
     std::vector<int32_t> added;
     core::Lifetime lifetime;

@@ -91,7 +91,7 @@ TEST(Loot, IsPickedUpByWalkingOverIt) {
     finder.Lay(UniversalAmmunition);
     finder.WalkAhead();
     EXPECT_THAT(finder.OnGround(), testing::UnorderedElementsAre("Consumable.HealthDrop", "Weapon.Strip"))
-        << "healthy players leave health, and armed players leave weapons";
+        << "players don't pick up health when healthy, or weapons when armed";
     finder.Get<players::ICharacterController>().SetHealth(finder.id, 50);
     finder.WalkAhead();
     EXPECT_FALSE(finder.Lies(health));
@@ -201,7 +201,7 @@ TEST(Loot, IsPlacedOnTheGroundAwayFromWalls) {
     build({5.5f, 1, 0}, {1, 2, 20});
     EXPECT_TRUE(physics::IsNear(placeOf({0, 3, 0}), {0, 0.15f, 0}, 1e-3f));
     EXPECT_TRUE(physics::IsNear(placeOf({4.6f, 0, 0}), {4, 0.15f, 0}, 1e-3f)) << "a metre from the wall";
-    EXPECT_TRUE(physics::IsNear(placeOf({0, 40, 0}), {0, 0.15f, 0}, 1e-3f)) << "dropped high in the air";
+    EXPECT_TRUE(physics::IsNear(placeOf({0, 40, 0}), {0, 0.15f, 0}, 1e-3f)) << "even if it is dropped from high up";
 
     const core::EntityId lost = finder.Get<core::IIdGenerator>().GetEntityId();
     finder.Get<IItemLootSpawner>().Spawn(lost, HealthDrop, {900, 0, 0}, finder.id, true);

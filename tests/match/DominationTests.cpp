@@ -153,7 +153,7 @@ TEST(Domination, EndsAtTheScoreLimitOrWhenTheTimeIsUp) {
     }
     game.Points().back()->DominantTeam = Alpha;
     game.Play(12);
-    EXPECT_EQ(game.Points().back()->CurrentTeam, None) << "points can't be captured after the end";
+    EXPECT_EQ(game.Points().back()->CurrentTeam, None) << "points can't be captured after the match has ended";
 }
 
 TEST(Domination, MatchStatusShowsTheClockTheScoresAndThePoints) {

@@ -17,7 +17,7 @@ using testing::ElementsAre;
 
 namespace match {
 
-TEST(Deathmatch, OnlyKillsOfEnemiesScore) {
+TEST(Deathmatch, OnlyKillingEnemiesEarnsPoints) {
     Game game;
     auto& score = game.Get<ITeamStatistics>();
     struct Kill {

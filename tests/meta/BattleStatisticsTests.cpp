@@ -98,7 +98,7 @@ TEST(BattleStatistics, CountTheLocalPlayersActions) {
     EXPECT_EQ(game.Get<IStatistics>().GetGlobalEntry("player.Deathmatch.Kills").Total, 1);
 }
 
-TEST(BattleStatistics, TimeTheLocalPlayersFireModes) {
+TEST(BattleStatistics, MeasureHowLongTheLocalPlayerUsesEachFireMode) {
     using enum weapons::EWeaponFireMode;
     CountedMatch game;
     game.Begin();

@@ -188,7 +188,8 @@ TEST(Premium, AddsDaysToTheTimeLeftAndSurvivesRestarts) {
 
     Kept old = player.Disk();
     old = With(old, "PremiumAccountData", R"({"FinishDate":"12/31/2026 11:59:59 PM"})");
-    EXPECT_TRUE(Player(old).Get<IPremiumAccountController>().IsActive()) << "stored in an old date format";
+    EXPECT_TRUE(Player(old).Get<IPremiumAccountController>().IsActive())
+        << "dates in the old format are still understood";
 }
 
 } // namespace meta

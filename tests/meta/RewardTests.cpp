@@ -206,7 +206,7 @@ TEST(DailyReward, IsDueADayAfterThePreviousOne) {
     EXPECT_EQ(Player(player.Disk()).Get<IDailyRewardController>().GetCurrentReward().Id, "12");
 }
 
-TEST(DailyReward, IsDueWithinOneDayEvenIfTheClockChanges) {
+TEST(DailyReward, IsDueByTheSameTimeTheNextDayEvenIfTheClockChanges) {
     const struct {
         const char* name;
         std::chrono::sys_days start;

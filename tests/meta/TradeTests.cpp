@@ -230,7 +230,7 @@ void ExpectPaidUpToTheLast(Player& player, const Id& id, int32_t first) {
     EXPECT_EQ(Cores(player), 1'000'000);
 }
 
-TEST(Upgrades, CostTheirPriceUpToTheHighestLevel) {
+TEST(Upgrades, CanBeBoughtUpToTheHighestLevel) {
     Player player;
     ExpectPaidUpToTheLast<IWeaponUpgradesController>(player, Spearhead, 0);
     ExpectPaidUpToTheLast<IAbilityUpgradesController>(player, AbilityId("Hunt"), 1);

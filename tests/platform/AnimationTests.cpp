@@ -181,7 +181,7 @@ TEST(Soldier, KeepsFeetStillWhileTheyAreOnTheGround) {
             wasFlat = isFlat;
         }
         EXPECT_GT(steps, 2);
-        EXPECT_LT(worst, 0.03f) << "metres that the foot has slid";
+        EXPECT_LT(worst, 0.03f) << "the foot must not slide";
     }
 }
 

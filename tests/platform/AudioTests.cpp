@@ -226,7 +226,7 @@ TEST(Audio, IgnoresAnOldVoiceWhenItsSlotIsReused) {
     const Voice next = mixer.Play(Tone(1));
     mixer.Stop(first);
     mixer.Stop(shot);
-    EXPECT_FALSE(mixer.Find(shot)) << "the next one-shot has replaced it";
+    EXPECT_FALSE(mixer.Find(shot)) << "the next one-shot sound has replaced it";
     EXPECT_TRUE(mixer.IsPlaying(next));
     for (const Voice& loop : loops) {
         EXPECT_TRUE(mixer.IsPlaying(loop));

@@ -116,7 +116,7 @@ TEST(EffectLibrary, RejectsInvalidEffects) {
     }
 }
 
-TEST(Marks, AppearOnePerFrameAndDisappearAfterTheirLifetime) {
+TEST(Marks, AppearOneByOneAndDisappearAfterTheirLifetime) {
     EffectScene stage;
     SceneObject& floor = stage.host.Tree().Add("Floor");
     floor.SetLocalScale({20, 1, 20});

@@ -58,7 +58,7 @@ TEST_F(InterfaceTest, MovesARotatedRectangleToAPointOnTheScreen) {
     EXPECT_TRUE(marker.Contains({295, 205})) << "the rectangle's corner has rotated as well";
 }
 
-TEST_F(InterfaceTest, SharesRoomInRowsAndWrapsThem) {
+TEST_F(InterfaceTest, DistributesSpaceInRowsAndWrapsLongOnes) {
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 200}), Direction::Right, 10, 5);
     row.Object().Get<Rectangle>().fitsContentWidth = false;
     Rectangle& a = AddRectangle(row, "A", Placement::Middle({50, 20}));
@@ -88,10 +88,10 @@ TEST_F(InterfaceTest, ClicksAButtonOnlyIfThePressEndsOnIt) {
     EXPECT_EQ(clicks, 1);
     Touch(PointerChange::Kind::Down, MiddleOf(button));
     Touch(PointerChange::Kind::Up, {10, 10});
-    EXPECT_EQ(clicks, 1) << "released outside the button";
+    EXPECT_EQ(clicks, 1) << "a press that ends outside the button isn't a click";
     Touch(PointerChange::Kind::Down, MiddleOf(button));
     Touch(PointerChange::Kind::Cancel, MiddleOf(button));
-    EXPECT_EQ(clicks, 1) << "cancelled";
+    EXPECT_EQ(clicks, 1) << "a cancelled touch isn't a click";
     Touch(PointerChange::Kind::Down, MiddleOf(button), 0);
     Touch(PointerChange::Kind::Down, MiddleOf(button), 1);
     Touch(PointerChange::Kind::Up, MiddleOf(button), 0);
@@ -102,14 +102,14 @@ TEST_F(InterfaceTest, ClicksAButtonOnlyIfThePressEndsOnIt) {
         host.Input().SetKey(Key::MouseRight, isDown);
         Frame();
     }
-    EXPECT_EQ(clicks, 2) << "pressed with the right mouse button";
+    EXPECT_EQ(clicks, 2) << "the right mouse button doesn't click";
     button.isInteractable = false;
     Tap(button);
     button.isInteractable = true;
     canvas.enablesControls = false;
     Frame();
     Tap(button);
-    EXPECT_EQ(clicks, 2) << "disabled";
+    EXPECT_EQ(clicks, 2) << "disabled buttons can't be clicked";
 }
 
 TEST_F(InterfaceTest, TouchesTheTopmostVisibleControl) {
@@ -290,7 +290,7 @@ TEST_F(InterfaceTest, TypesIntoAFieldOnlyWhileItHasTheFocus) {
         Strike(key);
     }
     Frame();
-    EXPECT_EQ(field.Get(), "b9") << "a pad changes letters with its direction buttons";
+    EXPECT_EQ(field.Get(), "b9") << "a game pad selects characters with its direction buttons";
 
     field.OnSubmitted.Subscribe(lifetime, [&] {
         field.Set("Old");
@@ -565,7 +565,7 @@ TEST_F(InterfaceTest, StartsThePadSelectionAtTheChosenControlAndStaysNearClaimed
     ASSERT_EQ(pressed.size(), 3u);
     EXPECT_EQ(pressed[0], rewards[1]);
     EXPECT_THAT((std::vector{pressed[1], pressed[2]}), testing::UnorderedElementsAre(rewards[0], rewards[2]))
-        << "not the Play button";
+        << "the selection must not move to the Play button";
 }
 
 TEST_F(InterfaceTest, ScrollsToControlsSelectedWithKeys) {
@@ -618,7 +618,7 @@ TEST_F(InterfaceTest, MovesTheSelectionAcrossRowsAndIntoCards) {
         }
     };
     page.Reveal(cards[12]->Area());
-    EXPECT_NEAR(page.Offset(), 240, 10) << "works before the first frame";
+    EXPECT_NEAR(page.Offset(), 240, 10) << "Reveal() works even before the first frame";
     page.SetOffset(0);
     Frame();
     strike(Key::Down, 4);

@@ -133,7 +133,7 @@ TEST_F(SceneTreeTest, AllowsHooksToAddAndDestroyObjects) {
         first.Object().Destroy();
     };
     Frame();
-    EXPECT_EQ(std::ranges::count(journal, "new update"), 0) << "new components take part from the next pass on";
+    EXPECT_EQ(std::ranges::count(journal, "new update"), 0) << "new components are first updated in the next frame";
     TakeJournal();
     Frame();
     EXPECT_EQ(std::ranges::count(journal, "new update"), 100);
@@ -192,7 +192,8 @@ TEST_F(SceneTreeTest, MovesChildrenWithTheirParent) {
     child.SetLocalPosition({0, 0, 2});
     parent.SetPositionAndRotation({10, 0, 0}, quarterTurn);
     parent.SetLocalScale({2, 2, 2});
-    EXPECT_TRUE(IsNear(child.Position(), {14, 0, 0})) << "the parent's rotation turns forwards into right";
+    EXPECT_TRUE(IsNear(child.Position(), {14, 0, 0}))
+        << "the parent's rotation turns the forward direction to the right";
     EXPECT_TRUE(IsNear(child.Forward(), {1, 0, 0}));
     EXPECT_TRUE(IsNear(parent.ToLocal(child.Position()), {0, 0, 2}));
 

@@ -56,7 +56,7 @@ TEST(Buffs, AddOrMultiplyDependingOnTheirType) {
     }
 }
 
-TEST(Buffs, ChangeOnlyTheirDamageTypes) {
+TEST(Buffs, AffectOnlyTheirDamageTypes) {
     Duel duel;
     duel.Buff(std::make_shared<DamageBuff>(1.5f));
     duel.Buff(std::make_shared<DamageBuff>(2.0f, DamageTypes{inventory::EDamageType::Explosive}));

@@ -200,7 +200,7 @@ TEST(LootPoints, PickItemsByTheirChance) {
     EXPECT_EQ(loot[0].ItemId.ToText(), "A");
 }
 
-TEST(Interactables, NotifyMatchingListenersUntilOneTakesThem) {
+TEST(Interactables, NotifyMatchingListenersUntilOneHandlesThem) {
     struct Taker final : IPlayerTriggerWithInteractableListener {
         explicit Taker(EInteractableType type, bool takes) : type(type), takes(takes) {}
         EInteractableType InteractableType() const override { return type; }

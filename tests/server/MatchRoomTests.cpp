@@ -240,7 +240,7 @@ TEST(MatchRoom, ClosesWhenEveryStepFails) {
     EXPECT_EQ(hall.players[0]->end, "Too many errors in the match");
 }
 
-TEST(MatchRoom, SendsTheClockImmediatelyAfterItIsSet) {
+TEST(MatchRoom, SendsTheRemainingTimeImmediatelyAfterItHasBeenSet) {
     Hall hall(1, 100);
     ASSERT_TRUE(hall.Begin());
     auto& timer = hall.room.Match()->Get<match::ITimer>();

@@ -164,7 +164,7 @@ TEST(Connections, DeliverMessagesAsPromisedOverLossyLinks) {
     std::array<std::vector<int32_t>, Kinds> received;
     while (received[1].size() < Count || received[2].size() < Count) {
         const std::string line = listener.NextLine();
-        ASSERT_FALSE(line.empty()) << "some messages never arrive";
+        ASSERT_FALSE(line.empty()) << "every reliable message must arrive";
         const int32_t number = std::stoi(line);
         received[static_cast<size_t>(number % Kinds)].push_back(number / Kinds);
     }
@@ -353,7 +353,7 @@ TEST(MatchMaking, TellsPlayersWhoIsWaitingAndWhatOthersPlay) {
         return alone.heard.back() == "match at 7000";
     }));
     Queue::Guest& late = queue.Add(For(Gunfight), From(7, "Dan"));
-    EXPECT_EQ(late.others, "Domination: Adab Ben Cem") << "players in a running match";
+    EXPECT_EQ(late.others, "Domination: Adab Ben Cem") << "players in a running match are listed, too";
 }
 
 TEST(MatchMaking, PlaysTheRequestedVariant) {
@@ -524,7 +524,7 @@ TEST(Hosts, PlayOneMatchPerPlayerDespiteRepeatedRequests) {
     }
     Queue::Guest& other = queue.Add(For(net::GameRoomMode::Domination));
     queue.Pass(10.5f);
-    EXPECT_TRUE(isSent(other, 1)) << "there was room for two matches";
+    EXPECT_TRUE(isSent(other, 1)) << "the first player's repeated requests must not occupy both rooms";
 
     greedy.session->GetConnection().Close("Thank you"); // frees the slot
     for (int i = 0; i < 3; ++i) {
@@ -541,7 +541,7 @@ TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
     ASSERT_TRUE(queue.Until([&] { return early.heard.back() == "match at 7000"; }));
     host.End(queue.lastRoom);
     EXPECT_TRUE(queue.Until([&] { return early.heard.back() == "The match no longer exists"; }))
-        << "the match process has crashed";
+        << "as if the match process had crashed";
 
     Queue::Guest& player = queue.AddImpatient();
     ASSERT_TRUE(queue.Until([&] { return player.heard.back() == "match at 7000"; }));
@@ -570,7 +570,8 @@ TEST(MatchMaking, KeepsTheLatestRequestsWhenAHostDisconnects) {
         return isAsked;
     }));
     queue.Pass(1);
-    EXPECT_TRUE(queue.Until([&] { return patient.secondsLeft == 1; })) << "there is room for a match";
+    EXPECT_TRUE(queue.Until([&] { return patient.secondsLeft == 1; }))
+        << "a match has been requested, so it can start at any moment";
     other.session->SendReliableMessage(net::LeaveQueueDtoA2A());
     EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "left"; }));
     other.session->SendReliableMessage(For(Gunfight));

@@ -144,7 +144,7 @@ TEST(Reminders, ChangeWithRewardsAndSettings) {
     EXPECT_EQ(player.Plan().size(), 4u);
     player.Pass(10s);
     builder.Update(0);
-    EXPECT_EQ(player.Plan().size(), 3u) << "reminders are cancelled before they appear during the game";
+    EXPECT_EQ(player.Plan().size(), 3u) << "reminders that would appear during the game are cancelled";
     player.Pass(std::chrono::hours(24 * 5));
     builder.Update(0);
     EXPECT_EQ(player.Plan().size(), 2u) << "only one reminder is cancelled per frame";

@@ -271,7 +271,7 @@ TEST(Arms, AcceptOnlyWeaponChangesWhileUsingAConsumable) {
     }
 }
 
-TEST(Arms, HoldOnlyWeaponsFromTheInventoryAfterAnyCommands) {
+TEST(Arms, HoldOnlyWeaponsFromTheInventoryAfterRandomCommands) {
     using enum EInputCommand;
     constexpr EInputCommand Commands[] = {Attack, Aim, Reload, QuickAttack, ChangeWeapon};
     Gunman player;

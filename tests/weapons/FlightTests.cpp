@@ -100,7 +100,7 @@ TEST(Bullets, HitPlayersInTheWayExceptTheShooter) {
     EXPECT_EQ(range.Target().Health, 90);
     range.Shoot(SlowGun(), {{0, 1.7f, 0}, {0, 0, 1}});
     range.Wait(1.5f, range.Step);
-    EXPECT_EQ(range.Target().Health, 60) << "a head shot";
+    EXPECT_EQ(range.Target().Health, 60) << "a head shot deals critical damage";
 
     range.AddWall({0, 1, 5}, {4, 4, 0.01f});
     range.Shoot(SlowGun(), Ahead);

@@ -128,7 +128,7 @@ TEST(Recoil, GrowsWithEachAimedShotOfASeries) {
 
     settings.RecoilReturnPower = 25;
     player.Wait(1, Gunman::Step);
-    EXPECT_NEAR(player.Look().y, 0, 0.02f) << "the view sinks back";
+    EXPECT_NEAR(player.Look().y, 0, 0.02f) << "the view returns to where it was";
 
     player.Gun().RecoilAngle = 0;
     player.Press(EInputCommand::Attack);
@@ -136,7 +136,7 @@ TEST(Recoil, GrowsWithEachAimedShotOfASeries) {
     EXPECT_NEAR(player.Look().x, 0, 0.02f) << "the view doesn't overshoot, even in long frames";
 }
 
-TEST(FireModes, FireAutomaticallyOnceAnEnemyHasStayedUnderTheCrosshair) {
+TEST(FireModes, FireAutomaticallyOnceAnEnemyHasBeenUnderTheCrosshairForLongEnough) {
     Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // enough health to survive every shot
     auto& fireModes = player.Container().Get<IFireModeController>();
     auto& ray = player.Container().All<IDamageableRaycastListener>()[0];

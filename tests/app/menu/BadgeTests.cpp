@@ -122,7 +122,7 @@ TEST(Badges, StayUntilTheItemIsViewed) {
     EXPECT_FALSE(IsLit(home.loadout));
     EXPECT_TRUE(std::ranges::any_of(menu.Get<WeaponCardList>().GetCards(ETabType::Melee), [](const WeaponCard& card) {
         return card.weapon == inventory::ItemsConst::CombatKnife && card.state == ECardState::Locked;
-    })) << "loot boxes may contain attachments for it before it is unlocked";
+    })) << "already listed, because loot boxes may contain attachments for it";
     menu.Give(Stinger);
     menu.Give(Drum);
     EXPECT_TRUE(IsLit(home.loadout) && IsLit(home.battle.play))

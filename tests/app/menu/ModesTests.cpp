@@ -31,7 +31,7 @@ struct Visitor : MenuGame {
 
 } // namespace
 
-TEST(Modes, UnlockByLevelAndAreSelectedByTheirCards) {
+TEST(Modes, UnlockByLevelAndCanBeSelectedByTappingTheirCards) {
     Visitor visitor;
     visitor.RiseTo(3);
     visitor.View<MainWindowPresenter>().battle.mode.OnClick();
@@ -78,7 +78,7 @@ TEST(Modes, AreAllUnlockedOnlineAndStaySelectedForOneMatch) {
 TEST(NewContent, IsShownOnceAndOpensTheItemsWindow) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
-    EXPECT_FALSE(panel.IsOpened()) << "not at the first visit";
+    EXPECT_FALSE(panel.IsOpened()) << "not on the first visit";
     visitor.RiseTo(3);
     visitor.Revisit();
     ASSERT_TRUE(panel.IsOpened());

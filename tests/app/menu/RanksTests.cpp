@@ -12,7 +12,7 @@
 
 namespace app {
 
-TEST(Ranks, FillTheExperienceBarLevelByLevel) {
+TEST(ExperienceBar, FillsLevelByLevel) {
     MenuGame menu;
     const auto& levels = menu.Get<meta::ILevelModelDatabase>();
     const auto need = [&](int32_t level) { return levels.Get(level)->Exp; };
@@ -40,7 +40,7 @@ TEST(Ranks, FillTheExperienceBarLevelByLevel) {
     }
 }
 
-TEST(Ranks, ListOpensAtThePlayersLevelAndScrolls) {
+TEST(RankList, OpensAtThePlayersLevelAndScrolls) {
     MenuGame menu;
     menu.RiseTo(12);
     menu.Get<menu::TopPanelNeonPresenter>().view->progress.OnClick();
@@ -58,7 +58,7 @@ TEST(Ranks, ListOpensAtThePlayersLevelAndScrolls) {
     EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>());
 }
 
-TEST(Ranks, ListNamesOnlyWeaponsThatThePlayerLacks) {
+TEST(RankList, NamesOnlyWeaponsThatThePlayerLacks) {
     MenuGame menu;
     const auto isForSale = [&](const char* weapon) {
         return std::ranges::any_of(menu.Get<menu::RankRewardShelfBuilder>().BuildRankRewards(), [&](const auto& card) {
@@ -83,7 +83,7 @@ TEST(Ranks, HaveTenDifferentTitles) {
     EXPECT_EQ(titles.size(), 10u);
 }
 
-TEST(Ranks, ProfileShowsTheNextLevelIfThereIsOne) {
+TEST(PlayerProfile, ShowsTheNextLevelIfThereIsOne) {
     MenuGame menu;
     menu.RiseTo(3);
     menu.Tap(menu.Get<menu::TopPanelNeonPresenter>().view->profile);
@@ -96,7 +96,7 @@ TEST(Ranks, ProfileShowsTheNextLevelIfThereIsOne) {
     EXPECT_NE(view.heading.Get(), "Next level rewards");
 }
 
-TEST(Ranks, RewardsOfSeveralLevelsAreAddedUp) {
+TEST(LevelRewards, AreAddedUpForSeveralLevels) {
     MenuGame menu;
     const auto& levels = menu.Get<meta::ILevelModelDatabase>();
     const auto rewards = menu.Get<menu::LevelRewardsBuilder>().Build(9, 11);
@@ -141,7 +141,7 @@ TEST(RateUs, AsksExperiencedPlayersOncePerVersionAndNotTooOften) {
     EXPECT_EQ(store.GetInt("RateUs.Count", 0), 2);
     clock.hours -= 500;
     update();
-    EXPECT_FALSE(asked.NeedToShow()) << "the clock was set back";
+    EXPECT_FALSE(asked.NeedToShow()) << "the clock has been set back";
 }
 
 } // namespace app

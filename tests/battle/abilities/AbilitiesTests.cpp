@@ -118,7 +118,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     EXPECT_FALSE(xRay.Enabled()) << "selecting another ability ends the hunt";
 }
 
-TEST(Vfx, StaysWhileAnyCauseIsActiveAndFollowsWeaponChanges) {
+TEST(Vfx, StayWhileAnyCauseIsActiveAndAlsoCoverNewWeapons) {
     AbilityMatch shown;
     const auto fire = [&](const char* aura, bool isActive) {
         shown.Get<players::IPlayerBus>().Fire(
@@ -182,7 +182,7 @@ TEST(Shield, IsVisibleAndPlaysASoundForHitsFromTheFront) {
     EXPECT_FALSE(chest->FindInChildren<ShieldVfxBehaviour>());
 }
 
-TEST(Berserk, GlowsAndPlaysSoundsForAllPlayers) {
+TEST(Berserk, MakesWeaponsGlowAndPlaysSoundsForAllPlayers) {
     AbilityMatch shown;
     std::vector<std::string> heard;
     core::Lifetime hearing;

@@ -367,7 +367,7 @@ TEST(GamePlaySounds, IncludeBulletsThatHitRightBehindTheHeadAtAnyFrameRate) {
     }
 }
 
-TEST(GamePlaySounds, StopWhenAReloadingPlayerDies) {
+TEST(GamePlaySounds, OfReloadingStopWhenThePlayerDies) {
     LoudMatch match;
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
@@ -438,7 +438,7 @@ TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
     }
 }
 
-TEST(GamePlaySounds, IncludeSprintStartsThatAreHeardAsFarAwayAsFootsteps) {
+TEST(GamePlaySounds, MakeSprintStartsAudibleFromAsFarAwayAsFootsteps) {
     LoudMatch match;
     match.Pass(0.5f);
     match.heard.clear();
@@ -454,7 +454,7 @@ TEST(GamePlaySounds, IncludeSprintStartsThatAreHeardAsFarAwayAsFootsteps) {
     EXPECT_EQ(match.heard[0].MaxDistance, match.Get<shell::ISoundDatabase>().TryGet(step)->MaxDistance);
 }
 
-TEST(GamePlaySounds, PlayOnlyForPickedUpWeaponsAndConsumables) {
+TEST(GamePlaySounds, IncludePickupsOnlyOfWeaponsAndConsumables) {
     using enum inventory::EItemType;
     LoudMatch match;
     PlayerItemPickHandler loot(match.Get<IGamePlaySoundController>(), match.Get<IPlayerPositionHelper>());

@@ -146,7 +146,7 @@ TEST(Sounds, AreDistinctForEachEvent) {
     }
 }
 
-TEST(Sounds, MeasurementsAreCorrectForPureTones) {
+TEST(SoundMeasurements, AreCorrectForPureTones) {
     const std::vector<float> low = Tone(120, 0.5f);
     const std::vector<float> high = Tone(1000, 0.5f);
     EXPECT_NEAR(CentreOf(SpectrogramOf(high)), 1000, 100);

@@ -109,7 +109,7 @@ TEST(AirplanePlanner, CrossesTheZoneInAStraightLine) {
 }
 
 /// These rules must not depend on a display, so the test runs without one.
-TEST(Airdrop, BeginsWhenTheLocalPlayerJumpsOrTheZoneEnds) {
+TEST(Airdrop, BeginsWhenTheLocalPlayerJumpsOrAtTheEdgeOfTheZone) {
     struct Word {
         float second; // since the start of the flight
         float turn;

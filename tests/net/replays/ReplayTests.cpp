@@ -158,7 +158,7 @@ TEST(Replays, IncludeDebugCommands) {
     }
 }
 
-TEST_P(ReplayOfMode, LooksLikeTheMatchWithRecordedStates) {
+TEST_P(ReplayOfMode, LooksLikeTheMatchWhenReplayingStates) {
     const std::string file = FileOf(core::ToText(GetParam().mode));
     constexpr int Frames = 60 * FramesPerSecond;
     struct Seen {

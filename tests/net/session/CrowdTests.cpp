@@ -115,7 +115,7 @@ private:
 } // namespace
 
 /// Set CROWD_SECONDS=60 to measure for 60 seconds.
-TEST(Crowd, PredictionStaysCloseToTheServer) {
+TEST(Crowd, PredictedPlayersAreNeitherLiftedNorMovedAbruptly) {
     const char* seconds = std::getenv("CROWD_SECONDS");
     for (const LinkFaults& faults : {LinkFaults{}, LinkFaults{.delaySeconds = 0.025}, LinkFaults{.delaySeconds = 0.05},
                                      LinkFaults{.loss = 0.01, .delaySeconds = 0.05}}) {

@@ -32,7 +32,7 @@ TEST(OnlineMatch, AppliesInputOnTheServerAndShowsItToOthers) {
     prediction.SetPredictionEnabled(true);
     EXPECT_TRUE(prediction.PredictionEnabled());
     EXPECT_FALSE(ada.match->Get<game::NetworkSettings>().LocalPlayerPrediction)
-        << "a change only takes effect with the next life";
+        << "a change only takes effect at the next respawn";
 
     const core::Vector3 start = ada.Place();
     const core::Vector3 other = ben.Place();
@@ -281,7 +281,7 @@ private:
 
 /// Cuts the connection at random moments, even before the match and in its last second, and once for a long time. Set
 /// CUTS=100 to cut a hundred connections.
-TEST(OnlineMatch, ReconnectsWheneverTheConnectionIsCut) {
+TEST(OnlineMatch, ReconnectsOrReportsAnErrorWheneverTheConnectionIsCut) {
     constexpr float ForLong = 17; // seconds; longer than a few connection attempts
     std::uniform_real_distribution<float> start(0, InterruptedMatch::MatchSeconds + 1);
     std::uniform_real_distribution<float> length(0.1f, 6);
@@ -476,7 +476,7 @@ struct Refused {
     int calls;                                 // attempts before the player is told about the problem
 };
 
-TEST(OnlineMatch, RetriesOnlyAfterErrorsThatMayPass) {
+TEST(OnlineMatch, RetriesOnlyAfterTemporaryErrors) {
     const Refused rows[] = {{"the connection closes", {}, 5},
                             {"an error on the server", MorvanthNetworkErrors::IllegalServerState, 5},
                             {"the match is gone", MorvanthNetworkErrors::RoomNotFound, 1},
@@ -597,7 +597,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfRefused) {
     EXPECT_EQ(seeker.failure->MatchPort, seeker.link.Port());
 }
 
-TEST(MatchSearch, FirstReturnsToTheMatchInWhichTheProgramWasKilled) {
+TEST(MatchSearch, FirstTriesToRejoinTheMatchInWhichTheProgramWasKilled) {
     for (const bool isSameQueue : {true, false}) {
         Seeker seeker(isSameQueue ? "127.0.0.1" : "elsewhere");
         ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "the old match no longer exists";
@@ -639,7 +639,7 @@ TEST(MatchSearch, AsksTheQueueAgainAfterTheServerRestarts) {
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
-TEST(MatchSearch, RetriesAfterALostConnectionAttempt) {
+TEST(MatchSearch, RetriesAfterAFailedConnectionAttempt) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));

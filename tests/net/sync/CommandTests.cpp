@@ -19,7 +19,7 @@ TEST(Commands, AreAllListed) {
     constexpr auto Next = static_cast<players::EInputCommand>(static_cast<int>(Last) + 1);
     EXPECT_TRUE(HasName<Last>());
     EXPECT_FALSE(HasName<Next>())
-        << "A new command is missing in the list behind EInputCommand in players/input/PlayerInput.h.";
+        << "A new command is missing from the list below EInputCommand in players/input/PlayerInput.h.";
 }
 
 // A server that doesn't know a command treats players who send it as cheaters.

@@ -37,7 +37,7 @@ TEST(Reports, SendLevelsAndPurchasesToBothServices) {
     EXPECT_THAT(reports.Take(), Contains(AllOf(HasSubstr("amount=200"), HasSubstr(" cores=450"))));
     player.Get<meta::IPlayerWeaponsController>().TryBuyWeapon(inventory::ItemsConst::A45);
     EXPECT_THAT(reports.Take(), Contains(AllOf(HasSubstr("amount=250"), HasSubstr(" cores=250"))))
-        << "the balance before the payment";
+        << "reports contain the balance before the payment";
 }
 
 TEST(Hints, AreStoredByNumber) {

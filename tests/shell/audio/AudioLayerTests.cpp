@@ -58,7 +58,7 @@ private:
 
 } // namespace
 
-TEST(AudioLayer, PlaysVariantsWithTheRangeOfTheirEntry) {
+TEST(AudioLayer, PlaysVariantsWithTheMaximumDistanceOfTheirEntry) {
     Studio studio;
     std::set<std::string> variants;
     for (int i = 0; i < 50; ++i) {
@@ -69,7 +69,7 @@ TEST(AudioLayer, PlaysVariantsWithTheRangeOfTheirEntry) {
     }
     EXPECT_EQ(variants.size(), 3);
     studio.sounds.Play(SoundId("Step"), {.Position = core::Vector3(), .DistanceMultiplier = 0.5f});
-    EXPECT_EQ(studio.heard.back().MaxDistance, 6) << "quiet steps have a shorter range";
+    EXPECT_EQ(studio.heard.back().MaxDistance, 6) << "quiet steps can't be heard from as far away";
 
     studio.sounds.Play(AudioClipEntry{"Click"}, {.Position = core::Vector3(), .DistanceMultiplier = 0.33f});
     EXPECT_EQ(studio.heard.back().MaxDistance, 6);
@@ -158,7 +158,7 @@ TEST(AudioLayer, FadesAllMusicAndRestoresTheVolumes) {
     EXPECT_FALSE(studio.Playing(0) || studio.Playing(1));
 }
 
-TEST(AudioLayer, FadesSinglePiecesEvenWhileAllMusicIsLowered) {
+TEST(AudioLayer, FadesIndividualPiecesEvenWhileAllMusicIsLowered) {
     Studio studio;
     studio.music.PlayMusic(SoundId("Theme"), true);
     studio.music.PlayMusic(SoundId("Choir"), true, 0);
@@ -250,7 +250,7 @@ TEST(AudioLayer, VariesPitchAndVolumeOfRepeatedSounds) {
     EXPECT_LT(*volumes.rbegin(), 1.2f);
 }
 
-TEST(AudioLayer, UsesTheLaterOfTwoBindingsForAButton) {
+TEST(AudioLayer, PlaysTheLaterOfTwoSoundsOfTheSameKind) {
     Studio studio;
     UiSoundController ui(studio.sounds, studio.settings);
     for (const auto kind : {EUiAudioClipKind::Close, EUiAudioClipKind::NoSound, EUiAudioClipKind::NewRank}) {

@@ -59,7 +59,7 @@ TEST(LoadScreenHints, SuitTheNextModeAndTakeTurns) {
     }
     LoadScreenHintsController controller(selector, config, store);
     for (const ELoadingHintTemplateKind next : {Meta3, Meta4, Meta5, Meta6, Meta1}) {
-        EXPECT_EQ(controller.GetHintKind(game::EGameMode::Menu2D), next) << "the turns continue after a restart";
+        EXPECT_EQ(controller.GetHintKind(game::EGameMode::Menu2D), next) << "the order continues after a restart";
     }
 }
 

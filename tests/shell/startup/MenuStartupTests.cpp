@@ -156,7 +156,7 @@ TEST(MenuStartup, ContinuesOnlyIfTheVersionIsUpToDate) {
     }
 }
 
-TEST(MenuStartup, ChecksTheVersionOnceAnHour) {
+TEST(MenuStartup, ChecksTheVersionAtMostOnceAnHour) {
     Project project;
     project.settings.EU_CDN = project.server.Address();
     int asked = 0;

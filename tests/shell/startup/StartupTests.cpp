@@ -85,7 +85,8 @@ TEST(Startup, LogsAnErrorForScenesWithoutServices) {
     containers.OnSceneLoadedNotify(scene);
     EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("No scene context found at scene: Bare")));
     EXPECT_EQ(containers.SceneContainer(), &scene);
-    EXPECT_THAT(startup.notes, ElementsAre("scene ends", "scene's records ends")) << "the previous scene's services";
+    EXPECT_THAT(startup.notes, ElementsAre("scene ends", "scene's records ends"))
+        << "the previous scene's services have ended";
     containers.SceneClear();
 }
 

@@ -79,7 +79,7 @@ TEST(WebClient, PostsABodyAndSendsHeaders) {
                  core::ArgumentError);
 }
 
-TEST(WebClient, DropsRequestsWhenTheirOwnerEnds) {
+TEST(WebClient, DropsRequestsWhoseOwnerIsGone) {
     Web web;
     web.server.Set("/page", {.body = "hello"});
     const std::string address = web.server.Address() + "/page";

@@ -33,7 +33,7 @@ protected:
 
 } // namespace
 
-TEST_F(ComponentsTest, DraggingTurnsTheModelAndSetsItsDirection) {
+TEST_F(ComponentsTest, DraggingTurnsTheModelAndSetsItsDirectionOfRotation) {
     SceneObject& model = host.Tree().Add("Model");
     auto& turner = model.Add<DragTargetBehaviour>();
     Rectangle& area = AddRectangle(canvas, "Drag area", Placement::Fill());

@@ -189,7 +189,7 @@ private:
 
 } // namespace
 
-TEST(Windows, AreStackedAndReturnInOrder) {
+TEST(Windows, AreStackedAndReturnInReverseOrder) {
     struct Walk {
         const char* operations; // a letter opens a window, < goes back, > presses the button of window D
         const char* seen;
@@ -266,7 +266,8 @@ TEST(Windows, ShowTheirEarlierArgumentsAfterGoingBack) {
 
     it.scene.Dispose();
     later();
-    EXPECT_FALSE(it.scene.Get<A>().answers || it.scene.Get<Message>().answers) << "the windows are gone";
+    EXPECT_FALSE(it.scene.Get<A>().answers || it.scene.Get<Message>().answers)
+        << "nothing opens after the scene has been disposed of";
 }
 
 TEST(Windows, RaiseEventsForEveryStep) {
