@@ -68,7 +68,8 @@ public:
             _read.append(bytes, static_cast<size_t>(count));
         }
     }
-    /// Returns the next line that contains the text, or an empty string if there is none.
+    /// Returns the next line that contains the text, or an empty string if the program ends first or prints nothing for
+    /// a minute.
     std::string NextLineWith(const std::string& text) {
         std::string line = NextLine();
         while (!line.empty() && line.find(text) == line.npos) {
@@ -76,7 +77,7 @@ public:
         }
         return line;
     }
-    /// Returns all remaining lines until the program ends.
+    /// Returns all remaining lines, until the program ends or prints nothing for a minute.
     std::vector<std::string> Rest() {
         std::vector<std::string> lines;
         for (std::string line = NextLine(); !line.empty(); line = NextLine()) {

@@ -42,7 +42,8 @@ void Bind(core::Container& container) {
     container.Bind<Service<N>>();
 }
 
-/// The same services without a container. Each is allocated on the heap and owned by the list of updatables.
+/// The services when they are created without a container. Each is allocated on the heap and owned by the list of
+/// updatables.
 struct ByHand {
     std::vector<std::unique_ptr<core::IUpdatable>> updatables;
     std::vector<void*> services; // pointers to their interfaces

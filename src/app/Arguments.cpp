@@ -174,7 +174,7 @@ constexpr Option Options[] = {
 };
 // clang-format on
 
-/// Throws for options that would have no effect in combination with the others.
+/// Throws if an option needs another one that is missing, or if options can't be combined.
 void CheckTogether(const Arguments& all, bool isTimed) {
     struct Fault {
         bool isThere;

@@ -36,7 +36,7 @@ struct Arguments {
     std::string language;
     std::string map;             // empty for any map
     int32_t series = 0;          // number of matches to play in each mode
-    std::optional<int32_t> wins; // earlier victories of the first player
+    std::optional<int32_t> wins; // simulates the first player as a beginner with this many wins
     float seconds = 0;           // of game time; 0 runs until the match is over or the window is closed
     std::string screenshot;      // file for the last frame; empty for none
     int32_t width = 1280;        // of the image, in pixels
@@ -53,7 +53,8 @@ struct Arguments {
     std::string profile;                      // sample player to use instead of the saved progress; empty for none
 };
 
-/// Reads the command line. Throws core::ArgumentError for unknown options, and for options that would have no effect.
+/// Reads the command line. Throws core::ArgumentError for unknown options, for invalid values, and for options that
+/// can't be combined.
 Arguments ParseArguments(std::span<const char* const> texts);
 
 std::string HelpText();

@@ -134,7 +134,7 @@ void OnlinePlayer::Run() {
         return; // the player left before a match was found
     }
     if (IsOver()) {
-        _match->Frame(); // processes the deciding hit, which may have arrived together with the end
+        _match->Frame(); // processes the deciding hit, which may have arrived together with the end of the match
     }
     // Completes the recording, even if the player left early.
     _match->Get<core::IEngineEventMediator>().OnApplicationQuit();

@@ -12,8 +12,8 @@ struct OnlineSettings {
     game::ReplaysSettings replays; // whether and how the match is recorded
 };
 
-/// Requests a match from a server and takes part in it without a window. A bot AI controls the player. Prints the same
-/// lines as for a local match, with the server's result. Throws if no match is found, or if a lost connection can't be
+/// Requests a match from a server and takes part in it without a window. A bot AI controls the player. Prints events as
+/// they happen, and finally the server's result. Throws if no match is found, or if a lost connection can't be
 /// restored.
 void RunOnline(const OnlineSettings& settings, const PrintLine& print);
 

@@ -151,7 +151,8 @@ static platform::Bitmap RenderScreenshot(const ShownSettings& settings, Game& ga
 
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
-    const platform::Display display(settings.isOffscreen); // before other threads start
+    // Creates the display before other threads start, because this briefly changes how the whole process reads numbers.
+    const platform::Display display(settings.isOffscreen);
     std::future<void> check =
         std::async(std::launch::async, Prepare, settings.game.keepsSettings); // while the window is created
     Game game = MakeGame(settings.game, check);
@@ -163,7 +164,7 @@ void RunShown(const ShownSettings& settings) {
     check.get();
     FramePacer pace(game);
     SharedTime time;
-    // In a window, the desktop itself keeps real time.
+    // Online matches must run in real time. If the game is played in a window, the desktop already ensures this.
     const bool isShared = settings.game.online.Request && settings.seconds > 0;
     desktop.advance = [&](double seconds) { return pace.Advance(isShared ? time.Pass(seconds) : seconds); };
     host.ShowDebug(settings.showsPhysics);

@@ -49,7 +49,7 @@ struct AiProperties {
     float StrafePause = 0.5f;
     float StrafePauseRnd = 1.5f;
     float StrafeJumpProbability = 0.3f;
-    float AttackAreaMin = 3; // the stored trees use the weapon's attack area instead
+    float AttackAreaMin = 3; // the designers' behaviour trees use the weapon's attack area instead
     float AttackAreaMax = 8;
     float AttackAreaSpeedMultiplier = 0.75f;
 

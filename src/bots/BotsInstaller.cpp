@@ -104,7 +104,7 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<PlayerPriority>();
     container.Bind<SensoryMemoryController>();
     container.Bind<LootMemoryController>();
-    container.Bind<EnemyTargetAiSensor>(); // before the other sensors: uses their previous results
+    container.Bind<EnemyTargetAiSensor>(); // before the other sensors, because it uses their previous results
     container.Bind<VisionAiSensor>();
     container.Bind<LootVisionAiSensor>();
     container.Bind<HearingAiSensor>();

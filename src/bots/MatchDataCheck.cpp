@@ -240,7 +240,8 @@ void CheckLayers(DataCheck& check) {
     }
 }
 
-/// Checks that all maps and templates can be added to the physics world, and that the bodies of loot and players exist.
+/// Checks that all maps and templates can be added to the physics world, and that the templates used elsewhere in the
+/// data exist.
 void CheckBodies(DataCheck& check) {
     const auto* settings = check.Read<physics::RawPhysSettings>();
     if (!settings) {
@@ -351,7 +352,7 @@ void CheckModes(DataCheck& check) {
                   });
     for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
-            continue; // has its own rules and map
+            continue; // the tutorial has its own rules and map
         }
         for (const game::EGameSubMode subMode : mode.SubModes) {
             const bool isThere = modes.GetGameSubModeSettings(mode.Mode, subMode);

@@ -11,7 +11,7 @@ bool WeaponDesirabilitySolver::IsNextWeaponDesirable(const AiComponent& bot, con
 
 bool WeaponDesirabilitySolver::IsNextDesirableByRules(const AiComponent& bot, const WeaponsState& weapons) const {
     constexpr int32_t EnoughRounds = 7;
-    constexpr float AlmostDown = 0.15f; // share of health
+    constexpr float AlmostDown = 0.15f; // share of full health
 
     if (!weapons.Current.Weapon || !weapons.Other.Weapon) {
         return false;

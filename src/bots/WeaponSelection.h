@@ -67,7 +67,7 @@ private:
     const WeaponDesirabilitySolver& _solver;
     players::IPlayerInputHandler& _input;
     const match::IGameOverController& _gameOver;
-    float _seconds = 0; // since the last check
+    float _seconds = 0; // seconds since the bots last compared their weapons
 };
 
 } // namespace bots

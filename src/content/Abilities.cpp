@@ -169,7 +169,7 @@ void AddPerks(inventory::SharedData& data) {
     AddPerk(data, "Passive.Durability", {{InvulnerabilityTime, 0.5f, 2.3f}, {Health, 8, 26}});
     AddPerk(data, "Passive.Elite",
             {{DamageMult, 1.04f, 1.12f},
-             {ResistanceMult, 1.08f, 1.16f}, // lower values wouldn't even take a whole point off a hit of 14
+             {ResistanceMult, 1.08f, 1.16f}, // lower values wouldn't take even one point off a hit of 14 points
              {LowHealthLevel, 0.8f, 0.6f},
              {HealEfficiencyMult, 1.1f, 1.5f}});
     AddPerk(data, "Passive.IronGrip", {{RecoilMult, 0.9f, 0.6f}, {MeleePauseAfterFireMult, 0.95f, 0.75f}});

@@ -200,7 +200,7 @@ void AddExplosives(InventoryDatabase& data) {
         data.Explosives.push_back(
             {.ParentId = id, .Damage = damage, .Radius = radius, .HitImpulse = 400, .DamageFilter = "Self,Enemies"});
     };
-    // Survivable at full health with common armour, even at the player's feet.
+    // Players with full health and common armour survive even a grenade at their feet.
     add(ItemsConst::GrenadeExplosive, 145, 6);
     add(ItemsConst::DischargeExplosive, 90, 5);
     data.Explosives.back().DamageType = EDamageType::NonBlocking;
@@ -259,7 +259,8 @@ WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
 }
 
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
-    constexpr int32_t LeastWorth = 400; // in Cores; applies to free weapons as well
+    // In Cores; upgrades of cheaper and free weapons cost as if the weapon were worth this much.
+    constexpr int32_t LeastWorth = 400;
     weapons::WeaponUpgradesDatabaseAsset asset;
     for (const Item& item : Arsenal().Items) {
         if (item.Type == EItemType::Weapon && item.Id != ItemsConst::Fist) {

@@ -40,7 +40,7 @@ public:
     float Next(float pause) {
         const float running = _weapon.Accuracy[1];
         const float recoil = _weapon.Accuracy[4];
-        const float hold = _weapon.Accuracy[5]; // seconds
+        const float hold = _weapon.Accuracy[5]; // seconds before the recoil begins to wear off
         const float stabilization = _weapon.Accuracy[6];
         _recoil = std::max(_recoil - std::max(pause - hold, 0.0f) * running * stabilization, 0.0f);
         const float before = std::exchange(_recoil, std::min(_recoil + running * recoil, _settings.RecoilLimit));

@@ -24,7 +24,7 @@ const std::vector<Mode>& Modes() {
          .bots = "Deathmatch",
          .level = 2,
          .starts = {{"Start.SoloDeathmatch", "skull"}},
-         .absent = {"Elite"}, // nine opponents are hard enough
+         .absent = {"Elite"}, // the nine opponents are hard enough without them
          .often = {"Soldier", "Corporal"}},
         {.mode = Domination,
          .icon = "flag",
@@ -34,7 +34,7 @@ const std::vector<Mode>& Modes() {
         {.mode = Gunfight,
          .icon = "skull",
          .bots = "Gunfight",
-         .pace = {.Seconds = 40, // when the bombs appear
+         .pace = {.Seconds = 40, // seconds until the bombs appear
                   .SecondsForEach = 11,
                   .Sight = 10,
                   .BadlyHurt = 0.5f,
@@ -58,7 +58,7 @@ const std::vector<Mode>& Modes() {
 namespace {
 
 constexpr int32_t BlitzWait = 2;     // seconds until players respawn
-constexpr float BeforeResult = 2.4f; // seconds, to show the last death
+constexpr float BeforeResult = 2.4f; // seconds in which players see the last death
 
 const players::PlayersTeamSettings FiveAgainstFive{
     .TeamSize = 5, .Teams = {EPlayerTeam::Alpha, EPlayerTeam::Bravo}, .TeamLocalPlayer = EPlayerTeam::Bravo};
@@ -150,7 +150,7 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
 
 GunfightSettings KillZone() {
     GunfightSettings killZone = Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy);
-    killZone.CommonSettings.MatchDuration = 240; // after that, it's a tie
+    killZone.CommonSettings.MatchDuration = 240; // seconds; after that, it's a tie
     return killZone;
 }
 
@@ -159,7 +159,8 @@ GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
     hill.CommonSettings.WaitForRespawn = 5;
     hill.CaptureTheFlagDuration = 15;
-    hill.CommonSettings.MatchDuration = 285; // after that, it's a tie; a capture in progress ends within five minutes
+    // Seconds. After that, it's a tie, but a capture in progress may still end within five minutes of the start.
+    hill.CommonSettings.MatchDuration = 285;
     hill.CommonSettings.RewardSettings = {.Win = 20, .Lose = 8, .Draw = 12, .Kill = 5};
     return hill;
 }

@@ -66,7 +66,7 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
 
     {"EmptySlotIcon", "plus"},
 
-    {"Grenade", "grenade"}, // the ability
+    {"Grenade", "grenade"}, // the ability, not the consumable
 
     {"Ammunition.Universal", "bullets"}, {"Armor.Common", "armour"},
     {"Armor.Rare", "armour"}, {"Armor.Epic", "armour"},

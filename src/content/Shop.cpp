@@ -41,7 +41,7 @@ struct Box {
     int32_t price;       // in Cores; the keys for one box cost the same
     const char* key;     // key that the box may contain
     const char* nextKey; // key for the next better box
-    const char* lastKey; // key for the previous box; worth as much as fewCores
+    const char* lastKey; // key for the next lower box; worth as much as fewCores
     int32_t fewCores;
     int32_t someCores;
     int32_t manyCores;
@@ -226,7 +226,7 @@ meta::ProductsDatabaseAsset Products() {
             sell(offer.id, Shelf::Armor, offer.price, offer.id);
         }
     }
-    // Twenty grenades kill three players, which pays at least 9 Cores.
+    // Twenty grenades cost 8 Cores and kill about three players, which pays at least 9.
     sell(grenade, Shelf::Consumables, 4, grenade, 10);
     sell(battery, Shelf::Consumables, 4, battery, 10);
     sell("pack." + grenade, Shelf::Consumables, 10, grenade, 30);

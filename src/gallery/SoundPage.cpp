@@ -33,7 +33,7 @@ public:
         _source->clip = Clip::Find(_noise.clip);
         _source->parameters.farthest = 30;
         _source->parameters.loops = _noise.everySeconds == 0;
-        _seconds = _noise.everySeconds; // so that it starts at once
+        _seconds = _noise.everySeconds; // so that the first sound starts at once
         if (_source->parameters.loops) {
             _source->Play();
         }

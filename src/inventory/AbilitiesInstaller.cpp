@@ -30,7 +30,7 @@ void RawAbilitiesInstaller::InstallBindings() {
         container.Bind<ActiveChargeCollector>();
     }
     container.Bind<KineticAbilitiesFactory>();
-    container.Bind<KineticAbilitiesController>(); // after the movement states, which handle its commands
+    container.Bind<KineticAbilitiesController>(); // updated after CharacterFsmManager, which handles its commands
     container.Bind<players::BlasterAbilityLogicController>().Transient();
     container.Bind<players::SharpshooterAuraOnAimingApplicator>();
     container.Bind<PassiveAbilitiesController>();

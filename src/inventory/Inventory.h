@@ -99,7 +99,7 @@ public:
     virtual void PickUpFists(core::EntityId playerId) = 0;
 };
 
-/// Manages the butt guns, which all players use for quick attacks.
+/// Manages butt guns, the weapons for hitting with the butt of a gun. All players use them for quick attacks.
 class IButtGunController {
 public:
     virtual ~IButtGunController() = default;

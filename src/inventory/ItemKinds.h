@@ -13,7 +13,7 @@ BOOST_DESCRIBE_ENUM(ERarity, None, Common, Rare, Epic, Legendary)
 
 enum class ECurrencyType {
     Paid,
-    Ads, // a watched advert
+    Ads, // paid for by watching an advert
     Cores,
     Links,
     BronzeKey,

@@ -42,7 +42,7 @@ struct LootBoxKeysChancesModel {
     ELootBoxKeyConditionType ConditionType = ELootBoxKeyConditionType::Win;
     ECurrencyType KeyType = ECurrencyType::BronzeKey;
     float Chance = 0;      // 0 to 1
-    int32_t MaxAmount = 0; // maximum after a match; a dead player drops at most one
+    int32_t MaxAmount = 0; // maximum number of keys for the result of a match; a kill yields one at most
 };
 BOOST_DESCRIBE_STRUCT(LootBoxKeysChancesModel, (), (GameMode, ConditionType, KeyType, Chance, MaxAmount))
 

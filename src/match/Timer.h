@@ -54,7 +54,7 @@ public:
 
 protected:
     void WaitForEnd() {
-        Stop(); // it may still be waiting, or the timer may have been stopped and lost the subscription
+        Stop(); // this controller may still be waiting, or a stopped timer may have removed its subscription
         _isProcess = true;
         _timer.OnTimeCompleted().Subscribe(_end, [this] { OnTimeCompleted(); });
     }

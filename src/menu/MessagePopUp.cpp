@@ -37,7 +37,8 @@ void MessagePopUpWindowPresenter::Subscribe() {
     view.cancel.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Refused); });
 }
 
-/// Closes the pop-up before calling back, unless AutoClose is off: the callback may open another window or message.
+/// Closes the pop-up before calling back, because the callback may open another window or message. Without AutoClose,
+/// only the cancel button closes it.
 void MessagePopUpWindowPresenter::Answer(EMessageBoxRequestState answer) {
     const auto callback = _request.Callback;
     if (answer == EMessageBoxRequestState::Refused || _request.AutoClose) {

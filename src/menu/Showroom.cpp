@@ -34,7 +34,7 @@ core::Routine Live(Animator& soldier, float firstSeconds) {
         co_await core::Seconds(2);
         soldier.Set("IsReloading", 0);
         co_await core::Seconds(5);
-        soldier.Set("Idle", 0); // aims
+        soldier.Set("Idle", 0); // aims the weapon
         co_await core::Seconds(2.5f);
         soldier.Set("Idle", 1);
         co_await core::Seconds(6);

@@ -35,7 +35,7 @@ public:
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void LateUpdate(float deltaTime) override;
 
-    /// This key is in the store while the protection for a losing streak is active.
+    /// This key is in the saved data while the protection for a losing streak is active.
     static constexpr const char* LoseConditionActivatedKey = "DeathInsuranceController.LoseConditionActivated";
 
 private:

@@ -107,7 +107,7 @@ struct PlayerTutorialData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerTutorialData, (), (IsCompleted, IsPutOff))
 
-/// The player's content when the "new" badges were last updated.
+/// New content that the player hasn't looked at yet, and the level up to which unlocked content has been added.
 struct PlayerNewContentData {
     static constexpr const char* StoreKey = "UnviewedContentv0.3";
 

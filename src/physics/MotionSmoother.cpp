@@ -17,7 +17,8 @@ void MotionSmoother::AddSample(const PoseSample& pose, double now) {
     // faster by the same proportion.
     constexpr double ToLater = 0.05;
     constexpr double ToEarlier = 0.02;
-    constexpr double Unusual = 0.05; // seconds early; the samples before this one must have been held up
+    // If a sample arrives this many seconds earlier than expected, the samples before it must have been held up.
+    constexpr double Unusual = 0.05;
     const double lateness = now - pose.Moment;
     if (_samples.empty() || lateness < _lateness - Unusual) {
         _lateness = lateness;

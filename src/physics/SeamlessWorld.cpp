@@ -58,7 +58,7 @@ void SeamlessWorld::removeRigidBody(btRigidBody* body) {
     for (int i = 0; i < m_predictiveManifolds.size(); ++i) {
         btPersistentManifold& foreseen = *m_predictiveManifolds[i];
         if (foreseen.getBody0() == body || foreseen.getBody1() == body) {
-            foreseen.setBodies(nullptr, nullptr); // the next step releases it
+            foreseen.setBodies(nullptr, nullptr); // the next step releases the predicted contact
         }
     }
     btDiscreteDynamicsWorld::removeRigidBody(body);

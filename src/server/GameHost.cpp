@@ -24,7 +24,7 @@ void GameHost::OnConnected(net::Session& session) {
     core::Logger::Log(core::Format("Registered with the queue at {0}:{1}", _settings.queueAddress, _settings.queuePort),
                       core::LogLevel::Info);
     for (auto& [room, match] : _matches) {
-        // Ids from before the connection was lost; a restarted queue may have given them to other matches.
+        // These ids date from before the connection was lost. A restarted queue may have given them to other matches.
         match.wanted.MatchUid = 0;
     }
     session.AddMessageHandler<net::CreateMatchRequestDtoS2S>(core::Method<&GameHost::OnWanted>(this));

@@ -89,7 +89,7 @@ void MatchMaking::SetCompany(const std::shared_ptr<net::Session>& session, const
                                     std::clamp(company.People, 0, most)};
     for (const Group& group : _groups) {
         const auto player = std::ranges::find(group.players, session, &Player::session);
-        // The request arrived before this message, so group the player again.
+        // The player was grouped before their friends were known, so another group may suit them better.
         if (player != group.players.end() && !group.pendingMatch) {
             const net::FindMatchDtoC2S request = player->request;
             Dequeue(*session);
@@ -177,7 +177,7 @@ void MatchMaking::Update(float deltaSeconds) {
             TryRunningMatches(group);
         }
         if (!group.pendingMatch && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
-            // Repeated every frame while all hosts are full.
+            // The request is repeated every frame while all hosts are full.
             group.pendingMatch = _hosts.Ask(group.matches.front(), group.players.size());
             if (group.pendingMatch) {
                 PutLast(_catalogue, group.matches.front());

@@ -13,7 +13,7 @@ struct Weapon;
 /// that the aiming assist helps to hit. Red is the widest zone, green the narrowest.
 struct AimingZones {
     core::EntityId MainTarget;
-    float SensitivityMultiplier = 1; // for the view input
+    float SensitivityMultiplier = 1; // factor for the view input
     std::vector<core::EntityId> RedZone;
     std::vector<core::EntityId> YellowZone;
     std::vector<core::EntityId> GreenZone;

@@ -203,7 +203,7 @@ TEST(DataCheck, AcceptsUnusualButValidChanges) {
         {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Rocket\""},
         {"Installers/InventoryDatabase_Default", "\"IsSingleFireMode\": ", ""},
         {"Installers/AiModelDatabase", "\"Bots\": ", "[\"Soldier\"], \"//\": ["},
-        {"Installers/GameSettings", "\"GroundFriction\": ", "0.5"}, // ice
+        {"Installers/GameSettings", "\"GroundFriction\": ", "0.5"}, // as slippery as ice
         {"Installers/Quests", "\"KillStreak\": ", ""},
         {"Scenery/Depot", "\"Size\": [", "0"},
     };

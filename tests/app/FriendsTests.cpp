@@ -69,7 +69,7 @@ private:
         _self.session->SendReliableMessageOrdered(net::DebugCommandSerializer::Serialize(wish));
     }
     void Watch(int32_t id, const core::Vector3& place, float seconds) {
-        constexpr float Step = 0.5f; // metres
+        constexpr float Step = 0.5f; // metres; a player who moves less is standing still
         Body& body = _bodies[id];
         if (_self.dead.contains(id) || body.place.distance(place) > Step) {
             body.place = place;

@@ -65,7 +65,7 @@ TEST(SavedGame, WarnsIfNothingCanBeSaved) {
     std::ofstream(device.data / "fracas") << "a file in the folder's place";
     const auto& store = menu.Get<storage::StoredSettings>();
     menu.RiseTo(2);
-    for (int wait = 0; !store.IsLosingData() && wait < 5000; ++wait) { // another thread writes
+    for (int wait = 0; !store.IsLosingData() && wait < 5000; ++wait) { // data is saved in another thread
         menu.Frame();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

@@ -426,7 +426,7 @@ TEST(Play, AimingZoomsIn) {
 TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {
     Seat seat;
     seat.Play(1);
-    seat.Place(seat.self, {22, 0, -35}); // without other items nearby
+    seat.Place(seat.self, {22, 0, -35}); // where no other items are nearby
     const auto inHand = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponId; };
     const inventory::ItemId weapon = inHand();
     seat.Hold(Key::Digit3, 0.2);
@@ -453,7 +453,7 @@ TEST(Play, KeyPicksUpANearbyItem) {
                                                                     {}, false);
     const auto& entities = seat.match.Container().Get<core::EntitiesContext>();
     ASSERT_TRUE(entities.Has<inventory::ItemLoot>(loot));
-    seat.Play(0.1); // until the game offers it on a card
+    seat.Play(0.1); // until the game offers the item on a card
     seat.Hold(Key::E, 2);
     EXPECT_FALSE(entities.Has<inventory::ItemLoot>(loot));
     EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);
@@ -512,7 +512,7 @@ TEST(Play, AimedShotsKickTheView) {
     Seat seat;
     seat.Play(1);
     const auto kick = [&] {
-        float highest = 0; // degrees, without the shake
+        float highest = 0; // pitch of the view in degrees, without the shake
         seat.input.SetKey(Key::MouseLeft, true);
         seat.Play(0.3, [&] { highest = std::max(highest, seat.Of<players::Body>(seat.self).Look.y); });
         seat.input.SetKey(Key::MouseLeft, false);

@@ -103,7 +103,7 @@ struct Round {
 
     template <class Window>
     void ExpectResult() {
-        Play(4); // less than the countdown of the podium
+        Play(4); // shorter than the countdown on the podium
         EXPECT_TRUE(Get<shell::WindowsController>().WindowIsOnTop<Window>());
     }
 
@@ -165,7 +165,7 @@ TEST(Royale, JumpingOutNeitherRaisesTheViewNorMovesItThroughTheFloor) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
     round.Play(1);
-    round.input.MoveMouse({}, {0, 600}); // down at the island
+    round.input.MoveMouse({}, {0, 600}); // looks down at the island
     round.Play(0.1);
     const platform::SceneObject& view = round.Get<battle::IMainCameraProvider>().Get().Object();
     const auto& flight = round.Get<match::Flight>();
@@ -242,7 +242,7 @@ TEST(Royale, IsWonByTheLastSurvivor) {
         round.Frame();
         EXPECT_GT(round.Get<match::ITimer>().CurrentTime(), 100) << "others are still on the airplane";
     }
-    for (const int left : {0, 1, 2}) { // other survivors
+    for (const int left : {0, 1, 2}) { // number of other survivors
         SCOPED_TRACE(left);
         const bool diesToo = left > 0;
         Round round;
@@ -344,7 +344,7 @@ TEST_P(RoyaleLandings, AreOnTheMapAndApartFromEachOther) {
                 if (player.CurrentState == ECharacterState::OnGround && !landings.Has(id)) {
                     landings.Add(id, player.Transform->Position());
                 }
-                if (player.CurrentState == ECharacterState::Water) { // in a pool
+                if (player.CurrentState == ECharacterState::Water) { // has landed in a pool
                     EXPECT_TRUE(IsOnMap(player.Transform->Position()));
                 }
                 player.Character->Health = 100;

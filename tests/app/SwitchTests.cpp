@@ -174,7 +174,7 @@ TEST(Switch, MenuPausesEveryModeUntilTheMatchIsOver) {
         Program program(mode, 1.5);
         platform::Host& host = program.game.Host();
         core::Container& match = program.game.Match();
-        if (mode == Gunfight) { // the flag is up, and nobody is near it
+        if (mode == Gunfight) { // tests the phase in which the flag can be captured
             match.Get<match::IGameplayFsm>().Switch(match::EGameplayState::Custom1);
             program.Play(0.1);
         }
@@ -257,7 +257,8 @@ TEST(Switch, AcceptsOnlyTheFirstRequestFromWithinAMatch) {
         ++asked;
         game::IGameModeSwitcher& switcher = program.Switcher();
         switcher.SwitchForLocalRandomScene(EGameMode::SoloDeathmatch);
-        switcher.SwitchForLocalRandomScene(EGameMode::Domination); // too late
+        // Ignored, because a switch has already been requested.
+        switcher.SwitchForLocalRandomScene(EGameMode::Domination);
     });
     program.game.Match().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     program.Play(2);
@@ -287,7 +288,8 @@ TEST(Switch, IsReplacedByAForcedSwitchDuringLoading) {
     core::Lifetime lifetime;
     program.game.Containers()->OnSceneLoaded.Subscribe(lifetime, [&] {
         if (switcher.CurrentGameMode() == EGameMode::Gunfight) {
-            switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Camp); // doesn't exist
+            // Ignored, because there is no such scene.
+            switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Camp);
             switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Domination01);
             throw core::Error("Nothing follows from this");
         }

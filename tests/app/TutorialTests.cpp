@@ -123,7 +123,7 @@ TEST(Tutorial, CanBeRestartedAfterLeavingAtAnyStep) {
             const auto* menu = scene.Find<menu::MainWindowPresenter>();
             return menu && menu->IsOpened();
         }));
-        lesson.Play(4); // nothing from the match may appear later
+        lesson.Play(4); // long enough for anything left over from the match to appear
         switcher.SwitchForLocal(EGameMode::Tutorial, game::EScene::Tutorial01);
         ASSERT_TRUE(playUntil([](core::Container& scene) {
             const auto* tutorial = scene.Find<battle::ITutorialSystem>();
@@ -149,7 +149,7 @@ TEST(Tutorial, CannotBeBlockedByGoingAheadOrDroppingWeapons) {
     for (const Step step : AllSteps()) {
         if (step > TakeFirstWeaponStep) {
             lesson.Play(1);
-            lesson.Press(platform::Key::Digit3); // dropping weapons is disabled here
+            lesson.Press(platform::Key::Digit3); // has no effect, because the tutorial disables dropping weapons
             EXPECT_TRUE(lesson.Of<inventory::PlayerInventory>(lesson.self).HasAnyWeapon());
         }
         if (step == KillEnemyWithKatana || step == ShootingTargetStep) {

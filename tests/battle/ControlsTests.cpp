@@ -73,7 +73,7 @@ struct PlayedMatch : ShownMatch {
 struct Trace {
     double from; // seconds
     double to;
-    Vector2 start; // units from the lower left corner
+    Vector2 start; // measured from the lower left corner of the screen
     Vector2 way;
 };
 
@@ -155,7 +155,7 @@ TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
                         match.Touch(PointerChange::Kind::Up, id, start + way);
                     }
                 }
-                match.Play(match.frameSeconds / 2); // one frame
+                match.Play(match.frameSeconds / 2); // plays exactly one frame
                 move = match.Get<PlayerControls>().Move.AsVector2();
             }
             const core::Vector2 turned = match.Of<players::Body>(match.self).Look - before;

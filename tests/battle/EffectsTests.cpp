@@ -58,7 +58,7 @@ struct Range {
         }
         wall.Add<platform::Collider>(shown.host.Colliders(), platform::Meshes::Box());
         shown.Of<players::Character>(shown.enemy).Armor = 0;
-        shown.Of<players::Profile>(shown.enemy).Skin = {}; // otherwise it might be a robot
+        shown.Of<players::Profile>(shown.enemy).Skin = {}; // a robot would show different effects
         Look({0, 1, 0});
     }
 
@@ -165,7 +165,8 @@ TEST(Impacts, LeaveBloodOnANearbyWallWhenThePlayerDies) {
         const core::EntityId enemy = range.shown.enemy;
         range.Hit(range.shown.self, enemy, "Player"); // gives the bullet a weapon
         const auto body = range.shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(enemy);
-        range.handler.OnProcessContacts({{range.bullet, {1, 1, 16}, {0, 1, 17}, body, enemy}}); // at an angle
+        // Hits the enemy at an angle.
+        range.handler.OnProcessContacts({{range.bullet, {1, 1, 16}, {0, 1, 17}, body, enemy}});
         range.fx.Take();
         range.Kill(enemy);
         EXPECT_EQ(range.fx.Take().size() > 1, isReached) << distance;
@@ -260,7 +261,7 @@ TEST(Hud, AllocatesAlmostNoMemoryWhileIdle) {
     ShownMatch shown(60, [](core::Container& container) { container.Bind<ReadMatch::StillBots>(); });
     ReadMatch read;
     const size_t ofMatch = allocationsOf(shown);
-    constexpr size_t ClockAndCharge = 12; // numbers that change within the second
+    constexpr size_t ClockAndCharge = 12; // allocations for numbers on the HUD that change within the second
     EXPECT_LE(allocationsOf(read), ofMatch + ClockAndCharge);
 }
 

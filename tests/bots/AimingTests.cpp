@@ -72,7 +72,7 @@ TEST(BotAiming, BetterModelsHitMore) {
     core::SeedProcess(1);
     for (const AiModel& model : records.GetData<AiModelDatabaseAssets>().Models) {
         if (!model.Properties.Movement) {
-            continue; // the tutorial's sparring partners
+            continue; // skips the tutorial's bots, which don't move
         }
         constexpr int Frames = 1200;
         int allHits = 0;
@@ -118,7 +118,7 @@ TEST(BotAiming, AimingErrorStaysTheSameUntilItsUpdateIsDue) {
 TEST(BotAiming, AimsImmediatelyIfTheBehaviourTreeSaysSo) {
     Aimer match({}, 10);
     match.Put(match.enemy, {-8, 0, -32});
-    match.Of<BodyRotation>(match.bot).Target = {-8, 0, -33}; // past the enemy
+    match.Of<BodyRotation>(match.bot).Target = {-8, 0, -33}; // looks past the enemy
     match.Of<BodyRotation>(match.bot).RotationSpeed = 1e4f;
     const auto isHit = [&](const std::string& noise) {
         EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -8, "z": -32}, "Noise": )" + noise + "}}"),

@@ -197,7 +197,7 @@ TEST(BotMovement, DodgesToAlternatingSides) {
     const float first = stepOf();
     EXPECT_GT(std::abs(first), 0.3f);
     match.Ai().BehaviourTree->Stop();
-    match.Ai().BehaviourTree->Start(); // with the same nodes
+    match.Ai().BehaviourTree->Start(); // restarts the same tree, which remembers the last side
     EXPECT_LT(first * stepOf(), 0);
 
     match.Follow(R"({"Sequence": [{"Strafe": {"StrafePauseProbability": 1, "StrafePause": 1, "JumpProbability": 1}},

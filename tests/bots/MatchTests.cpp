@@ -60,8 +60,8 @@ TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LT(longestStay, 7);      // e.g. behind a corner, between two evasive steps
-    EXPECT_GT(squares.size(), 28u); // of 45 squares, some of them solid
+    EXPECT_LT(longestStay, 7);      // bots may wait behind a corner between two evasive steps
+    EXPECT_GT(squares.size(), 28u); // the map has 45 squares, but some of them are solid
 }
 
 // Prints the accuracy, kills and deaths of each bot model.

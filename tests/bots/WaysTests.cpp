@@ -125,7 +125,7 @@ TEST(Paths, CanBeFollowedAtLowFrameRates) {
         bot.Place({0, 0, -33}, 0);
         for (int i = 0; i < 20; ++i) {
             const core::Vector3 goal = bot.Mesh().RandomPlaceNear(bot.Position(), 15, core::GlobalRandom());
-            // Long if there are walls in between.
+            // The path is long if there are walls in between.
             const float length = LengthOf(bot.Mesh().FindPath(bot.Position(), goal));
             EXPECT_LT(bot.GoTo(goal), 10 + length) << framesPerSecond;
         }

@@ -143,7 +143,7 @@ const std::map<std::string_view, float (*)(AbilityOwner&)> Meanings{
          owner.LeaveHealth(0.01f);
          return Damage(owner);
      }},
-    {"Passive.Sharpshooter.DamageMult", // per metre
+    {"Passive.Sharpshooter.DamageMult", // change per metre of distance
      [](AbilityOwner& owner) { return (owner.Dealt(Ballistic, 60) - owner.Dealt(Ballistic, 10)) / 50; }},
     {"ContextDamageMult", [](AbilityOwner& owner) { return owner.Dealt(Contact); }},
     {"Power",

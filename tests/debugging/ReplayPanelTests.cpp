@@ -199,7 +199,7 @@ void UseEachPanel(Tester& tester) {
     }
     presser.PressEach("Cheats", {"God Mode", "Invisible for bots", "Infinite ability charge", "Infinite consumables",
                                  "Disable all", "Enable All", "Time enabled", "Time enabled", "Full AbilityCharge",
-                                 "Kill 'em All"}); // the loot of dead players is drawn at random
+                                 "Kill 'em All"}); // also covers the loot of dead players, which is drawn at random
     constexpr float ButtonWidth = PanelWidth * 3 / 4 - 25;
     presser.Press("Send damage", ButtonWidth, "20000");
     presser.Press("Full Health");
@@ -276,7 +276,8 @@ TEST(ReplayPanel, DownloadsAndPlaysASharedReplay) {
         match::GameModeHelper::GetFirstMatch(game::EGameMode::Deathmatch, game::EScene::DeathmatchDay);
     const std::string path = "/uc?export=download&id=a%26b";
     tester.Open("Replays");
-    tester.PressAt((*tester.Find("enter replay id:") + *tester.Find("Play")) * 0.5f); // the field between them
+    // Clicks the field between the caption and the button.
+    tester.PressAt((*tester.Find("enter replay id:") + *tester.Find("Play")) * 0.5f);
     for (const char letter : std::string_view("a&b")) {
         tester.game.Host().Input().Type(static_cast<char32_t>(letter));
         tester.Play(2);

@@ -52,7 +52,7 @@ struct Finder : players::MovementMatch {
     }
     void Give(const ItemId& item) {
         Get<IInventoryGiveController>().TryGive(id, item, 1);
-        Play(2); // until it is drawn
+        Play(2); // until the new item is in hand
     }
 
     core::EntityId Join(int32_t number) {

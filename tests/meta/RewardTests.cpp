@@ -197,7 +197,7 @@ TEST(DailyReward, IsDueADayAfterThePreviousOne) {
     const size_t days = player.Get<DailyRewardDatabaseAsset>().Models.size();
     std::vector<std::string> taken{"11"};
     while (taken.size() <= days) {
-        player.Pass(hours(72)); // missed days are not lost
+        player.Pass(hours(72)); // rewards continue in order after missed days
         taken.push_back(daily.TakeReward().value().Reward.Id);
     }
     EXPECT_EQ(taken[7], "21");

@@ -20,7 +20,7 @@ struct Network {
 
 struct Result {
     float greatestChange = 0; // largest change of speed between two frames, as a share of the speed
-    float greatestError = 0;  // in metres, compared with the true position a moment ago
+    float greatestError = 0;  // largest distance in metres from the player's true position at the moment shown
 };
 
 Result Watch(const Network& network) {

@@ -5,7 +5,7 @@
 
 namespace physics {
 
-/// A trigger 3 metres in front of the origin, and a wall 2 metres behind the front of the trigger.
+/// A trigger and a wall, whose front faces are 3 and 5 metres from the origin.
 class Queries : public testing::Test {
 protected:
     IPhysAPI& Api() { return test.world->PhysAPI(); }

@@ -437,7 +437,7 @@ TEST(MatchRoom, ReadmitsPlayersAfterACrashWhenNobodyElseCanJoin) {
         auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults()); // the player's own link
         killed.JoinAgain(link->Port(), RoomNumber, killed.proof);
         ASSERT_TRUE(hall.Until([&] { return killed.hasState; }));
-        link.reset(); // the connection breaks without a farewell
+        link.reset(); // the connection breaks without a disconnect message
         row.change(*hall.room.Match());
         hall.Pass(0.5f);
         EXPECT_EQ(hall.room.IsOver(), row.secondsAfterTheEnd > 0);
@@ -494,7 +494,8 @@ TEST(MatchRoom, ReadmitsPlayersDespiteManyConnectionsFromTheirAddress) {
             clients.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
             clients.back()->Connect("127.0.0.1", hall.room.Port());
         }
-        hall.pace = std::chrono::milliseconds(16); // real time, after which idle connections are dropped
+        // Connections have a limited amount of real time to identify themselves.
+        hall.pace = std::chrono::milliseconds(16);
         hall.Pass(1.5f);
         hall.pace = std::chrono::milliseconds(1);
         player.Return();
@@ -659,7 +660,7 @@ TEST(MatchRoom, PreventsCheating) {
 }
 
 TEST(MatchRoom, SendsTheSameResultToEveryoneOverLossyLinks) {
-    const char* seconds = std::getenv("MATCH_SECONDS"); // to play whole matches of each mode
+    const char* seconds = std::getenv("MATCH_SECONDS"); // set this variable to play whole matches in every mode
     const std::vector<game::EGameMode> modes =
         seconds ? std::vector{game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch, game::EGameMode::Domination,
                               game::EGameMode::Gunfight}

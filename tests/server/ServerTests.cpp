@@ -99,7 +99,7 @@ TEST(ServerProgram, PlayersCanJoinARunningMatchAfterTheServerHasFrozen) {
     ASSERT_TRUE(play([&] { return first.hasBegun; }));
     kill(server.program->Id(), SIGSTOP);
     const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3500);
-    play([&] { return std::chrono::steady_clock::now() > end; }); // its matches keep running
+    play([&] { return std::chrono::steady_clock::now() > end; }); // the frozen server's matches keep running
     kill(server.program->Id(), SIGCONT);
     server.program->NextLineWith("Match running at");
     late.Queue(std::stoi(server.port), net::GameRoomMode::Deathmatch);

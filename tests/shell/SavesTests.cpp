@@ -206,7 +206,7 @@ TEST_F(SavedProgress, ChangesNothingIfTheFileIsDamaged) {
 
 TEST_F(SavedProgress, ReplacesAllProgressOfThePreviousPlayer) {
     Machine first(folder);
-    // The weapons keep their defaults, so they are never stored.
+    // This player still has the default weapons, so the saved progress contains no record of weapons.
     first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5);
     first.Save();
     Machine before("");

@@ -47,7 +47,7 @@ BOOST_DESCRIBE_STRUCT(Work, (), (Letter, Seconds, Succeeds))
 
 using StopTree = std::function<void()>;
 
-/// Stops its own tree, and calls Stop again when interrupted because of that.
+/// Stops its own tree. That interrupts this node, which then tries to stop the tree again.
 class Quit final : public core::Extends<AAction> {
 public:
     explicit Quit(StopTree& stop) : _stop(stop) {}

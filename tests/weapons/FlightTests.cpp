@@ -70,8 +70,8 @@ TEST(Bullets, EndOnContactAtMaximumRangeOrAfterTheirLifetime) {
         {50, Never, 6, Contact, 6},
         {4, Never, 6, Distance, 4},
         {50, 0.25f, 6, Timer, 2.5f},
-        // Also hits the wall, but the distance counts as the reason.
         {50, 0, 6, Timer, 0},
+        // This bullet also hits the wall, but the distance counts as the reason.
         {0, Never, 0.1f, Distance, 0},
     };
     for (const Row& row : rows) {
@@ -292,7 +292,7 @@ TEST(Explosions, ReachNearbyPlayersButNotThroughWalls) {
     };
     const Row rows[] = {
         {{0, 0.01f, 0}, 1.5f, false, true}, //
-        {{0, 2.2f, 0}, 2.5f, false, false}, // the distance counts to a point one metre below the target's feet
+        {{0, 2.2f, 0}, 2.5f, false, false}, // the distance is measured to a point one metre below the target's feet
         {{0, 2.2f, 0}, 3.5f, false, true},  //
         {{2, 1, 0}, 3, false, true},        //
         {{2, 1, 0}, 3, true, false},        //

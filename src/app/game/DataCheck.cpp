@@ -318,7 +318,7 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
                 [&](const weapons::WeaponDamageUpgradesDatabaseModel& row, const std::string& at) {
                     check.ExpectKnown(row.WeaponId, goods.weapons, at + ".WeaponId");
                     const int32_t prices[] = {row.Price1, row.Price2, row.Price3, row.Price4, row.Price5};
-                    // Only the last upgrades of a weapon may be missing.
+                    // An upgrade may only be missing if all later ones are missing as well.
                     for (size_t i = 1; i < std::size(prices); ++i) {
                         check.Expect(prices[i - 1] > 0 || prices[i] <= 0, core::Format("{0}.Price{1}", at, i),
                                      "expected more than 0, since the next upgrade has a price");

@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Binds the services for online matches that live as long as the program.
+/// Binds the services for online matches. They live as long as the program.
 class OnlinePlayInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

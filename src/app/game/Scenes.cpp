@@ -60,7 +60,7 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
                            run<shell::ScreensInstaller>,
                            run<shell::SavesInstaller>,
                            [&](core::Container& project) {
-                               if (!settings.keepsSettings) { // the synced saved games belong to the real player
+                               if (!settings.keepsSettings) { // must not change the real player's synced saved games
                                    project.Get<storage::SavedGamesConfig>().Folder.clear();
                                }
                            },

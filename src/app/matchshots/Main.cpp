@@ -175,7 +175,7 @@ void Aim(const Ending& ending, Player& player) {
 
 void BringAbout(const Ending& ending, Player& player) {
     constexpr float LastSeconds = 1.5f;
-    player.Lead(false); // the AI would look around after the end
+    player.Lead(false); // otherwise the AI would keep looking around after the end of the match
     if (!ending.IsDeath()) {
         player.Protect();
     }

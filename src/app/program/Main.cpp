@@ -229,7 +229,8 @@ int main(int count, char** texts) {
         Run(arguments);
     } catch (const std::exception& error) {
         const int code = core::ReportFailure(Name, error);
-        if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsShutdownRequested()) { // started from an icon
+        // If the game was started from an icon, there is no terminal that could show the error.
+        if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsShutdownRequested()) {
             platform::ShowNotice(error.what());
         }
         return code;

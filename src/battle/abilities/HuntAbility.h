@@ -103,8 +103,8 @@ private:
     bool _isActive = false;
 };
 
-/// Makes the eyes of players glow while they use the hunt ability. For the local player, also turns the x-ray view and
-/// the sounds on and off.
+/// Makes the eyes of other players glow while they use the hunt ability. When the local player uses it, turns on the
+/// x-ray view and the ability's sounds instead.
 class HuntAbilityVfx final : public core::Implements<inventory::IAbilityStateChangedListener> {
 public:
     HuntAbilityVfx(ICharacterVfxService& service, const ILocalPlayerProvider& localPlayer,

@@ -35,7 +35,7 @@ void XRayEffectController::Move(const Renderers& renderers, int layer) {
             continue;
         }
         Former& former = _former.GetOrAdd(&object);
-        if (!former.object) { // new, or a destroyed object had the same address
+        if (!former.object) { // the object is new, or has the address of a destroyed one
             former = {object, object.Layer()};
         }
         object.SetLayer(layer);

@@ -75,8 +75,8 @@ public:
     void Dispose() override { _seconds.End(); }
 
 private:
-    /// Returns the current victory condition: capturing the flag once it has been raised, and the variant's own before
-    /// that.
+    /// Returns the current victory condition: capturing the flag once it has been raised, and the variant's own
+    /// condition before that.
     match::EVictoryCondition Condition() const;
 
     const match::IGunfightSettings& _gunfight;

@@ -7,8 +7,8 @@
 
 namespace battle {
 
-/// Fades bodies that would fill the view. Callers restore and fade them again in every frame, because weapons can
-/// change hands in between.
+/// Fades bodies that would fill the view, and the weapons that they hold. Callers restore and fade everything again in
+/// each frame, because a weapon may have a new owner by then.
 class BodyFader {
 public:
     ~BodyFader() { Restore(); }

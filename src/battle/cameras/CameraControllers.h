@@ -87,7 +87,7 @@ private:
     platform::Handle<platform::RigCamera> _camera;
     platform::Handle<platform::SceneObject> _cameraParent; // the body's eyes; rotates with the view
     CameraArm _arm;
-    const core::Vector2 _aside; // default from the lens
+    const core::Vector2 _aside; // the lens's own offset from the eyes, to the right and up
     platform::Handle<platform::SceneObject> _body;
     BodyFader _fader;
     bool _isActive = false;

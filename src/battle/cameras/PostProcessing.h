@@ -48,7 +48,7 @@ BOOST_DESCRIBE_STRUCT(LensDistortionSettings, (), (Speed, Intensity))
 struct ChromaticAberrationSettings {
     float Duration = 0.5f; // seconds
     float MaxValue = 1;
-    core::CustomCurve ValueCurve = core::CustomCurve::EaseInOut(0, 1, 1, 0); // by the elapsed fraction of Duration
+    core::CustomCurve ValueCurve = core::CustomCurve::EaseInOut(0, 1, 1, 0); // x is the elapsed fraction of Duration
     float RandomValDt = 0.05f; // seconds between two changes of the random strength
 };
 BOOST_DESCRIBE_STRUCT(ChromaticAberrationSettings, (), (Duration, MaxValue, ValueCurve, RandomValDt))

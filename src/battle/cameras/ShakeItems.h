@@ -14,7 +14,7 @@ namespace battle {
 /// A shift or rotation that follows smooth noise.
 struct NoiseParameters {
     float Frequency = 0; // waves per second
-    // As a function of the multiplier passed to Shake.
+    // The strength, as a function of the multiplier passed to Shake.
     core::CustomCurve Amplitude = core::CustomCurve::EaseInOut(0, 1, 1, 0);
     float X = 1;
     float Y = 1;
@@ -36,7 +36,7 @@ template <class TParameters>
 struct ShakeCameraItem {
     game::ShakeId _shakeId;
     float _duration = 1;                                                   // seconds
-    core::CustomCurve _falloff = core::CustomCurve::EaseInOut(0, 1, 1, 0); // by the elapsed fraction of _duration
+    core::CustomCurve _falloff = core::CustomCurve::EaseInOut(0, 1, 1, 0); // x is the elapsed fraction of _duration
     TParameters Position;
     TParameters Orientation;
 

@@ -54,7 +54,8 @@ private:
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     shell::IGameSettingsProvider& _settings;
-    game::SoundId _nextStep; // sound of the next step, as of the previous frame; changes with each step
+    // Sound of the next step in the previous frame; it changes whenever the player takes a step.
+    game::SoundId _nextStep;
     bool _isLeft = false;
     float _share = 0;
 };

@@ -63,7 +63,7 @@ void BulletEffectController::ShowImpactEffectForPlayer(const BulletImpact& impac
     const auto* view = _entities.TryGet<BodyView>(impact.PlayerId);
     const auto* body = _entities.TryGet<physics::PhysTransform>(impact.PlayerId);
     if (view && view->BodyObject && body) {
-        // Bodies are displayed slightly behind their simulated position.
+        // The displayed body lags slightly behind its simulated position.
         point += view->BodyObject->Position() - body->Position();
     }
     ShowEffect(effect, impact, point, impact.RayOrigin - impact.Point);

@@ -17,7 +17,8 @@ void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal)
         return;
     }
     const float scale = signal.Radius() / UsualRadius;
-    static const core::Quaternion upwards = platform::LookAlong({0, 1, 0}); // rings lie flat on the ground
+    // Points effects upwards, so that their rings lie flat on the ground.
+    static const core::Quaternion upwards = platform::LookAlong({0, 1, 0});
     _fx.Spawn({info->TemplateFx, signal.Position, upwards, scale});
     if (info->TemplateFxDecal.empty()) {
         return;

@@ -133,7 +133,7 @@ public:
         const bool isOfOthers = _match.GameplayType == game::EGameplayType::Network;
         if (isOfOthers && _loadScreen && _loadScreen->IsShown()) { // the match ended before it was visible here
             const bool wasCut = _gameOver.GameOverInfo().GameOverType == match::EGameOverType::Cut;
-            // Players who took part in the match still get to see the result.
+            // Players who took part still get to see the result, unless the match was cut short.
             if (wasCut || _localPlayer.EntityId().IsNull()) {
                 _isShown = true;
                 return _exit.Exit();

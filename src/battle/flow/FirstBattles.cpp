@@ -27,7 +27,8 @@ void FirstBattlesAnalytic::Initialize() {
         }
     });
     _controls.SetWeaponFireMode.Subscribe(_listening, [this](weapons::EWeaponFireMode mode) {
-        const auto before = std::exchange(_fireMode, mode); // raised after each weapon change, even in the same mode
+        // This event is also raised after each weapon change, even if the fire mode is still the same.
+        const auto before = std::exchange(_fireMode, mode);
         if (before && *before != mode) {
             Count("fire_mode_change");
         }

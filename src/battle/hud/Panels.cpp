@@ -139,7 +139,7 @@ void HudPanelsMediator::OnApplicationPause(bool isPaused, float) {
     for (const EPanelType type : {WeaponPanel, TouchInputPanel, SniperPanel}) {
         const bool isActive = std::ranges::find(_active, type) != _active.end();
         if (IHudPanelPresenter* panel = isActive ? Find(type) : nullptr) {
-            panel->Unsubscribe(); // on resuming as well, for panels added during the pause
+            panel->Unsubscribe(); // also needed on resuming, because panels may have been added during the pause
             if (!isPaused) {
                 panel->Subscribe();
             }

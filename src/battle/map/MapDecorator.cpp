@@ -277,7 +277,8 @@ void MapDecorator::AddStrip(const std::array<Vector3, 4>& corners, const Vector3
         front[i] = corners[i] + outwards * out + aside * (Vector3(1, 1, 1) - Vector3(outwards.absolute()));
     }
     builder.AddSide(front, outwards);
-    for (size_t i = 0; i < 4; ++i) { // a cap on top of a wall shows all its edges, a strip on a side only the upper one
+    // A cap on top of a wall shows all its edges, but a strip on a side shows only the upper one.
+    for (size_t i = 0; i < 4; ++i) {
         const Vector3 a = front[i], b = front[(i + 1) % 4];
         const Vector3 edge((a + b) / 2 - (middle + outwards * out));
         if (isTop || edge.y() > 0.01f) {

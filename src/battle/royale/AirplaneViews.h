@@ -12,7 +12,7 @@ namespace battle::royale {
 /// An airplane with open windows and doors, modelled both inside and outside. Its origin is on the cabin floor.
 class AirplaneView final : public platform::Component {
 public:
-    /// Builds the airplane, with passengers in the colours that follow the first one, which is the local player's.
+    /// Builds the airplane. Its passengers have all of these colours except the first, which is the local player's.
     explicit AirplaneView(std::span<const TeamUiStyle> colors);
 
     /// Shows or hides the passengers, who stand at the doors until everyone has jumped.

@@ -18,7 +18,7 @@ void TimerAnimationController::OnTimeChange(int32_t secondsLeft) {
         OnChangeAnimationLevel(static_cast<int32_t>(++_animationLevel));
     }
     _soundLevel += isReached(_soundLevels, _soundLevel);
-    if (_soundLevel == 1 || _soundLevel == 2) { // repeats every second; the last level is silent
+    if (_soundLevel == 1 || _soundLevel == 2) { // the sound repeats every second; the last level is silent
         _sounds.Play(game::SoundId(_soundLevel == 1 ? "BattleRoyaleTimer_OnePeep" : "BattleRoyaleTimer_TwoPeep"));
     }
 }

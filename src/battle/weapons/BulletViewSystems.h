@@ -36,7 +36,7 @@ private:
     core::IPool& _pool;
     const BulletEffectsSelector& _selector;
     const weapons::WeaponsSettings& _settings;
-    core::Random _random{1}; // separate, because it only affects the display
+    core::Random _random{1}; // separate from the match's own random numbers, because it only affects the display
 };
 
 /// Moves the views with their bullets, from the visible muzzle to the point of impact.

@@ -119,7 +119,8 @@ public:
     void OnWeaponSheathed(const weapons::WeaponSheathedSignal& signal) override {
         _spawner.DespawnWeapon(signal.PlayerId);
     }
-    // The death and the loot can come in either order. In replicated matches, the loot comes first.
+    // The signals for a death and for the dropped weapon can come in either order. In replicated matches, the weapon
+    // comes first.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { HideDroppedWeapon(signal.Player.EntityId); }
     void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
 

@@ -42,7 +42,7 @@ private:
     const AiSettings& _settings;
     const core::ITimeProvider& _clock;
     core::Dictionary<core::EntityId, BoredomInfo> _infos;
-    float _seconds = 0; // since the last check
+    float _seconds = 0; // seconds since the last check for bored players
 };
 
 /// Sends the nearest enemy bot to each bored player, and calls it off when it is no longer needed.

@@ -40,7 +40,8 @@ void AiDynamicDifficultyController::OnPlayerEnable(const players::PlayerEnableSi
         return;
     }
     const AiDynamicDifficultyConfig config = Calculate(localPlayer, bot->EntityId);
-    if (config.ApplyCount > 0 || std::exchange(bot->IsFitted, false)) { // 0 steps undo the bot's last adjustment
+    // 0 steps only undo the adjustment from an earlier life.
+    if (config.ApplyCount > 0 || std::exchange(bot->IsFitted, false)) {
         _buffs.Apply(*bot, *step, config.BuffType, config.ApplyCount);
         bot->IsFitted = config.ApplyCount > 0;
     }

@@ -65,7 +65,7 @@ private:
     float _ahead = 0;  // share of the time between two kills that is left; 0 when the next kill is due
     float _nextAt;     // match time in seconds when the next kill is due
     float _damage = 1; // multiplier for the damage that bots deal
-    core::Dictionary<core::EntityId, core::EntityId> _lastHits; // attacker by target
+    core::Dictionary<core::EntityId, core::EntityId> _lastHits; // last attacker of each player
 };
 
 } // namespace bots

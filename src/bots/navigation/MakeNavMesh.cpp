@@ -25,7 +25,7 @@ namespace {
 constexpr float CellSize = 0.1f;
 constexpr float CellHeight = 0.05f;
 constexpr float HighestStep = 0.2f;
-constexpr float Clearance = players::BodyConst::PlayerRadius + 0.1f; // players cut corners slightly
+constexpr float Clearance = players::BodyConst::PlayerRadius + 0.1f; // extra room, because players cut corners slightly
 
 constexpr float SteepestDegrees = 50;
 

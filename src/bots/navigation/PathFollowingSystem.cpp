@@ -159,11 +159,13 @@ void PathFollowingSystem::Advance(PathFollowingComponent& path, const core::Vect
 
 bool PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
                                const players::PlayerRigidbody& body) {
-    constexpr float Detour = 1;       // metres; a longer detour means that the player has landed elsewhere
-    constexpr float ShortestJump = 2; // players can run over shorter gaps
+    // If the way from the take-off to the landing point is this many metres longer via the player's position, the
+    // player has landed elsewhere and needs a new path.
+    constexpr float Detour = 1;
+    constexpr float ShortestJump = 2; // metres; players can run over shorter gaps
     // Height difference in metres. To reach even lower ground, players run over the edge instead of jumping.
     constexpr float HighestJump = -1;
-    constexpr float FastestFlight = 7; // players who land faster slide off narrow places
+    constexpr float FastestFlight = 7; // metres per second; players who land faster slide off narrow places
 
     const core::Vector3& start = path.CurrentPath[path.CurrentWaypoint - 1];
     const core::Vector3 way = path.CurrentPath[path.CurrentWaypoint] - feet;

@@ -42,7 +42,7 @@ private:
     game::EPlayerTeam TeamOf(core::EntityId player) const { return players::GetCharacter(_entities, player).Team; }
 
     core::EntitiesContext& _entities;
-    core::Dictionary<core::EntityId, core::EntityId> _sentTo; // bot to capture point
+    core::Dictionary<core::EntityId, core::EntityId> _sentTo; // capture point that each bot was sent to
 };
 
 } // namespace bots

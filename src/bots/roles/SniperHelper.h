@@ -38,7 +38,7 @@ private:
 
     const core::EntitiesContext& _entities;
     const inventory::ISniperPointsOfInterestProvider& _points;
-    core::Dictionary<core::EntityId, const game::ISpawnPointInfo*> _perches; // by bot; may be null
+    core::Dictionary<core::EntityId, const game::ISpawnPointInfo*> _perches; // each bot's sniper position; may be null
 };
 
 } // namespace bots

@@ -20,7 +20,7 @@ void AiSensorRefreshController::OnBotControlEnded(core::EntityId bot) {
         return;
     }
     if (static_cast<size_t>(found - _bots.begin()) < _frameIndex) {
-        --_frameIndex; // so that the same bot is next
+        --_frameIndex; // so that the same bot is still next
     }
     _bots.erase(found);
 }

@@ -35,7 +35,7 @@ void LineOfFireController::Expect(core::EntityId shooter, core::EntityId enemy) 
 }
 
 void LineOfFireController::EarlyUpdate(float) {
-    constexpr double Pause = 0.1; // seconds between two checks
+    constexpr double Pause = 0.1; // seconds between two checks for enemies
     if (_clock.Realtime() >= _nextLook) {
         _nextLook = _clock.Realtime() + Pause;
         std::erase_if(_lines, [this](const Line& line) { return line.until < _clock.Realtime(); });
@@ -128,7 +128,7 @@ void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
     if (!isInside && wish.dot(line.aside) >= 0) {
         return;
     }
-    constexpr double Rest = 0.6; // seconds; after such a pause, a new step begins
+    constexpr double Rest = 0.6; // seconds without a correction after which the next one begins a new step
     constexpr double Patience = 2;
     const double now = _clock.Realtime();
     Step& step = _steps.GetOrAdd(id);
@@ -139,7 +139,7 @@ void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
         step.aside = SideOf(bot, line.aside, step.aside);
         Lead(id, along * 0.5f + step.aside);
     } else if (now - step.first < Patience) {
-        constexpr float AtRest = 0.05f; // share of full stick input
+        constexpr float AtRest = 0.05f; // share of full stick input; not 0, because empty input logs a warning
         Lead(id, along + line.ahead * AtRest);
     }
 }

@@ -26,7 +26,7 @@ public:
 private:
     struct Line {
         core::EntityId shooter;
-        core::EntityId enemy; // null: wherever the shooter aims
+        core::EntityId enemy; // null if the line runs wherever the shooter aims
         double until = 0;     // game time when the line is forgotten
     };
     /// A bot's position relative to a line of fire, seen from above.
@@ -40,7 +40,7 @@ private:
         // Game times of the movement's first and most recent frames.
         double first = 0;
         double last = 0;
-        core::Vector3 aside; // set once the bot steps aside
+        core::Vector3 aside; // direction out of the line; set once the bot steps aside
     };
 
     /// Remembers a line of fire for a moment, because shots are likely there.

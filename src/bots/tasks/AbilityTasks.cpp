@@ -181,7 +181,7 @@ struct CanUseConsumable {
     }
 };
 
-/// Whether the bot is near its own grenade. Bots that run after a grenade would otherwise be hit by it.
+/// Whether the bot is near its own grenade. Trees check this, so that bots don't run into the blast.
 struct IsOwnGrenadeNear {
     In<float> Radius;
 

@@ -84,8 +84,8 @@ private:
     IPathFollowingSystem& _ways;
     PathFollowingComponent& _path;
     std::optional<float> _checked;                          // elapsed seconds of the run at the last check
-    float _nearest = std::numeric_limits<float>::max();     // since the last check
-    float _farthest = std::numeric_limits<float>::lowest(); // since the last check
+    float _nearest = std::numeric_limits<float>::max();     // shortest remaining distance since the last check
+    float _farthest = std::numeric_limits<float>::lowest(); // longest remaining distance since the last check
 };
 BOOST_DESCRIBE_STRUCT(MoveToPosition, (), (TargetPosition, TargetPlayer, RepathPause, SpeedMultiplier, KeepDistance))
 

@@ -14,7 +14,7 @@ namespace {
 
 using battle::EMiniMapPart;
 
-constexpr float IconSide = 512; // in path units
+constexpr float IconSide = 512; // width and height of the map's image, in the units of its paths
 
 /// Returns the parts of the minimap that show a piece. Returns none for pieces that players neither walk on nor around,
 /// such as lamps.
@@ -97,12 +97,12 @@ battle::MiniMapDatabaseAssets MiniMaps(const std::vector<Map>& maps) {
         const core::Vector2& size = assets.Sprites.back().Size;
         for (const auto& [mode, scene] : map.Scenes) {
             // The teams' bases are on the left and right, along the longer side of the screen.
-            assets.Maps.push_back(
-                {.Scene = scene,
-                 .MiniMapSprite = map.Name,
-                 .MiniMapScale = std::max({UnitsPerMetre, Seen.x / size.y, Seen.y / size.x}), // fills the view
-                 .MiniMapZRotation = 90,
-                 .InvertX = true});
+            assets.Maps.push_back({.Scene = scene,
+                                   .MiniMapSprite = map.Name,
+                                   // So that the map fills the view.
+                                   .MiniMapScale = std::max({UnitsPerMetre, Seen.x / size.y, Seen.y / size.x}),
+                                   .MiniMapZRotation = 90,
+                                   .InvertX = true});
         }
     }
     return assets;

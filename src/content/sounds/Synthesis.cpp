@@ -147,7 +147,7 @@ void AddRoom(float amount, std::vector<float>& samples) {
         }
     };
     std::array<Echo, 6> echoes;
-    // Without common factors, which would make the echoes ring.
+    // The lengths are in samples. They have no common factors, because those would make the echoes ring.
     constexpr std::array Lengths{1433, 1801, 2269, 2647, 3181, 3671};
     for (size_t i = 0; i < echoes.size(); ++i) {
         echoes[i] = {std::vector<float>(Lengths[i]), 0.78f};
@@ -282,7 +282,7 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant, int side) {
 
 float Loudness(std::span<const float> samples) {
     constexpr size_t Moment = SampleRate / 20;
-    Filter bass; // removed, because ears are less sensitive to it
+    Filter bass; // low frequencies are removed, because ears are less sensitive to them
     bass.Set(200, 0.7f);
     float loudest = 0;
     for (size_t start = 0; start < samples.size(); start += Moment) {

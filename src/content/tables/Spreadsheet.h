@@ -7,7 +7,7 @@ namespace content {
 /// The spreadsheet in which designers keep their tables.
 struct SpreadsheetSettings {
     std::string Url;         // "https://..."; http would expose the password, so it is only allowed for this machine
-    std::string Spreadsheet; // its id
+    std::string Spreadsheet; // the spreadsheet's id
     std::string Password;
     float Timeout = 20; // seconds
 };

@@ -10,7 +10,7 @@ namespace core {
 namespace {
 
 std::atomic<bool> isAskedToEnd = false;
-std::atomic<long> firstInterrupt = 0; // in milliseconds; 0 if there was none
+std::atomic<long> firstInterrupt = 0; // time of the first Ctrl-C in milliseconds; 0 if there was none
 
 long Milliseconds() {
     timespec now{};
@@ -32,7 +32,7 @@ void OnShutdownSignal(int signal) {
             DieOfInterrupt();
         }
     }
-    std::signal(SIGPIPE, SIG_IGN); // the program reading our output may have ended already
+    std::signal(SIGPIPE, SIG_IGN); // otherwise, writing output would kill the program if its reader has already ended
     isAskedToEnd = true;
 }
 

@@ -58,7 +58,7 @@ private:
     };
     std::array<Button, 3> _buttons;
     std::deque<platform::Stroke> _strokes;
-    std::optional<platform::Key> _struck; // released in the next frame
+    std::optional<platform::Key> _struck; // key that is pressed in this frame and released in the next
     std::vector<platform::Rectangle*> _grounds;
     Gui _gui;
 };

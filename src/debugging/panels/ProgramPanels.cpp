@@ -69,7 +69,7 @@ public:
             _sum = {};
             _frames = 0;
             _start = _clock.RealSeconds();
-            return; // the last frame doesn't belong to this second
+            return; // the last frame was drawn before this second began
         }
         for (const auto pass : Passes) {
             _sum.*pass += Times::Last().*pass;

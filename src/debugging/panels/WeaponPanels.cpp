@@ -224,7 +224,7 @@ struct Bullets {
         const Gui::Group changes = Changes(gui, info);
         const Gui::Group box = gui.Box(PanelWidth);
         if (isOnline) {
-            // Only affects what this device predicts.
+            // These two settings only affect what this device predicts.
             settings.BulletMagnetism = gui.Toggle("Bullet Magnetism", settings.BulletMagnetism);
             settings.AccuracyEnabled = gui.Toggle("Weapon Accuracy", settings.AccuracyEnabled);
         } else {

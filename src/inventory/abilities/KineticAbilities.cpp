@@ -100,7 +100,7 @@ bool SprintKineticAbility::AreHandsBusy() const {
 void SprintKineticAbility::Update(float) {
     if (AreHandsBusy()) {
         _lastBusyTime = _clock.Time();
-        if (_speedBuff) { // otherwise the command could overwrite a jump
+        if (_speedBuff) { // without a sprint to end, the command would only overwrite others, such as a jump
             _context.Command = ECharacterCommand::StopSprint;
         }
     }

@@ -36,7 +36,8 @@ ItemsDatabase::ItemsDatabase(const InventoryDatabase& data) : Extends(core::Type
         Add(row.Id, std::make_shared<Item>(row));
         _indexer.Add(row.Id);
     }
-    _indexer.Add(ItemInstanceId::None().TargetItemId); // clients and servers also exchange empty slots
+    // The index for an empty weapon slot, which clients and servers also exchange.
+    _indexer.Add(ItemInstanceId::None().TargetItemId);
 }
 
 AttachmentItemDatabase::AttachmentItemDatabase(const InventoryDatabase& data)

@@ -7,7 +7,8 @@
 
 namespace inventory {
 
-/// Removes dropped weapons after a while, and the oldest one if there are too many. In GunfightKillZone, they all stay.
+/// Removes dropped weapons after a while, and the oldest one if there is more than one for every two players. In
+/// GunfightKillZone, they all stay.
 class ItemLootOnSceneLimiter final
     : public core::Implements<core::IUpdatable, IItemLootSpawnedListener, IItemLootDestroyingListener,
                               players::IPlayerAddedListener> {

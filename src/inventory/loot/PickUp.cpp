@@ -118,7 +118,8 @@ bool PlayerTriggerWithLootHandler::TryPickUp(const Touch& touch) {
         return false;
     }
     _loot.PickUp(touch.Player, touch.Loot);
-    return !_entities.Has<ItemLoot>(touch.Loot); // false if the player had no use for it, e.g. for health
+    // False if the player had no use for it, e.g. for a health drop at full health.
+    return !_entities.Has<ItemLoot>(touch.Loot);
 }
 
 void PlayerTriggerWithLootHandler::Update(float) {

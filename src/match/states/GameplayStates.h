@@ -25,8 +25,9 @@ struct GameplayContext {
     EGameplayState PreviousState = EGameplayState::Initialize;
     EGameplayState CurrentState = EGameplayState::Initialize;
     bool NeedToReset = false;
-    float Pause = 0;                                 // seconds; used by the client half of GameOver
-    std::optional<EGameplayState> NextStateOverride; // the state to enter next, if a half that is done has chosen one
+    float Pause = 0; // seconds; used by the client half of GameOver
+    // Overrides the usual next state; set by the half that ends this one.
+    std::optional<EGameplayState> NextStateOverride;
 
     bool IsActive() const { return true; }
 };

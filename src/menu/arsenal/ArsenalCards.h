@@ -13,7 +13,7 @@
 
 namespace menu {
 
-/// Whether the player has an item, and if not, how to get it. Cards are sorted in this order.
+/// Whether the player has an item, and if not, how to get it. Weapon cards are sorted in this order.
 enum class ECardState { Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded };
 BOOST_DESCRIBE_ENUM(ECardState, Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded)
 

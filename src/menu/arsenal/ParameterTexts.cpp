@@ -13,7 +13,7 @@ using players::ECharacterParameter;
 
 bool IsFactor(ECharacterParameter parameter) {
     return std::string_view(core::EnumName(parameter)).ends_with("Mult") ||
-           parameter == ECharacterParameter::HealthRegain; // values above 1 add a fraction of full health
+           parameter == ECharacterParameter::HealthRegain; // a value of 1.2 restores 20% of full health
 }
 
 bool IsBurden(ECharacterParameter parameter) {

@@ -5,8 +5,8 @@
 #include "meta/trade/Products.h"
 #include "platform/ui/Rectangle.h"
 
-// Badges: small dots on controls that lead to something new, from the main window down to single cards. One call gives
-// a control its badge:
+// Badges: small dots on controls that lead to something new, from the main window down to individual cards. One call
+// gives a control its badge:
 //
 //     tools.NotificationSystem().Notify(view.skin, Badges::ChangeSkinButton);
 //

@@ -7,7 +7,7 @@ namespace menu {
 
 namespace {
 
-// The keys in the store
+// The keys under which the answers are saved
 constexpr const char* LastVersion = "RateUs.Version";
 constexpr const char* Count = "RateUs.Count";
 constexpr const char* Timestamp = "RateUs.Timestamp"; // hours since 1970

@@ -16,8 +16,8 @@ class IHangarTooltipConditionChecker {
 public:
     virtual ~IHangarTooltipConditionChecker() = default;
     virtual bool Holds(ETourCondition condition) = 0;
-    /// Returns the name of the control that an entry in the table of hints refers to. Descriptions in angle brackets
-    /// are looked up; the result is empty if nothing fits one.
+    /// Returns the name of the control that an entry in the table of hints refers to. An entry in angle brackets
+    /// describes the control; the result is empty if no control fits the description.
     virtual std::string NameOf(const std::string& control) const = 0;
 };
 

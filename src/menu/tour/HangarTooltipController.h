@@ -10,7 +10,7 @@
 namespace menu {
 
 /// Guides new players through the menu, one hint at a time. It regularly looks for the next step of the tour that is
-/// possible in the current window, and points at its control. Players can ignore it.
+/// possible in the current window, and points at its control with a hand. Players can ignore it.
 class HangarTooltipController final : public core::Implements<IHangarTooltipFacade, core::IDisposable> {
 public:
     HangarTooltipController(platform::Host& host, shell::CanvasProvider& canvas, shell::WindowsController& windows,

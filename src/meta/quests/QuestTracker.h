@@ -41,7 +41,7 @@ public:
     void OnGameLeave(const match::GameLeaveSignal&) override { EndMatch(); }
 
 private:
-    /// Returns a copy, because completing a quest may add others.
+    /// Returns the uncompleted quests of this kind, as a copy, because completing a quest may add others.
     QuestEntities OpenQuests(EQuestControllerKind kind) const;
     /// Resets uncompleted quests that must be completed within one match.
     void EndMatch();

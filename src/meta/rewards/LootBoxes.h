@@ -70,7 +70,7 @@ struct LootBoxReward {
     ERewardType RewardType = ERewardType::Cores;
     ERarity Rarity = ERarity::Common;
     EColumnType ColumnType = EColumnType::Left;
-    float Chance = 0; // weight at which it was picked
+    float Chance = 0; // the reward's weight in the draw
     std::optional<CompensationModel> Compensation;
 
     bool IsDuplicate() const { return Compensation.has_value(); }

@@ -15,7 +15,7 @@ struct WeaponStatisticsEntry {
     double Hits = 0;
     double Shots = 0;
     double Damage = 0;
-    std::string FireMode; // the one used longest; empty if the weapon was never held
+    std::string FireMode; // the mode used longest; empty if the weapon was never held
 
     /// Returns the hits per shot. Shots that hit several times can raise it above 1.
     double Accuracy() const { return Shots > 0 ? Hits / Shots : 0; }

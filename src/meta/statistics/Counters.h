@@ -40,7 +40,7 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Counts shots and hits, and measures how long each weapon was held in each fire mode.
+/// Counts shots, hits and damage, and measures how long each weapon was held in each fire mode.
 class PlayerShotsStatisticsCounter final
     : public core::Implements<players::IPlayerDamageListener, weapons::IWeaponAttackListener, match::IGameStartListener,
                               weapons::IFireModeChangedListener, weapons::IWeaponChangedListener> {

@@ -33,7 +33,7 @@ struct TradeItemEntry {
     ERarity Rarity = ERarity::Common;
     ETradeItemType Type = ETradeItemType::Currency;
     std::string Data;         // the skin, if this is a character skin
-    int32_t Compensation = 0; // for a duplicate
+    int32_t Compensation = 0; // paid to players who already own the item
     ECurrencyType CompensationType = ECurrencyType::Cores;
     ERedirectType RedirectType = ERedirectType::None;
 

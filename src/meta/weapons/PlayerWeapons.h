@@ -15,7 +15,7 @@ struct PlayerWeaponsData {
 
     std::vector<std::string> Weapons;
     std::vector<std::string> Attachments; // including weapon skins
-    std::vector<std::string> WeaponSkins; // from earlier versions
+    std::vector<std::string> WeaponSkins; // weapon skins saved by earlier versions
 };
 BOOST_DESCRIBE_STRUCT(PlayerWeaponsData, (), (Weapons, Attachments, WeaponSkins))
 

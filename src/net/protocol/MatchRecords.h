@@ -133,7 +133,7 @@ BOOST_DESCRIBE_STRUCT(CharacterDtoS2C, (), (Health, Armor, AbilityCharge, IsDead
 struct WeaponDtoS2C {
     static constexpr auto ClassType = Messages::WeaponDtoS2C;
 
-    int32_t NextWeaponId = 0;    // in hand, or about to be drawn
+    int32_t NextWeaponId = 0;    // the weapon that is in hand or about to be drawn
     int32_t WeaponSlotIndex = 0; // -1 for none
     int32_t MagazineAmount = 0;
     int32_t MagazineMax = 0;

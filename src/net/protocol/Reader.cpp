@@ -13,7 +13,7 @@ constexpr uint32_t MostEntries = 1000; // far more than there can be players or 
 static size_t LetterBytes(const uint8_t* text, size_t left) {
     struct Form {
         uint8_t mask, lead; // of the first byte
-        uint32_t smallest;  // lower code points must use fewer bytes
+        uint32_t smallest;  // smallest valid code point: lower ones must use fewer bytes
     };
     constexpr Form Codecs[] = {{0x80, 0, 0}, {0xE0, 0xC0, 0x80}, {0xF0, 0xE0, 0x800}, {0xF8, 0xF0, 0x10000}};
     for (size_t more = 0; more < std::size(Codecs); ++more) {

@@ -162,7 +162,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     std::optional<std::streampos> firstTick;
     std::string first;
     std::string last;
-    std::string before; // in case the last tick is damaged
+    std::string before; // the tick before `last`, in case `last` is damaged
     JsonStreamReader slices(*text, name);
     slices.Enter('{');
     while (const auto key = slices.NextKey()) {

@@ -49,7 +49,7 @@ public:
 private:
     struct Batch {
         std::vector<ReplayTick> ticks;
-        std::exception_ptr fault; // error that occurred after these ticks
+        std::exception_ptr fault; // error that occurred while reading the next tick
     };
 
     void ReadAhead();

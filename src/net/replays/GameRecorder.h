@@ -52,7 +52,7 @@ private:
     const players::IPlayersInfoDatabase& _players;
     const match::ICommonSettingsHelper& _rules;
     game::ReplaysSettings& _settings;
-    std::vector<ReplayTick> _ticksBefore; // from before the start
+    std::vector<ReplayTick> _ticksBefore; // added before the recording started
     std::unique_ptr<RecordingFile> _recording;
     bool _hasBegun = false;
     bool _isActive = false;
@@ -82,9 +82,9 @@ private:
     const match::MatchStatus& _matchStatus;
     IWorldStateWriter* _states; // null if inputs are recorded
     match::DebugCommandHandler* _outside;
-    std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
-    std::vector<EntityRecord> _events;                                // since the last frame
-    std::vector<std::string> _testerCommands;                         // since the last frame
+    std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // received since the last frame
+    std::vector<EntityRecord> _events;                                // sent since the last frame
+    std::vector<std::string> _testerCommands;                         // received since the last frame
     core::AHashDatabase<core::PlayerId> _known;                       // players whom the recording already describes
     bool _isFirst = false;
     bool _hasSwitches = false; // whether the initial debug switches have been recorded

@@ -108,7 +108,7 @@ void GameReplayer::ApplyDue(float deltaTime) {
 }
 
 void GameReplayer::ApplyCurrent(float deltaTime) {
-    // A copy, because the tick may end the match and the replay.
+    // Keeps the ticks alive: applying one may end the match, and the replay with it.
     const std::shared_ptr<ReplayTicks> ticks = _record.Ticks;
     std::visit([&](auto& tick) { Apply(tick, deltaTime); }, *ticks->Current());
     ticks->Next();

@@ -81,7 +81,7 @@ private:
     std::filesystem::path _unfinished;
     std::ofstream _out;
     bool _isEmpty = true; // whether there are no ticks yet
-    size_t _size = 0;     // bytes that were written completely
+    size_t _size = 0;     // bytes in the file, not counting an incomplete tick
     std::string _fault;
 };
 

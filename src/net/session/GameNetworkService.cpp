@@ -100,7 +100,7 @@ void GameNetworkService::JoinMatch(int32_t roomId, const players::PlayerInfo& pl
     if (proof.empty()) {
         CurrentSession()->SendReliableMessage(request);
     } else {
-        // In order, because without the proof the server would treat the player as new.
+        // Sent in order: if the request arrived before the proof, the server would treat the player as new.
         CurrentSession()->SendReliableMessageOrdered(ProofDtoA2A{proof});
         CurrentSession()->SendReliableMessageOrdered(request);
     }

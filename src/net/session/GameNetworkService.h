@@ -13,7 +13,7 @@ namespace net {
 /// The connection to the server that runs the match. Without a connection, nothing is sent.
 class IGameNetworkService : public core::Implements<INetworkService> {
 public:
-    /// Raised when the player has joined a match. The match's owner is the local player.
+    /// Raised when the player has joined a match. Its OwnerId is the local player's id.
     virtual core::Event<const players::MatchInfo&>& GameInfoReceived() = 0;
     /// Raised when another player has joined the running match.
     virtual core::Event<const players::EnterPlayerInfo&>& EnterPlayerInfoReceived() = 0;

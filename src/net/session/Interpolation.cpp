@@ -50,7 +50,7 @@ void InterpolationStatesController::Clear() {
 }
 
 void InterpolationStatesController::Update(float deltaTime) {
-    constexpr float LongestWait = 2; // seconds; a wrong time stamp could require any number of states
+    constexpr float LongestWait = 2; // seconds; otherwise a wrong time stamp could produce millions of states
     Measure(deltaTime);
     if (_worldStates.size() < 2) {
         return;

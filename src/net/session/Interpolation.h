@@ -58,7 +58,7 @@ private:
     std::deque<WorldState> _worldStates;        // received, but not interpolated yet
     std::deque<WorldState> _interpolatedStates; // ready, one per frame
     float _currentFps = 0;
-    int32_t _frames = 0; // since the last measurement
+    int32_t _frames = 0; // frames since the frame rate was last measured
     float _accumulator = 0;
     float _timeLeft = 0; // seconds until the next measurement
 };

@@ -16,7 +16,7 @@ NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetw
       _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
     server.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string& text) {
         _lastError = {code, text};
-        if (std::exchange(_isTooLate, false)) { // players who return in time receive the result
+        if (std::exchange(_isTooLate, false)) { // the match was over, and its result was no longer available
             core::Logger::LogError("Reconnection failed ! Game ended or room not found.");
         }
         OnError(code, text);

@@ -7,7 +7,7 @@
 
 namespace net {
 
-/// The local player as others see it. The server assigns the id and the team.
+/// The local player, as seen by the other players. The server assigns the id and the team.
 class ILocalPlayerIdentity {
 public:
     virtual ~ILocalPlayerIdentity() = default;

@@ -96,7 +96,7 @@ static int32_t PlayerOf(const EntityRecord& record) {
 void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     const bool isOfMatch =
         std::holds_alternative<MatchStateDtoS2C>(record) || std::holds_alternative<TickRecordDtoS2C>(record);
-    if (!_hasWorld && !(_isSceneLoaded && isOfMatch)) { // the full state will contain it
+    if (!_hasWorld && !(_isSceneLoaded && isOfMatch)) { // the next full state will contain this record
         return;
     }
     std::erase_if(_awaiting, [&](const EntityRecord& older) {

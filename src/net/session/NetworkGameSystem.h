@@ -70,10 +70,11 @@ private:
     bool _isSeen = true;
     bool _isSceneLoaded = false;
     bool _hasWorld = false;             // whether a full state has arrived since connecting
-    bool _isFirstStateReceived = false; // since it was last requested
+    bool _isFirstStateReceived = false; // whether a full state has arrived since the last request
     bool _isApplyingFirstState = false;
-    int64_t _stamp = 0;                  // time of the newest state
-    std::vector<EntityRecord> _awaiting; // waiting for the server's answer; at most one per type and player
+    int64_t _stamp = 0; // time of the newest state
+    // Records that may predate the latest commands; at most one per type and player.
+    std::vector<EntityRecord> _awaiting;
     core::Lifetime _lifetime;
 };
 

@@ -118,7 +118,7 @@ void PredictedPlayer::CorrectLook(core::Vector2 difference) {
 }
 
 void PredictedPlayer::CorrectPlace(const core::Vector3& difference) {
-    constexpr float LeastShareOfNews = 0.15f; // inputs may take effect one step earlier or later, which evens out
+    constexpr float LeastShareOfNews = 0.15f; // averages out inputs that take effect a step early or late
     constexpr float MostShareOfNews = 0.5f;
     _error = difference.length();
     if (_error > FarthestSlide) {

@@ -79,7 +79,7 @@ void ReconnectionController::TryReconnect() {
 void ReconnectionController::Exit() {
     core::Logger::Log("Exit gameplay");
     _attempts = 0;
-    _statusQuery.Forget(); // otherwise it would keep asking
+    _statusQuery.Forget(); // otherwise its answer could start another attempt
     _creator.Disconnect();
     if (_switcher) {
         _switcher->SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);

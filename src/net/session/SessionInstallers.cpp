@@ -13,7 +13,7 @@ void RawOnlineInstaller::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<RawReplicaInstaller>(container);
     container.Bind<InputWriter>();
-    container.Bind<players::PlayerSeparation>(); // as on the server
+    container.Bind<players::PlayerSeparation>(); // the prediction must separate players as the server does
     container.Bind<PredictedPlayer>();
     container.Bind<InterpolationStatesController>();
     container.Bind<WorldStatesPlayer>();

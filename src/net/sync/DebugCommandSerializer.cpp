@@ -30,7 +30,7 @@ std::string NameOf() {
     }
 }
 
-/// Removes the module, which may have been renamed since. Types must keep their names.
+/// Removes the module's name, which may have changed since a recording was made. Types must keep their names.
 std::string_view WithoutModule(std::string_view name) {
     return name.substr(0, name.find(','));
 }

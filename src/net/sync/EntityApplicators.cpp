@@ -58,7 +58,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         Apply(id, *record.SharedDebugInfo);
     }
     auto* character = _entities.TryGet<players::Character>(id);
-    // If so, the player has just been killed by a received hit, and the next frame announces the death.
+    // Whether the player has just been killed by a received hit. The next frame then announces the death.
     const bool isDying = character && character->Health <= 0;
     if (isFirst) {
         if (record.Inventory) {
@@ -130,7 +130,8 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
         }
     };
     take(character->Health, record.Health);
-    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) { // the hit itself is received later
+    // The hit arrives later, when the armour is already gone.
+    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) {
         _bus.Fire(players::PlayerArmorDestroyedSignal{.ArmorOwnerId = playerId});
     }
     take(character->Armor, record.Armor);

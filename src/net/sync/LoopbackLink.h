@@ -20,7 +20,7 @@ public:
 private:
     core::Container& _original;
     core::Container& _copy;
-    std::vector<EntityRecord> _records; // since the last frame
+    std::vector<EntityRecord> _records; // changes that haven't been applied to the copy yet
     bool _hasBegun = false;
     core::Lifetime _end;
 };

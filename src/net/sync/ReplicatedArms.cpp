@@ -58,7 +58,7 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
     SelectChosenWeapon(playerId);
     const auto next = weapon->NextWeaponInstance;
     const bool isMeant = next && next->TargetInstanceId.Id == record.NextWeaponId;
-    if (isMeant && next != weapon->WeaponInstance) { // before the weapon is drawn and visible
+    if (isMeant && next != weapon->WeaponInstance) { // the weapon hasn't been drawn yet
         next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
     }
     if (weapon->WasAiming != record.WasAiming) {
@@ -92,7 +92,8 @@ void ReplicatedArms::Apply(core::EntityId playerId, const ArmsContextDtoS2C& rec
     if (received == Attack) {
         _arms.Attack(playerId, false);
     }
-    if (received == Sheathing && !_arms.IsWeaponSelectionState(playerId)) { // also happens before a consumable is used
+    // Players also sheathe their weapon before they use a consumable.
+    if (received == Sheathing && !_arms.IsWeaponSelectionState(playerId)) {
         arms->Ask(weapons::EArmsCommand::Sheath);
     }
     _consumables.UseConsumable_Network(playerId, received == UseConsumable);

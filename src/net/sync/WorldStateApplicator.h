@@ -47,7 +47,8 @@ public:
 
 private:
     void Apply(const WorldState& state, bool isFirst);
-    /// Calls `apply` with each record and the applicator for its type.
+    /// Calls `apply` with each record and the applicator for its type. If `isFirst` is false, skips everything except
+    /// players.
     template <class F>
     void ForEach(const WorldState::Entities& entities, bool isFirst, F apply);
 

@@ -143,7 +143,7 @@ void Host::Put(Link& link, uint8_t channel, Packet packet, bool isReliable) {
     sent->freeCallback = [](ENetPacket* fetched) {
         static_cast<Link*>(fetched->userData)->unfetchedBytes -= fetched->dataLength + Packet::Overhead;
     };
-    // Otherwise messages longer than a datagram would become reliable.
+    // Without the fragment flag, unreliable messages longer than a datagram would become reliable.
     sent->flags = isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
     if (enet_peer_send(link.peer, channel, sent) != 0) {
         enet_packet_destroy(sent);

@@ -40,8 +40,8 @@ struct Link {
 };
 
 /// A socket with its connections, as the network thread sees it. A connecting client first sends the name of its
-/// application, and the server refuses the connection if it expected another one. The server's first message confirms
-/// the name, because it sends nothing before that.
+/// application. The server refuses the connection if it expected another name, and sends nothing until it has checked
+/// the name. So any message from the server tells the client that the name was accepted.
 class Host final {
 public:
     /// Throws if the port isn't available.

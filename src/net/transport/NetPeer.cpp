@@ -26,7 +26,7 @@ AbstractNetPeer::~AbstractNetPeer() {
     Disconnect(Connection::ProgramEnded);
     _endpoint->Forget();
     for (const auto& [connection, session] : _sessions) {
-        session->Disconnect(); // the session may be handling a message right now
+        session->Disconnect(); // a session that is handling a message right now must not call further handlers
     }
 }
 

@@ -82,7 +82,7 @@ private:
     std::shared_ptr<Session> _session;
     bool _isConnected = false;
     bool _isReconnected = false;
-    bool _isLeaving = false;        // requested by this end
+    bool _isLeaving = false;        // whether this end has asked to disconnect
     std::shared_ptr<void> _attempt; // a new object for each call of Connect
     float _restSeconds = 0;         // pause before the next attempt
     core::Lifetime _rest;

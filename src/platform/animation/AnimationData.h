@@ -23,7 +23,7 @@ struct KeyPose {
     float At = 0;
     core::Dictionary<std::string, Triple> Move;  // metres from the part's rest position
     core::Dictionary<std::string, Triple> Turn;  // degrees from the rest rotation: pitch, yaw, roll
-    core::Dictionary<std::string, float> Values; // curves, read by name in code
+    core::Dictionary<std::string, float> Values; // other animated values, which the code reads by name
 };
 BOOST_DESCRIBE_STRUCT(KeyPose, (), (At, Move, Turn, Values))
 

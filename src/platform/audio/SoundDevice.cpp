@@ -100,7 +100,7 @@ struct SoundDevice::State {
 };
 
 SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : _state(std::make_unique<State>()) {
-    setenv("ALSOFT_LOGLEVEL", "0", 0); // the errors thrown below are enough
+    setenv("ALSOFT_LOGLEVEL", "0", 0); // silences OpenAL's own log: the errors thrown below are enough
     _state->device = kind == Kind::Memory ? OpenMemory() : OpenSpeakers();
     if (!_state->device) {
         throw core::Error("no sound device found");

@@ -129,7 +129,7 @@ public:
         }
         bool hasNew = false;
         for (const CameraView& camera : list.pictures) {
-            // 0 means content that changes constantly, or a picture for this frame only.
+            // A hash of 0 means that the content changes constantly, or that the picture is only for this frame.
             const bool isMoving = camera.looks == 0;
             const bool isNew = !isMoving && _textures.IsEmpty(camera.target);
             // Several new pictures in one frame would cause a stutter.

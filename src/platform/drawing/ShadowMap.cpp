@@ -44,7 +44,7 @@ core::Vector2 ReachOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
 /// keeps edges from flickering.
 core::Matrix4 MatrixOf(const SunLight& sun, const CameraView& camera, int size) {
     constexpr float FlattestLight = 0.1f;
-    constexpr float Middle = 3; // between the lowest floor and the highest wall
+    constexpr float Middle = 3; // metres; halfway between the lowest floor and the highest wall
     const bool isWholePlace = IsNearCenter(sun, camera), hasWalls = isWholePlace && sun.others.texture;
     const btVector3 ahead = camera.position + quatRotate(camera.rotation, btVector3(0, 0, 1)) * sun.shadowReach * 0.75f;
     const btVector3 center = isWholePlace ? *sun.center + btVector3(0, hasWalls ? Middle : 0, 0) : ahead;

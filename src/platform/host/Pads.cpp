@@ -5,7 +5,7 @@
 
 namespace platform {
 
-static constexpr int NearMiddle = 12000; // of 32767; below this, a stick counts as released
+static constexpr int NearMiddle = 12000; // out of 32767; below this, a stick counts as released
 
 static std::optional<Key> KeyOfPad(int button) {
     static constexpr std::pair<int, Key> Keys[] = {{SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
@@ -104,7 +104,7 @@ void Pads::SetKey(Key key, bool isDown, Input& input) {
 }
 
 void Pads::MoveAxis(int axis, int value, Input& input) {
-    constexpr int Pulled = 9000; // of 32767
+    constexpr int Pulled = 9000; // out of 32767; above this, a trigger counts as pulled
     constexpr int LetGo = 6000;  // lower, so that a trembling finger doesn't fire repeatedly
     if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
         const bool isLeft = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT;
@@ -139,7 +139,7 @@ void Pads::UpdateSticks(Input& input) const {
 }
 
 void Pads::LeadBy(int axis, int value, Input& input) {
-    constexpr int Far = 20000; // of 32767
+    constexpr int Far = 20000; // out of 32767; above this, a stick counts as pushed
     if (axis != SDL_CONTROLLER_AXIS_LEFTX && axis != SDL_CONTROLLER_AXIS_LEFTY) {
         return;
     }

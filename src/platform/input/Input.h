@@ -210,7 +210,7 @@ private:
     const State& At(Key key) const { return _keys[static_cast<size_t>(key)]; }
 
     std::array<State, static_cast<size_t>(Key::Count)> _keys{};
-    core::Vector2 _mousePosition{-1, -1}; // unknown
+    core::Vector2 _mousePosition{-1, -1}; // unknown until the mouse first moves
     core::Vector2 _mouseMove;
     float _wheel = 0;
     bool _isMouseCaptured = false;

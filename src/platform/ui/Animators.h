@@ -120,7 +120,7 @@ private:
     Image& _shine;
 };
 
-/// Shows by how much a value has changed. Changes in the same direction add up if they follow each other closely.
+/// Shows by how much a value has changed. Changes in the same direction add up if they come in quick succession.
 class ChangeText final : public AAnimator {
 public:
     ChangeText() { Object().Get<Text>().Area().alpha = 0; }

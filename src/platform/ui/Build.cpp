@@ -10,7 +10,7 @@ namespace {
 
 constexpr float KnobSize = 26;
 constexpr Vector2 SwitchSize{58, 30};
-constexpr float BarGutter = 14;    // next to the scrolled content
+constexpr float BarGutter = 14;    // room for the scroll bar next to the content
 constexpr float IconShare = 0.52f; // of a button's height
 constexpr float CaptionMargin = 8;
 

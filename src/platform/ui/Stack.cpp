@@ -11,7 +11,7 @@ void Stack::Collect(Vector2 room) const {
         }
     }
     const bool isLine = _direction == Direction::Right && !wraps;
-    float left = room.x; // room for rectangles in a row that fit their content
+    float left = room.x; // room left for those rectangles in the row that fit their content
     for (const Item& item : _items) {
         left -= isLine ? (&item == &_items.front() ? 0 : gap) +
                              (item.rectangle->fitsContentWidth ? 0 : item.rectangle->place.size.x)

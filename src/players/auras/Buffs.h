@@ -221,7 +221,7 @@ public:
     SpeedBuff(float forward, float aside, float back) : Extends(forward, aside, back) {}
 };
 
-/// Reduces damage: a factor of 1.2 for a damage type removes a fifth of it.
+/// Reduces damage: a factor of 1.2 for a damage type removes a fifth of that damage.
 class ResistanceBuff final : public core::Extends<ABuff> {
 public:
     using Factors = std::vector<std::pair<inventory::EDamageType, float>>;

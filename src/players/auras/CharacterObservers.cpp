@@ -38,7 +38,7 @@ void CharacterAurasObserver::Update(core::EntityId id, Character& character, flo
 void CharacterAurasObserver::TakeRemoved(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Removed, {})) {
         if (std::ranges::find(auras.List, aura) == auras.List.end()) {
-            continue; // removed twice
+            continue; // its removal was requested twice
         }
         if (HasLeft(id)) {
             return;
@@ -88,7 +88,7 @@ void CharacterAurasObserver::OnPlayerDead(const PlayerDeadSignal& signal) {
     Notify(&IAuraPlayerDeadListener::OnPlayerDead, signal);
     auto* character = _entities.TryGet<Character>(signal.Player.EntityId);
     if (!character) {
-        return; // removed by a listener
+        return; // a listener has removed the player
     }
     AurasList& auras = character->Auras;
     std::ranges::copy_if(auras.List, std::back_inserter(auras.Removed),

@@ -25,7 +25,7 @@ struct Character {
     CharacterModel CurrentModel;              // with buffs; game rules read this one
     bool IsModelReset = false;                // spawned, but CurrentModel doesn't include buffs yet
     std::vector<DamageEntry> DamageReceived;  // queued for the damage system
-    std::vector<DamageEntry> DamageApplied;   // since the last spawn, oldest first
+    std::vector<DamageEntry> DamageApplied;   // damage taken since the last spawn, oldest first
     AurasList Auras;
     BuffsList Buffs;
     EPlayerTeam Team = EPlayerTeam::None;

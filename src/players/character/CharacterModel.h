@@ -37,7 +37,7 @@ struct CharacterStats {
         std::make_shared<players::DamageMultiplier>(1.0f);
     TStat IncomingDamageRange = Initial(0); // metres; IncomingDamageMultiplier ignores attackers farther away
     TStat SharpshooterDamageMultiplierPercent = Initial(0); // percent of extra damage per metre of distance
-    // If health is above this fraction, a lethal hit leaves one point; 0 for no protection.
+    // If health is above this fraction, a lethal hit leaves one point of health; 0 for no protection.
     TStat DeadlyAttackProtection = Initial(0);
     TStat MovementSpeed = Initial(70);
     TStat BackMovementSpeed = Initial(50);

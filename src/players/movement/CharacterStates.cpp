@@ -256,7 +256,7 @@ core::Vector3 WaterState::FindSafePlace(const core::Vector3& position) const {
 
 std::optional<core::Vector3> WaterState::FindRoom(const core::Vector3& above) const {
     constexpr float Drop = 100;
-    constexpr float DistanceToGround = 2; // less under a low ceiling
+    constexpr float DistanceToGround = 2; // metres; less under a low ceiling
     physics::RaycastHitResult ground;
     if (!_physics.SphereCast(above, BodyConst::PlayerRadius, -Up, ground, Drop, physics::LayerMasks::Map())) {
         return {};

@@ -31,7 +31,7 @@ void InferredMovement::Rise::Look(float speed, bool isGrounded, float gravity, f
 }
 
 void InferredMovement::Stride::Look(const core::Vector3& velocity, float walk, float friction, float deltaTime) {
-    constexpr float ShareOfSprint = 1.06f; // faster than anyone can walk
+    constexpr float ShareOfSprint = 1.06f; // multiple of the walking speed that only sprinting players exceed
     constexpr float Lag = 0.05f;           // seconds until a new walking speed takes effect
     const auto isFast = [&](const core::Vector3& way) { return std::hypot(way.x(), way.z()) > walk * ShareOfSprint; };
     Seconds = walk == Walk ? Seconds + deltaTime : -Lag;
@@ -76,9 +76,9 @@ void InferredMovement::Update(float deltaTime) {
 }
 
 ECharacterState InferredMovement::See(const CharacterContext& context, bool isPushed, bool isRunning) const {
-    constexpr float ShareOfJump = 0.7f; // faster than players rise on any ramp
+    constexpr float ShareOfJump = 0.7f; // fraction of a jump's initial speed; on ramps, players rise more slowly
     constexpr float LeastHeight = 0.5f; // metres; on stairs, players also leave the ground briefly
-    constexpr float TakeOffSpeed = 3;   // players who slide along an edge are slower
+    constexpr float TakeOffSpeed = 3;   // metres per second; players who slide along an edge rise more slowly
     const PlayerRigidbody& body = *context.PlayerRigidbody;
     const ECharacterState now = context.CurrentState;
     const bool isFlying = isPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight &&

@@ -47,7 +47,9 @@ struct EnterPlayerInfo {
 /// Describes a match to play. Callers that request a match only fill in the fields they care about. The match's
 /// container provides it to all services, and game servers send it to clients.
 struct MatchInfo {
-    static constexpr size_t Unlisted = 2; // GameplayType and IsReplicated, which only apply to this device
+    // Number of fields that the description below leaves out: GameplayType and IsReplicated, which only apply to this
+    // device.
+    static constexpr size_t Unlisted = 2;
 
     int32_t RandomSeed = 0;          // 0 for a new seed
     std::vector<PlayerInfo> Players; // empty to let the host choose them
@@ -57,7 +59,7 @@ struct MatchInfo {
     float Duration = 0;                                            // seconds; 0 for the mode's default
     int32_t OwnerId = 0;                                           // the participant whose device received this record
     game::EGameplayType GameplayType = game::EGameplayType::Local; // only relevant on this device
-    bool IsReplicated = false; // simulated elsewhere: by a server, or in a recording of states
+    bool IsReplicated = false; // not simulated here, but received from a server or read from a recording
 };
 BOOST_DESCRIBE_STRUCT(MatchInfo, (), (RandomSeed, Players, GameMode, GameSubMode, Scene, Duration, OwnerId))
 

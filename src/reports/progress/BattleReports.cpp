@@ -131,7 +131,7 @@ void GameAnalyticHelper::PlayerProgress(int32_t rankLevel) {
 }
 
 void GameAnalyticHelper::OnGameLeave(const match::GameLeaveSignal&) {
-    if (_match.GameMode == game::EGameMode::Tutorial) { // can't be won or lost
+    if (_match.GameMode == game::EGameMode::Tutorial) { // the tutorial can't be won or lost
         return;
     }
     if (!_battleId.empty() && Self()) { // a player who only watched hasn't lost

@@ -84,7 +84,7 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     auto& inputs = match.Get<players::IPlayerInputHandler>();
     _seconds.Refill(stepSeconds);
     _commandsToCome.Refill(stepSeconds);
-    // Less than half a step is a rounding error.
+    // A remaining time of less than half a step is a rounding error.
     const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2();
     const core::Vector2 look = std::exchange(_look, {});
     const std::vector<Command> commands = std::exchange(_commands, {});

@@ -8,8 +8,9 @@
 
 namespace server {
 
-static constexpr float SecondsOfSilence = 4.5f; // without input; then a bot takes over, and needs a moment to start
-static constexpr float SecondsToRegret = 5;     // after leaving, until the slot is given up
+// Time without input before a bot takes over; the bot needs another moment to start.
+static constexpr float SecondsOfSilence = 4.5f;
+static constexpr float SecondsToRegret = 5; // after leaving, until the slot is given up
 // Time for disconnected players to return, even if they have to restart the game.
 static constexpr float SecondsToHearTheEnd = 120;
 // How long the room stays open after sending the result: longer than it takes to notice a lost connection.

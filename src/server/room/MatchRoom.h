@@ -24,7 +24,7 @@ public:
     MatchRoom(net::Transport& transport, const MatchRoomSettings& settings);
 
     int32_t Port() const { return _slots.Port(); }
-    /// The match; null until all players have arrived or the waiting time is over.
+    /// The match; null until all players have arrived or the waiting time is up.
     OnlineMatch* Match() const { return _match.get(); }
     /// Advances the room by one step of the match. Doesn't catch exceptions, but closes the room after 100 failed steps
     /// in a row.

@@ -57,8 +57,8 @@ net::MatchInfoDtoS2C OnlineMatch::InfoFor(core::PlayerId reader) {
     return net::ProtocolExtensions::ToDto(match);
 }
 
-/// Drops the last digits, which nobody can see but which take up most of the bytes. Rounds down, so that a grounded
-/// player stays on the ground.
+/// Drops the last digits: they make no visible difference, but take up most of the bytes. Rounds down, so that a
+/// grounded player stays on the ground.
 static float RoundedDown(float value) {
     constexpr float Steps = 64; // per degree or metre
     return std::floor(value * Steps) / Steps;

@@ -117,7 +117,7 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
         constexpr float SecondsToSpare = 1;
         const bool hasPlayed = former->progress >= EProgress::Loaded;
         if (!isExpected || (hasPlayed && client.secondsToSpeak > SecondsToSpare)) {
-            return; // a dead connection is noticed within moments
+            return; // waits, because a dead connection is noticed within moments
         }
         former = nullptr;
     }
@@ -192,7 +192,8 @@ void PlayerSlots::AssignSlot(ClientConnection& client, Participant& participant)
     participant.silentSeconds = 0;
     participant.secondsToNextFullState = 0;
     participant.knownNewcomers = 0;
-    // Another instance of the game run by the same player, or a dead connection that hasn't been noticed yet.
+    // `former` belongs to another instance of the game run by the same player, or is a dead connection that hasn't been
+    // noticed yet.
     if (former) {
         const auto old = std::ranges::find(_clients, former, [](const auto& other) { return other->session; });
         if (old != _clients.end()) {

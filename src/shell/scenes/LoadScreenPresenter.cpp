@@ -20,7 +20,7 @@ LocalisedText LoadScreenPresenter::HintOf(game::EGameMode gameMode) const {
 void LoadScreenPresenter::StartLoad(const players::MatchInfo& destination) {
     const game::EGameMode gameMode = destination.GameMode;
     const game::EGameSubMode subMode = destination.GameSubMode;
-    // Always requested, so that it counts as shown even if another text replaces it.
+    // The hint is always requested, so that it counts as shown even if another text replaces it.
     const LocalisedText next = HintOf(gameMode);
     const bool isTutorial = gameMode == game::EGameMode::Tutorial; // the tutorial needs no hints
     const LocalisedText hint = isTutorial ? LocalisedText()

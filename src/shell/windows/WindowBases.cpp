@@ -31,8 +31,8 @@ void AWindowView::OnUpdate(float) {
     if (window.alpha == 1) {
         return;
     }
-    // Uses real time instead of frame times. Those are capped in long frames, so the window would ignore presses for
-    // longer.
+    // Uses real time, because frame times are capped: at very low frame rates, the window would otherwise ignore
+    // presses for longer.
     const Canvas* canvas = window.Object().FindInParents<Canvas>();
     const float part = canvas ? static_cast<float>(canvas->Owner().Now() - _since) / Style::WindowSeconds : 1;
     window.alpha = core::Eased(core::Ease::OutSine, std::min(part, 1.0f));

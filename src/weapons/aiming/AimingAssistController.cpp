@@ -30,7 +30,7 @@ core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vecto
 }
 
 core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const {
-    constexpr float PartOfTheWay = 0.75f; // turns only part of the way to a less certain target
+    constexpr float PartOfTheWay = 0.75f; // fraction of the turn to make towards a less certain target
     const AimingZones* zones = FindActive(playerId);
     if (!zones) {
         return {};

@@ -22,7 +22,7 @@ int WeightOf(EArmsCommand command) {
     case Sheath:
     case Throw:
         return 3;
-    case Ability: // the charge has already been spent
+    case Ability: // takes precedence, because the charge has already been spent
     case UseConsumable:
         return 4;
     }

@@ -43,7 +43,7 @@ float GetTimeToHitTarget(const core::Vector3& origin, const core::Vector3& veloc
 /// The arc that an object would follow if it were thrown now.
 class TrajectoryData {
 public:
-    /// `distance` is the strength of the throw, in metres. `angle` is added to the pitch of the aim, in degrees;
+    /// The speed of the throw grows with `distance`, in metres. `angle` is added to the pitch of the aim, in degrees;
     /// positive angles point down.
     TrajectoryData(float distance, float angle) : _distance(distance), _lastAngle(angle) {}
 

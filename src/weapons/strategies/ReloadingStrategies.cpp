@@ -41,7 +41,7 @@ void ReloadingStateRifleStrategy::Exit(ArmsContext& context) {
 }
 
 EArmsState ReloadingStateRifleStrategy::Update(ArmsContext& context, float deltaTime) {
-    constexpr float LeftWhenOldMagazineIsOut = 0.85f; // fraction of the total time
+    constexpr float LeftWhenOldMagazineIsOut = 0.85f; // as a fraction of the reload time
     constexpr float LeftWhenNewMagazineIsIn = 0.1f;
     const Weapon& weapon = *context.Weapon;
     context.Pause -= deltaTime;

@@ -193,7 +193,7 @@ TEST(Skins, CanBePaidForWithAdvertsOnlyWhileEnoughAreAvailable) {
     ContextButton& context = soldier.Open<SkinShopWindowPresenter>();
     ASSERT_EQ(cards.Size(), 7u);
     soldier.Pick<SkinShopWindowPresenter>(6);
-    context.buy.button.OnClick(); // without a confirmation
+    context.buy.button.OnClick(); // starts the advert without asking for confirmation
     soldier.Play(8);
     soldier.Strike(platform::Key::Escape);
     EXPECT_EQ(soldier.Get<shell::ILocalPlayerProfileStorage>().SkinName(), "Player");

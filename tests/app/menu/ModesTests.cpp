@@ -91,7 +91,7 @@ TEST(NewContent, IsShownOnceAndOpensTheItemsWindow) {
     visitor.Revisit();
     ASSERT_TRUE(panel.IsOpened());
     visitor.Play(0.5);
-    visitor.Tap(*panel.view->cards.front()); // a mode
+    visitor.Tap(*panel.view->cards.front()); // this card shows a mode
     EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
     EXPECT_TRUE(visitor.Card(EGameMode::SoloDeathmatch).IsChosen());
     EXPECT_EQ(visitor.Get<MatchLauncher>().Choice()->Mode, EGameMode::SoloDeathmatch)
@@ -169,7 +169,7 @@ TEST(DailyReward, OpensByItselfAndCanBeTakenOnce) {
     EXPECT_FALSE(popup.IsOpened());
 
     visitor.Revisit();
-    visitor.View<MainWindowPresenter>().dailyReward.OnClick(); // to see what comes next
+    visitor.View<MainWindowPresenter>().dailyReward.OnClick(); // players can also look at the next reward
     visitor.Play(0.3);
     EXPECT_TRUE(popup.IsOpened() && popup.view.close.IsRunning() && !popup.view.take.IsRunning());
     visitor.Strike(platform::Key::Escape);

@@ -210,7 +210,7 @@ TEST(LootBoxes, OpenOncePerPress) {
     game.windows.Window<LootBoxShopWindowPresenter>().Open();
     game.View<LootBoxShopWindowPresenter>().lootBox.open.OnClick();
     ASSERT_TRUE(game.IsOnTop<LootBoxOpenWindowPresenter>());
-    game.windows.Window<PurchaseErrorWindowPresenter>().Open(); // another window covers it
+    game.windows.Window<PurchaseErrorWindowPresenter>().Open(); // another window covers the box that is being opened
     game.Play(0.3);
     game.windows.Back();
     game.Play(8);

@@ -37,7 +37,7 @@ struct Arguments {
 };
 
 struct Change {
-    std::string file; // below data/
+    std::string file; // path relative to data/
     std::string content;
     std::string text; // what was changed
 };

@@ -50,7 +50,7 @@ TEST(Markers, AppearAtTheirPositionOnScreen) {
     struct Case {
         const char* where;
         core::Vector3 place;
-        bool seen[3];            // by EPointVisibility
+        bool seen[3];            // one value for each EPointVisibility
         platform::Vector2 pixel; // from the centre; the same on all screens of this height
     };
     constexpr float Scale = 623.5f; // pixels per metre at a distance of one metre

@@ -55,12 +55,12 @@ TEST(Sounds, MeetTheirAcousticTargets) {
     constexpr float Any = 1e9f;
     struct Target {
         const char* sound;
-        float shortest = 0;  // minimum milliseconds until it stays 10 decibels below its loudest moment
-        float highest = Any; // maximum frequency around which its power is centred, in hertz
+        float shortest = 0;  // minimum milliseconds until the sound stays 10 decibels below its loudest moment
+        float highest = Any; // maximum frequency around which the sound's power is centred, in hertz
         float lost = Any;    // maximum decibels lost on small speakers
         float loudest = Any; // maximum loudness in LUFS
         float bass = 0;      // minimum share of power below 120 hertz
-        float crest = 0;     // minimum decibels of the peak above the loudest moment
+        float crest = 0;     // minimum height of the peak above the average of the loudest moment, in decibels
         const char* reason;
     };
     constexpr float Bass = 0.25f;

@@ -100,7 +100,7 @@ TEST(AirplanePlanner, CrossesTheZoneInAStraightLine) {
         }
     }
 
-    // Leaves the circle 30 degrees away from the point opposite the start.
+    // This course leaves the circle 30 degrees away from the point opposite its start.
     const auto turned = CalculateStates(wide, 0, 60);
     constexpr float Cos15 = 0.9659258f;
     constexpr float Sin15 = 0.2588190f;

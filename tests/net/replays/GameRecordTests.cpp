@@ -142,7 +142,7 @@ TEST(GameRecord, RejectsImpossibleNumbers) {
     }
 }
 
-/// If the program crashes, the recording of the match is cut short, but it is especially useful.
+/// A crash cuts the recording of the match short, but that recording is the one that helps most to find the cause.
 TEST(GameRecord, IsReadUpToWhereItWasTruncated) {
     const std::string whole = TextOf(
         {.GameMode = game::EGameMode::Deathmatch},

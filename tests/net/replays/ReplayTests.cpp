@@ -191,7 +191,7 @@ TEST_P(ReplayOfMode, LooksLikeTheMatchWhenReplayingStates) {
     for (size_t frame = 0; frame < seen.size(); ++frame) {
         replay.Frame();
         const std::vector<Seen> now = look(replay);
-        if (frame < 10) { // until both have started
+        if (frame < 10) { // the match and its replay are still starting
             continue;
         }
         ASSERT_EQ(now.size(), seen[frame].size()) << frame;

@@ -49,7 +49,7 @@ struct Faults {
 };
 
 struct Result {
-    float greatestChange = 0; // in speed from frame to frame, as a share of the speed
+    float greatestChange = 0; // largest change in speed from frame to frame, as a share of the speed
     float age = 0;            // average delay of the displayed position in milliseconds
 };
 

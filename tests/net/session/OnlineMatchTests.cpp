@@ -186,7 +186,8 @@ TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToTheServersPositi
             inputs.SetLookInput(id, {2, now / 30 % 2 ? 1.0f : -1.0f}, Frame);
             return now - begin > 240;
         });
-        EXPECT_LE(firstMove.value_or(100), 3u); // the next physics step
+        // Players start moving in the next physics step, at most three frames later.
+        EXPECT_LE(firstMove.value_or(100), 3u);
         std::ranges::sort(errors);
         std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());

@@ -397,7 +397,7 @@ TEST(Sessions, IgnoreForgedPingAnswers) {
     Packet forged(9);
     std::fill(forged.Bytes().begin(), forged.Bytes().end(), 0);
     forged.Bytes().front() = Answer;
-    forged.Bytes().back() = 0x80; // sent longer ago than can be represented
+    forged.Bytes().back() = 0x80; // claims that the ping was sent centuries ago
     pair.there->GetConnection().Send(std::move(forged), Control);
     pair.frames.RunFor(std::chrono::milliseconds(50));
     EXPECT_LT(pair.here->GetConnection().AverageRoundTripSeconds(), 1);

@@ -96,7 +96,7 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
     for (Image* image : {&face, &firstFiller, &secondaryFiller}) {
         image->sprite = Sprite::Round(radius);
     }
-    const float reach = isForThumb ? 7 : 3; // tiles are close to each other
+    const float reach = isForThumb ? 7 : 3; // smaller for tiles, because they are close to each other
     ring.Area().place = Placement::Fill(-reach);
     ring.sprite = Sprite::Line(radius + reach, isForThumb ? 4 : 3);
     edge.Object().SetActive(isForThumb);

@@ -218,7 +218,8 @@ void MiniMapPanelPresenter::SetPing(std::optional<int32_t> milliseconds) {
     }
 }
 
-/// Adds symbols for loot. Items that are close together share one: the first of their symbols in _lootSigns.
+/// Adds symbols for loot. Items that are close together share one symbol: whichever of theirs comes first in
+/// _lootSigns.
 void MiniMapPanelPresenter::AddLoot() {
     constexpr float Apart = 14; // units
     _seenLoot.clear();

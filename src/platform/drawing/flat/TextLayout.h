@@ -43,7 +43,7 @@ struct TextLayout {
                          float width = std::numeric_limits<float>::infinity());
 };
 
-/// Parses an English colour name, #RRGGBB or #RRGGBBAA. Returns nullopt for anything else.
+/// Parses one of the common English colour names, #RRGGBB or #RRGGBBAA. Returns nullopt for anything else.
 std::optional<Color> ParseColor(std::string_view word);
 
 } // namespace platform

@@ -14,7 +14,7 @@ struct CardTerms {
 struct CardLook {
     Sprite back{.isSymbol = true}; // large and faint, behind the picture
     std::optional<Color> ground;
-    std::optional<Color> border; // at the bottom
+    std::optional<Color> border; // colour of the stripe at the bottom
 };
 
 /// The content of an item's card. Parts that are left out aren't shown.

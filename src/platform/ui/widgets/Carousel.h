@@ -40,7 +40,7 @@ public:
     /// Returns the chosen card, so that keys always enter the row there.
     PointerTarget& EntranceTo(PointerTarget& below) const override;
 
-    float sideScale = 1; // of the cards that aren't in the middle
+    float sideScale = 1; // scale of the cards that aren't in the middle
     /// The chosen card stops at the left edge instead of the middle, and there is no empty space at the ends of the
     /// row. For long lists that players skim. If all cards fit, they are centred.
     bool startsAtEdge = false;

@@ -5,7 +5,7 @@
 namespace platform {
 
 /// Explains something in a bubble next to its button. The bubble appears when the button is pressed, and stays for a
-/// while or until the next touch anywhere. So there is never more than one.
+/// while or until the next touch anywhere, so only one bubble is visible at a time.
 class ContextTooltip final : public Component {
 public:
     explicit ContextTooltip(LocalisedText text) : text(std::move(text)) {}

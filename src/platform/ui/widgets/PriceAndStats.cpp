@@ -25,7 +25,7 @@ PriceButton::PriceButton(Parent parent, const Placement& place, const LocalisedT
 
 void PriceButton::SetPrice(int64_t price, bool isAffordable) {
     _price.Set(Plain(Grouped(price)));
-    KeepWidth(_price); // the caption makes room for the price, not the other way round
+    KeepWidth(_price); // if space is short, only the caption gives way
     SetLook(button, isAffordable ? _kind : ButtonKind::Plain);
     if (!isAffordable) {
         _price.color = Style::Bad;
@@ -41,7 +41,7 @@ void PriceButton::SetSale(int64_t usual, int64_t price, bool isAffordable) {
 }
 
 constexpr float RowHeight = 40;
-constexpr float NameShare = 0.62f; // of a row
+constexpr float NameShare = 0.62f; // fraction of a row's width
 
 StatRow::StatRow(Parent parent, const LocalisedText& name)
     : _row(AddRectangle(parent, name.Key(), Placement::Middle({0, RowHeight}))),

@@ -9,7 +9,7 @@ namespace {
 constexpr float GlideDecay = 5;        // per second
 constexpr float NotchWay = 100;        // units per notch of the wheel, or per press of an arrow key
 constexpr float NotchDecay = 16;       // per second
-constexpr float ReturnDecay = 14;      // per second, from beyond an end
+constexpr float ReturnDecay = 14;      // per second, when returning from beyond an end
 constexpr float BeyondEndShare = 0.4f; // fraction of a finger's movement that the content follows beyond an end
 
 } // namespace
