@@ -45,7 +45,7 @@ TEST(KilledProgram, KeepsItsDataConsistentWheneverItIsKilled) {
     }
 }
 
-TEST(KilledProgram, KeepsTheRewardsOfAMatchWhoseEndWasShown) {
+TEST(KilledProgram, KeepsTheRewardsOfAFinishedMatch) {
     constexpr int Cuts = 3;
     const Device device;
     for (int cut = 0; cut < Cuts; ++cut) {

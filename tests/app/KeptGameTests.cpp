@@ -15,7 +15,7 @@
 
 namespace app {
 
-TEST(SavedGame, RestoresThePlayerAndCannotBeOpenedTwice) {
+TEST(SavedGame, RestoresThePlayerAndCannotBeOpenedTwiceAtOnce) {
     const Device device;
     {
         const auto game = device.Start();
@@ -36,7 +36,7 @@ TEST(SavedGame, RestoresThePlayerAndCannotBeOpenedTwice) {
         << "reports need the player's consent";
 }
 
-TEST(SavedGame, RestartsWithLoadedPlayerData) {
+TEST(SavedGame, RestartsTheGameAndReplacesThePlayersData) {
     const Device device;
     const auto game = device.Start();
     const auto project = [&]() -> core::Container& { return game->Containers()->GlobalContainer(); };

@@ -236,7 +236,7 @@ TEST(Play, CameraShowsTheDeadPlayerThenTheKillerUntilTheRespawn) {
 
     seat.Hold(Key::V, 0.5);
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
-    EXPECT_LT(distanceTo(seat.self), 5) << "not over the killer's shoulder";
+    EXPECT_LT(distanceTo(seat.self), 5) << "the camera is behind the player again, not behind the killer";
 }
 
 TEST(Play, ShoulderCameraIsNeverBehindAWall) {
@@ -508,7 +508,7 @@ TEST(Play, AimAssistSlowsTheMouseOnlyIfItIsEnabled) {
     }
 }
 
-TEST(Play, AimedShotsKickTheView) {
+TEST(Play, OnlyAimedShotsKickTheView) {
     Seat seat;
     seat.Play(1);
     const auto kick = [&] {

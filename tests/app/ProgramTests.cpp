@@ -30,7 +30,7 @@ std::string ErrorOf(std::vector<const char*> texts) {
     return "no error";
 }
 
-TEST(Program, ReadsItsArguments) {
+TEST(Program, ReadsItsArgumentsAndRejectsInvalidOnes) {
     const std::vector<const char*> texts{"--offscreen", "--seconds", "2.5", "--seed", "-7", "--screenshot", "a.png"};
     const app::Arguments arguments = app::ParseArguments(texts);
     EXPECT_TRUE(arguments.isOffscreen);
@@ -162,7 +162,7 @@ TEST(Program, ReplaysABotMatchFromOneBotsPointOfView) {
     const core::EntityId seen = match.Get<players::ILocalPlayerProvider>().EntityId();
     const auto* view = match.Get<core::EntitiesContext>().TryGet<battle::BodyView>(seen);
     ASSERT_TRUE(view);
-    EXPECT_TRUE(view->HandsObject) << "shown in first person";
+    EXPECT_TRUE(view->HandsObject) << "the bot is shown in first person";
     EXPECT_THAT(story, HasSubstr("\nresult " + match.Get<match::IPlayersScoreController>().ToText() + "\n"));
 
     std::ofstream(file) << net::GameRecordHead({.GameMode = game::EGameMode::Tutorial})

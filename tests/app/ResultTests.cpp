@@ -123,7 +123,7 @@ TEST(Result, IsSavedOnceInEachModeAndLeadsToTheNextMatch) {
             Strike(*game, platform::Key::Right); // makes the selection visible from now on
         }
         if (mode != EGameMode::Domination) { // after domination, this test closes the program instead
-            EXPECT_LT(PressOn(*game), 15) << "seconds";
+            EXPECT_LT(PressOn(*game), 15) << "seconds until the next match";
             EXPECT_EQ(game->Match().Get<game::IGameModeSwitcher>().CurrentGameMode(), mode)
                 << "the next match has the same mode";
         }
@@ -153,7 +153,7 @@ TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
             matchStatus.Players.front().Score = 1;
             Play(*game, 0.1);
             EXPECT_EQ(textOf(*game), "Your team 0 : 0, 1:40 left")
-                << "updated, because online matches continue while the menu is open";
+                << "the status is updated, because online matches continue while the menu is open";
         }
     }
 }
@@ -264,7 +264,7 @@ TEST(Result, WindowsShowTheEarningsThatWereSaved) {
     Play(*game, 0.5);
     settings.view.leave.OnClick();
     Play(*game, 1);
-    EXPECT_NE(&game->Match(), match) << "no warning about lost rewards";
+    EXPECT_NE(&game->Match(), match) << "the player isn't warned about losing rewards";
     EXPECT_EQ(Records(*game), after);
 }
 
@@ -333,7 +333,7 @@ TEST(Result, CelebratesANewRank) {
     Play(*game, 15);
     game->Match().Get<menu::GameResultWindowPresenter>().view.next.OnClick();
     Play(*game, 10);
-    ASSERT_TRUE(IsOnTop<menu::NewRankWindowPresenter>(*game)) << "shown instead of the list of ranks";
+    ASSERT_TRUE(IsOnTop<menu::NewRankWindowPresenter>(*game)) << "the new rank is shown instead of the list of ranks";
     const auto& view = game->Match().Get<menu::NewRankWindowPresenter>().view;
     EXPECT_EQ(view.level.Get(), "Level 6");
     EXPECT_GT(level.PartOfLevel(), 0);
@@ -387,7 +387,7 @@ TEST(Result, PressingEnterGivesNoRating) {
     EXPECT_EQ(game->Match().Get<storage::IDataService>().GetInt("RateUs.Count", 0), 0);
 }
 
-TEST(Result, TableFitsAllPlayers) {
+TEST(Result, TableHasRoomForAllPlayers) {
     const Device device;
     for (const EGameMode mode : {EGameMode::Deathmatch, EGameMode::SoloDeathmatch}) {
         const auto game = device.Start(mode);
@@ -529,7 +529,7 @@ TEST(Result, IsReportedWithTheSameIdAsTheStartOfTheMatch) {
     EXPECT_EQ(start["current_mode"], "Gunfight");
     EXPECT_EQ(start["victory_condition"], "Dominate");
     EXPECT_EQ(start["count_battle"], 0);
-    EXPECT_EQ(start["battles"], 0) << "part of every event";
+    EXPECT_EQ(start["battles"], 0) << "every event contains the number of battles";
     EXPECT_EQ(finish["count_battle"], 0);
     EXPECT_EQ(finish["finish_reason"], "Normal");
     EXPECT_EQ(finish["player_balance"]["bot_count"], start["player_count"].get<int>() * 2 - 1);

@@ -157,7 +157,8 @@ TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
     const match::PlayerStatus last = round.Get<match::MatchStatus>().Players.at(alive - 1);
-    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id)) << "ranked by survival time, not by kills";
+    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id))
+        << "players are ranked by survival time, not by kills";
     EXPECT_EQ(last.Score, 1) << "one kill, which doesn't improve the rank";
 }
 
@@ -191,7 +192,7 @@ TEST(Royale, DropsPlayersWhoStayOnTheAirplane) {
     const auto& experience = round.Get<meta::SourceExperienceDatabaseAsset>();
     EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Exp,
               experience.Find(meta::ESourceExperienceType::BattleRoyaleLose)->Amount)
-        << "as much as for a defeat";
+        << "a draw earns as much experience as a defeat";
 }
 
 TEST(Royale, EndsExactlyOnceAtAnyStage) {
@@ -218,7 +219,7 @@ TEST(Royale, EndsExactlyOnceAtAnyStage) {
     }
 }
 
-TEST(Royale, KeepsGlidersAboveTheMap) {
+TEST(Royale, KeepsGlidingPlayersAboveTheMap) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
     round.Play(10);

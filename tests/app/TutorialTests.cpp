@@ -172,7 +172,7 @@ TEST(Tutorial, FightingNeitherKillsThePlayerNorUsesUpTheAmmunition) {
         lesson.Finish(step);
     }
     EXPECT_EQ(lesson.Of<weapons::Weapon>(lesson.self).WeaponInstance->MagazineAmount, 13)
-        << "the magazine of the pistol, as picked up";
+        << "the pistol has as many rounds as when it was picked up";
     const auto& entities = lesson.Get<core::EntitiesContext>();
     auto& enemy = lesson.Of<players::Character>(lesson.NearestEnemy());
     const core::Vector3 before = lesson.PositionOf(lesson.NearestEnemy()) + core::Vector3(3, 0, 0);
@@ -266,7 +266,7 @@ TEST(Tutorial, CountsOnlyActionsThatTheCurrentStepAsksFor) {
 }
 
 /// Saves a sheet with images of the start of each step on each device, for manual inspection.
-TEST(Tutorial, ShowsEachStepForMousePadAndTouch) {
+TEST(Tutorial, DrawsEachStepForMouseGamepadAndTouch) {
     const DriverLeaks ignored;
     Lesson lesson(6);
     platform::Desktop desktop(lesson.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});

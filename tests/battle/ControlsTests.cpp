@@ -463,7 +463,7 @@ TEST(Controls, FlyWhileAThumbHoldsTheJetpackButton) {
     EXPECT_FALSE(fly.Object().IsActive());
 }
 
-TEST(Controls, KeepSteeringWithThumbsHeldThroughARespawn) {
+TEST(Controls, KeepRespondingToThumbsHeldDownThroughARespawn) {
     PlayedMatch match;
     const auto& controls = match.Get<PlayerControls>();
     auto& panels = match.Get<IPanelsFsm>();

@@ -199,7 +199,7 @@ TEST(Impacts, AreLimitedWhenManyShotsHitAtOnce) {
         << "higher values must use the highest quality level";
 }
 
-TEST(Impacts, PickRandomVariantsByTheirWeight) {
+TEST(Impacts, PickRandomVariantsInProportionToTheirWeights) {
     core::Random random(1);
     const std::vector<ImpactVariant> variants{{{"A"}, 1}, {{"B"}, 3}};
     int often = 0;

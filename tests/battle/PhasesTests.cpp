@@ -111,7 +111,7 @@ TEST(Phases, ChangeThePanelsForDeathsRespawnsAndScopes) {
     EXPECT_EQ(match.Changes(), life);
 }
 
-TEST(Phases, DrawMarkersBelowText) {
+TEST(Phases, DrawMarkersBehindText) {
     ReadMatch match;
     match.Play(1);
     const MainWindowView& window = match.Get<MainWindowPresenter>().view;
@@ -119,7 +119,7 @@ TEST(Phases, DrawMarkersBelowText) {
     EXPECT_TRUE(window.safeArea.Object().FindAllInChildren<MarkersPanelView>().empty());
 }
 
-TEST(Phases, ReleaseTheButtonsWhileTheGameIsHidden) {
+TEST(Phases, DisableTheButtonsWhileTheGameIsHidden) {
     WitnessedMatch match;
     match.Play(1);
     const auto& buttons = match.Get<Witness<EPanelType::WeaponPanel>>();

@@ -180,7 +180,7 @@ TEST(Bodies, FallInTheDirectionOfTheLastHitAndStandUpAfterARespawn) {
     }
 }
 
-TEST(LastHits, AddUpIfTheyFollowEachOtherQuickly) {
+TEST(LastHits, AddUpInQuickSuccession) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }
@@ -391,7 +391,7 @@ TEST(Players, GetAFreshBodyWhenTheirSkinChanges) {
     EXPECT_TRUE(view.BodyObject->FindInChildren("Head")->FindAllInChildren<platform::MeshView>().front()->IsEnabled());
 }
 
-TEST(Players, SignalChangesOfTheLocalPlayersHealthLevel) {
+TEST(Players, SignalChangesToTheLocalPlayersHealthLevel) {
     ShownMatch shown;
     shown.Play(0.5);
     std::vector<EHealthLevel> received;

@@ -29,7 +29,7 @@ TEST(BotModels, ThrowIfTheModelOrModeIsUnknown) {
               "Settings for id \"Camp\" was not found!");
 }
 
-TEST(BotModels, AreChosenByTheLocalPlayersWins) {
+TEST(BotModels, AreChosenAccordingToTheLocalPlayersWins) {
     const auto from = [](int32_t wins) { return BotRoundsAvailability{.AvailableAfter = wins, .ToTheEnd = true}; };
     const BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
     const BotRoundsAvailability never{.FromStart = true};

@@ -48,7 +48,7 @@ TEST(Steering, ProposesOnlyWalkableSteps) {
     }
 }
 
-TEST(BodyRotation, TurnsTheShortWayAndStartsSlowly) {
+TEST(BodyRotation, TurnsTheShorterWayAndStartsSlowly) {
     struct Turn {
         const char* what;
         BodyRotation rotation;

@@ -132,7 +132,7 @@ TEST(Paths, CanBeFollowedAtLowFrameRates) {
     }
 }
 
-TEST(Paths, EndAtTheGivenDistance) {
+TEST(Paths, EndAtTheGivenDistanceFromTheGoal) {
     Walker bot;
     bot.Place({0, 0, -33}, 0);
     auto& path = bot.Of<PathFollowingComponent>();

@@ -82,7 +82,7 @@ struct Frames : testing::Test {
     }
 };
 
-TEST_F(Frames, CallListenersInOrder) {
+TEST_F(Frames, CallListenersPhaseByPhase) {
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre("fixed", "early", "update", "parent's", "own", "late"));
 }

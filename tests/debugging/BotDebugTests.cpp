@@ -23,7 +23,7 @@ struct Drawn : bots::BotMatch {
 
 } // namespace
 
-TEST(BotGizmos, DrawForTheSelectedBotOrForAll) {
+TEST(BotGizmos, DrawForTheSelectedBotOrForAllBots) {
     Drawn match;
     AISensorsHearingDebugGizmo gizmo(match.players, match.Entities(), match.lines);
     EXPECT_EQ(match.LinesOf(gizmo), 0u);

@@ -366,7 +366,7 @@ TEST(MatchPanels, LogRandomDrawsWhileEnabled) {
     core::Logger::SetLevel(core::LogLevel::Info);
 }
 
-TEST(MatchPanels, ChangeTheSelectedObjectOnlyOnApply) {
+TEST(MatchPanels, ChangeTheSelectedObjectOnlyWhenApplyIsPressed) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Open("Physical thing");
     tester.Press("Select the object under the crosshair");

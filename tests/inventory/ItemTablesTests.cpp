@@ -21,7 +21,7 @@ std::vector<std::string> Texts(const std::vector<const AttachmentItem*>& items) 
 
 } // namespace
 
-TEST(Attachments, IncludeADefaultPartForEveryType) {
+TEST(Attachments, IncludeADefaultPartForEveryTypeExceptSkins) {
     const auto row = [](const char* id, EAttachmentType type, const char* weapon, bool isDefault = false) {
         return AttachmentItem{
             .AttachmentId = AttachmentId(id), .Type = type, .AttachesTo = ItemId(weapon), .IsDefault = isDefault};
@@ -81,7 +81,7 @@ TEST(Loadout, ListsItsContentsAsText) {
                                 "WeaponAttachments itemId:Weapon.A, upgradeLevel:A.Muzzle.Long,A.Optic.Dot\n");
 }
 
-TEST(Upgrades, AddUpByLevel) {
+TEST(Upgrades, AddUpLevelByLevel) {
     weapons::WeaponUpgradesDatabaseAsset asset;
     asset.Models = {{.WeaponId = "A", .Price1 = 10, .Rate1 = 0.25f, .Price2 = 20, .Rate2 = 0.5f},
                     {.WeaponId = "Skips", .Price2 = 100, .Rate2 = 0.5f}};

@@ -94,7 +94,7 @@ TEST(RoundTime, FinishesOncePerStart) {
     EXPECT_EQ(ends, 5);
 }
 
-TEST(CaptureTime, IsShorterAtHigherCaptureSpeed) {
+TEST(CaptureTime, IsShorterAtAHigherCaptureSpeed) {
     struct Capture {
         float modifier;
         float seconds;

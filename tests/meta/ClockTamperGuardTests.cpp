@@ -47,7 +47,7 @@ struct Machine : core::IUptime {
 
 } // namespace
 
-TEST(ClockTamperGuard, KeepsTheLengthOfPremiumBoughtWithAWrongClock) {
+TEST(ClockTamperGuard, KeepsTheDurationOfPremiumBoughtWhileTheClockIsWrong) {
     const LogCapture log;
     for (const hours wrong : {Year, -Year}) { // clock error when the premium day is bought
         for (const bool startsAnew : {false, true}) {

@@ -25,7 +25,7 @@ TEST(DateTimer, CallsBackOnceInTheFirstFrameAfterItsDate) {
     EXPECT_EQ(timer->GetRemainingTime(), 0);
 }
 
-TEST(DateTimer, CallsOnlyTheLastCallbackAndNoneAfterStop) {
+TEST(DateTimer, RunsOnlyTheLatestCallbackAndNoneAfterStop) {
     Player player;
     const core::LocalTime past = player.Get<core::IDateTimeProvider>().Now() - std::chrono::days(1);
     auto timer = player.Get<ITimerBuilder>().CreateDateBasedTimer();

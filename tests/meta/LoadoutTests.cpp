@@ -30,7 +30,7 @@ struct Recruit : Player {
 
 } // namespace
 
-TEST(Loadout, HasWeaponsAndGrenadesForNewPlayers) {
+TEST(Loadout, GivesNewPlayersWeaponsAndGrenades) {
     Recruit recruit;
     const inventory::PlayerLoadoutInfo loadout = recruit.Brings();
     EXPECT_EQ(loadout.PrimaryWeapon, Spearhead);
@@ -42,7 +42,7 @@ TEST(Loadout, HasWeaponsAndGrenadesForNewPlayers) {
         << "the default loadout isn't saved";
 }
 
-TEST(Loadout, ReplacesOnlyUnavailableItems) {
+TEST(Loadout, ReplacesOrRemovesUnavailableItems) {
     const AbilityId hunt("Hunt");
     const AbilityId agility("Passive.Agility");
     const AbilityId hidden("Passive.Recuperation");

@@ -230,7 +230,7 @@ TEST(Quests, CountActionsInAMatch) {
         EXPECT_EQ(kills->Progress(), 1);
         EXPECT_EQ(atOnce->Progress(), 1);
         EXPECT_GT(damage->Progress(), 99);
-        EXPECT_EQ(noDamage->Progress(), 0) << "the quest accepts no damage type";
+        EXPECT_EQ(noDamage->Progress(), 0) << "the quest lists no damage types, so no damage counts";
 
         for (const auto type : {inventory::EAbilityType::Active, inventory::EAbilityType::Kinetic}) {
             for (const char* ability : {"Hunt", "Shield"}) {
@@ -414,7 +414,7 @@ TEST(DailyQuests, AreReplacedOnEnteringTheMenuAfterMidnight) {
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 
-TEST(DailyQuests, CompletedOnesKeepTheirSlotUntilTheRewardIsClaimed) {
+TEST(DailyQuests, StayAfterCompletionUntilTheirRewardIsClaimed) {
     QuestPlayer player;
     player.BecomeExperienced();
     player.menu.Get<core::IServerTimeInitializable>().OnServerTimeReady();
@@ -474,7 +474,7 @@ TEST(DailyQuests, StayTheSameWhenTheClockIsChanged) {
 }
 
 // If the program ends during a match, there is no game-over event to reset the quests.
-TEST(Quests, LoseSingleMatchProgressWhenTheProgramEndsInAMatch) {
+TEST(Quests, LoseSingleMatchProgressWhenTheProgramEndsDuringAMatch) {
     QuestPlayer player;
     player.BecomeExperienced();
     player.quests.RemoveQuestEntities(EQuestGiverKind::Daily);
@@ -559,7 +559,7 @@ TEST(Quests, ImportProgressFromEarlierVersions) {
     EXPECT_EQ(QuestPlayer(With({}, "Quests", done)).Ids().size(), 3u);
 }
 
-TEST(Quests, StillPayEarnedRewardsAfterAnUpdateChangesOrRemovesTheQuest) {
+TEST(Quests, StillPayEarnedRewardsAfterAnUpdateChangesOrRemovesThem) {
     const auto with = [](const std::string& quest) {
         return With({}, PlayerQuestsData::StoreKey, R"({"Quests":[{"Index":2,"Progress":1,)" + quest + "}]}");
     };
@@ -599,7 +599,7 @@ TEST(Quests, RemindPlayersWhoLeaveARewardUnclaimedForThreeMatches) {
         << "entering the menu has reset the count";
 }
 
-TEST(Quests, ReportEachChangeOfProgressOnce) {
+TEST(Quests, ReportEachChangeInProgressOnce) {
     QuestPlayer player;
     auto& reports = player.Get<ReportCapture>();
     player.Finish(*player.quests.All().at(0));

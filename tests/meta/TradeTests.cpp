@@ -32,7 +32,7 @@ void Own(Player& player, int32_t cores) {
 
 } // namespace
 
-TEST(Discount, IsRoundedForDisplayButChargedExactly) {
+TEST(Discount, IsRoundedForDisplayButAppliedExactly) {
     const struct {
         double fraction;
         int32_t amount;
@@ -259,7 +259,7 @@ TEST(Upgrades, ClampStoredLevelsToValidOnes) {
     EXPECT_EQ(player.Get<UnlockedAbilitiesProvider>().GetAbilityData(AbilityId("Hunt")).Level, 10);
 }
 
-TEST(Upgrades, ChargeOnceEvenIfAListenerUpgradesToo) {
+TEST(Upgrades, ChargeOnceForTheLastLevelEvenIfAListenerBuysItToo) {
     Player player;
     auto& upgrades = player.Get<IWeaponUpgradesController>();
     Own(player, 1'000'000);

@@ -22,7 +22,7 @@ TEST(PhysCollisionObject, ShapeOffsetKeepsItsInitialRotation) {
     EXPECT_EQ(test.Hit({2, 9, 0}, {2, 0, 0}), thing) << "queries must find a moved collider before the next step";
 }
 
-TEST(PhysCollisionObject, ScalingACapsuleOnlyStretchesItsStraightPart) {
+TEST(PhysCollisionObject, StretchingACapsuleOnlyLengthensItsStraightPart) {
     TestWorld test;
     const PhysColliderCapsuleInfo capsule{{0, 1, 0}, 0.5f, 2, 1};
     struct {

@@ -62,7 +62,7 @@ TEST_F(Contacts, BothSidesReceiveEnterStayAndExit) {
     EXPECT_EQ(Step(), "");
 }
 
-TEST_F(Contacts, BodiesRaiseCollisionEventsOnlyWithNonStaticColliders) {
+TEST_F(Contacts, BodiesRaiseCollisionEventsWithNeitherStaticCollidersNorOtherBodies) {
     Listen(*player, lifetime);
     test.Add({.position = {20, 0, 0}, .name = "level", .isStatic = true});
     test.Add({.position = {30, 0, 0}, .name = "door"});

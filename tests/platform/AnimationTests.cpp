@@ -68,7 +68,8 @@ TEST_F(AnimatorTest, KeepsATriggerUntilItCausesATransition) {
     EXPECT_FLOAT_EQ(animator->TagWeight(0, "calm"), 0.75f);
     animator->Advance(0.75f);
     EXPECT_EQ(animator->StateOf(0).Name, "Rise");
-    EXPECT_NEAR(lamp->LocalPosition().y(), 1 + 2, 0.01f) << "half of the clip raises the lamp from its rest position";
+    EXPECT_NEAR(lamp->LocalPosition().y(), 1 + 2, 0.01f)
+        << "halfway through the clip, the lamp is 2 metres above its rest position";
     EXPECT_NEAR(animator->Get("Light"), 0.5f, 0.01f);
 
     animator->Advance(1);

@@ -109,7 +109,7 @@ TEST_F(DrawingTest, HidesFadedObjectsBehindOtherFadedObjects) {
     EXPECT_GT(Red(picture, Width / 2, middle), 20) << "the floor is visible through the faded boxes";
 }
 
-TEST_F(DrawingTest, LightsAnOpenFloorEvenlyAtAnyHeightOfTheSun) {
+TEST_F(DrawingTest, LightsAnOpenFloorEvenlyHoweverHighTheSunIs) {
     for (const float height : {8.0f, 20.0f, 42.0f, 85.0f}) {
         SetSunHeight(height);
         const Bitmap picture = desktop.RunFor(0.1f);

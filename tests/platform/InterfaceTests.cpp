@@ -224,7 +224,7 @@ TEST_F(InterfaceTest, ScrollsAListEvenIfTheDragStartsOnAButton) {
     EXPECT_EQ(scroll.Offset(), 0) << "the list returns from beyond its end";
 }
 
-TEST_F(InterfaceTest, KeepsExactlyOneTabOfAGroupOn) {
+TEST_F(InterfaceTest, KeepsExactlyOneTabOfAGroupSelected) {
     Stack& tabs = AddStack(canvas, Placement::Middle({0, 50}), Direction::Right);
     tabs.Object().Add<ToggleGroup>();
     Toggle& first = AddTab(tabs, Placement::Middle({100, 50}), Plain("First"));
@@ -540,7 +540,7 @@ TEST_F(InterfaceTest, MovesThePadSelectionIntoAWindowThatOpens) {
     EXPECT_EQ(opened, 2) << "the selection returns to the button that opened the window";
 }
 
-TEST_F(InterfaceTest, StartsThePadSelectionAtTheChosenControlAndStaysNearClaimedRewards) {
+TEST_F(InterfaceTest, StartsThePadSelectionAtTheChosenControlAndKeepsItNearClaimedRewards) {
     Button& play = AddButton(canvas, Placement::Middle({200, 50}, {-400, -300}), Plain("Play"));
     play.isDefaultButton = true;
     play.isSelectedLast = true;
@@ -689,7 +689,7 @@ TEST_F(InterfaceTest, HidesTheWorldBehindAnOpaquePage) {
     EXPECT_FALSE(host.Interface().HidesWorld()) << "the page is still fading in";
 }
 
-TEST_F(InterfaceTest, AllowsViewsToAddChildrenWhileTheyAreConstructed) {
+TEST_F(InterfaceTest, AllowsViewsToAddChildrenWhileBeingConstructed) {
     struct View : Component {
         Text& title = AddText(*this, Placement::Fill(), Plain("Title"));
     };

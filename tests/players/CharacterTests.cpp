@@ -98,7 +98,7 @@ TEST(Buffs, AdjustTheRangeAndMagazineOfTheCurrentWeapon) {
     EXPECT_EQ(weapon->WeaponInstance->MagazineStorage, 190) << "a reserve above the starting amount isn't changed";
 }
 
-TEST(Character, KeepsValuesWithinLimits) {
+TEST(Character, LimitsHealingArmourAndAbilityCharge) {
     Duel duel({.Armour = 50});
     ICharacterController& controller = duel.Controller();
     Character& character = duel.Target();
@@ -175,7 +175,7 @@ TEST(Character, RegeneratesEquallyFastAtAnyFrameRate) {
     }
 }
 
-TEST(Character, RegeneratesStaminaOnlyAfterAPauseOnceItHasRunOut) {
+TEST(Character, PausesBeforeRegeneratingStaminaThatHasRunOut) {
     Duel duel;
     duel.Controller().SetStamina(Duel::TargetId, 50);
     duel.Frame(0.125f); // the aura notices the change

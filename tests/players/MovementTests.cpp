@@ -156,7 +156,7 @@ TEST_P(MovementAtFrameRate, BringsThePlayersFeetDownToTheGround) {
     EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "dead players also come down to the ground";
 }
 
-TEST_P(MovementAtFrameRate, JumpsWheneverThePlayerIsOnTheGround) {
+TEST_P(MovementAtFrameRate, AllowsJumpsWheneverThePlayerIsOnTheGround) {
     struct Way {
         const char* what;
         core::Vector3 from;

@@ -139,7 +139,7 @@ TEST(Perks, ChangeTheExpectedStats) {
     }
 }
 
-TEST(Perks, DurabilityProtectionEndsAfterRespawningWhileProtected) {
+TEST(Perks, DurabilityProtectionStillEndsAfterARespawn) {
     AbilityTestBench bench;
     bench.GivePerk("Passive.Durability", {{Health, 20}, {InvulnerabilityTime, 3}});
     bench.Wait(1);

@@ -32,7 +32,7 @@ struct Lobby : MatchHost {
 
 } // namespace
 
-TEST(Players, AreEnabledInTheUpdateAfterTheyWereAdded) {
+TEST(Players, AreEnabledInTheFirstUpdateAfterTheyAreAdded) {
     Lobby lobby;
     std::vector<int> enabled;
     core::Lifetime lifetime;
@@ -171,7 +171,7 @@ TEST(SpawnPoints, AreFarFromOtherPlayersInSoloDeathmatch) {
     EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 1), ElementsAre(15));
 }
 
-TEST(LootPoints, PickItemsByTheirChance) {
+TEST(LootPoints, PickItemsAccordingToTheirChances) {
     const std::vector<game::ItemSpawnChance> chances = {{game::ItemId("A"), 30}, {game::ItemId("B"), 30}};
     struct Roll {
         float roll;

@@ -384,7 +384,7 @@ TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && leaver.hasState; }));
     EXPECT_EQ(again.end, "You have joined from another connection");
     EXPECT_EQ(again.received[net::ErrorDtoS2C::ClassType], 1)
-        << "after a plain disconnect, the client would reconnect forever";
+        << "without an error message, the client would keep reconnecting";
 
     auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults());
     leaver.JoinAgain(link->Port(), RoomNumber, leaver.proof);
@@ -396,7 +396,7 @@ TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     EXPECT_NE(anew.id, place) << "without the secret, this may be another player, or one who already has the rewards";
 }
 
-TEST(MatchRoom, ReadmitsPlayersAfterACrashWhenNobodyElseCanJoin) {
+TEST(MatchRoom, ReadmitsPlayersAfterACrashEvenWhenNobodyElseCanJoin) {
     using enum game::EGameMode;
     constexpr float WhileItIsPlayed = 0;
     struct Row {

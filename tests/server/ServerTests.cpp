@@ -506,7 +506,7 @@ TEST(MatchMaking, SendsLatePlayersToTheirFriends) {
     EXPECT_TRUE(queue.Until([&] { return patient.heard.back() == "match at 7000"; }));
 }
 
-TEST(Hosts, PlayOneMatchPerPlayerDespiteRepeatedRequests) {
+TEST(Hosts, RunOnlyOneMatchPerPlayerDespiteRepeatedRequests) {
     Queue queue;
     queue.AddHost(7000, 2);
     Queue::Guest& greedy = queue.AddImpatient();

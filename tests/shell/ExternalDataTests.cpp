@@ -51,7 +51,7 @@ TEST_F(ExternalDataCache, KeepsOnlyTheLatestImages) {
     EXPECT_EQ(CountFiles(), 0u);
 }
 
-TEST_F(ExternalDataCache, StaysInItsFolderAndKeepsForeignFiles) {
+TEST_F(ExternalDataCache, StaysInItsFolderAndLeavesOtherFilesAlone) {
     fs::create_directories(place.folder);
     std::ofstream(place.folder / "holiday.png") << "mine";
     ExternalTextureStorage pictures(secure, place);

@@ -23,7 +23,7 @@ TEST(Keys, TriggerAtMostOneActionEach) {
     }
 }
 
-TEST(Keys, HaveNamesExceptForTouchControl) {
+TEST(Keys, HaveNamesExceptOnTouchScreens) {
     for (int use = 0; use < Uses; ++use) {
         const auto isRead = [&](InputDevice device) {
             return !GetKeyName(static_cast<KeyAction>(use), device).empty();

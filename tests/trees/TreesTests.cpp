@@ -210,7 +210,7 @@ TEST(Trees, ParametersReadTheCurrentValuesOfVariables) {
     EXPECT_EQ(test.Run(2), "xx");
 }
 
-TEST(Trees, ErrorsInFilesContainFileAndLocation) {
+TEST(Trees, ErrorsNameTheFileAndTheLocation) {
     const struct {
         const char *tree, *error;
     } cases[] = {

@@ -66,7 +66,7 @@ TEST(Consumables, AreLimitedPerLifeAndPerMatch) {
     EXPECT_FALSE(player.Carried().CanUse());
 }
 
-TEST(Consumables, BatteryFillsTheArmourUnlessItIsCancelled) {
+TEST(Consumables, BatteriesFillTheArmourUnlessCancelled) {
     User player(Items::Battery, 2);
     const float& armour = player.Dealer().Armor;
     player.Use();

@@ -105,7 +105,7 @@ TEST(Bullets, HitPlayersInTheWayExceptTheShooter) {
     range.AddWall({0, 1, 5}, {4, 4, 0.01f});
     range.Shoot(SlowGun(), Ahead);
     range.Wait(1.5f, 0.25f);
-    EXPECT_EQ(range.Target().Health, 60) << "bullets don't pass through thin walls, even in long frames";
+    EXPECT_EQ(range.Target().Health, 60) << "bullets don't pass through thin walls, even at low frame rates";
 }
 
 TEST(Bullets, HitTargetsWhereTheAttackerSawThemExceptForRockets) {

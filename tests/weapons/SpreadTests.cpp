@@ -133,7 +133,7 @@ TEST(Recoil, GrowsWithEachAimedShotOfASeries) {
     player.Gun().RecoilAngle = 0;
     player.Press(EInputCommand::Attack);
     player.Frame(0.2f);
-    EXPECT_NEAR(player.Look().x, 0, 0.02f) << "the view doesn't overshoot, even in long frames";
+    EXPECT_NEAR(player.Look().x, 0, 0.02f) << "the view doesn't overshoot, even at low frame rates";
 }
 
 TEST(FireModes, FireAutomaticallyOnceAnEnemyHasBeenUnderTheCrosshairForLongEnough) {

@@ -48,7 +48,7 @@ TEST(Film, IsReadBackAsWritten) {
     };
     EXPECT_TRUE(isRed(0.1f));
     EXPECT_FALSE(isRed(0.9f));
-    EXPECT_TRUE(isRed(0.2f)) << "can go backwards";
+    EXPECT_TRUE(isRed(0.2f)) << "the video can go backwards";
     EXPECT_FALSE(isRed(5));
 }
 
@@ -63,7 +63,7 @@ TEST(Film, ThrowsIfItCannotBeRead) {
         EXPECT_THROW(Video{file}, core::Error) << text.size();
     }
     write(noise + whole);
-    EXPECT_FLOAT_EQ(Video(file).Seconds(), 1) << "reads what is intact";
+    EXPECT_FLOAT_EQ(Video(file).Seconds(), 1) << "skips the damaged beginning";
     for (size_t place = 0; place < whole.size(); place += whole.size() / 50) {
         std::string damaged = whole;
         damaged[place] ^= 0x55;

@@ -126,7 +126,8 @@ TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
     EXPECT_EQ(press({Key::Down}), "Weapon.FX200") << "the selection starts at the weapon in this slot";
     EXPECT_EQ(press({Key::Right, Key::Right}), "Weapon.Cavalier");
     EXPECT_EQ(press({Key::Right, Key::Down, Key::Down}), "Windows/Arsenal.Equip");
-    EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier") << "next to the other equipped weapon";
+    EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier")
+        << "the card is next to the other equipped weapon";
     arsenal.Play(0.4); // long enough that the next press doesn't count as a double click
     EXPECT_EQ(press({}), "Weapon.Cavalier");
 }
@@ -163,7 +164,7 @@ TEST(Arsenal, SortsCardsRegardlessOfTheOrderInTheData) {
     }
 }
 
-TEST(Arsenal, SellsOnlyAfterConfirmationAndForEnoughMoney) {
+TEST(Arsenal, SellsOnlyAfterConfirmationAndIfThePlayerHasEnoughMoney) {
     const struct {
         int32_t cores;
         bool isYes;

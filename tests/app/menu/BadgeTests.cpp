@@ -122,11 +122,11 @@ TEST(Badges, StayUntilTheItemIsViewed) {
     EXPECT_FALSE(IsLit(home.loadout));
     EXPECT_TRUE(std::ranges::any_of(menu.Get<WeaponCardList>().GetCards(ETabType::Melee), [](const WeaponCard& card) {
         return card.weapon == inventory::ItemsConst::CombatKnife && card.state == ECardState::Locked;
-    })) << "already listed, because loot boxes may contain attachments for it";
+    })) << "the knife is already listed, because loot boxes may contain attachments for it";
     menu.Give(Stinger);
     menu.Give(Drum);
     EXPECT_TRUE(IsLit(home.loadout) && IsLit(home.battle.play))
-        << "at once, because rewards may arrive while the menu is open";
+        << "the badges appear at once, because rewards may arrive while the menu is open";
     EXPECT_FALSE(IsLit(home.shop));
 
     menu.Open<LoadoutWindowPresenter>();
@@ -224,7 +224,7 @@ TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
                                                                  meta::PlayerNewContentData::StoreKey)
                       ->PlayerRank,
                   20)
-            << "saved, in case the game is closed after the next match";
+            << "the level is saved, in case the game is closed after the next match";
         menu.RiseTo(23);
         EXPECT_TRUE(menu.IsNew(Badges::PassiveAbilityButton));
         EXPECT_FALSE(menu.IsNew(Badges::ActiveAbilityButton));

@@ -58,7 +58,7 @@ TEST(LoadoutSlots, UnlockLevelByLevel) {
         EXPECT_EQ(soldier.Place(Armor).state, c.armor) << c.level;
         for (const meta::ELoadoutButtonType place : {Armor, Active}) {
             EXPECT_FALSE(soldier.Place(place).note.IsEmpty())
-                << "explains the slot, or names the level that unlocks it";
+                << "the note explains the slot, or names the level that unlocks it";
         }
     }
     Soldier soldier;
@@ -79,7 +79,7 @@ TEST(EquipmentSelection, OffersArmourByLevelAndOwnership) {
     EXPECT_FALSE(IsSeen(context.equip));
 
     soldier.Pick<ArmorSelectionWindowPresenter>(2);
-    EXPECT_FALSE(IsSeen(context.equip) || IsSeen(context.buy.button)) << "unlocked at level 20";
+    EXPECT_FALSE(IsSeen(context.equip) || IsSeen(context.buy.button)) << "this armour is unlocked at level 20";
     soldier.Pick<ArmorSelectionWindowPresenter>(1);
     context.buy.button.OnClick();
     soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
@@ -118,7 +118,7 @@ TEST(EquipmentSelection, OffersThePurchaseAgainAfterAVisitToTheShop) {
     EXPECT_TRUE(soldier.IsOnTop<PurchasePopUpWindowPresenter>());
     soldier.View<PurchasePopUpWindowPresenter>().no.OnClick();
     soldier.Play(0.1);
-    EXPECT_TRUE(soldier.IsOnTop<ArmorSelectionWindowPresenter>()) << "asks only once";
+    EXPECT_TRUE(soldier.IsOnTop<ArmorSelectionWindowPresenter>()) << "the game asks only once";
     EXPECT_TRUE(IsSeen(context.buy.button)) << "the same item stays selected";
 }
 

@@ -114,7 +114,7 @@ TEST(MainMenu, SelectsAnotherButtonWhenTheSelectedOneDisappears) {
     EXPECT_TRUE(menu.IsOnTop<GameModeNeonWindowPresenter>());
 }
 
-TEST(MainMenu, ReachesSettingsWithTheArrowKeys) {
+TEST(MainMenu, LetsArrowKeysChangeSettings) {
     MainMenu menu;
     menu.Get<TopPanelNeonPresenter>().view->settings.OnClick();
     menu.Play(0.5);
@@ -304,7 +304,7 @@ struct QueueForDomination {
 
 } // namespace
 
-TEST(MainMenu, KeepsSearchingForAMatchWhileItsWindowIsOpen) {
+TEST(MainMenu, KeepsSearchingForAMatchWhileTheSearchWindowIsOpen) {
     QueueForDomination queue;
     queue.refusals = 2;
     GameSettings settings{.language = "English"};

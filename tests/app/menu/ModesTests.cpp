@@ -78,12 +78,12 @@ TEST(Modes, AreAllUnlockedOnlineAndStaySelectedForOneMatch) {
 TEST(NewContent, IsShownOnceAndOpensTheItemsWindow) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
-    EXPECT_FALSE(panel.IsOpened()) << "not on the first visit";
+    EXPECT_FALSE(panel.IsOpened()) << "nothing is announced on the first visit";
     visitor.RiseTo(3);
     visitor.Revisit();
     ASSERT_TRUE(panel.IsOpened());
     panel.view->close.OnClick();
-    EXPECT_FALSE(panel.IsOpened()) << "closes for all items at once";
+    EXPECT_FALSE(panel.IsOpened()) << "the button closes the panel for all items at once";
     visitor.Revisit();
     EXPECT_FALSE(panel.IsOpened());
 
@@ -101,10 +101,10 @@ TEST(NewContent, IsShownOnceAndOpensTheItemsWindow) {
 
     const meta::LockedContentModel ability{meta::ELockedContentType::Ability, "Shield", 4};
     EXPECT_FALSE(visitor.Get<LockedContentViewDataBuilder>().GetDescription(ability).IsEmpty())
-        << "describes the ability";
+        << "the ability has a description";
 }
 
-TEST(NewContent, IsShownCompletelyInPagesOfEight) {
+TEST(NewContent, IsAllShownInPagesOfEight) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     auto& content = visitor.Get<meta::NewContent>();
@@ -113,7 +113,7 @@ TEST(NewContent, IsShownCompletelyInPagesOfEight) {
     ASSERT_GT(all, 2 * NewContentUnlockedPanelView::Most);
     visitor.Revisit();
     panel.view->close.OnClick();
-    ASSERT_TRUE(panel.IsOpened()) << "the next page";
+    ASSERT_TRUE(panel.IsOpened()) << "the next page is shown";
     EXPECT_EQ(content.Get().size(), all - NewContentUnlockedPanelView::Most);
     panel.view->cards.front()->OnClick(); // opens another window; the rest waits for the next visit
     EXPECT_FALSE(panel.IsOpened());
@@ -187,7 +187,7 @@ TEST(DailyReward, IsCombinedWithNewContent) {
     ASSERT_TRUE(panel.IsOpened() && rewards.RewardIsAvailable());
     EXPECT_FALSE(visitor.Get<DailyRewardPopupPresenter>().IsOpened()) << "one window at a time";
     panel.view->close.OnClick();
-    EXPECT_FALSE(rewards.RewardIsAvailable()) << "claimed together with the new content";
+    EXPECT_FALSE(rewards.RewardIsAvailable()) << "the reward is claimed together with the new content";
     visitor.Play(2);
     EXPECT_FALSE(visitor.Get<DailyRewardPopupPresenter>().IsOpened());
 }
@@ -202,7 +202,7 @@ TEST(DailyReward, StopsItsAnimationWhenTheMenuCloses) {
     EXPECT_FALSE(visitor.IsInMenu());
 }
 
-TEST(DailyReward, DoesNotOpenWhileThePlayerLeavesTheMenu) {
+TEST(DailyReward, DoesNotOpenWhileThePlayerIsLeavingTheMenu) {
     Visitor visitor;
     visitor.View<MainWindowPresenter>().battle.play.OnClick();
     storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);

@@ -49,7 +49,7 @@ TEST(QuestPanel, PaysOnceHoweverOftenTheButtonIsPressed) {
     menu.GoBack();
     menu.panel.rookie.take.OnClick();
     menu.panel.rookie.take.OnClick();
-    EXPECT_EQ(menu.Boxes(), 0) << "paid only after the card has slid away";
+    EXPECT_EQ(menu.Boxes(), 0) << "the reward is paid only after the card has slid away";
     menu.Play(0.7);
     menu.panel.rookie.take.OnClick(); // while the next quest slides in
     menu.Play(1);
@@ -163,7 +163,7 @@ TEST(QuestPanel, ReturnsToItsPlaceAfterAnInterruptedAnimation) {
     EXPECT_EQ(menu.Boxes(), 1);
 }
 
-TEST(QuestWindow, PaysAndReplacesDailyQuests) {
+TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     QuestMenu menu;
     menu.BecomeExperienced();
     menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 16);
@@ -178,7 +178,7 @@ TEST(QuestWindow, PaysAndReplacesDailyQuests) {
     const auto others = menu.quests.All();
     EXPECT_FALSE(view.cells[0].reset.Object().IsActive()) << "completed quests can't be replaced";
     EXPECT_TRUE(view.cells[1].reset.isInteractable);
-    EXPECT_FALSE(view.cells[2].reset.isInteractable) << "too expensive";
+    EXPECT_FALSE(view.cells[2].reset.isInteractable) << "the replacement is too expensive";
     view.cells[1].reset.OnClick();
     EXPECT_FALSE(menu.quests.Has(*others[1]));
     EXPECT_FALSE(view.cells[1].reset.isInteractable) << "no money left for another replacement";
@@ -190,7 +190,7 @@ TEST(QuestWindow, PaysAndReplacesDailyQuests) {
     const int32_t before = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
     menu.Tap(view.cells[0].take);
     EXPECT_GT(menu.inventory.GetAmount(meta::ECurrencyType::Cores), before);
-    EXPECT_TRUE(menu.IsOnTop<RewardWindowPresenter>()) << "shows the reward";
+    EXPECT_TRUE(menu.IsOnTop<RewardWindowPresenter>()) << "the window shows the reward";
     menu.GoBack();
     EXPECT_EQ(menu.quests.All().size(), 2u);
     EXPECT_FALSE(view.cells[2].Object().IsActive());
@@ -199,7 +199,7 @@ TEST(QuestWindow, PaysAndReplacesDailyQuests) {
     EXPECT_FALSE(menu.panel.waiting.Object().IsActive());
 }
 
-TEST(QuestPanel, AnnouncesCompletedQuestsInTheMatch) {
+TEST(QuestPanel, AnnouncesCompletedQuestsDuringAMatch) {
     Game game({.mode = game::EGameMode::Deathmatch, .language = "English"});
     game.StartMatch();
     for (int i = 0; i < 100; ++i) { // until the match has begun

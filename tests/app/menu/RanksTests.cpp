@@ -58,7 +58,7 @@ TEST(RankList, OpensAtThePlayersLevelAndScrolls) {
     EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>());
 }
 
-TEST(RankList, NamesOnlyWeaponsThatThePlayerLacks) {
+TEST(RankList, OffersOnlyWeaponsThatThePlayerLacks) {
     MenuGame menu;
     const auto isForSale = [&](const char* weapon) {
         return std::ranges::any_of(menu.Get<menu::RankRewardShelfBuilder>().BuildRankRewards(), [&](const auto& card) {
@@ -83,7 +83,7 @@ TEST(Ranks, HaveTenDifferentTitles) {
     EXPECT_EQ(titles.size(), 10u);
 }
 
-TEST(PlayerProfile, ShowsTheNextLevelIfThereIsOne) {
+TEST(PlayerProfile, ShowsTheRewardsOfTheNextLevelIfThereIsOne) {
     MenuGame menu;
     menu.RiseTo(3);
     menu.Tap(menu.Get<menu::TopPanelNeonPresenter>().view->profile);
@@ -104,7 +104,7 @@ TEST(LevelRewards, AreAddedUpForSeveralLevels) {
     EXPECT_EQ(rewards[0].card.amount.ToText(),
               core::Format("x{0}", levels.Get(9)->Cores + levels.Get(10)->Cores + levels.Get(11)->Cores));
     EXPECT_EQ(menu.Get<menu::LevelRewardsBuilder>().Build(8, 8).back().rarity, meta::ERarity::Rare)
-        << "the ability Discharge";
+        << "the last reward is the ability Discharge";
 }
 
 TEST(RateUs, AsksExperiencedPlayersOncePerVersionAndNotTooOften) {

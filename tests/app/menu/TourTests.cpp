@@ -472,7 +472,7 @@ TEST(Tour, SendsPlayersWithAnUnclaimedRewardToTheMenu) {
     meta::QuestEntity& quest = *player.Get<meta::QuestEntityController>().All().at(0);
     quest.IncrementProgress(quest.QuestModel.Goal);
     player.ComeHome();
-    EXPECT_EQ(player.Hint(), "") << "not before the third match";
+    EXPECT_EQ(player.Hint(), "") << "the tour doesn't point at the reward before the third match";
     player.Tap(player.View<MainWindowPresenter>().battle.play);
     for (int match = 1; match <= 3; ++match) {
         player.PlayMatch(1, 0);

@@ -32,7 +32,7 @@ struct Way : MenuGame {
 
 } // namespace
 
-TEST(WayToAMatchAndBack, WorksWithKeysOrPadAlone) {
+TEST(WayToAMatchAndBack, WorksWithTheKeyboardOrAGamepadAlone) {
     struct Hands {
         Key accept;
         Key menu;

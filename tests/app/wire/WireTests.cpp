@@ -373,7 +373,7 @@ TEST(Wire, PlayersSeeTheirOwnActionsWithinAFewFrames) {
             duel.Play(0.5);
             std::printf("  %3.0f ms, %s: look %d, move %d, shot %d\n", delay * 2000,
                         isPredicted ? "with prediction" : "without", look, move, shot);
-            EXPECT_EQ(here.all.size(), 1u) << "shown only once";
+            EXPECT_EQ(here.all.size(), 1u) << "the shot is shown only once";
             EXPECT_EQ(there.all.size(), 1u);
             EXPECT_LE(look, 2);
             if (isPredicted) {

@@ -73,7 +73,7 @@ TEST(CameraSwitch, KeepsOneCameraActiveAndSignalsEachChangeOnce) {
     EXPECT_EQ(log.Take().size(), 1);
 }
 
-TEST(CameraSwitch, TogglesTheDefaultOnlyWhileItIsActive) {
+TEST(CameraSwitch, TogglesTheDefaultCameraOnlyWhileItIsActive) {
     Cameras cameras;
     cameras.controller.SetCamera(CameraIds::Aim, true);
     cameras.controller.ToggleDefaultCamera();

@@ -321,7 +321,7 @@ TEST(GamePlaySounds, DependOnTheEventItsPositionAndThePlayersInvolved) {
     }
 }
 
-TEST(GamePlaySounds, IncludeBulletsThatPassThePlayersHead) {
+TEST(GamePlaySounds, IncludeOtherPlayersBulletsThatPassCloseToTheHead) {
     struct Case {
         float beside; // metres from the head
         bool isOwn;
@@ -438,7 +438,7 @@ TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
     }
 }
 
-TEST(GamePlaySounds, MakeSprintStartsAudibleFromAsFarAwayAsFootsteps) {
+TEST(GamePlaySounds, OfSprintStartsCarryAsFarAsFootsteps) {
     LoudMatch match;
     match.Pass(0.5f);
     match.heard.clear();

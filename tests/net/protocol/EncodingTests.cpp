@@ -87,7 +87,7 @@ std::string HexOfLetters(size_t count) {
 
 } // namespace
 
-TEST(Encoding, ValuesAndRecordsHaveTheExpectedBytes) {
+TEST(Encoding, ProducesTheExpectedBytesForValuesAndRecords) {
     const std::string text31 = "BF" + HexOfLetters(31);
     const std::string text32 = "D9 20" + HexOfLetters(32);
     const Golden rows[] = {
@@ -458,7 +458,7 @@ TEST(Frames, StoreThePayloadShiftedByOneBit) {
     }
 }
 
-TEST(Frames, AreRejectedIfShorterThanTheirLengthSays) {
+TEST(Frames, AreRejectedIfShorterThanTheirStatedLength) {
     for (const char* hex : {"", "A7 3E 20 8B 08 00 00 00", "A7 3E 20 8B 08 00 00 00 AA 29 CA 20",
                             "A7 3E 20 8B FE FF FF FF 01 00 00 00 00"}) {
         Bytes frame = FromHex(hex);

@@ -190,7 +190,7 @@ TEST(RecordingFile, KeepsWhatFitsOnTheDisk) {
     std::filesystem::remove(path);
 }
 
-TEST(RecordingFile, DetectsPathsThatCantBeWritten) {
+TEST(RecordingFile, DetectsPathsThatCantBeWrittenTo) {
     const std::filesystem::path folder = testing::TempDir() + "Recordings";
     std::filesystem::create_directories(folder);
     EXPECT_EQ(RecordingFile::FaultOf(folder / "match.json"), "");

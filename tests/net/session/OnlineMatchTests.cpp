@@ -450,7 +450,7 @@ TEST(OnlineMatch, EndsSoonAfterTheQueueReportsItsEnd) {
     }
 }
 
-TEST(OnlineMatch, GivesUpAfterTheConfiguredAttemptsIfTheQueueIsSilentToo) {
+TEST(OnlineMatch, GivesUpAfterTheConfiguredNumberOfAttemptsIfTheQueueIsSilentToo) {
     core::Scheduler scheduler;
     Transport transport(scheduler);
     std::mt19937 random;
@@ -606,7 +606,7 @@ TEST(MatchSearch, FirstTriesToRejoinTheMatchInWhichTheProgramWasKilled) {
     }
 }
 
-TEST(MatchSearch, KeepsTheTicketIfThePlayersOwnNetworkIsDown) {
+TEST(MatchSearch, KeepsTheReconnectTicketIfThePlayersOwnNetworkIsDown) {
     Seeker offline("127.0.0.1", false, false);
     PassLongerThanACall(offline);
     offline.link.PlugIn();

@@ -574,7 +574,7 @@ TEST(MatchMaking, DisconnectsAfterAnyError) {
 
     service.Connect("127.0.0.1", server.Port());
     ASSERT_TRUE(frames.Until([&] { return wishes.size() == 2; }));
-    EXPECT_FALSE(service.MakingPlayerInfo()) << "the status belonged to the first queue";
+    EXPECT_FALSE(service.MakingPlayerInfo()) << "connecting again clears the place in the previous queue";
 }
 
 } // namespace net

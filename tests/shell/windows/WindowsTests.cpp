@@ -270,7 +270,7 @@ TEST(Windows, ShowTheirEarlierArgumentsAfterGoingBack) {
         << "nothing opens after the scene has been disposed of";
 }
 
-TEST(Windows, RaiseEventsForEveryStep) {
+TEST(Windows, RaiseEventsForOpeningAndGoingBack) {
     WindowsScene it;
     int steps = 0;
     core::Lifetime lifetime;
