@@ -8,6 +8,7 @@
 #include "meta/trade/Inventory.h"
 #include "net/LossyLink.h"
 #include "net/session/ReconnectTicket.h"
+#include "players/registry/LocalPlayer.h"
 #include "server/room/MatchRoom.h"
 #include "weapons/Consumables.h"
 

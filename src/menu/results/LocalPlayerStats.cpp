@@ -1,6 +1,7 @@
 #include "menu/results/LocalPlayerStats.h"
 
 #include "physics/PhysTransform.h"
+#include "players/character/Character.h"
 #include "players/damage/Shots.h"
 
 #include <cmath>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "inventory/Instances.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchStatus.h"
 #include "meta/quests/Quests.h"
