@@ -37,7 +37,7 @@ public:
 
     /// Writes the files on another thread. Errors are logged, and the next call tries again.
     void Save();
-    /// Waits until the last save is in the first file, but for no more than one second.
+    /// Waits up to one second for the last save to reach the first file.
     void WaitUntilSaved();
     /// Whether the last save failed, or saving is disabled. It is disabled if the user has no home folder, and if an
     /// existing file can't be read or renamed: the file may still be intact and must not be replaced.

@@ -63,7 +63,7 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
-/// Compares the player's score with that of the best opponent.
+/// Compares the player's score with the best enemy's.
 class AnnouncementControllerSoloDeathmatchPoints final : public core::Extends<APointsAnnouncementController> {
 public:
     AnnouncementControllerSoloDeathmatchPoints(const match::MatchStatus& matchStatus,

@@ -37,7 +37,7 @@ class RookieQuestChainPanelView final {
 public:
     explicit RookieQuestChainPanelView(platform::Parent parent);
 
-    /// Shows a few rewards, including the one for the current quest. `rewards` contains those of all rookie quests.
+    /// Shows a few rewards, including the one for the current quest. `rewards` holds the rewards of all rookie quests.
     void Show(std::span<const ItemImage> rewards, size_t current);
 
 private:

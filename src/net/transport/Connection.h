@@ -13,7 +13,7 @@ namespace net {
 class NetworkThread;
 struct Link;
 
-/// How a message is delivered. Messages of one kind don't wait for those of another.
+/// How a message is delivered. A message never delays messages of another kind.
 enum class EDelivery : uint8_t {
     UnreliableSequenced, // may get lost; dropped if a newer message has already arrived
     ReliableSequenced,   // arrives, but never after a newer message

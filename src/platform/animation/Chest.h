@@ -9,7 +9,7 @@ enum class ChestKind { Bronze, Silver, Gold };
 
 /// Builds a closed chest at the object's origin, with its lock in front.
 void BuildChest(SceneObject& chest, ChestKind kind);
-/// Opens the lid: 0 is closed, 1 is wide open. Slightly higher values let it overshoot.
+/// Opens the lid: 0 is closed, 1 is wide open. Values slightly above 1 make it overshoot.
 void OpenChest(const SceneObject& chest, float share);
 /// Lights up the inside of the chest. The light shows through the gap below the lid, and from above once the chest is
 /// open. A strength of 0 is dark.

@@ -2,7 +2,7 @@
 
 #include "platform/ui/PointerTarget.h"
 
-// Lets players rotate objects that the interface shows, by dragging across the screen.
+// Rotates objects in the interface when the player drags across the screen.
 
 namespace platform {
 

@@ -42,8 +42,8 @@ public:
     /// Replaces a player who has left for good with a bot. Returns nullopt if the player can't be replaced at the
     /// moment.
     std::optional<players::PlayerInfo> Leave(core::PlayerId player);
-    /// Switches bot control of an absent player's character on or off. Slot, name and score stay the player's; damage
-    /// dealt and taken is that of a bot.
+    /// Switches bot control of an absent player's character on or off. The player keeps the slot,
+    /// name and score, but deals and takes damage like a bot.
     void SetAway(core::EntityId player, bool isAway);
 
 private:
