@@ -27,7 +27,7 @@ public:
     /// Whether the player recently failed to pick up this loot, and should look for something else.
     virtual bool HasGivenUp(core::EntityId player, core::EntityId loot) const = 0;
     /// Returns loot of this type that the player neither dropped nor recently failed to pick up: the first that is
-    /// found within a few metres, or else the nearest.
+    /// found within a few metres, otherwise the nearest.
     virtual std::optional<FoundLoot> FindNearestLoot(core::EntityId player, inventory::EItemType type) const = 0;
     virtual std::optional<FoundLoot> FindNearestHealthDrop(core::EntityId player) const = 0;
     /// Returns the item, or null if there is none.

@@ -69,7 +69,7 @@ struct Weapon {
     std::vector<EBots> bots = {};
     struct {
         const char* sound;
-        float reach; // metres within which the shot can be heard
+        float reach; // how far the shot can be heard, in metres
     } shot;
     const char* reloading = nullptr; // sound of reloading
     std::variant<Gun, Blade> how;

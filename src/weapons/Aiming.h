@@ -73,7 +73,7 @@ public:
     virtual ~IDamageableRaycastListener() = default;
     /// The player under the crosshair can be a friend or an enemy.
     virtual void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) = 0;
-    /// Called when no player is under the crosshair any more, but not when the aim moves on to another player.
+    /// Called when the crosshair is no longer on a player, but not when the aim moves on to another player.
     virtual void OnDamageableExitRay(core::EntityId playerId, core::EntityId damageableId) = 0;
 };
 

@@ -314,7 +314,7 @@ struct JsonTraits<std::vector<T>> {
         }
         writer.EndArray();
     }
-    /// Also accepts a single object in place of a list.
+    /// Also accepts a single object instead of a list.
     static void Read(const JsonNode& node, std::vector<T>& list, EJsonRead mode) {
         if (mode == EJsonRead::Replace || node.IsNull()) {
             list.clear();

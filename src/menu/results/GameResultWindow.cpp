@@ -333,7 +333,7 @@ core::Routine GameResultWindowPresenter::ShowResults() {
         NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
                                  reward.Amount == 1 ? LocalisedText() : Plain("x" + Grouped(reward.Amount)));
     };
-    constexpr size_t BesideLargeCores = 1; // kinds of keys that fit beside the large Cores counter
+    constexpr size_t BesideLargeCores = 1; // kinds of keys that fit next to the large Cores counter
     const std::vector<meta::BattleReward> keys = GetKeys(_result);
     if (keys.size() > BesideLargeCores) {
         showTile({meta::ECurrencyType::Cores, _result.Cores});

@@ -95,7 +95,7 @@ void HangarTooltipController::Look() {
 
 HangarTooltipController::Place HangarTooltipController::Choose() {
     if (_begun.step && !CanBegin(*_begun.group, *_begun.step)) {
-        _begun = {}; // the player has already done this some other way, or can't do it any more
+        _begun = {}; // the player has already done this some other way, or can no longer do it
     }
     for (const HangarTooltipGroupModel& group : _table.Groups) {
         if ((_begun.group && _begun.group != &group) || group.Group == _heldBack) {

@@ -7,7 +7,7 @@
 
 namespace players {
 
-/// Lets each filler add its component to a new player, before other listeners are notified.
+/// Has each filler add its component to a new player, before other listeners are notified.
 class PlayerFillerManager final : public core::Implements<IPlayerAddedListener, IPlayerRemovedListener> {
 public:
     explicit PlayerFillerManager(const core::List<IPlayerFiller>& fillers) : _fillers(fillers) {}

@@ -63,7 +63,7 @@ struct Scenery {
     std::string ViewFilter = "Day";   // colours of light, sky and haze
     float Sea = 0;                    // height of the sea around the map; 0: no sea
     std::vector<SceneryArea> Areas;
-    // Props to display in place of the map's solid pieces, by the names of those pieces.
+    // Props to display instead of the map's solid pieces, by the names of those pieces.
     core::Dictionary<std::string, PropPlacement> Solids;
     std::vector<PropPlacement> Things;
 };
