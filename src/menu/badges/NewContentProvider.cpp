@@ -44,7 +44,7 @@ void NewContentProvider::Begin(const meta::NewContent& news) {
         for (const meta::Product* offer : _shelves.OnShelf(meta::EProductShelf::Offers)) {
             data.LimitedOffers.push_back(offer->Id.ToText());
         }
-        level = news.ToldLevel();
+        level = news.ShownLevel();
     }
     data.PlayerRank = level; // the stored level is too high if an older saved game has been restored
     _stored.Save();          // now, because the player may gain levels in a match and quit from there

@@ -88,7 +88,7 @@ NewContent::NewContent(storage::IDataService& store, IPlayerLevelController& lev
     });
 }
 
-int32_t NewContent::ToldLevel() const {
+int32_t NewContent::ShownLevel() const {
     return std::min(_store.GetInt(ShownLevelKey, _level.Level()), _level.Level());
 }
 

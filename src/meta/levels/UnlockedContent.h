@@ -109,7 +109,7 @@ public:
     /// Marks the first `count` items of the new content as announced.
     void SetShown(size_t count);
     /// Returns the last level whose content has been announced, or the current level if none has been recorded.
-    int32_t ToldLevel() const;
+    int32_t ShownLevel() const;
 
 private:
     /// Returns all new content, including weapons that the player already owns.
