@@ -14,7 +14,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-/// Adds up the time between the updates of Begin and End. That is how long everything bound between them takes.
+/// Measures the update time of everything that is bound between Begin and End.
 struct Stopwatch {
     Clock::time_point start;
     Clock::duration sum{};

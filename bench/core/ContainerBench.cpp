@@ -46,7 +46,7 @@ void Bind(core::Container& container) {
 /// updatables.
 struct ByHand {
     std::vector<std::unique_ptr<core::IUpdatable>> updatables;
-    std::vector<void*> services; // pointers to their interfaces
+    std::vector<void*> services; // element N points to an IService<N>
 };
 template <int N>
 IService<N>& As(const ByHand& game) {

@@ -25,7 +25,7 @@ public:
     virtual void OnHit(const HitSignal& signal) = 0;
 };
 
-/// Declares as many signals as the players' bus.
+/// Declares as many signals as the players' bus, so that looking up a signal takes as long as in the game.
 class HitSignalBus final : public core::Extends<core::BaseSignalBus<IHitBus, IHitBusSubscriber>> {
 public:
     HitSignalBus() {

@@ -27,7 +27,7 @@ struct Outcome {
     bool hasRival = false; // whether more than one side has scored
     int32_t lead = 0;      // points by which Bravo, or the first player in solo modes, was ahead at the end
     float seconds = 0;     // of game time
-    bool hasFlag = false;  // whether the flag appeared in a gunfight
+    bool hasFlag = false;  // whether the flag appeared; only in Gunfight mode
     int32_t kills = 0;
     BotMistakes mistakes;
     Flights flights;

@@ -151,10 +151,11 @@ static platform::Bitmap RenderScreenshot(const ShownSettings& settings, Game& ga
 
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
-    // Creates the display before other threads start, because this briefly changes how the whole process reads numbers.
+    // Creates the display before other threads start, because this briefly changes the locale of the whole process, and
+    // with it how numbers are parsed.
     const platform::Display display(settings.isOffscreen);
     std::future<void> check =
-        std::async(std::launch::async, Prepare, settings.game.keepsSettings); // while the window is created
+        std::async(std::launch::async, Prepare, settings.game.keepsSettings); // runs while the window is being created
     Game game = MakeGame(settings.game, check);
     platform::Host& host = game.Host();
     platform::Desktop desktop(host, {.width = settings.width,

@@ -5,8 +5,8 @@
 
 namespace debugging {
 
-/// Determines whom the panels for bodies and weapons change: the selected player, or the local player if none is
-/// selected.
+/// Determines which player the panels for bodies and weapons change: the selected player, or the local player if none
+/// is selected.
 class DebugTarget final {
 public:
     DebugTarget(const DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,

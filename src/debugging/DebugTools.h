@@ -20,7 +20,7 @@ public:
     virtual void OnGizmo() = 0;
 
     bool Enabled = false;
-    bool DrawAllPlayers = false; // otherwise only the selected player
+    bool DrawAllPlayers = false; // if false, draws only the selected player
 };
 
 /// Hot panels come first when testers choose the panels on the bar.

@@ -254,7 +254,7 @@ void BuildSurfaces(Host& host) {
     screen.texture = above.target;
     AddShape(things, Meshes::Card(), {4.6f, 1.2f, 0}, {2.4f, 1.5f, 1}, screen);
 
-    // A weapon in hand is drawn in front of walls, however close they are.
+    // The layer for the weapon in hand, which is drawn in front of walls, however close they are.
     constexpr int Held = 24;
     Camera& own = AddCamera(tree, {0, 50, 0}, {});
     own.isOverlay = true;

@@ -135,7 +135,7 @@ struct AttachmentItem {
     static constexpr std::string_view Required[] = {"Type", "Compensation", "CompensationType"};
 
     inventory::AttachmentId AttachmentId;
-    std::string Template; // its appearance
+    std::string Template; // name of the model; for a skin, the name of its paint
     EAttachmentType Type = EAttachmentType::Skin;
     ItemId AttachesTo;
     ERarity Rarity = ERarity::None;

@@ -100,7 +100,7 @@ BOOST_DESCRIBE_STRUCT(KillEnemiesCommand, (), (PlayerId))
 struct ProtectPlayerCommand {
     core::EntityId PlayerId;
     bool IsInvulnerable = false;
-    bool IsInvisible = false; // to bots
+    bool IsInvisible = false; // only to bots
 };
 BOOST_DESCRIBE_STRUCT(ProtectPlayerCommand, (), (PlayerId, IsInvulnerable, IsInvisible))
 

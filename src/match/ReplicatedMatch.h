@@ -137,7 +137,8 @@ private:
     core::Event<> _onStart;
 };
 
-/// Blows up the bombs if this device has seen the round before the flag phase. Otherwise removes them silently.
+/// Blows up the bombs when the flag phase begins. If this device joined too late to see the round before it, removes
+/// them silently instead.
 class ReplicatedClearedMapState final
     : public core::Implements<ISharedState<EGameplayState::Custom1>, core::IUpdatable> {
 public:

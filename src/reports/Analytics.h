@@ -80,7 +80,7 @@ public:
 /// Returns the platform that the game was built for, like "Android" or "iOS".
 std::string PlatformName();
 
-/// Report that the player has opened a screen, or has pressed a button on it.
+/// Reports that the player has opened a screen or pressed a button on it.
 void SendUiScreenEvent(IAnalytics& analytics, const std::string& screen);
 void SendUiButtonEvent(IAnalytics& analytics, const std::string& screen, const std::string& button);
 

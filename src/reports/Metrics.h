@@ -38,7 +38,8 @@ struct MetricsConfig {
 
     std::vector<MetricsSettings> Builds{{.IsDebug = true}, {}};
 
-    /// Returns the last settings for this type of build, or null if there are none.
+    /// Returns the settings for this type of build, or null if there are none. If several entries match, the last one
+    /// wins.
     const MetricsSettings* For(bool isDebugBuild) const;
 };
 BOOST_DESCRIBE_STRUCT(MetricsConfig, (), (Builds))

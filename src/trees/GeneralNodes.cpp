@@ -45,7 +45,7 @@ BOOST_DESCRIBE_STRUCT(Chance, (), (Probability))
 
 struct SetFloatRandomComp {
     In<float> value;
-    In<float> randomComp; // a random part of this, from none to all, is added to value
+    In<float> randomComp; // a random fraction of this is added to value
     Out<float> floatVariable;
 
     bool operator()(core::IBotRandomProvider& random) const {
@@ -95,7 +95,7 @@ public:
     explicit WaitRandomComp(core::IBotRandomProvider& random) : Extends(random) {}
 
     In<float> waitTime = 1;   // seconds
-    In<float> randomComp = 0; // seconds; a random part of this, from none to all, is added to waitTime
+    In<float> randomComp = 0; // seconds; a random fraction of this is added to waitTime
 
 private:
     float DrawSeconds(core::IRandomProvider& random) const override { return waitTime + random.Value() * randomComp; }

@@ -72,7 +72,7 @@ class IConsumableStrategy {
 public:
     virtual ~IConsumableStrategy() = default;
     virtual const inventory::ItemId& ConsumableId() const = 0;
-    /// Whether the consumable is used up as soon as the action starts, even if the rest is cancelled.
+    /// Whether starting the action uses up the consumable, even if the action is then cancelled.
     virtual bool IsSpentByAction() const = 0;
 
     virtual void OnPreAction(core::EntityId playerId) = 0;

@@ -35,9 +35,9 @@ public:
         EXPECT_LT(begin, end) << slip.record << " has no " << slip.before;
         const auto [next, nextEnd] = valueAfter(end);
         const bool isMissing = slip.value && !*slip.value;
-        const size_t place = isMissing    ? _text.rfind('{', begin) // of the row
+        const size_t place = isMissing    ? _text.rfind('{', begin) // start of the row
                              : slip.value ? begin
-                                          : _text.rfind('{', next - 1); // of the second row
+                                          : _text.rfind('{', next - 1); // start of the second row
         line = 1 + std::count(_text.begin(), _text.begin() + static_cast<ptrdiff_t>(place), '\n');
         if (isMissing) {
             const size_t start = begin - std::strlen(slip.before);

@@ -164,7 +164,7 @@ struct Lesson {
         }
         return nearest;
     }
-    /// Fights the nearest enemy for one frame, from no farther than `distance` metres.
+    /// Fights the nearest enemy for one frame. Walks closer if the enemy is more than `distance` metres away.
     void Fight(float distance) {
         const core::EntityId enemy = NearestEnemy();
         if (PositionOf(enemy).distance(PositionOf(self)) > distance) {
@@ -220,7 +220,7 @@ struct Lesson {
         Turn({});
     }
 
-    platform::InputDevice device = Keys; // in use
+    platform::InputDevice device = Keys;
     double frameSeconds = 1.0 / 60;
 
     Game game;
@@ -229,7 +229,7 @@ struct Lesson {
     double seconds = 0;
 
 private:
-    core::Vector2 _thumb{900, 360}; // pixels
+    core::Vector2 _thumb{900, 360}; // position of the finger that turns the view, in pixels
     bool _isStriking = false;
 };
 

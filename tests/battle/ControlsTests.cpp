@@ -53,7 +53,7 @@ struct PlayedMatch : ShownMatch {
     Vector2 PlaceOf(const platform::Control& control) {
         return control.Area().ToScreen(control.Area().LocalBox().Middle());
     }
-    /// Touches a place, measured from the lower left corner of the screen.
+    /// Simulates a touch. `place` is measured from the lower left corner of the screen.
     void Touch(PointerChange::Kind kind, int finger, Vector2 place) {
         host.Input().SetPointer(kind, {finger, {place.x, host.Interface().Screen().y - place.y}});
     }
@@ -97,13 +97,13 @@ TEST(Controls, StopAimingWhenTheMatchEnds) {
 TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
     constexpr Vector2 Free{700, 500};    // an area that is only used to look around
     constexpr Vector2 Fire{1078, 182};   // the fire button
-    constexpr Vector2 Strike{1076, 306}; // a button for tapping, which doesn't turn the view
+    constexpr Vector2 Strike{1076, 306}; // the melee button; dragging on it doesn't turn the view
     constexpr Vector2 Stick{200, 200};
-    constexpr double Step = 1.0 / 6; // a whole number of frames at any rate
+    constexpr double Step = 1.0 / 6; // a whole number of frames at both frame rates
     const struct {
         const char* what;
         std::vector<Trace> fingers;
-        Vector2 degrees; // turn of the view
+        Vector2 degrees; // by how much the view turns
         Vector2 move;    // final position of the stick
         bool fires;
     } rows[] = {

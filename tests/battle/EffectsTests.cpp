@@ -261,7 +261,7 @@ TEST(Hud, AllocatesAlmostNoMemoryWhileIdle) {
     ShownMatch shown(60, [](core::Container& container) { container.Bind<ReadMatch::StillBots>(); });
     ReadMatch read;
     const size_t ofMatch = allocationsOf(shown);
-    constexpr size_t ClockAndCharge = 12; // allocations for numbers on the HUD that change within the second
+    constexpr size_t ClockAndCharge = 12; // allocations for the HUD's clock and charge, which change during this second
     EXPECT_LE(allocationsOf(read), ofMatch + ClockAndCharge);
 }
 

@@ -17,8 +17,8 @@
 
 namespace bots {
 
-/// A bot on the Arena map, controlled by trees that the test writes, and a player of the other team six metres to its
-/// right. Both look along the z axis.
+/// A bot on the Arena map, controlled by behaviour trees that the test provides, and a player of the other team six
+/// metres to its right. Both look along the z axis.
 class BotMatch {
 public:
     explicit BotMatch(const AiProperties& properties = {}, bool hasSenses = false) {

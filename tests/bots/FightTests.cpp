@@ -51,7 +51,7 @@ struct ArmedMatch : BotMatch {
 TEST(BotMovement, BacksAwayFromEnemiesAtCloseRange) {
     ArmedMatch match;
     match.Notice(1.5f);
-    match.Ai().IsQuickAttack = false; // as if the bot had always had its rifle
+    match.Ai().IsQuickAttack = false; // it may still be set from before the bot had its rifle
     auto& entities = match.Get<core::EntitiesContext>();
     const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
     match.Of<physics::PhysTransform>(match.enemy).SetPosition(feet + core::Vector3(1.5f, 0, 0));

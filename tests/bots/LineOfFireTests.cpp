@@ -11,7 +11,7 @@ TEST(LineOfFire, BotsStepOutOfTheirTeammatesLineOfFire) {
         float enemyAside; // distance in metres from the line through the person and the bot, who are six metres apart
         players::EPlayerTeam personsTeam = players::EPlayerTeam::Bravo;
         bool isShooting = false;
-        bool isLeft = false; // whether the bot steps out of the line
+        bool isLeft = false; // whether the bot steps out of the line of fire
     };
     for (const Row& row :
          {Row{"between teammate and enemy", 0, players::EPlayerTeam::Bravo, false, true}, Row{"enemy elsewhere", 12},

@@ -142,7 +142,7 @@ TEST(BotRoles, SnipersTakeAPositionAndLeaveItWhenAnEnemyIsNear) {
         return perch && bot.Transform->Position().distance(perch->Position()) < 0.8f;
     };
     for (int tries = 0; tries < 30 && !isThere(); ++tries) {
-        match.Play(0.5f); // to get the role and walk there
+        match.Play(0.5f); // time to get the role and walk to the position
     }
     match.Play(2);
     EXPECT_EQ(bot.Role, Sniper);

@@ -31,7 +31,7 @@ struct Watch : BotMatch {
     }
 };
 
-constexpr float Round = 6 * BotMatch::Frame; // enough for each bot to have its turn
+constexpr float Round = 6 * BotMatch::Frame; // time for each bot to update its senses
 
 } // namespace
 

@@ -39,7 +39,7 @@ TEST(Steering, ProposesOnlyWalkableSteps) {
                              Step{"up to the wall", {-21, 0, -33}, {-1, 0, 0}, 2.3f, false},
                              Step{"over the edge of the pool", {1, 0, -18}, {1, 0, 0}, 2, false}}) {
         bot.Place(step.from, 90);
-        const core::Vector3 relative(-step.direction.z(), 0, step.direction.x()); // the bot looks in the direction +x
+        const core::Vector3 relative(-step.direction.z(), 0, step.direction.x()); // the bot faces +x
         const auto end = bot.Get<ISteeringSystem>().TryMoveTo(bot.id, relative, step.distance);
         ASSERT_EQ(end.has_value(), step.isFree) << step.what;
         if (end) {

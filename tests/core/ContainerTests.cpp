@@ -87,7 +87,7 @@ private:
     IWeapon& _inner;
 };
 
-/// A panel that contains another one, and so on, `depth` levels deep; endlessly if `depth` is negative.
+/// A panel with nested panels, `depth` levels deep. If `depth` is negative, the nesting never ends.
 class Panel {
 public:
     Panel(int& depth, Container& container) : inner(depth-- == 0 ? nullptr : container.Create<Panel>()) {}

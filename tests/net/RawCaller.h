@@ -158,5 +158,5 @@ private:
     uint16_t _peer = ENET_PROTOCOL_MAXIMUM_PEER_ID; // the server's number for this connection
     uint8_t _session = 0;
     std::map<uint8_t, uint16_t> _sequence; // the last sequence number of each channel
-    std::vector<uint8_t> _commands;        // of the next datagram
+    std::vector<uint8_t> _commands;        // to be sent in the next datagram
 };

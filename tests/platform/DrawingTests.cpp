@@ -242,7 +242,8 @@ TEST_F(DrawingTest, ShowsSilhouettesThroughWallsButNotThroughBlockers) {
     host.Tree().Add("Looks").Add<Highlight>(
         Silhouettes{.layers = 1u << Hidden, .blockers = 1u << Blocker, .hidden = {1, 0, 0, 1}});
     const Bitmap picture = desktop.RunFor(0.1f);
-    const int aside = 3 * Height * 866 / 1000 / 4; // pixels for three metres, four metres below the camera
+    // The length of three metres in pixels, at four metres from the camera.
+    const int aside = 3 * Height * 866 / 1000 / 4;
     EXPECT_GT(Red(picture, Width / 2 - aside, Height / 2), 200) << "behind the wall";
     EXPECT_LT(Red(picture, Width / 2 + aside, Height / 2), 150) << "behind the blocker";
     EXPECT_LT(Red(picture, Width / 2, Height / 2), 100) << "in the open";

@@ -36,7 +36,7 @@ TEST_F(CarouselTest, StopsAtACardHoweverItIsMoved) {
     struct Case {
         const char* by;
         std::function<void()> move;
-        // Expected index of the current card. The row of 50 cards starts at index 10.
+        // Expected index of the current card, in a row of 1 or 50 cards. The longer row starts at index 10.
         int with1;
         int with50;
     };

@@ -411,7 +411,8 @@ TEST(MatchMaking, PlayersCantDisruptEachOthersQueue) {
     wish.Scene = static_cast<int32_t>(game::EScene::Domination01);
     Queue::Guest& second = queue.Add(wish);
     EXPECT_THAT(second.heard, ElementsAre("Domination 2"));
-    EXPECT_THAT(queue.Add(For(Deathmatch)).heard, ElementsAre("Deathmatch 1")); // a mode that isn't played on that map
+    // A new group, because Deathmatch isn't played on that map.
+    EXPECT_THAT(queue.Add(For(Deathmatch)).heard, ElementsAre("Deathmatch 1"));
 
     for (int i = 0; i < 5; ++i) { // repeating a request changes nothing
         second.session->SendReliableMessage(wish);
@@ -575,7 +576,7 @@ TEST(MatchMaking, KeepsTheLatestRequestsWhenAHostDisconnects) {
     other.session->SendReliableMessage(net::LeaveQueueDtoA2A());
     EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "left"; }));
     other.session->SendReliableMessage(For(Gunfight));
-    // Still in the match that is about to start.
+    // The player is still assigned to the match that is about to start.
     EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Deathmatch 2"; }));
     queue.RemoveHost(7000);
     EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Gunfight 1"; }));

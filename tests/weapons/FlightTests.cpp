@@ -61,7 +61,7 @@ struct SteppedAside final : ILagCompensation {
 TEST(Bullets, EndOnContactAtMaximumRangeOrAfterTheirLifetime) {
     constexpr float Never = std::numeric_limits<float>::infinity();
     struct Row {
-        float range, lifeTime, wall; // distance of the wall
+        float range, lifeTime, wall; // `wall` is the distance to the wall
         EBulletDeathReason reason;
         float end; // minimum distance flown; the maximum is 10 % and two steps more
     };
@@ -71,7 +71,7 @@ TEST(Bullets, EndOnContactAtMaximumRangeOrAfterTheirLifetime) {
         {4, Never, 6, Distance, 4},
         {50, 0.25f, 6, Timer, 2.5f},
         {50, 0, 6, Timer, 0},
-        // This bullet also hits the wall, but the distance counts as the reason.
+        // This bullet also hits the wall, but the maximum range counts as the reason for its end.
         {0, Never, 0.1f, Distance, 0},
     };
     for (const Row& row : rows) {

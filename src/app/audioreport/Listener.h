@@ -27,7 +27,7 @@ public:
     void EndMatch();
 
     void Print() const;
-    /// Returns the complete audio, in which left and right samples alternate.
+    /// Returns the complete audio as interleaved stereo samples.
     const std::vector<float>& Mix() const { return _mix; }
 
 private:
@@ -75,7 +75,7 @@ private:
 
     std::map<std::string, std::array<Count, ColumnCount>> _counts;
     std::map<std::string, Shots> _shots;
-    std::vector<float> _peaks; // peak of each moment, relative to full scale
+    std::vector<float> _peaks; // peak of each interval of MomentSeconds, relative to full scale
 };
 
 /// Prints how loud a footstep is at each ear when it comes from various directions and distances, or from behind a

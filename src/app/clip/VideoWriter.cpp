@@ -107,7 +107,7 @@ private:
         }
     }
 
-    /// Adds the sound for the duration of one image.
+    /// Adds the sound for the duration of one frame.
     void AddSound(bool isLast) {
         const int count = _sound.rate / _rate;
         float** channels = vorbis_analysis_buffer(&_state, count);
@@ -145,7 +145,7 @@ private:
     std::ofstream _file;
     const int _width;
     const int _height;
-    const int _rate; // images per second
+    const int _rate; // frames per second
     const Clip _sound;
     size_t _heard = 0; // samples added so far
     ogg_stream_state _film{};

@@ -13,7 +13,7 @@ class VideoWriter final {
 public:
     /// Width and height must be multiples of 16.
     VideoWriter(const std::filesystem::path& file, int width, int height, int picturesPerSecond, platform::Clip sound);
-    /// Closes the file, which is only complete if the last image was added with `isLast`.
+    /// Closes the file, which is only complete if the last frame was added with `isLast`.
     ~VideoWriter();
 
     void Add(const platform::Bitmap& picture, bool isLast);

@@ -106,7 +106,8 @@ void Run(const Arguments& arguments) {
     using enum game::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
-    // Creates the display before other threads start, because this briefly changes how the whole process reads numbers.
+    // Creates the display before other threads start, because this briefly changes the locale of the whole process, and
+    // with it how numbers are parsed.
     const platform::Display display(arguments.isOffscreen);
     std::future<void> check = std::async(std::launch::async, app::Prepare, false);
     app::Game game({.language = "English", .seed = 1});

@@ -66,22 +66,23 @@ struct AnnouncementDefinition {
     std::vector<game::EGameMode> ExcludeGameModes{game::EGameMode::Unknown};
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Unknown;
 
-    // GameStart and Timer
+    // Only for GameStart and Timer rows.
     match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown means any condition
-    // GameStart
+    // Only for GameStart rows.
     bool IsForVariants = false;        // only for variants of a mode; the text can contain {variant} and {about}
     bool CheckDeathmatchScore = false; // only if there is a score limit, which the text can contain as {score}
-    // GameOver
+    // Only for GameOver rows.
     match::ERoundResult RoundResult = match::ERoundResult::Win;
     match::EGameOverType GameOverType = match::EGameOverType::Timer;
-    // TeamPoints: the first points, a lead of PointsGap, or PointsToWin points left to the limit
+    // Only for TeamPoints rows. They announce the first points, a lead of PointsGap, or that a side needs only
+    // PointsToWin more points.
     match::ERoundResult CurrentResult = match::ERoundResult::Win;
     bool FirstPoints = false;
     int32_t PointsGap = -1;
     int32_t PointsToWin = -1;
-    // Timer
+    // Only for Timer rows.
     int32_t TimerSecToGameOver = 0;
-    // PlayerKills: all conditions that are set must be met
+    // Only for PlayerKills rows. All conditions that are set must be met.
     int32_t KillCountFrom = 0; // kills without dying; the text can contain them as {combo}
     int32_t KillCountTo = 0;
     int32_t MultiKillCountFrom = 0; // kills in quick succession
@@ -90,17 +91,17 @@ struct AnnouncementDefinition {
     int32_t NumberShotsSeries = -1; // number of recent shots to check
     int32_t NumberHitsSeries = -1;  // minimum hits among these shots
     bool FirstBlood = false;
-    // PlayerAssists: the player's share of the damage, from 0 to 1
+    // Only for PlayerAssists rows: the player's share of the damage, from 0 to 1.
     float FromAssistsDamagePercent = 0;
     float ToAssistsDamagePercent = 0;
-    // NumberPlayers: living players left in the team that has just lost one
+    // Only for NumberPlayers rows: living players left in the team that has just lost one.
     int32_t EnemyAliveCount = 0;
     int32_t FriendlyAliveCount = 0;
-    // TutorialStepEnd: the step that begins, or nullopt to announce the end of a fight
+    // Only for TutorialStepEnd rows: the step that begins, or nullopt to announce the end of a fight.
     std::optional<ETutorialStep> TutorialStep;
-    // DeathmatchLeaderChanged: the lowest score at which a new leader is announced
+    // Only for DeathmatchLeaderChanged rows: the lowest score at which a new leader is announced.
     int32_t LeadersPoints = 0;
-    // FireMode: the newly selected mode
+    // Only for FireMode rows: the newly selected mode.
     weapons::EWeaponFireMode FireMode = weapons::EWeaponFireMode::Manual;
 
     bool NeedGiveExperience() const { return SourceExperienceType != meta::ESourceExperienceType::None; }

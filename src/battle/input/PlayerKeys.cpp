@@ -101,7 +101,7 @@ void PlayerKeys::ChangeWeapon() {
         }
     };
     if (WasPressed(_input, KeyAction::FirstWeapon)) {
-        draw(1); // slot of the first weapon after a respawn
+        draw(1); // players respawn with their primary weapon in this slot
     } else if (WasPressed(_input, KeyAction::SecondWeapon)) {
         draw(0);
     } else if (WasPressed(_input, KeyAction::OtherWeapon)) {

@@ -56,7 +56,7 @@ std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
         case 'D':
             return {{0, -2 * y, 0}, true};
         case 'B':
-            return {{-x, y, 0}, false}; // the reader's right, because they look towards -z
+            return {{-x, y, 0}, false}; // on the reader's right, because the reader looks towards -z
         case 'C':
             return {{-x, -y, 0}, false};
         case 'E':

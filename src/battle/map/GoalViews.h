@@ -13,8 +13,9 @@
 
 namespace battle {
 
-/// Shows the objectives on the map. The banner of a capture point has the owner's colour, and the flag's has the colour
-/// of the team that is capturing it. The floor around it shows the capture progress. Also shows planted bombs.
+/// Shows the objectives on the map. The banner of a capture point has the owner's colour, and the flag has the colour
+/// of the team that is capturing it. The floor around each of them shows the capture progress. Also shows planted
+/// bombs.
 class GoalViews final : public core::Implements<core::IUpdatable, core::IDisposable> {
 public:
     GoalViews(platform::Host& host, core::EntitiesContext& entities, const GoalBoard& board,

@@ -35,7 +35,8 @@ public:
     BodyTemplates(shell::AssetCatalog& catalog, shell::ResourcesProvider& resources,
                   const players::BodySettings& settings);
 
-    /// Load the body or arms of a skin if necessary, and return their name in the object pool.
+    /// Returns the name of a skin's body in the object pool, and loads the body if necessary. ArmsOf does the same for
+    /// the first-person arms.
     std::string BodyOf(const players::SkinId& skin) const;
     std::string ArmsOf(const players::SkinId& skin) const;
 

@@ -46,7 +46,8 @@ void TutorialSystem::Update(float deltaTime) {
 }
 
 void TutorialSystem::SaveComplete() {
-    if (_match.GameplayType != game::EGameplayType::Replay) { // in a replay, another player may have completed it
+    // A replay may show a tutorial that another player completed.
+    if (_match.GameplayType != game::EGameplayType::Replay) {
         _record.Set({.IsCompleted = true});
     }
 }

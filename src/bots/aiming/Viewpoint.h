@@ -13,7 +13,7 @@ inline core::Ray FacingOf(const physics::PhysTransform& player) {
     return {player.Position(), core::QuaternionUtility::Rotate(player.Rotation(), {0, 0, 1})};
 }
 
-/// Returns a bot's field of view, at any distance. It begins a metre in front of the bot.
+/// Returns a bot's field of view, which has unlimited range. Its apex is one metre in front of the bot.
 inline weapons::HorizontalVisionCone ViewOf(const AiComponent& bot) {
     return {bot.CurrentProperties.VisionFovAngle, FacingOf(*bot.Transform), -1};
 }

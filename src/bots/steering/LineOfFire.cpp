@@ -146,7 +146,7 @@ void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
 
 core::Vector3 LineOfFireController::SideOf(const AiComponent& bot, const core::Vector3& nearest,
                                            const core::Vector3& before) const {
-    constexpr float Room = 0.5f; // metres that must be free on that side of the bot
+    constexpr float Room = 0.5f; // metres that must be free next to the bot on the chosen side
     const core::Vector3 side = nearest.dot(before) < 0 ? core::Vector3(-nearest) : nearest;
     const core::Vector3 seen = core::QuaternionUtility::Rotate(bot.Transform->Rotation().inverse(), side);
     const bool isFree =

@@ -156,7 +156,7 @@ struct FindSniperPointOfInterest {
 BOOST_DESCRIBE_STRUCT(FindSniperPointOfInterest, (), (Position, LookTarget))
 
 struct CheckRole {
-    In<EBotRole> Role; // trees pass "$Role"
+    In<EBotRole> Role; // trees pass the blackboard variable "$Role"
     In<EBotRole> Value;
 
     bool operator()() const { return Role == Value; }

@@ -237,7 +237,7 @@ struct AreFewLeft {
 BOOST_DESCRIBE_STRUCT(AreFewLeft, (), (Most))
 
 struct CheckGameMode {
-    In<game::EGameMode> GameMode; // trees pass "$gameMode"
+    In<game::EGameMode> GameMode; // trees pass the blackboard variable "$gameMode"
     In<game::EGameMode> Value;
 
     bool operator()() const { return GameMode == Value; }

@@ -96,10 +96,11 @@ battle::MiniMapDatabaseAssets MiniMaps(const std::vector<Map>& maps) {
         assets.Sprites.push_back(Draw(map));
         const core::Vector2& size = assets.Sprites.back().Size;
         for (const auto& [mode, scene] : map.Scenes) {
-            // The teams' bases are on the left and right, along the longer side of the screen.
+            // Turns the map so that the teams' bases are on the left and right, because the minimap is wider than it is
+            // high.
             assets.Maps.push_back({.Scene = scene,
                                    .MiniMapSprite = map.Name,
-                                   // So that the map fills the view.
+                                   // Large enough for the map to fill the view.
                                    .MiniMapScale = std::max({UnitsPerMetre, Seen.x / size.y, Seen.y / size.x}),
                                    .MiniMapZRotation = 90,
                                    .InvertX = true});

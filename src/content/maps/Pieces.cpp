@@ -64,7 +64,7 @@ void PieceList::Ramp(const std::string& name, const core::Vector3& low, const co
     const float rise = high.y() - low.y();
     const float length = std::hypot(run, rise);
     const float angle = std::atan2(rise, std::abs(run));
-    // The slab is below the line between the two ends.
+    // The line from `low` to `high` runs along the top of the slab, not through its centre.
     const core::Vector3 up(0, std::cos(angle), (run > 0 ? -1.0f : 1.0f) * std::sin(angle));
     _pieces.push_back({name, Surface::Ramp, (low + high) * 0.5f - up * (SlabThickness / 2),
                        core::Vector3(std::abs(high.x() - low.x()), SlabThickness, length),

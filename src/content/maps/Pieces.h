@@ -19,7 +19,7 @@ struct Piece {
     Surface Kind = Surface::Floor;
     core::Vector3 Center;
     core::Vector3 Size;
-    float PitchDeg = 0; // negative angles rise towards +z
+    float PitchDeg = 0; // if negative, the piece rises towards +z
 };
 
 struct Span {

@@ -41,7 +41,7 @@ void AddRail(PieceList& map, const std::string& name, const core::Vector3& from,
 
 void BuildShed(PieceList& map) {
     constexpr float Roof = 6;
-    constexpr float Front = 2.9f; // the ship is visible over it, and through its windows
+    constexpr float Front = 2.9f; // top of the front wall; the ship is visible above it and through its windows
     constexpr float Sill = 0.9f;
     map.Add(Surface::Floor, "Shed Floor", {-8.4f, Bottom, 23}, {8.4f, Ground, 37.4f});
     map.Wall("Shed Front", 0, 23, {-2.4f, 2.4f}, {Ground, Front}, {{-2, 2}});
@@ -109,7 +109,7 @@ void BuildRamp(PieceList& map) {
 
 void BuildQuay(PieceList& map) {
     constexpr float Fence = -28, Edge = -31.4f;
-    constexpr float Top = Quay + 2.6f; // of a container
+    constexpr float Top = Quay + 2.6f; // top of the containers
     map.Add(Surface::Floor, "Quay", {-33.4f, Bottom, Edge}, {-20.6f, Quay, -8.2f});
     map.Wall("Quay West Wall", 2, -33.2f, {Edge, -8.2f}, {Quay, Quay + 4}, {});
     AddRail(map, "Quay Rail", {-21, Quay, Edge}, {-20.6f, Quay, -8.2f});

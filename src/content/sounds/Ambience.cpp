@@ -1,6 +1,6 @@
 #include "content/sounds/Timbres.h"
 
-// The background sounds of places. All are low-pitched or soft, so that footsteps remain audible.
+// Ambient sounds. All are low-pitched or soft, so that footsteps remain audible.
 
 namespace content {
 
@@ -85,7 +85,7 @@ Layers Drop(float start, float hertz) {
              .pitch = {hertz * 1.3f, hertz * 1.9f, 0.02f}}};
 }
 
-/// Makes the sound of transformers behind a wall, and of the air in a hall.
+/// Makes the hum of transformers behind a wall, over the faint noise of air in a hall.
 Layers Mains() {
     Layers layers{{.stay = AllTheTime, .gain = 0.5f, .above = {160}, .below = {420}, .focus = 0.9f}};
     for (const auto& [hertz, gain] : {std::pair{100.0f, 0.05f}, {200.0f, 0.05f}, {200.7f, 0.04f}, {300.3f, 0.03f}}) {

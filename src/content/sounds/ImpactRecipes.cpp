@@ -17,9 +17,9 @@ Layers Hit(float hertz, float fade) {
 
 std::vector<Recipe> ImpactRecipes() {
     return {
-        // Name, whether it varies, loudness, drive, room, layers
+        // Fields: name, varies, loudness, drive, room, layers
 
-        // The map
+        // Impacts on the map
         {"HitStone", true, -17, 1.5f, 0.06f,
          Burst(0.05f, 700, {5000, 1800}) + Thump(0.06f, 300, 110, 0.5f) + Crumbs(0.02f, 0.25f, {500, 60}, 0.8f)},
         {"HitMetal", true, -17, 1.3f, 0.08f, Clack(0, 1300, 0.9f) + Ring(870, 0.35f, 0.2f)},
@@ -37,7 +37,7 @@ std::vector<Recipe> ImpactRecipes() {
          Burst(0.04f, 1200, {9000}, 2.26f) + Burst(2.28f, 95, {1440, 418, 0.15f}, 2.69f) +
              Thump(1.25f, 214, 46.7f, 1.5f) + Crumbs(0.1f, 1, {900, 60, 0.3f}, 1.3f)},
 
-        // Players
+        // Hits on players
         {"HitBody", true, -14, 1.6f, 0, Hit(1650, 0.3f) + Burst(0.05f, 350, {2400, 900}, 0.5f)},
         {"HitArmour", true, -14, 1.5f, 0.02f, Hit(1180, 0.4f) + Clack(0, 950, 0.5f)},
         {"HitHead", true, -13, 1.4f, 0.02f, Hit(2350, 0.4f)},

@@ -13,8 +13,8 @@ class MaskingAnalyser {
 public:
     static constexpr float MomentSeconds = 0.05f;
 
-    /// Adds what the sound with this number contributes to the current moment. Samples for the left and right ear
-    /// alternate.
+    /// Adds samples of the sound with this number to the current moment. The channels for the left and right ear are
+    /// interleaved.
     void Add(uint64_t sound, std::span<const float> samples);
     /// Ends the moment and returns the audible sounds. In at least one ear, these are no more than 5 decibels below all
     /// other sounds of similar pitch.

@@ -23,7 +23,8 @@ Layers Boot(const Layer& heel, float thump = 0.35f) {
            Thump(0.09f, 210, 85, thump);
 }
 
-/// Makes a short cry: a rough throat, the three tones of an open mouth, breath, and the air knocked out of the chest.
+/// Makes a short cry: a rough throat, the three formants of an open mouth, breath, and the air knocked out of the
+/// chest.
 Layers Cry(float hertz, float seconds, float mouth = 1) {
     Layers layers{
         {.rise = 0.01f, .stay = seconds * 0.2f, .fade = seconds, .gain = 0.3f, .above = {2500}, .below = {7500}},
@@ -44,7 +45,7 @@ Layers Cry(float hertz, float seconds, float mouth = 1) {
     return layers;
 }
 
-/// Makes the cry of a robot: a buzz that runs down.
+/// Makes the cry of a robot: a buzz that winds down.
 Layers Machine(float seconds) {
     Layers layers = Thump(0.07f, 420, 160, 0.7f) + Ring(640, seconds, 0.25f);
     for (const auto& [hertz, gain] : {std::pair{210.0f, 0.5f}, {317.0f, 0.35f}}) {
@@ -154,7 +155,7 @@ std::vector<Recipe> PlayerRecipes() {
     const Layer hollow{.fade = 0.12f, .gain = 1.3f, .above = {300}, .below = {1000, 700, 0.05f}, .focus = 1.4f};
 
     return {
-        // Name, whether it varies, loudness, drive, room, layers, length of the loop in seconds
+        // Fields: name, varies, loudness, drive, room, layers, loopSeconds
         {"StepStone", true, -23, 1.4f, 0.04f, Step(stone, 0.3f)},
         {"StepMetal", true, -22, 1.4f, 0.08f, Step(metal, 0.4f) + Ring(412, 0.22f, 0.16f)},
         {"StepWood", true, -22, 1.4f, 0.06f, Step(wood, 0.5f) + Thump(0.09f, 330, 170, 0.5f)},

@@ -37,7 +37,7 @@ struct Layer {
 
 inline constexpr int VariantCount = 3;
 
-/// The recipe for a sound.
+/// Describes how to synthesise a sound.
 struct Recipe {
     std::string_view name;
     bool varies = false; // made in several variants, numbered from 1

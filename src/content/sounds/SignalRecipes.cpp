@@ -4,9 +4,9 @@ namespace content {
 
 std::vector<Recipe> SignalRecipes() {
     return {
-        // Name, whether it varies, loudness, drive, room, layers
+        // Fields: name, varies, loudness, drive, room, layers
 
-        // Sounds of a match
+        // Match sounds
         {"PickUp", false, -18, 1, 0, Note(C5, 0, 0.2f) + Note(G5, 0.07f, 0.35f) + Slide(0, 0.2f, 700, 1800, 0.5f)},
         {"PickUpWeapon", false, -17, 1.2f, 0.03f, Clack(0, 1250) + Clack(0.09f, 1700, 0.8f) + Note(G5, 0.06f, 0.2f)},
         {"GateOpens", false, -14, 1.4f, 0.12f,
@@ -59,7 +59,7 @@ std::vector<Recipe> SignalRecipes() {
         {"QuestDone", false, -16, 1.1f, 0.14f,
          Call(G5, 0, 0.25f) + Call(C6, 0.1f, 0.25f) + Grand(0.2f, {C5, G5, E6}, 0.9f)},
 
-        // Sounds of menus
+        // Menu sounds
         {"Click", false, -21, 1.1f, 0, Clack(0, 1500, 0.7f) + Note(E5, 0, 0.07f)},
         {"ClickBig", false, -19, 1.2f, 0.03f, Clack(0, 900) + Note(C5, 0, 0.12f) + Note(G5, 0.03f, 0.16f)},
         {"ClickShort", false, -23, 1, 0, Clack(0, 1900, 0.7f)},

@@ -48,7 +48,7 @@ void Transform(std::span<std::complex<float>, Window> values) {
                 const std::complex<float> angle = angles[i * (count / length)];
                 std::complex<float>& even = values[start + i];
                 std::complex<float>& other = values[start + i + length / 2];
-                // Multiplies the two without the standard operator's checks for infinity.
+                // Multiplies the complex numbers without the standard operator's checks for infinity.
                 const std::complex<float> odd(angle.real() * other.real() - angle.imag() * other.imag(),
                                               angle.real() * other.imag() + angle.imag() * other.real());
                 other = even - odd;
@@ -176,7 +176,7 @@ float CentreOf(const Spectrogram& picture) {
 
 float SpectralDistance(const Spectrogram& one, const Spectrogram& other) {
     constexpr float Depth = 30;       // decibels below the loudest cell; anything quieter is ignored
-    constexpr size_t FramesASpot = 3; // averages out the noise, which is random
+    constexpr size_t FramesASpot = 3; // frames added up before comparing, to even out random noise
     const auto levels = [](const Spectrogram& picture) {
         std::vector<float> spots((picture.frames.size() / FramesASpot + 1) * Spectrogram::BandCount);
         for (size_t i = 0; i < picture.frames.size(); ++i) {

@@ -17,7 +17,7 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant, int side = 0);
 /// Returns the perceived loudness of the loudest moment, in decibels relative to full scale.
 float Loudness(std::span<const float> samples);
 
-/// Writes a wave file. The samples of the channels alternate.
+/// Writes a wave file. The samples of its channels are interleaved.
 void WriteWave(const std::filesystem::path& path, std::span<const float> samples, uint16_t channels);
 
 /// Writes every sound of the game as a wave file.

@@ -56,7 +56,7 @@ Layers Reload(float seconds, float hertz) {
 
 std::vector<Recipe> WeaponRecipes() {
     return {
-        // Name, whether it varies, loudness, drive, room, layers. The numbers of a shot are bright, dark, stay, fade,
+        // Fields: name, varies, loudness, drive, room, layers. The arguments of Shot are bright, dark, stay, fade,
         // barrel, bass, echo, echoFade, and the gains of crack, barrel, thump and echo.
         {"Pistol", true, -13, 0.112f, 0.0982f,
          Shot({2810, 234, 0.105f, 1.06f, 1690, 76.9f, 0.133f, 0.427f, {6.31f, 3.27f, 8.29f, 0.125f}}) +
@@ -80,7 +80,7 @@ std::vector<Recipe> WeaponRecipes() {
         {"RocketLauncher", true, -13, 0.226f, 0.145f,
          Shot({737, 225, 0.0727f, 1.4f, 571, 54.3f, 0.267f, 0.954f, {1.4f, 4.12f, 3.26f, 0.316f}}) +
              Slide(0.02f, 0.45f, 900, 2200, 0.8f)},
-        // Added to the player's own shots
+        // Played in addition to the gunshot when the local player fires
         {"Crack", true, -17, 1.6f, 0, Burst(0.035f, 2800, {9500}, 1.5f)},
 
         {"Blade", true, -17, 1, 0, Swing(2600, 0.16f) + Ring(3100, 0.25f, 0.02f)},

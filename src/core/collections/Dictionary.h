@@ -62,7 +62,7 @@ public:
         // Plain pointers are safe: any change to the dictionary changes its version, which is checked first.
         TPair* _pair;
         TPair* _end;
-        const uint32_t* _link; // null if there are no free slots to skip, as is usual
+        const uint32_t* _link; // null in the usual case that there are no free slots to skip
         const Dictionary* _owner;
         uint32_t _version;
     };

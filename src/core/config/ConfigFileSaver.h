@@ -15,7 +15,7 @@ struct ConfigSerializeData {
 
 namespace ConfigSerializeUtility {
 
-/// Converts the record to JSON in the readable style.
+/// Converts the record to JSON that is easy for people to read and edit.
 template <class T>
 ConfigSerializeData Serialize(const T& record, std::string_view name,
                               std::string_view category = IConfigReader::DefaultCategory) {

@@ -26,7 +26,7 @@ public:
 
     /// Creates a curve that is always zero.
     CustomCurve() : CustomCurve({KeyFrame{}}) {}
-    /// The keys must be in order of time. Throws if there are none.
+    /// The keys must be sorted by time. Throws if there are none.
     explicit CustomCurve(std::vector<KeyFrame> keyFrames, WrapMode preWrapMode = WrapMode::Clamp,
                          WrapMode postWrapMode = WrapMode::Clamp);
     static CustomCurve EaseInOut(float timeStart, float valueStart, float timeEnd, float valueEnd);

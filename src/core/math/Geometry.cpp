@@ -14,7 +14,7 @@ bool PlaneUtility::GetSide(const Plane& plane, const Vector3& point) {
 
 void PlaneUtility::GetPlanesFromMatrix(const Matrix4& matrix, Plane& near, Plane& far, Plane& left, Plane& right,
                                        Plane& top, Plane& bottom) {
-    // Adds the matrix's last column times `last` and another column times `sign`.
+    // Returns the plane given by the matrix's last column times `last`, plus another column times `sign`.
     const auto plane = [&](float last, int column, float sign) {
         const auto part = [&](int row) { return last * matrix.m[row][3] + sign * matrix.m[row][column]; };
         Plane side{{part(0), part(1), part(2)}, part(3)};

@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// Calls `call` for each object. Stops if the list is emptied meanwhile.
+/// Calls `call` for each object. Stops if one of the calls empties the list.
 template <class T, class Call>
 static void Each(const List<T>& list, Call call) {
     for (size_t i = 0; i < list.Count(); ++i) {

@@ -38,7 +38,7 @@ template <class E>
         return EnumName(value);
     }
 
-/// For types with a ToText method of their own.
+/// Overload for types that have their own ToText method.
 template <class T>
     requires requires(const T& value) {
         { value.ToText() } -> std::convertible_to<std::string>;

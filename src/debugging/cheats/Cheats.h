@@ -16,7 +16,7 @@ struct PlayerCheatsData {
     bool InfiniteStamina = false;
     bool InfiniteAbilityCharge = false;
     bool IsInvulnerable = false;
-    bool IsInvisible = false; // to bots
+    bool IsInvisible = false; // only to bots
     float Damage = 100;
     float Heal = 10;
     float Time = 3; // seconds that a button sets the match timer to

@@ -130,7 +130,7 @@ public:
         gui.Space(10);
         prediction.SetPredictionEnabled(gui.Toggle("Local Player Prediction", prediction.PredictionEnabled()));
         gui.Label(self.IsPredicted() ? core::Format("{0:F2} m from its position on the server", self.Error())
-                                     // Some text in either case, so that the controls below don't move.
+                                     // Always show a line of text, so that the controls below don't move.
                                      : "At its position on the server");
         LayOutInterpolation(gui, settings, between);
         gui.Label(core::Format("Own player: id {0}", match.GetOwnerId()));

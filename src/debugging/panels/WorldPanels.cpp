@@ -116,7 +116,7 @@ struct Physics {
         show("NumCollisionObjects", world.getNumCollisionObjects());
         show("CountViews", views.CountViews());
         show("CountViewsToSync", views.CountViewsToSync());
-        show("CountViewsInDictionary", views.CountViews()); // there is only one table of views
+        show("CountViewsInDictionary", views.CountViews()); // the same number, because there is only one table of views
         show("NumManifolds", world.getDispatcher()->getNumManifolds());
         show("NumOverlappingPairs", const_cast<btDynamicsWorld&>(world).getPairCache()->getNumOverlappingPairs());
         show("NumConstraints", world.getNumConstraints());

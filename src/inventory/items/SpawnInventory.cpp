@@ -41,7 +41,7 @@ void StartingInventoryFiller::OnPlayerEnable(const players::PlayerEnableSignal& 
     }
     // The old weapons are removed without being thrown or dropped. Hands and bullets that still need one keep it alive.
     EmptyCells(*inventory, _factory);
-    core::Dictionary<ItemId, int32_t> kept; // currency, because the match result counts the keys
+    core::Dictionary<ItemId, int32_t> kept; // only currency, which includes the keys that the match result counts
     for (const auto& [id, count] : inventory->Items) {
         if (const Item* item = _items.Get(id); item && item->Type == EItemType::Currency) {
             kept.Add(id, count);

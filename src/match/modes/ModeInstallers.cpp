@@ -55,7 +55,7 @@ void BindBombs(core::Container& container) {
     container.Decorate<ISharedGameStartState, GunfightStartState>();
 }
 
-/// Replaces the rules below in a replicated match.
+/// Binds what replaces a mode's rules in a replicated match.
 class RawReplicatedRulesInstaller : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override {

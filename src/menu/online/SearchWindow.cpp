@@ -55,7 +55,7 @@ void SearchWindowPresenter::ShowProgress() {
 
 void SearchWindowPresenter::ShowMatch() {
     const auto [mode, subMode] = _search.Expected();
-    const bool isKnown = match::GameModeHelper::CanBePlayed(mode); // otherwise it can be any match
+    const bool isKnown = match::GameModeHelper::CanBePlayed(mode); // otherwise the search may find any match
     view.match.Object().SetActive(isKnown);
     if (isKnown) {
         const LocalisedText name = shell::TranslatorExtensions::GetMatchName(mode, subMode);
@@ -109,7 +109,7 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
                                                                                : "Windows/Search.NoMatch",
                                    {{"server", _request.Address}, {"port", core::Plain(failure.MatchPort)}}));
     view.retry.Object().SetActive(true);
-    // If there is a port, the server has already started a match, and would start another one for each retry.
+    // A port means that the server has already started a match. It would start another one for each retry.
     if (failure.MatchPort == 0) {
         constexpr float Soon = 3; // seconds
         _scheduler.After(_watching, Soon, [this] { Search(); });

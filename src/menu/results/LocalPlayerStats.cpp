@@ -33,7 +33,7 @@ bool LocalPlayerStats::HasPelletInHead(const players::PlayerDamageSignal& signal
     const auto* target = _entities.TryGet<players::Character>(signal.TargetId);
     return target && std::ranges::count_if(target->DamageApplied, [&](const players::DamageEntry& damage) {
                          return IsHeadshot(damage) && IsSameShot(damage, signal.Damage, _weapons);
-                     }) > 1; // the signal's own damage is among them
+                     }) > 1; // `DamageApplied` already includes the signal's own damage
 }
 
 void LocalPlayerStats::OnPlayerDead(const players::PlayerDeadSignal& signal) {

@@ -51,7 +51,7 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
     constexpr float Depth = 1.1f;
     const struct {
         const char* pose;
-        float aside; // multiple of Spacing
+        float aside; // sideways position, as a multiple of Spacing
         float height;
         meta::ELootBoxType metal;
     } places[] = {{"First", 0, 0.5f, meta::ELootBoxType::Gold},

@@ -30,7 +30,7 @@ private:
     const players::MatchInfo& _match;
 };
 
-/// Adds the button in the lower left corner that opens the match's menu. Escape presses it.
+/// Adds the button in the lower left corner that opens the match's menu. The Escape key does the same.
 Button& AddPauseButton(Rectangle& window);
 /// Adds the button in the lower right corner that opens the next window.
 Button& AddNextButton(Rectangle& window);
@@ -56,7 +56,7 @@ private:
 class RewardTile final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{92, 100};
-    static constexpr float MostWidth = 150; // to make room for long names
+    static constexpr float MostWidth = 150; // tiles widen up to this size if there is room, so that long names fit
 
     /// Shows a reward. `amount` is empty for a single item.
     void Show(const ItemImage& picture, const LocalisedText& name, const LocalisedText& amount);

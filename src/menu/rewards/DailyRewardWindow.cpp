@@ -113,7 +113,7 @@ void DailyRewardPopupPresenter::ShowWeek() {
 }
 
 core::Routine DailyRewardPopupPresenter::Watch() {
-    constexpr float Often = 0.2f; // seconds
+    constexpr float Often = 0.2f; // seconds between two updates
     for (;;) {
         view.UpdateView(_rewards.TimeRemains(), _rewards.RewardIsAvailable());
         co_await core::Seconds(Often);

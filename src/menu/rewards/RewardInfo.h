@@ -64,7 +64,8 @@ public:
     /// Returns the amount as text, e.g. "x5" or "7 days". It is empty for items that players only need once.
     platform::LocalisedText GetProductAmount(const meta::Product& product) const;
 
-    /// Returns the chances for each column, starting with common rewards. They include the bonus for previous bad luck.
+    /// Returns the chances of all rewards in a loot box, column by column. Within a column, common rewards come first.
+    /// The chances include the bonus for previous bad luck.
     std::vector<RewardChance> GetChances(meta::ELootBoxType box) const;
 
 private:

@@ -30,7 +30,8 @@ void RenamePopUpWindowPresenter::Subscribe() {
 
 void RenamePopUpWindowPresenter::Offer() {
     view.input.Set(_profile.PlayerNickname());
-    if (_host.Input().Device() != platform::InputDevice::Pad) { // with a gamepad, selection starts at the buttons
+    // With a gamepad, players start at the buttons instead of in the input field.
+    if (_host.Input().Device() != platform::InputDevice::Pad) {
         view.input.WriteAnew();
     }
 }

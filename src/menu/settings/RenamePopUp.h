@@ -26,7 +26,7 @@ public:
     Button& rename = AsLastSelection(AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main));
 };
 
-/// Lets players change their name. It is opened with a function that runs after a change.
+/// The pop-up for changing the player's name. `Open` takes a function to call after the name has changed.
 class RenamePopUpWindowPresenter final : public core::Extends<shell::AWindowPresenter<RenamePopUpWindowView>,
                                                               shell::IOpen<std::function<void()>>, shell::IPopUp> {
 public:

@@ -187,7 +187,7 @@ void SettingsWindowPresenter::SubscribeSavedGames() {
     view.signIn.OnClick.Subscribe(subscribed, signIn);
     _host.Scheduler().Start(subscribed, ShowSignIn());
     if (_saves->IsAuthenticating()) {
-        signIn(); // keeps waiting for the answer
+        signIn(); // a sign-in is already running, so wait for its result
     }
 }
 
@@ -236,7 +236,7 @@ void SettingsWindowPresenter::SubscribeGraphics() {
             graphics.OnFillsScreenChanged();
         }
     });
-    graphics.OnFillsScreenChanged.Subscribe(subscribed, // the player can also change it with a key
+    graphics.OnFillsScreenChanged.Subscribe(subscribed, // players can also toggle full screen with a key
                                             [this, &graphics] { view.fullScreen.Select(graphics.fillsScreen); });
     Offer(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
     Offer(view.stepsMoveView, data.StepsMoveView, [&data](int option) { data.StepsMoveView = option == 1; });

@@ -23,7 +23,7 @@ void BankProductButton::Show(const ProductContent& content) {
     _sticker.Set(content.sticker);
     ShowPayment(buy, content.price);
     buy.SetSale(content.usualPrice, content.price.amount, content.price.isAffordable);
-    buy.button.isDefaultButton = false; // Enter can't know which product to buy
+    buy.button.isDefaultButton = false; // otherwise Enter would buy an arbitrary product
 }
 
 EProductShelf GetProductShelf(const meta::Product& product) {

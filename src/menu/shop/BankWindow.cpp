@@ -35,7 +35,7 @@ void BankShopWindowPresenter::Build() {
 void BankShopWindowPresenter::Subscribe() {
     Extends::Subscribe();
     std::erase_if(_wares, [this](const Ware& ware) {
-        // A product is removed when there are no adverts left to pay for it with.
+        // Products that cost adverts are removed if too few adverts are available.
         const bool isGone = !_items.IsOffered(*ware.product);
         if (isGone) {
             view.row.Remove(ware.card->Object());
@@ -61,7 +61,8 @@ void BankShopWindowPresenter::Subscribe() {
     MarkTab();
     view.row.OnChanged.Subscribe(subscribed, [this] { MarkTab(); });
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
-        // If the tabs differ, the player has pressed one. Otherwise, scrolling has changed the tab.
+        // If the row shows the products of a different tab, the player has pressed this tab. Otherwise, scrolling has
+        // changed the tab.
         if (_wares[static_cast<size_t>(std::max(view.row.Current(), 0))].tab != tab) {
             GoToTab(_tabs[static_cast<size_t>(tab)]);
         }

@@ -111,7 +111,8 @@ public:
 
 private:
     meta::QuestRewardAvailabilityProvider& _rewards;
-    // The provider's answers, stored because it counts its calls and expects only one per match.
+    // Answers of the QuestRewardAvailabilityProvider. They are stored because it counts its calls and expects only one
+    // per match.
     std::optional<bool> _isRookieRewardDue;
     std::optional<bool> _isDailyRewardDue;
 };

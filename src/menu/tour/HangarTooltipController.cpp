@@ -158,7 +158,7 @@ void HangarTooltipController::Follow() {
 }
 
 void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {
-    if (group == _followed) { // the player is following the hints, so the hints continue
+    if (group == _followed) { // the player did this by following the hints, so they continue
         return;
     }
     for (const auto field : {&HangarTooltipGroupModel::Parent, &HangarTooltipGroupModel::Group}) {

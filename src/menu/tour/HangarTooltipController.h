@@ -19,7 +19,8 @@ public:
 
     void SkipGroup(EHangarTooltipGroup group) override;
     void HoldBack(EHangarTooltipGroup group) override { _heldBack = group; }
-    /// Hides the current hint and chooses a sequence afresh. Call this after changing what the player has learned.
+    /// Ends the current sequence of hints and looks for a new one. Call this after changing what the player has
+    /// learned.
     void ResetActiveGroup();
 
     /// Returns the control that the hand points at, or null if there is none.

@@ -8,10 +8,10 @@ namespace menu {
 class IHangarTooltipFacade {
 public:
     virtual ~IHangarTooltipFacade() = default;
-    /// Call this when the player does what a group teaches. If it happens without the group's hints, skips the group
-    /// and those that follow it.
+    /// Call this when the player does what a group teaches. If the player did it without the group's hints, skips the
+    /// group and the groups that follow it.
     virtual void SkipGroup(meta::EHangarTooltipGroup group) = 0;
-    /// Hides a group's hints until the next window opens, because following them would be a mistake in this one.
+    /// Hides a group's hints until the next window opens. Call this in windows where following them would be a mistake.
     virtual void HoldBack(meta::EHangarTooltipGroup group) = 0;
 };
 

@@ -106,7 +106,7 @@ private:
     std::unique_ptr<IDateBasedTimer> _timer;
 };
 
-/// Replaces a daily quest for Cores.
+/// Replaces a daily quest with a different one, in exchange for Cores.
 class DailyQuestResetService final {
 public:
     DailyQuestResetService(IInventory& inventory, DailyQuestGiver& giver, const QuestEntityController& quests,

@@ -22,7 +22,9 @@ enum class EQuestControllerKind {
     WeaponSkinChange = 2,
     OpenLootBox = 3,
     CharacterSkinChange = 5,
-    LoadoutSettings = 6, // changes that leave an active ability and two perks equipped; already having them counts once
+    // Changes that leave an active ability and two perks equipped. If they are already equipped when the quest begins,
+    // that counts as one change.
+    LoadoutSettings = 6,
     Kills = 1000,
     GameStart = 1001,
     GameOver = 1002,

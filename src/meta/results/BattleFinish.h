@@ -25,7 +25,7 @@ struct BattleFinishModel {
     std::vector<BattleFinishPlayerData> BestPlayers; // at most three, best first
     int32_t RedTeamScore = 0;  // the enemy team's score, or the best opponent's in free-for-all modes
     int32_t BlueTeamScore = 0; // the local team's score, or the local player's in free-for-all modes
-    bool SingleTable = false;  // free-for-all
+    bool SingleTable = false;  // true in free-for-all modes
     bool IsFoughtOn = false;   // the local player is out, but others are still fighting, so there is no podium yet
 };
 

@@ -19,7 +19,7 @@ BOOST_DESCRIBE_ENUM(MorvanthNetworkErrors, UnknownSocketError, ConnectionError, 
 enum class GameRoomState : int32_t { WaitForPlayers, InGame, Ended };
 BOOST_DESCRIBE_ENUM(GameRoomState, WaitForPlayers, InGame, Ended)
 
-/// The game's modes, with the same numbers. Modes without a name here can be sent as well.
+/// The game modes, with the same numbers as in game::EGameMode. Modes without a name here can be sent as well.
 enum class GameRoomMode : int32_t {
     Unknown = -100,
     Initialization = -1,

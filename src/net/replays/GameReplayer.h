@@ -27,7 +27,7 @@ public:
     /// Returns the duration of the next recorded frame; nullopt if the recording has ended or doesn't contain
     /// durations. A host that plays the same frames, one by one, gets exactly the same match.
     virtual std::optional<float> NextFrameSeconds() = 0;
-    /// Makes the next update play that frame.
+    /// Makes the next update play the next recorded frame.
     virtual void TakeFrame() = 0;
 
     /// Fast-forwards to this time, if the host displays the match. Going back isn't possible.

@@ -110,7 +110,7 @@ void MatchSearch::Join() {
 
 void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& reason) {
     using enum MorvanthNetworkErrors;
-    const bool isMatchGone = _match && kind == IllegalServerState; // the match didn't accept anybody
+    const bool isMatchGone = _match && kind == IllegalServerState; // the match ended before the player could join it
     if (!_isSearching || _isComingBack || (_match && !isMatchGone)) {
         return; // the queue isn't needed after it has found a match
     }
@@ -141,7 +141,7 @@ void MatchSearch::OnMatchLost() {
     if (kind == MorvanthNetworkErrors::InvalidProtocolError || --_triesLeft < 1) {
         return Fail({.Kind = kind, .Reason = reason, .MatchPort = _match->port});
     }
-    // If the server answers but refuses the player, it has other matches.
+    // If the server answers but refuses the player, ask it for another match.
     kind == MorvanthNetworkErrors::ConnectionError ? Join() : Ask();
 }
 

@@ -130,7 +130,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
         }
     };
     take(character->Health, record.Health);
-    // The hit arrives later, when the armour is already gone.
+    // Reported here, because the armour is already gone when the hit itself arrives.
     if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) {
         _bus.Fire(players::PlayerArmorDestroyedSignal{.ArmorOwnerId = playerId});
     }

@@ -11,7 +11,8 @@
 
 namespace net {
 
-/// Makes players hold, aim, reload and use what the server reports. If their arms are busy, this happens later.
+/// Makes players hold, aim and reload weapons, attack and use consumables, as reported by the server. If a player's
+/// arms are busy, drawing and reloading wait.
 class ReplicatedArms final {
 public:
     ReplicatedArms(core::EntitiesContext& entities, weapons::IPlayerArmsHelper& arms, weapons::IAimingHelper& aiming,

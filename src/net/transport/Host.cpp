@@ -216,7 +216,7 @@ void Host::OnConnect(ENetPeer& peer) {
     } else if (_endpoint->Settings().port) {
         Add(peer, false);
     } else {
-        enet_peer_disconnect_now(&peer, 0); // this host only connects to others
+        enet_peer_disconnect_now(&peer, 0); // this host doesn't accept connections
     }
 }
 

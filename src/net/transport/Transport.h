@@ -45,7 +45,8 @@ struct EndpointSettings {
     std::string address;         // address of this machine to listen on; empty for all
     size_t maxConnections = 1;
     size_t maxConnectionsPerAddress = 1;
-    // Limit for connections that Keep doesn't protect; more are allowed during their first second.
+    // The maximum number of connections per address that aren't protected by Connection::Keep. During a connection's
+    // first second, a higher limit applies.
     size_t mostStrangersPerAddress = SIZE_MAX;
     size_t longestMessage = 256 * 1024;
     // Memory per connection and direction for messages that are still waiting to be handled here, or acknowledged by

@@ -10,7 +10,7 @@ namespace physics::BinaryWriterEngineExt {
 
 namespace {
 
-// The minimum size of one element, if all its strings are empty.
+// The smallest number of bytes that an element of each type takes up, with all its strings empty.
 constexpr size_t VectorBytes = 12;
 constexpr size_t TransformBytes = 51;
 constexpr size_t RigidbodyBytes = 14;

@@ -117,7 +117,8 @@ struct FootPose {
 
 /// Keeps the foot's point of contact still while the sole rolls over the ground from heel to toes.
 FootPose OnGround(const Gait& gait, float metres, float phase) {
-    constexpr float FlatFrom = 0.2f, FlatTo = 0.5f; // fractions of the time on the ground
+    // The sole is flat between these fractions of the time on the ground.
+    constexpr float FlatFrom = 0.2f, FlatTo = 0.5f;
     const float part = phase / gait.Ground;
     const float toes = std::max(0.0f, (part - FlatTo) / (1 - FlatTo));
     const float pitch = part < FlatFrom ? -gait.Heel * (1 - part / FlatFrom) : gait.Toes * toes * toes;

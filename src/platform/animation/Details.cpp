@@ -38,7 +38,7 @@ private:
         if (size.x() < 0.02f) {
             AddBladeGroove(material, part);
         } else if (size.y() > 0.1f && size.y() > 1.5f * size.z() && size.y() > 1.2f * size.x()) {
-            // The comparisons with the other sides exclude round plates.
+            // Only parts that are clearly taller than they are wide or long get ridges. This excludes round plates.
             AddGripRidges(material, part);
         } else if (size.z() > 3 * thickness && size.y() < 1.3f * size.x()) {
             AddRings(material, part);

@@ -543,7 +543,7 @@ bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_vie
     const auto isUsual = [slot](const SceneObject& object) {
         return std::ranges::any_of(Shapes, [&](const WeaponShape& shape) {
             return std::ranges::any_of(shape.parts, [&](const WeaponShape::Part& row) {
-                return row.slot == slot && row.look == object.Name() && row.isUsual; //
+                return row.slot == slot && row.look == object.Name() && row.isUsual;
             });
         });
     };

@@ -29,7 +29,7 @@ private:
     std::vector<const Collider*> _all;
 };
 
-/// Lets rays hit its object, on the object's layer. The shape can differ from the visible mesh.
+/// Makes its object detectable by raycasts, on the object's layer. The shape can differ from the visible mesh.
 class Collider final : public Component {
 public:
     Collider(Colliders& colliders, std::shared_ptr<const Mesh> shape);

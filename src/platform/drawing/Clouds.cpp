@@ -32,7 +32,7 @@ float Hills(float x, float y, int points, int octave) {
 } // namespace
 
 std::vector<uint8_t> MakeClouds() {
-    constexpr int Towards = 5; // pixels; clouds are darker where they are thicker this far towards the light
+    constexpr int Towards = 5; // pixels; a cloud is shaded by a thicker part this far towards the light
     std::vector<float> heights(CloudsSize * CloudsSize);
     for (int y = 0; y < CloudsSize; ++y) {
         for (int x = 0; x < CloudsSize; ++x) {

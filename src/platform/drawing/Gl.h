@@ -156,8 +156,8 @@ enum class Filter { Nearest = GL_NEAREST, Linear = GL_LINEAR };
 void MakeTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter,
                  const void* bytes = nullptr);
 
-// Attachments of the bound frame buffer. The format decides whether they hold colours or depths.
-/// Attaches a buffer with several samples per pixel, for anti-aliasing.
+// Attach a buffer or a texture to the bound frame buffer. The format decides whether it holds colours or depths. The
+// buffer has several samples per pixel, for anti-aliasing.
 void AttachSamples(GLuint buffer, GLenum internalFormat, int width, int height);
 void AttachTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter);
 void CheckFrameBuffer();

@@ -53,7 +53,7 @@ private:
     Clock::time_point _last = Clock::now();
 };
 
-/// Returns the pixels of the bound frame buffer, with four bytes each. The order of the rows is the buffer's own.
+/// Returns the pixels of the bound frame buffer, with four bytes each, in the buffer's own row order.
 std::vector<uint8_t> ReadFrame(int width, int height) {
     std::vector<uint8_t> bytes(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

@@ -257,7 +257,7 @@ vec3 Haze(vec3 light, float distance) {
 inline constexpr const char* SurfaceFragment = R"(
 #ifndef FAR_AWAY
 uniform sampler2D otherLight;
-uniform vec4 otherLightPlace; // scale and offset for the floor of the lower storey
+uniform vec4 otherLightPlace; // scale and offset that map world positions to the first section of `otherLight`
 uniform float upperStorey;
 #endif
 

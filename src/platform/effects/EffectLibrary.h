@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-// Hand-written effects: data/Effects.json. Units are metres, seconds and degrees. Pairs are the two ends of a range.
+// Hand-written effects: data/Effects.json. Units are metres, seconds and degrees. Pairs of numbers are ranges.
 
 namespace platform {
 

@@ -102,8 +102,8 @@ void Device::ReturnFreeMemory() {
     constexpr size_t ReadyBytes = 32 << 20;
     constexpr size_t PieceBytes = 64 << 10;
     malloc_trim(0);
-    // Without a GPU, each frame needs about `ReadyBytes` of memory. Getting that from the system takes longer than
-    // drawing, so it is fetched again right away.
+    // Without a GPU, each frame needs about `ReadyBytes` of memory. Getting it from the system takes longer than
+    // drawing, so this reserves that much in advance.
     const bool isDrawing = graphicsDevice.shaderLevel > 0;
     if (isDrawing) {
         std::vector<std::vector<char>>(ReadyBytes / PieceBytes, std::vector<char>(PieceBytes));

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-/// Calls a function of a control. Logs any error with the control's name, and doesn't pass it on.
+/// Calls a function of a control. Errors are logged with the control's name, not rethrown.
 template <class F>
 void Dispatch(const PointerTarget& target, F&& call) {
     RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);

@@ -46,7 +46,7 @@ bool Interface::HidesWorld() const {
 }
 
 int Interface::DragThreshold() const {
-    constexpr int Least = 8; // pixels; suits early phones, which had the density below
+    constexpr int Least = 8; // pixels at the density below, which early phones had
     constexpr float ItsDotsPerInch = 160;
     return std::max(Least, static_cast<int>(_dotsPerInch * Least / ItsDotsPerInch));
 }
@@ -67,7 +67,7 @@ bool Interface::IsReachable(const PointerTarget& target) const {
     }
     const auto middleOf = [](const Rectangle& it) { return it.ToScreen(it.LocalBox().Middle()); };
     const auto isOpen = [&](const Rectangle& it) {
-        // A window may contain other rectangles that cover its centre.
+        // A rectangle inside this one may cover its centre without making it unreachable.
         const Rectangle* found = Find(middleOf(it));
         return found && (found == &it || found->Object().IsDescendantOf(it.Object()));
     };

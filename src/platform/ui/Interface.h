@@ -11,7 +11,7 @@ namespace platform {
 /// All canvases of a game. Decides which controls receive the pointers and the keyboard. Works without a window.
 class Interface {
 public:
-    // The screen, in pixels from its lower left corner
+    // Sets the size of the screen and its safe area, in pixels from the lower left corner
     void SetScreen(Vector2 size) { SetScreen(size, {{}, size}); }
     void SetScreen(Vector2 size, const Box& safeArea) {
         _screen = size;
@@ -55,8 +55,7 @@ public:
     /// Raised when a control is pressed, with any device, right before the control reacts.
     core::Event<const PointerTarget&> OnPress;
 
-    /// Moves the selection into a window that is opening, so that arrow keys and pads don't stay on a panel that is
-    /// still visible.
+    /// Moves the selection into a window that is opening. Otherwise it would stay on a panel that is still visible.
     void Enter(Rectangle& window) { _selection.Enter(window); }
     /// Goes back, like the Escape key.
     void GoBack() { _selection.GoBack(); }

@@ -14,8 +14,8 @@ struct PointerEvent {
     SceneObject* object = nullptr;
 };
 
-/// Receives the events of pointers that go down on its object's rectangle, or on a rectangle below it that has no
-/// target of its own. A pointer stays with its target, wherever it moves.
+/// Receives the events of pointers that go down on its object's rectangle, or on a descendant that has no target of its
+/// own. A pointer stays with its target, wherever it moves.
 class PointerTarget : public Component {
 public:
     virtual void OnPointerDown(const PointerEvent& /*event*/) {}
@@ -33,10 +33,10 @@ public:
     virtual bool TakesSecondPress(bool /*tookFirst*/) const { return true; }
 
     /// Whether this target takes over a drag in this direction. Once a pointer has moved a little, the drag goes to the
-    /// nearest target that wants it, from the touched one upwards. If that is another target, the press of the touched
-    /// one ends without a click.
+    /// nearest target that wants it, starting at the touched one and moving up the hierarchy. If that is another
+    /// target, the press of the touched one ends without a click.
     virtual bool WantsDrag(Vector2 /*fromStart*/) const { return false; }
-    /// Returns false to pass the wheel on to the next target above.
+    /// Returns false to pass the wheel on to the next target up the hierarchy.
     virtual bool OnWheel(float /*notches*/) { return false; }
 
     /// Called when the mouse or the selection enters or leaves the target.

@@ -11,7 +11,7 @@ class Arrangement;
 class Graphic;
 class Painter;
 
-/// Makes an object a part of an interface. The scene object's own pose moves, rotates and scales the rectangle relative
+/// Makes an object part of an interface. The scene object's own pose moves, rotates and scales the rectangle relative
 /// to its placement; use it for animations.
 class Rectangle final : public Component {
 public:
@@ -22,12 +22,12 @@ public:
     bool fitsContentWidth = false;
     bool fitsContentHeight = false;
     float mostHeight = std::numeric_limits<float>::infinity(); // upper limit for fitsContentHeight
-    /// The rectangle's share of the free room in a row or column.
+    /// The rectangle's share of the spare space in a row or column.
     float growth = 0;
     /// Stops pointers that go down on it from reaching anything behind it, including the game.
     bool isTouchable = false;
     /// Takes all pointers that would otherwise reach rectangles below it in the hierarchy. Windows use this while they
-    /// appear, when players can't have meant to touch anything in them.
+    /// appear, because players can't have meant to touch anything in them yet.
     bool keepsPointers = false;
     /// Hides the world completely if it fills the screen.
     bool hidesWorld = false;
@@ -55,7 +55,7 @@ public:
     Vector2 ToLocal(Vector2 screen) const { return _toScreen.Undo(screen); }
     /// Whether a point on the screen is inside the rectangle. False where it is clipped.
     bool Contains(Vector2 screen) const { return _clip.Contains(screen) && _box.Contains(ToLocal(screen)); }
-    /// False if this rectangle or one above it disables controls.
+    /// False if this rectangle or one of its ancestors disables controls.
     bool IsInteractable() const { return _isInteractable; }
 
     /// Moves the pivot to a point on the screen. Takes effect with the next layout.
@@ -99,7 +99,7 @@ public:
     virtual Vector2 Measure(float /*width*/) { return {}; }
 };
 
-/// Positions the rectangles directly below its own.
+/// Positions the direct children of its rectangle.
 class Arrangement : public Component {
 public:
     void OnCreated() override { Object().Get<Rectangle>().arrangement = this; }

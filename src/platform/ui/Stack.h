@@ -4,9 +4,8 @@
 
 namespace platform {
 
-/// Arranges the active rectangles directly below its own in a row or column. If it wraps, it uses as many lines as it
-/// needs. The rectangles are stretched across their line, unless fillsAcross is false. Text in a row gets the remaining
-/// room.
+/// Arranges the active children of its rectangle in a row or column. If it wraps, it uses as many lines as it needs.
+/// The rectangles are stretched across their line, unless fillsAcross is false. Text in a row gets the remaining width.
 class Stack final : public Arrangement {
 public:
     explicit Stack(Direction direction, float gap = 0, float margin = 0)

@@ -77,7 +77,7 @@ private:
     int32_t _lastHealthLevel = 0;
 };
 
-/// Gives players stronger buffs the lower their health is. The ability applies a new aura whenever health changes.
+/// Gives players buffs that get stronger as their health drops. The ability applies a new aura whenever health changes.
 class BerserkAura final : public core::Extends<ABaseAura> {
 public:
     BerserkAura(IPlayerBus& bus, ICharacterController& characterController, IAuraApplicator& auraApplicator,

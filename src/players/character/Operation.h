@@ -6,7 +6,7 @@ namespace players {
 
 /// A stat that buffs can modify: a base amount and the combined changes.
 struct Operation {
-    float Add = 0; // added after the multiplication, while Sub is subtracted
+    float Add = 0; // added after the multiplication; Sub is subtracted at the same time
     float Sub = 0;
     float Multiply = 0;
     float Flat = 0; // added before the multiplication

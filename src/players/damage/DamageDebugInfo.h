@@ -32,7 +32,7 @@ struct DamageDebugInfo {
     float BonusDamage = 0;
     float FinalDamage = 0;
 
-    /// Both functions return text with markup for colours and styles.
+    /// ToText and ShortInfo return text with markup for colours and styles.
     std::string ToText() const;
     std::string ShortInfo() const;
 };

@@ -24,7 +24,7 @@ inline bool IsSameShot(const DamageEntry& first, const DamageEntry& second,
     return first.DamageItemId == second.DamageItemId && weapon && weapon->BulletsInSpread > 1;
 }
 
-/// Whether a single shot or blow dealt all of the damage.
+/// Whether a single shot or melee attack dealt all of the damage.
 inline bool IsOneAttack(std::span<const DamageEntry> damages, const inventory::IWeaponInstancesDatabase& weapons) {
     return !damages.empty() && std::ranges::all_of(damages.subspan(1), [&](const DamageEntry& damage) {
         return IsSameShot(damages.front(), damage, weapons);

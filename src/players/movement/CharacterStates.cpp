@@ -16,7 +16,7 @@ void Show(IAnimatorController* animator, const CharacterContext& context, EAnima
     Animate(animator, context, &IAnimatorController::SetPlayerState, state);
 }
 
-// Both return false while the distance to the ground is unknown.
+// IsHigherThan and IsLowerThan return false while the distance to the ground is unknown.
 bool IsHigherThan(const CharacterContext& context, float height) {
     const float distance = context.PlayerRigidbody->GroundDistance;
     return distance > 0 && distance > height;
@@ -26,8 +26,8 @@ bool IsLowerThan(const CharacterContext& context, float height) {
     return distance > 0 && distance < height;
 }
 
-/// Whether the player has ground to jump from. The ground states aren't proof of that: they begin shortly before a
-/// player lands.
+/// Whether the player is on the ground and can jump. The movement state can't be used for this, because the ground
+/// states begin shortly before a player lands.
 bool CanJump(const CharacterContext& context) {
     return context.PlayerRigidbody->IsGrounded;
 }

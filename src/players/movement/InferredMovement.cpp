@@ -15,7 +15,9 @@ using inventory::ItemsConst::SprintAbility;
 static constexpr float Glance = 0.1f; // seconds per interval; replicated values arrive irregularly
 
 void InferredMovement::Rise::Look(float speed, bool isGrounded, float gravity, float deltaTime) {
-    constexpr float ShareOfFall = 0.5f; // tolerates replicated values that arrive early or late
+    // Players count as using a jetpack if they lose less than this fraction of the speed that gravity alone would take.
+    // The margin tolerates replicated values that arrive early or late.
+    constexpr float ShareOfFall = 0.5f;
     if (isGrounded) {
         *this = {.Speed = speed};
         return;
@@ -69,7 +71,7 @@ void InferredMovement::Update(float deltaTime) {
         }
         _fsm.Switch(context, seen);
         if (seen == JetpackFlying || now == JetpackFlying) {
-            // Flying players need the jetpack ability, because it uses up their stamina.
+            // Selects the jetpack ability while a player is flying, so that it uses up their stamina.
             _abilities.SelectAbility(id, seen == JetpackFlying ? JetpackAbility : SprintAbility);
         }
     }

@@ -33,7 +33,7 @@ void BodyHistory::EarlyUpdate(float) {
 }
 
 void BodyHistory::RewindFor(core::EntityId shooter) {
-    const float* steps = _delays.Find(shooter); // bots see the current positions
+    const float* steps = _delays.Find(shooter); // null for bots, which see the current positions
     Show(steps ? *steps : 0);
 }
 

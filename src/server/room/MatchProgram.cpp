@@ -71,7 +71,7 @@ void RunMatch() {
 
     constexpr float StepSeconds = match::StandaloneMatch::FrameSeconds;
     constexpr auto Step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(StepSeconds));
-    // A match that falls further behind doesn't make up the rest.
+    // A match that falls further behind than this skips the excess instead of catching up.
     constexpr std::chrono::milliseconds MostToCatchUp(250);
     bool isOver = false;
     for (auto next = Clock::now(); !core::IsShutdownRequested() && !room.IsClosed() && Listen(host, room);) {

@@ -147,7 +147,7 @@ public:
     virtual void Raise(EDuckingCause cause, float duration) = 0;
 };
 
-/// Plays one prominent sound, e.g. that of an ability, while all others are quieter. Durations are in seconds.
+/// Plays one prominent sound, e.g. an ability's, while all others are quieter. Durations are in seconds.
 class ISoundPlayerWithFade {
 public:
     virtual ~ISoundPlayerWithFade() = default;

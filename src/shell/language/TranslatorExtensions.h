@@ -67,7 +67,7 @@ inline core::LocalisedText GetGameSubModeDescription(game::EGameSubMode mode) {
 core::LocalisedText GetMatchName(game::EGameMode mode, game::EGameSubMode subMode);
 /// Returns a short description of the match's goal.
 core::LocalisedText GetMatchGoal(game::EGameMode mode, game::EGameSubMode subMode);
-/// Returns a map's name by the name of its scene (SceneLoadingInfo::SceneWithMap).
+/// Returns a map's name, given the name of its scene (SceneLoadingInfo::SceneWithMap).
 inline core::LocalisedText GetMapName(std::string_view map) {
     return Join("MapName.", map);
 }

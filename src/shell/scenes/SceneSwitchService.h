@@ -32,7 +32,7 @@ public:
     /// Whether a switch is in progress. The engine's events are blocked from the request until the new scene is
     /// complete.
     bool IsEngineEventsBlocked() const override { return _isSwitching; }
-    /// Shows the error on the load screen if that is still visible, because the screen would never disappear otherwise.
+    /// Shows the error on the load screen if it is still visible, because the screen would never disappear otherwise.
     void OnEngineEventsFailed(const std::exception& error) override;
 
 private:

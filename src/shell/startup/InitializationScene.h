@@ -22,7 +22,7 @@ namespace shell {
 /// The scene that creates the project's container.
 inline constexpr const char* InitializationSceneName = "Initialization";
 
-/// What the player chose to start the program with, e.g. on the command line.
+/// The player's choices for starting the program, e.g. from the command line.
 struct FirstMatch {
     std::optional<players::MatchInfo> Match; // nullopt: the game starts with the mode from its settings
     bool TeachesNewPlayers = false;          // starts the tutorial first, unless `Match` is set

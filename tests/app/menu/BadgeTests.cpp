@@ -59,8 +59,8 @@ TEST(Badges, LeadFromTheMainWindowToNewItems) {
     const struct {
         const char* what;
         std::function<void(Badged&)> happens;
-        Ids lit;     // in addition to the badges in the main window
-        Ids looksAt; // viewed one after another, without effect
+        Ids lit;     // badges that appear, in addition to those in the main window
+        Ids looksAt; // items viewed one after another, which clears no badges
         Ids finally; // viewing any one of these clears all badges
     } cases[] = {
         {"a weapon", [](Badged& menu) { menu.Give(Stinger); }, {arsenal, all, smg, card}, {kind}, {card, smg, all}},

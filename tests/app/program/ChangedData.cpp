@@ -213,7 +213,8 @@ public:
                 constexpr size_t Longest = 300;
                 if (entry != core::EEngineLogEntry::Warning) {
                     _errors.emplace(line.substr(line.find('['), Longest));
-                } else if (line.find("(line ") != line.npos) { // other warnings are normal
+                } else if (line.find("(line ") != line.npos) {
+                    // Only warnings about data name a line, and the others are normal.
                     _warnings.emplace(line.substr(line.find('['), Longest));
                 }
             }));

@@ -18,7 +18,7 @@
 // Spends an evening with friends as a player would, in real time and without a window, and prints what happens. Each
 // word says how to begin a match: "again" presses the button for another match with the same players, "late" does so
 // after 14 seconds, and the name of a mode returns to the menu and selects it, optionally with a variant. A "+" accepts
-// another mode if the others play something else. On a server for testers, each match ends after the given seconds:
+// another mode if the others play something else. On a test server, each match ends after SECONDS:
 //     FRAMES=30 test-friend PORT NAME SECONDS again late Domination Deathmatch/chaos Gunfight+
 
 namespace {
@@ -147,7 +147,7 @@ private:
             }
             Scene()->Get<menu::MatchLauncher>().Choose({mode.Mode, mode.SubMode});
             if (slash != std::string::npos) {
-                // As if the program had been started with this variant.
+                // Request the variant as if it had been given on the command line.
                 Scene()->Get<menu::OnlineMatchRequest>().Request->GameSubMode =
                     PlanMatch({mode.Mode, word.substr(slash + 1)}).GameSubMode;
             }

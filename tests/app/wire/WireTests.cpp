@@ -19,9 +19,9 @@
 
 #include <numbers>
 
-// Measures how the network affects an online match, with the whole game and in real time. On a machine that is too
-// slow, the results are printed but not checked. `WIRE_SECONDS=60` measures for longer, and `FRAMES=144` sets another
-// frame rate.
+// Measures how the network affects an online match, running the whole game in real time. On a machine that is too slow,
+// the results are printed but not checked. `WIRE_SECONDS=60` measures for longer, and `FRAMES=144` sets another frame
+// rate.
 
 namespace app {
 
@@ -34,7 +34,8 @@ double NumberOf(const char* variable, double usual) {
     return wish ? std::atof(wish) : usual;
 }
 
-/// A person who plays on a server with the whole game, and an enemy who runs back and forth twenty metres away.
+/// A player who runs the whole game and is connected to a server, and an enemy who runs back and forth twenty metres
+/// away.
 class OnlineDuel {
 public:
     static constexpr double StepSeconds = match::StandaloneMatch::FrameSeconds;
@@ -133,8 +134,9 @@ public:
     /// Whether the machine has been fast enough since the last call to Play.
     bool KeptPace() const { return _lateFrames * 20 < _frames; }
 
-    double frameSeconds = 1.003 / NumberOf("FRAMES", 60); // slightly off, because no display is in step with a server
-    std::function<void()> onFrame = [] {};                // called before each frame
+    // Slightly too long, because a real display is never in step with the server.
+    double frameSeconds = 1.003 / NumberOf("FRAMES", 60);
+    std::function<void()> onFrame = [] {}; // called before each frame
     core::EntityId self;
     core::EntityId runner;
 
@@ -291,7 +293,7 @@ TEST(Wire, NearlyAllShotsThatHitOnTheScreenHitOnTheServer) {
         duel.Play(NumberOf("WIRE_SECONDS", 12));
         const bool isMeasured = duel.KeptPace();
         duel.onFrame = [] {};
-        duel.Play(0.7); // for bullets that are still in flight
+        duel.Play(0.7); // until the last bullets have landed
         int seen = 0;
         int counted = 0;
         std::vector<float> newer;
@@ -299,7 +301,7 @@ TEST(Wire, NearlyAllShotsThatHitOnTheScreenHitOnTheServer) {
             const Shots::Shot& shot = here.all[i];
             seen += shot.hasHit;
             counted += shot.hasHit && there.all[i].hasHit;
-            if (std::abs(shot.velocity.z()) > 5) { // not while the runner turns
+            if (std::abs(shot.velocity.z()) > 5) { // skips shots fired while the runner turns round
                 newer.push_back((there.all[i].target - shot.target).z() / shot.velocity.z() * 1000);
             }
         }
@@ -311,7 +313,7 @@ TEST(Wire, NearlyAllShotsThatHitOnTheScreenHitOnTheServer) {
         if (isMeasured) {
             EXPECT_EQ(there.all.size(), here.all.size());
             EXPECT_GT(seen, 0);
-            // Tolerance for a small number of shots.
+            // Allow for two standard deviations, because there are only a few shots.
             const double chance = 2 * std::sqrt(line.wanted * (1 - line.wanted) * seen);
             EXPECT_GE(counted, line.wanted * seen - chance);
         }

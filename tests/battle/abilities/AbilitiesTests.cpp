@@ -154,7 +154,7 @@ TEST(Vfx, StayWhileAnyCauseIsActiveAndAlsoCoverNewWeapons) {
 
 TEST(Shield, IsVisibleAndPlaysASoundForHitsFromTheFront) {
     AbilityMatch shown;
-    shown.Place(shown.enemy, {22, 0, -35}); // facing in the direction +z
+    shown.Place(shown.enemy, {22, 0, -35}); // facing +z
     shown.Use(shown.enemy, "Shield");
     const auto* chest = shown.Of<BodyView>(shown.enemy).AttachPointsView->GetTransform(EAttachPointKeys::BodyCenter);
     ASSERT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>());

@@ -64,7 +64,7 @@ TEST(Announcements, ShareThreeLinesByImportance) {
         if (step.said[0] != '\0') {
             say(step.said);
         } else {
-            dispatcher.Update(1); // the five seconds begin after the first update
+            dispatcher.Update(1); // announcements expire five seconds after the first update
             dispatcher.Update(5);
             EXPECT_EQ(received, "") << "announcements are visible for five seconds";
             dispatcher.Update(0.1f);

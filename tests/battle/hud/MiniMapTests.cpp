@@ -22,7 +22,7 @@ TEST(MiniMap, PlacesPlayersCorrectlyOnTheImage) {
         const auto& picture = view.Object().FindInChildren("Picture")->Get<Rectangle>();
         const MiniMapData& data = *match.Get<MiniMapDatabaseAssets>().GetMiniMapData(scenes[map]);
         const auto inPicture = [&](const core::Vector3& place) {
-            return picture.ToScreen(Vector2{place.x(), place.z()} * data.MiniMapScale); // seen from above
+            return picture.ToScreen(Vector2{place.x(), place.z()} * data.MiniMapScale); // the map is seen from above
         };
         for (const core::Vector3& corner : corners[map]) {
             match.Place(match.self, {0, 4, 0});

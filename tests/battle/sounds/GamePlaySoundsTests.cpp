@@ -172,9 +172,9 @@ TEST(GamePlaySounds, DependOnTheEventItsPositionAndThePlayersInvolved) {
         const char* what;
         std::function<void()> happens;
         std::string heard;
-        std::optional<Vector3> place; // of the first sound
+        std::optional<Vector3> place; // position of the first sound
         float volume = 1;             // with a clear view
-        float hidden = 0.5f;          // behind a wall
+        float hidden = 0.5f;          // volume behind a wall
         float reach = 0;              // metres; 0 for any
     };
     const Case cases[] = {

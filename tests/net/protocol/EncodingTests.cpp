@@ -180,7 +180,7 @@ TEST(Encoding, ReportsInvalidValuesWithTheirPosition) {
 
 TEST(Encoding, ReplacesInvalidUtf8) {
     EXPECT_EQ(ValueOf<std::string>("A5 61 C3 A9 FF 62"), "a\u00E9\uFFFDb");
-    EXPECT_EQ(ValueOf<std::string>("A2 C0 80"), "\uFFFD\uFFFD");          // more bytes than necessary
+    EXPECT_EQ(ValueOf<std::string>("A2 C0 80"), "\uFFFD\uFFFD");          // an overlong encoding
     EXPECT_EQ(ValueOf<std::string>("A3 ED A0 80"), "\uFFFD\uFFFD\uFFFD"); // half of a surrogate pair
     EXPECT_EQ(ValueOf<std::string>("A4 F0 9F 98 80"), "\U0001F600");
     EXPECT_EQ(ValueOf<std::string>("A2 F0 9F"), "\uFFFD\uFFFD"); // truncated

@@ -129,7 +129,7 @@ TEST(OnlineMatch, ShowsThrownAwayWeaponsToOthers) {
     const auto weaponOf = [&](core::Container& match) {
         return match.Get<core::EntitiesContext>().Get<weapons::Weapon>(ada.Self())->WeaponId;
     };
-    const auto thrownBy = [&](core::Container& match) { // returns the weapon that was thrown away, and its position
+    const auto thrownBy = [&](core::Container& match) { // returns the dropped weapon and its position
         auto& entities = match.Get<core::EntitiesContext>();
         for (const auto& [id, loot] : entities.All<inventory::ItemLoot>()) {
             if (loot.PreviousOwner == ada.Self()) {
@@ -577,7 +577,7 @@ public:
     int asked = 0;
     std::shared_ptr<Session> queue; // the queue's session with the player, as of the latest request
     bool isHeard = false;
-    std::string shown; // the proof that the player has sent
+    std::string shown; // the proof of identity that the player has sent
     std::optional<SearchFailure> failure;
 
 private:

@@ -23,7 +23,7 @@ public:
 
     void Frame() {
         original.Frame();
-        // Otherwise this frame's updates are sent together with the next frame's.
+        // With uneven updates, some frames' updates are only sent together with the next frame's.
         if (!isUneven || _random.Next(3) > 0) {
             _link.Replicate();
         }

@@ -143,7 +143,7 @@ struct WindowsScene {
         }
     }
 
-    /// Returns the visible windows from back to front. A star marks windows that respond.
+    /// Returns the visible windows from back to front. A star marks windows that have subscribed to their controls.
     std::string Seen() {
         std::string seen;
         for (const auto& child : scene.Get<CanvasProvider>().Canvas().Object().Children()) {

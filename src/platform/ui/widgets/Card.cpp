@@ -34,7 +34,8 @@ void Card::Show(const CardContent& content) {
     _picture.tint = {Style::Lighter(content.ink, 0.12f), Style::Lighter(content.ink, -0.12f)};
     _picture.Area().alpha = content.isDim ? DimAlpha : 1;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), content.turn * core::RadiansPerDegree));
-    const float reach = content.turn != 0 ? 1.35f : 1; // a rotated picture can reach into the corners
+    // Rotated pictures can be larger, because they reach into the corners.
+    const float reach = content.turn != 0 ? 1.35f : 1;
     _picture.Object().SetLocalScale({reach, reach, 1});
     _symbol.Object().SetActive(content.symbol.has_value());
     if (content.symbol) {
@@ -77,7 +78,8 @@ void Card::LieAcross() {
     const float picture = std::min(height - 16, MostPicture);
     const float left = picture + 30; // start of the text
     _picture.Area().place = Placement::Left(picture, 12, 12);
-    const float above = Margin - 4 + std::max(0.0f, height - MostPicture) * 0.6f; // keeps the text next to the picture
+    // On tall cards, keeps the text level with the picture.
+    const float above = Margin - 4 + std::max(0.0f, height - MostPicture) * 0.6f;
     _name.Area().place = Placement::Inside(left, above, Margin, height - above - Line - 4);
     _name.style = {.font = &Font::Bold(), .size = Style::Heading - 4, .shrinks = true};
     _text.Area().place = Placement::Inside(left, above + Line + 6, Margin, Margin + TermsHeight);

@@ -10,7 +10,7 @@ struct CardTerms {
     LocalisedText text;
 };
 
-/// Distinguishes kinds of items, for when the colour of the card isn't enough.
+/// Background details of a card that distinguish kinds of items when its colour isn't enough.
 struct CardLook {
     Sprite back{.isSymbol = true}; // large and faint, behind the picture
     std::optional<Color> ground;
@@ -80,7 +80,7 @@ private:
     Image& _edge = AddImage(*this, Placement::Fill(), Sprite::Line(Style::Corner, 3), Style::Accent);
 
 public:
-    /// Opens more information. This button and the badge are hidden until they are activated.
+    /// Shows an explanation of the item. This button and the badge are hidden until they are activated.
     Button& info = AddButton(*this, Placement::At({1, 1}, {36, 36}, {-8, -8}), "", "info");
     Image& badge = AddBadge(*this);
 };

@@ -6,7 +6,7 @@
 namespace platform {
 
 /// A row that scrolls from card to card, and normally stops with one card in the middle. The cards are the active
-/// objects directly below its content. They can be added at any time.
+/// children of its content. They can be added at any time.
 class Carousel final : public ScrollView {
 public:
     core::Event<int> OnChanged; // index of the chosen card; -1 if there are none left
@@ -55,7 +55,7 @@ protected:
 
 private:
     SceneObject* CardAt(int place) const;
-    /// Moves on in this direction until the row has actually scrolled.
+    /// Chooses the next card in this direction for which the row has to scroll.
     void Turn(int way);
     void ShowArrow(Button& arrow, bool isOpen) const;
     /// Returns the index of a card; -1 if it is no longer there.

@@ -8,7 +8,8 @@ namespace {
 
 constexpr float AutoHideSeconds = 5;
 constexpr float FadeSeconds = 0.25f;
-constexpr float SameTapSeconds = 0.3f; // the touch that closes a bubble may also press its button
+// After a bubble closes, presses of its button within this time belong to the same tap.
+constexpr float SameTapSeconds = 0.3f;
 constexpr float Width = 380;
 
 } // namespace

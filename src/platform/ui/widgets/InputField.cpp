@@ -185,7 +185,7 @@ void InputField::OnUpdate(float deltaSeconds) {
         const float x = WidthUpTo(_caret);
         Rectangle& line = shown->Area();
         const float room = line.Object().Parent()->Get<Rectangle>().Size().x - CaretWidth;
-        // Scrolls the line so that the caret stays visible and no room is left unused.
+        // Scrolls the line so that the caret stays visible and no space is wasted.
         float& start = line.place.position.x;
         start = std::clamp(start, -x, std::max(-x, room - x));
         start = std::min(std::max(start, room - WidthUpTo(_text.size())), 0.0f);

@@ -53,7 +53,7 @@ private:
     Image& _difference;
 };
 
-/// A slider with a button at each end, for steps that are too small to make with a finger. Arrow keys take the same
+/// A slider with a button at each end, for steps that are too small to drag with a finger. Arrow keys make the same
 /// steps.
 class SliderWithButtonsView final : public Component {
 public:
