@@ -36,7 +36,7 @@ TEST(SavedGame, RestoresThePlayerAndCannotBeOpenedTwiceAtOnce) {
         << "reports need the player's consent";
 }
 
-TEST(SavedGame, RestartsTheGameAndReplacesThePlayersData) {
+TEST(SavedGame, ReplacesThePlayersDataAndRestartsTheGameWhenLoaded) {
     const Device device;
     const auto game = device.Start();
     const auto project = [&]() -> core::Container& { return game->Containers()->GlobalContainer(); };

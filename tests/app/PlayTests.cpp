@@ -277,7 +277,7 @@ TEST(Play, CameraBehindAnotherPlayerIsNeverBehindAWall) {
     });
 }
 
-TEST(Play, DeadPlayersAreSeenFromOutsideEvenAfterSwimmingOrGliding) {
+TEST(Play, DeadPlayersAreShownInThirdPersonEvenAfterSwimmingOrGliding) {
     for (const ECharacterState state : {ECharacterState::Water, ECharacterState::Gliding}) {
         core::SeedProcess(1);
         Seat seat;

@@ -195,7 +195,7 @@ TEST(Royale, DropsPlayersWhoStayOnTheAirplane) {
         << "a draw earns as much experience as a defeat";
 }
 
-TEST(Royale, EndsExactlyOnceAtAnyStage) {
+TEST(Royale, EndsExactlyOnceEvenBeforePlayersHaveLanded) {
     {
         Round round;
         round.Jump();

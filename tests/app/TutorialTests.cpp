@@ -134,7 +134,7 @@ TEST(Tutorial, CanBeRestartedAfterLeavingAtAnyStep) {
     }
 }
 
-TEST(Tutorial, CannotBeBlockedByGoingAheadOrDroppingWeapons) {
+TEST(Tutorial, CannotBeBlockedBySkippingAheadOrDroppingWeapons) {
     Lesson lesson(4);
     const auto place = [&](const core::Vector3& position) {
         lesson.Get<players::IPlayersSpawner>().PlacePlayerToPosition(lesson.self, position, {});

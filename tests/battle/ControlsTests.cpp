@@ -442,7 +442,7 @@ TEST(Controls, IgnoreInputWhileTheMenuIsOpenAndApplyItsSettingsAfterwards) {
     EXPECT_EQ(hands.FireModeModel.FireMode, weapons::EWeaponFireMode::Auto);
 }
 
-TEST(Controls, FlyWhileAThumbHoldsTheJetpackButton) {
+TEST(Controls, KeepThePlayerFlyingWhileTheJetpackButtonIsTouched) {
     PlayedMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;

@@ -141,7 +141,7 @@ TEST(Phases, DisableTheButtonsWhileTheGameIsHidden) {
     EXPECT_THROW(match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Camp), core::Error);
 }
 
-TEST(Replays, ExitAtTheirEndWithoutRewards) {
+TEST(Replays, ExitAtTheEndWithoutGivingRewards) {
     struct Door final : core::Implements<shell::IGameModeExitMediator> {
         void Exit() override { ++count; }
         int count = 0;

@@ -181,7 +181,7 @@ TEST(Bodies, FallInTheDirectionOfTheLastHitAndStandUpAfterARespawn) {
     }
 }
 
-TEST(LastHits, AddUpInQuickSuccession) {
+TEST(LastHits, AddUpWhenInQuickSuccession) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }

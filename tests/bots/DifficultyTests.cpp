@@ -97,7 +97,7 @@ TEST(BotDifficulty, HoldingBackReducesTheDamageThatEachModelDeals) {
     }
 }
 
-TEST(BotDifficulty, DamageStaysBetweenAThirdAndTwiceTheUsual) {
+TEST(BotDifficulty, DamageStaysBetweenAThirdAndTwiceTheUsualAmount) {
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
         MatchOfAllKinds match(mode);
         const AiBuffData& step = *match.Get<IAiDynamicDifficultyDatabase>().Get(core::ToText(mode));
@@ -130,7 +130,7 @@ TEST(BotDifficulty, SendsTheNearestEnemyToAPlayerWhomNobodyAttacks) {
     EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "invisible players are left alone";
 }
 
-TEST(BotDifficulty, ReplacesASentBotThatLeavesAndForgetsPlayersWhoLeave) {
+TEST(BotDifficulty, SendsAnotherBotIfTheFirstLeavesAndForgetsPlayersWhoLeave) {
     BotMatch match;
     const core::EntityId other =
         match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {-5, 0, -33}); // further away

@@ -219,7 +219,7 @@ TEST(Balance, HasABehaviourRuleForEachAbilityThatBotsUse) {
     }
 }
 
-TEST(Balance, NeverAsksForTwoAbilitiesOnOneDay) {
+TEST(Balance, AllowsOnlyOneAbilityQuestPerDay) {
     std::set<meta::EQuestDifficulty> kinds; // a day has one quest of each kind
     for (const meta::QuestModel& quest : Quests().Models) {
         if (quest.QuestGiverKind == meta::EQuestGiverKind::Daily && !quest.AbilityId.empty()) {
@@ -229,7 +229,7 @@ TEST(Balance, NeverAsksForTwoAbilitiesOnOneDay) {
     EXPECT_EQ(kinds.size(), 1);
 }
 
-TEST(Content, CreatesEveryTemplateOnTheMap) {
+TEST(Content, HasOnlyTemplatesThatCanBeCreated) {
     Match match;
     int32_t id = 1;
     for (const physics::PhysSerializedTemplate& stored : Templates()) {

@@ -71,7 +71,7 @@ TEST(Dictionary, AddingADuplicateKeyThrowsAndChangesNothing) {
     EXPECT_EQ(dictionary.At("key"), 1);
 }
 
-TEST(Dictionary, CopiesKeepOrderAndFreeSlots) {
+TEST(Dictionary, CopiesPreserveTheOrderAndTheFreeSlots) {
     core::Dictionary<std::string, std::string> original;
     for (const char* key : {"a", "b", "c", "d"}) {
         original.Add(key, std::string(40, *key));

@@ -49,7 +49,7 @@ TEST(Attachments, IncludeADefaultPartForEveryTypeExceptSkins) {
     EXPECT_TRUE(HasTacticalScope(sniper));
 }
 
-TEST(Items, ConvertEmptySlotsAndRejectUnknownNumbers) {
+TEST(Items, ConvertToNumbersAndBackIncludingEmptySlots) {
     InventoryDatabase data;
     data.Items = {{.Id = ItemId("Weapon.A")}, {.Id = ItemId("Weapon.B")}};
     ItemsDatabase items(data);
@@ -60,7 +60,7 @@ TEST(Items, ConvertEmptySlotsAndRejectUnknownNumbers) {
     EXPECT_THROW(converter.ToId(3), core::ArgumentOutOfRangeError);
 }
 
-TEST(Items, AcceptOnlyPlainNamesForVariants) {
+TEST(Items, RejectUnsafeVariantNames) {
     EXPECT_EQ(InventoryDatabase::Name(), "InventoryDatabase_Default");
     InventoryDatabase::SetModelId("Fast-2_b");
     EXPECT_EQ(InventoryDatabase::Name(), "InventoryDatabase_Fast-2_b");

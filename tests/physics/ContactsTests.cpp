@@ -62,7 +62,7 @@ TEST_F(Contacts, BothSidesReceiveEnterStayAndExit) {
     EXPECT_EQ(Step(), "");
 }
 
-TEST_F(Contacts, BodiesRaiseCollisionEventsWithNeitherStaticCollidersNorOtherBodies) {
+TEST_F(Contacts, BodiesRaiseNoCollisionEventsWithStaticCollidersOrOtherBodies) {
     Listen(*player, lifetime);
     test.Add({.position = {20, 0, 0}, .name = "level", .isStatic = true});
     test.Add({.position = {30, 0, 0}, .name = "door"});

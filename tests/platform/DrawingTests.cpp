@@ -492,7 +492,7 @@ TEST(Bitmap, LoadsASavedImageAndRejectsATruncatedFile) {
     EXPECT_THROW(Bitmap::LoadPng(file), core::Error);
 }
 
-TEST(Bitmap, KeepsTheOldFileIfSavingFailsAndWritesToDevices) {
+TEST(Bitmap, KeepsTheOldFileIfSavingFailsAndCanWriteToDevices) {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "written-pictures";
     std::filesystem::remove_all(folder);
     std::filesystem::create_directory(folder);

@@ -55,7 +55,7 @@ TEST(Particles, MoveInTheDirectionOfTheEffectUntilTheyExpire) {
     EXPECT_TRUE(stage.After(0.05f).specks.empty());
 }
 
-TEST(Particles, AppearWhileTheEffectPlaysAndFollowItsObjectIfCarried) {
+TEST(Particles, AppearWhileTheEffectPlaysAndCanFollowItsObject) {
     EffectScene stage;
     const Effect effect{.Particles = {{.PerSecond = 100, .Seconds = {0.2f, 0.2f}, .IsCarried = true}}};
     auto& system = stage.Add<ParticleSystem>(effect);

@@ -97,7 +97,7 @@ TEST_F(CarouselTest, StopsAtACardHoweverItIsMoved) {
     }
 }
 
-TEST_F(CarouselTest, KeepsRoomAboveThePicturesOfCards) {
+TEST_F(CarouselTest, KeepsTheReservedSpaceAboveCardPictures) {
     const Sprite picture = Sprite::Symbol("star");
     AddCards(2);
     cards[1]->LeaveAbove(60);

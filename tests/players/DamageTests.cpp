@@ -153,7 +153,7 @@ TEST(Damage, DecreasesWithDistanceFromAnExplosion) {
     }
 }
 
-TEST(DamageFilter, AllowsSelfFriendsOrEnemies) {
+TEST(DamageFilter, AllowsDamageFromOneselfFriendsOrEnemies) {
     constexpr int32_t NobodyId = 0;
     constexpr int32_t SelfId = Duel::TargetId;
     constexpr int32_t OtherId = Duel::DealerId;

@@ -140,7 +140,7 @@ TEST(ServerProgram, SurvivesRandomPacketsAndLostPlayers) {
     EXPECT_EQ(next.NextLineWith("place"), "place 1");
 }
 
-TEST(Connections, DeliverMessagesAsPromisedOverLossyLinks) {
+TEST(Connections, KeepTheirDeliveryGuaranteesOverLossyLinks) {
     constexpr int32_t Kinds = 3; // a message's number modulo Kinds says how it was sent
     constexpr int32_t Count = 200;
     core::Scheduler scheduler;

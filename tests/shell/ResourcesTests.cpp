@@ -191,7 +191,7 @@ TEST(ItemLooks, ExistForEverythingPlayersCanOwn) {
     EXPECT_THAT(log.Take(), ElementsAre());
 }
 
-TEST(Icons, AreFoundInAnyCaseOrReplacedByAnEmptyIcon) {
+TEST(Icons, IgnoreTheCaseOfNamesAndFallBackToAnEmptyIcon) {
     LogCapture log;
     const IconsDatabase icons(IconsListAssets{{{"Weapon.Spear", "knife"}}});
     EXPECT_EQ(icons.Get("weapon.SPEAR").Sprite.icon, platform::Icon::Find("knife"));

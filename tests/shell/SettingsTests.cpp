@@ -89,7 +89,7 @@ TEST(GameSettings, AreRestoredExceptForUnsupportedValues) {
     }
 }
 
-TEST(GameSettings, ReportRealChangesButNotThoseOfCopies) {
+TEST(GameSettings, ReportRealChangesButNotChangesToCopies) {
     ControlsSettingsData controls;
     std::vector<bool> heard;
     core::Lifetime lifetime;

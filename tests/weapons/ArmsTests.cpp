@@ -14,7 +14,7 @@ using inventory::ItemId;
 using inventory::WeaponInstance;
 using players::EInputCommand;
 
-TEST(Arms, ChooseTheNextStateByCommandAndAmmunition) {
+TEST(Arms, ChooseTheNextStateFromTheCommandAndTheAmmunition) {
     using S = EArmsState;
     using C = EArmsCommand;
     // Rounds in the magazine, in reserve, and in the magazine of the other weapon.

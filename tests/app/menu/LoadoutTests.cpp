@@ -69,7 +69,7 @@ TEST(LoadoutSlots, UnlockLevelByLevel) {
     EXPECT_TRUE(soldier.Place(Consumables).isWarning);
 }
 
-TEST(EquipmentSelection, OffersArmourByLevelAndOwnership) {
+TEST(EquipmentSelection, OffersToEquipOwnedArmourAndToBuyUnlockedArmour) {
     Soldier soldier(10); // with light armour, the reward for level 2
     soldier.Own("currency.Cores", 1200);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
@@ -147,7 +147,7 @@ TEST(EquipmentSelection, ShowsANewAbilityAndOffersItForOnlyOneSlot) {
     EXPECT_EQ(soldier.Loadout().PassiveAbility2, grip) << "the ability stays selected";
 }
 
-TEST(EquipmentSelection, SellsMoreGrenades) {
+TEST(EquipmentSelection, SellsGrenadesWhenThePlayerHasNone) {
     Soldier soldier;
     soldier.Own("Consumable.SimpleGrenade", 0);
     soldier.Own("currency.Cores", 50);

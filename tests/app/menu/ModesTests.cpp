@@ -75,7 +75,7 @@ TEST(Modes, AreAllUnlockedOnlineAndStaySelectedForOneMatch) {
     EXPECT_EQ(choice(), EGameMode::Unknown) << "the selection was for that match only";
 }
 
-TEST(NewContent, IsShownOnceAndOpensTheItemsWindow) {
+TEST(NewContent, IsShownOnceAndPressingAnItemOpensItsWindow) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     EXPECT_FALSE(panel.IsOpened()) << "nothing is announced on the first visit";
@@ -147,7 +147,7 @@ TEST(Rename, AcceptsOnlyPlainNamesOfReasonableLength) {
     EXPECT_EQ(visitor.Get<TopPanelNeonPresenter>().view->playerName.Get(), "Ada1815");
 }
 
-TEST(DailyReward, OpensByItselfAndCanBeTakenOnce) {
+TEST(DailyReward, OpensByItselfAndCanBeClaimedOnlyOnce) {
     Visitor visitor;
     auto& popup = visitor.Get<DailyRewardPopupPresenter>();
     visitor.Play(2);
@@ -176,7 +176,7 @@ TEST(DailyReward, OpensByItselfAndCanBeTakenOnce) {
     EXPECT_FALSE(popup.IsOpened());
 }
 
-TEST(DailyReward, IsCombinedWithNewContent) {
+TEST(DailyReward, IsClaimedTogetherWithNewContent) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     const auto& rewards = visitor.Get<meta::IDailyRewardController>();

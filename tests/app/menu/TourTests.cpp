@@ -452,7 +452,7 @@ TEST(Tour, StopsForPlayersWhoKnowTheWay) {
     EXPECT_EQ(player.Hint(), "");
 }
 
-TEST(Tour, OffersOnlySkinsAndOnlyForWeaponsThatThePlayerOwns) {
+TEST(Tour, PointsAtNewAttachmentsOnlyIfTheyAreSkinsForOwnedWeapons) {
     NewPlayer player;
     player.Begin(2, EHangarTooltipGroup::EquipWeaponSkin);
     auto& weapons = player.Get<meta::IPlayerWeaponsController>();

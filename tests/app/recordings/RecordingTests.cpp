@@ -197,7 +197,7 @@ private:
 
 } // namespace
 
-TEST(Recordings, ReplayIdenticallyInEveryFrame) {
+TEST(Recordings, ReplayEveryFrameIdentically) {
     using enum game::EGameMode;
     constexpr float Left = 20; // seconds until the player leaves
     Evening evening;

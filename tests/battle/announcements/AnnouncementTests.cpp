@@ -13,7 +13,7 @@ using game::EGameMode;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-TEST(Announcements, ShareThreeLinesByImportance) {
+TEST(Announcements, FillThreeLinesInOrderOfImportance) {
     struct Speaker final : IAnnouncementService {};
     Speaker speaker;
     AnnouncementDispatcher dispatcher(speaker);
@@ -232,7 +232,7 @@ TEST(Announcements, ReportADrawWhenBothTeamsReachTheScoreLimit) {
     EXPECT_THAT(game.Said(), ElementsAre("Both teams hit the score limit"));
 }
 
-TEST(Announcements, ReportADrawWhenTimeRunsOutOnTheHill) {
+TEST(Announcements, ReportADrawWhenTimeRunsOutInTheHillVariant) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     game.Said(2);
     game.Get<match::ITimer>().SetTime(30.5f);

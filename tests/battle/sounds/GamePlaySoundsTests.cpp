@@ -367,7 +367,7 @@ TEST(GamePlaySounds, IncludeBulletsThatHitRightBehindTheHeadAtAnyFrameRate) {
     }
 }
 
-TEST(GamePlaySounds, OfReloadingStopWhenThePlayerDies) {
+TEST(GamePlaySounds, CutOffTheReloadSoundWhenThePlayerDies) {
     LoudMatch match;
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
@@ -438,7 +438,7 @@ TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
     }
 }
 
-TEST(GamePlaySounds, OfSprintStartsCarryAsFarAsFootsteps) {
+TEST(GamePlaySounds, MakeSprintStartsAudibleAsFarAsFootsteps) {
     LoudMatch match;
     match.Pass(0.5f);
     match.heard.clear();

@@ -119,7 +119,7 @@ TEST(OnlineMatch, SurvivesInvalidAndExcessiveDebugCommands) {
     EXPECT_EQ(ben.losses, 0);
 }
 
-TEST(OnlineMatch, ShowsThrownAwayWeaponsToOthers) {
+TEST(OnlineMatch, ShowsDroppedWeaponsToOthers) {
     Online online(2, 100);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];

@@ -11,7 +11,7 @@ static std::string TextOf(const DebugCommand& command) {
     return *DebugCommandSerializer::Serialize(command).CommandJson;
 }
 
-TEST(DebugCommands, NameEachTypeAndContainAllFields) {
+TEST(DebugCommands, AreWrittenWithTypeNamesAndAllFields) {
     EXPECT_EQ(TextOf(match::SetTimerStateCommand{true}),
               R"({"$type":"Core.Network.Debug.SetTimerStateCommand, Logics","Enabled":true})");
     EXPECT_EQ(TextOf(match::SendDamageCommand{7, 20}),

@@ -445,7 +445,7 @@ TEST(Sessions, DontTimeOutDuringLongFrames) {
     EXPECT_TRUE(isConnected);
 }
 
-TEST(Sessions, DeliverMessagesAsPromisedOverBadConnections) {
+TEST(Sessions, KeepTheirDeliveryGuaranteesOverBadConnections) {
     Pair pair({.loss = 0.1, .doubles = 0.05, .flips = 0.02, .delaySeconds = 0.02, .jitterSeconds = 0.01});
     constexpr int32_t Count = 300;
     constexpr int32_t Kinds = 3; // ways of sending; a message's number modulo this count says which one was used
