@@ -15,7 +15,7 @@ struct SeriesSettings {
     int32_t firstSeed = 1;
     bool hasIdlePerson = false;           // one of the players does nothing
     bool hovers = false;                  // the idle player flies whenever possible
-    std::optional<int32_t> beginnersWins; // wins of a simulated beginner on team Bravo; nullopt for none
+    std::optional<int32_t> beginnersWins; // previous wins of a simulated beginner on team Bravo, if there is one
 };
 
 /// Plays many matches with bots, as many in parallel as the machine has cores. Prints a line for each mode with the

@@ -174,7 +174,8 @@ private:
         PlayQuests(ownKills, ahead > 0);
     }
 
-    /// Makes progress on quests during the match, in proportion to the player's kills.
+    /// Counts a finished match towards the quests, mostly in proportion to the player's kills. Also counts the menu
+    /// actions that new players' quests ask for.
     void PlayQuests(int32_t kills, bool isWon) {
         using enum meta::EQuestControllerKind;
         auto& tracker = _menu.Get<meta::QuestTracker>();

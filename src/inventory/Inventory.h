@@ -99,7 +99,8 @@ public:
     virtual void PickUpFists(core::EntityId playerId) = 0;
 };
 
-/// Manages butt guns, the weapons for hitting with the butt of a gun. All players use them for quick attacks.
+/// Manages butt guns, the weapons for hitting with the butt of a gun. Players use them for quick attacks unless they
+/// hold a melee weapon.
 class IButtGunController {
 public:
     virtual ~IButtGunController() = default;

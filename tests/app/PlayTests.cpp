@@ -445,7 +445,7 @@ TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {
     EXPECT_EQ(inHand(), weapon);
 }
 
-TEST(Play, KeyPicksUpANearbyItem) {
+TEST(Play, PickUpKeyTakesANearbyItem) {
     Seat seat;
     seat.Play(1);
     const core::EntityId loot = seat.match.Container().Get<core::IIdGenerator>().GetEntityId();

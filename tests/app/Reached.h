@@ -12,7 +12,7 @@
 
 namespace app {
 
-/// Returns everything that a player has won, bought and done, as one line of stored text.
+/// Returns the stored records of everything that a player has won, bought and done, as one line of text.
 inline std::string Reached(const storage::IDataService& store) {
     std::string all;
     for (const char* record : {meta::PlayerLevelData::StoreKey, meta::InventoryData::StoreKey,

@@ -65,7 +65,7 @@ TEST(BotMovement, BacksAwayFromEnemiesAtCloseRange) {
     EXPECT_GT(nearer(), 0.9f) << "it has to use melee attacks";
 }
 
-TEST(BotWeapons, TasksShootReloadUseMeleeAttacksAndSwitchWeapons) {
+TEST(BotWeapons, TasksMakeBotsShootReloadStrikeAndSwitchWeapons) {
     ArmedMatch match;
     const int32_t full = match.Rifle().MagazineAmount;
     match.Follow(R"({"Sequence": ["Attack", {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");

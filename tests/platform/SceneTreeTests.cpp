@@ -251,7 +251,7 @@ TEST_F(SceneTreeTest, ReplacesOrAddsScenesAndKeepsMarkedObjects) {
     EXPECT_THAT(events, ElementsAre("-", "+Menu", "+Arena", "-Menu"));
 }
 
-TEST_F(SceneTreeTest, CallsTheHooksOfATemplateOnlyWhenItIsComplete) {
+TEST_F(SceneTreeTest, CreatesCompleteObjectsFromTemplatesAndNothingForUnknownNames) {
     Templates templates;
     templates.Register("Figure", [&](SceneObject& object) {
         object.Add<Witness>(journal, "body");

@@ -94,7 +94,7 @@ private:
     std::shared_ptr<Endpoint> _endpoint;
     _ENetHost* _host;
     std::vector<std::unique_ptr<Link>> _links;
-    std::vector<Call> _calls; // indexed by their slots in the library
+    std::vector<Call> _calls; // indexed like the peers of `_host`
     Compressor _compressor;
     Link::Time _now{};
     bool _isClosing = false;

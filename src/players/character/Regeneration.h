@@ -10,7 +10,7 @@ namespace players {
 struct RegenerationModel {
     float LowHealth = 0;               // the step starts below this level
     float TargetHealth = 0;            // the step ends at this level
-    float HealthRegenerationSpeed = 0; // per second
+    float HealthRegenerationSpeed = 0; // health points per second
     float WaitAfterDamageTime = 0;     // seconds without damage before healing starts
 };
 

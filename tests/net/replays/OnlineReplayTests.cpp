@@ -54,7 +54,7 @@ std::string LookAt(match::StandaloneMatch& match) {
     return text;
 }
 
-TEST(OnlineReplay, EndsLikeTheServersMatch) {
+TEST(OnlineReplay, EndsLikeTheMatchThatTheClientRecorded) {
     constexpr int32_t RoomId = 5;
     constexpr float MatchSeconds = 6;
     std::string end;

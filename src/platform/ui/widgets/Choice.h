@@ -25,7 +25,7 @@ public:
     Handle<Rectangle> mark;
 
 protected:
-    /// Enter chooses the next option, and after the last one the first.
+    /// Enter chooses the next option, or the first one after the last.
     void OnClicked() override { Select((_selected + 1) % std::max(1, static_cast<int>(captions.size()))); }
 
 private:
