@@ -64,7 +64,7 @@ void TenBots(benchmark::State& state) {
         match.clock.Advance(FrameSeconds);
         watch.sum = {};
         const Clock::time_point start = Clock::now();
-        match.scheduler.Advance(FrameSeconds); // only path planning uses the scheduler here
+        match.scheduler.Advance(FrameSeconds); // here, only the bots use the scheduler, mostly to plan paths
         watch.sum += Clock::now() - start;
         match.driver.Advance();
         match.Update(FrameSeconds);

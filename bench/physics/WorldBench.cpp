@@ -14,7 +14,7 @@
 
 // Simulates the physics of a match at 60 steps per second: the Arena map with 10 running players and 100 crates,
 // through the game's physics layer and through bare Bullet calls. Items per second, divided by 60, give the number of
-// matches that one core can run.
+// matches whose physics one core can simulate.
 
 namespace physics {
 

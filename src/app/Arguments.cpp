@@ -23,7 +23,7 @@ struct Option {
     std::string_view group; // heading in the help text
     std::string_view name;
     std::string_view value; // placeholder for the option's value; empty if it takes none
-    bool isForPictures;     // has no effect on a match that isn't drawn
+    bool isForPictures;     // can't be used with --headless
     std::string_view help;
     void (*read)(Arguments& arguments, std::string_view value);
 };

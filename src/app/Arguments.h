@@ -29,14 +29,14 @@ struct Arguments {
     bool showsMenu = false;
     bool showsPanels = false;  // all debug panels, on one sheet
     bool showsWindows = false; // all windows of the menu, on one sheet
-    // If not set, a window starts with the menu, a series covers all modes, a server may choose any mode, and other
-    // matches are deathmatches.
+    // If not set, a window starts with the menu, a series covers all modes except the tutorial, a server may choose any
+    // mode, and other matches are deathmatches.
     std::optional<game::EGameMode> mode;
-    std::string variant; // empty for the standard variant
+    std::string variant; // empty for the standard variant, or for any variant on a server
     std::string language;
     std::string map;             // empty for any map
     int32_t series = 0;          // number of matches to play in each mode
-    std::optional<int32_t> wins; // simulates the first player as a beginner with this many wins
+    std::optional<int32_t> wins; // treats the first player as a beginner who has won this many matches before
     float seconds = 0;           // of game time; 0 runs until the match is over or the window is closed
     std::string screenshot;      // file for the last frame; empty for none
     int32_t width = 1280;        // of the image, in pixels

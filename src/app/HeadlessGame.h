@@ -20,12 +20,13 @@ struct HeadlessSettings {
     std::string map;     // empty for any map
     float seconds = 0;   // of game time; 0 plays to the end
     int32_t seed = 1;
-    bool printsTally = false;             // statistics for each player
-    bool hasIdlePerson = false;           // the first player does nothing; otherwise all players are bots
-    bool hovers = false;                  // the idle player flies whenever possible
-    std::optional<int32_t> beginnersWins; // wins of a simulated beginner who replaces the first player
-    game::ReplaysSettings replays;        // whether and how the match is recorded
-    std::string replay;                   // recording to play instead of a new match; empty for none
+    bool printsTally = false;   // statistics for each player
+    bool hasIdlePerson = false; // the first player does nothing; otherwise all players are bots
+    bool hovers = false;        // the idle player flies whenever possible
+    // Number of earlier wins of a simulated beginner, who replaces the first player; nullopt for none.
+    std::optional<int32_t> beginnersWins;
+    game::ReplaysSettings replays; // whether and how the match is recorded
+    std::string replay;            // recording to play instead of a new match; empty for none
 };
 
 /// Plays a match or a recording without a window. Prints events as they happen, and finally the result and a hash of

@@ -37,7 +37,7 @@ public:
 
     /// Updates the statistics. Call it in every frame.
     void Watch();
-    /// Prints a line for each player.
+    /// Prints a line for each player, and a second one for players who were ever stuck.
     void Print(const PrintLine& print) const;
 
     int32_t Deaths() const;

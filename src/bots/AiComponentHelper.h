@@ -16,8 +16,8 @@ public:
     virtual ~IAiComponentHelper() = default;
     /// Returns the type of the player's ability, or None if the player has none or trees don't distinguish it.
     virtual EAbilityTypeEnum GetAbilityType(core::EntityId player) const = 0;
-    /// Returns the bot nearest to the player for which `predicate` is true, or null if there is none. Can return the
-    /// player itself, if it is a bot.
+    /// Returns the bot nearest to the player among those for which `predicate` is true, or null if there is none. Can
+    /// return the player itself, if it is a bot.
     virtual core::EntityId FindNearestEntity(core::EntityId targetPlayer,
                                              const std::function<bool(const AiComponent&)>& predicate) const = 0;
     /// Returns the player's consumable, or null if there is none.

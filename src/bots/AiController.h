@@ -25,7 +25,7 @@ public:
     virtual void SetLocalIsEnabled(bool isEnabled) = 0;
 
     virtual void StartAi(core::EntityId bot) = 0;
-    /// Stops a bot's AI. The bot forgets what it has sensed and where it was going.
+    /// Stops a bot's AI. The bot forgets the players it has noticed and where it was going.
     virtual void StopAi(core::EntityId bot) = 0;
 };
 
@@ -69,7 +69,7 @@ private:
     IPathFollowingSystem& _ways;
     const match::ICommonSettingsHelper& _modes;
     core::Scheduler& _scheduler;
-    bool _localIsEnabled; // false in replays, where recorded inputs control all players
+    bool _localIsEnabled; // false at first in replays, where the recording controls all players
     core::Lifetime _match;
 };
 

@@ -11,7 +11,8 @@ struct AiModelDatabaseAssets {
     std::vector<AiGameModeSettings> ModeSettings;
     std::vector<AiModel> Models;
 
-    /// Logs the models as a table: one line per model, with semicolons between the fields.
+    /// Logs the models as a table: a line with the field names, then one line per model, with a semicolon after each
+    /// field.
     void Print() const;
 };
 BOOST_DESCRIBE_STRUCT(AiModelDatabaseAssets, (), (ModeSettings, Models))

@@ -15,12 +15,12 @@ struct AiSettings {
     bool DynamicDifficultyEnabled = true;
     bool AbilitiesForBotsEnabled = true;
     float SensorsMemorySpan = 5; // seconds for which bots remember players they have noticed
-    float LootHotTimeDelay = 2;  // seconds for which new loot goes unnoticed
+    float LootHotTimeDelay = 2;  // seconds until bots can see new loot
     int32_t PlayerPriority = 2;  // how much bots prefer people as targets, relative to BotPriority
     int32_t BotPriority = 1;
-    float WeaponSystemRefreshRate = 0.2f; // seconds between two checks
+    float WeaponSystemRefreshRate = 0.2f; // seconds between two decisions about switching weapons
     bool BoredomDetectionEnabled = true;
-    float BoredomDetectionSystemRefreshRate = 1;              // seconds between two checks
+    float BoredomDetectionSystemRefreshRate = 1;              // seconds between two checks for bored players
     float BoredomDetectionEntertainingBotAssignmentDelay = 2; // seconds until a bored player is sent a bot
 };
 BOOST_DESCRIBE_STRUCT(AiSettings, (),

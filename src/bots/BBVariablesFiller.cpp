@@ -14,7 +14,7 @@ struct Sources {
     const AiComponent* bot = nullptr;
     core::EntitiesContext* entities = nullptr;
     const IBodyRotationSystem* rotations = nullptr;
-    const IKillPacing* pace = nullptr; // null in modes with respawns
+    const IKillPacing* pace = nullptr; // null in modes with respawns and in replicated matches
 
     core::EntityId Enemy() const { return bot->SensoryMemory->CurrentEnemyTarget; }
     core::Vector3 EnemyPosition() const {

@@ -33,7 +33,7 @@ private:
     const IBodyRotationSystem& _rotations;
     const IAiComponentHelper& _bots;
     core::IRandomProvider& _random;
-    const IKillPacing* _pace; // null in modes with respawns
+    const IKillPacing* _pace; // null in modes with respawns and in replicated matches
 };
 
 } // namespace bots

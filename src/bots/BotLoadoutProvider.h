@@ -6,7 +6,7 @@
 
 namespace bots {
 
-/// Chooses a bot's loadout at random from the arsenal of its model.
+/// Chooses a bot's loadout at random from the arsenal of its model. Some modes choose the weapons themselves.
 class BotLoadoutProvider final : public inventory::ALoadoutProvider {
 public:
     BotLoadoutProvider(const inventory::IWeaponItemsDatabase& weapons,

@@ -78,7 +78,7 @@ void RawBotsInstaller::InstallBindings() {
     if (players::IsSimulated(container)) {
         container.Bind<BotCharacterFiller>();
         container.Bind<PathFollowingFiller>();
-        container.Bind<AiFiller>(); // the last filler, because a tree needs all components of its bot
+        container.Bind<AiFiller>(); // after the fillers for the bot's other components, because its tree needs them
     }
 
     container.Bind<MapNavMesh>();

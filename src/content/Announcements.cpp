@@ -94,7 +94,7 @@ AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector ro
     return row;
 }
 
-/// Announces how much time a match has left. Excludes standard gunfights, in which the bombs appear when the time is
+/// Announces how much time a match has left. Excludes standard gunfights, in which the bombs explode when the time is
 /// up.
 std::vector<AnnouncementDefinition> TimeLeft(const Look& look, int32_t seconds) {
     AnnouncementDefinition row = With(look, {.ControllerKind = Timer,

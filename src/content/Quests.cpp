@@ -27,8 +27,8 @@ struct RookieQuest {
     QuestModel task;
 };
 
-/// Each quest introduces another part of the game, and its reward pays for what the next quest asks for. Things that
-/// players do anyway come early.
+/// Each quest introduces another part of the game. The rewards of the first quests pay for what the next quest asks
+/// for.
 const std::vector<RookieQuest>& RookieQuests() {
     using enum ERewardType;
     static const std::vector<RookieQuest> quests = {

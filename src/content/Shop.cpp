@@ -34,13 +34,13 @@ constexpr CharacterSkin CharacterSkins[] = {
     {"Pilot", "Pilot", ERarity::Legendary, 5000},
 };
 
-/// A kind of loot box with three rewards. Each chance is a percentage, and applies to one of the rewards. After common
-/// rewards, the chances shift from money to items.
+/// A kind of loot box with three rewards. Each chance is a percentage, and applies to one of the rewards. Every common
+/// reward makes rarer ones more likely in the next boxes.
 struct Box {
     ELootBoxType type;
     int32_t price;       // in Cores; the keys for one box cost the same
     const char* key;     // key that the box may contain
-    const char* nextKey; // key for the next better box
+    const char* nextKey; // key for the next better box; the best box contains its own key
     const char* lastKey; // key for the next lower box; worth as much as fewCores
     int32_t fewCores;
     int32_t someCores;

@@ -79,7 +79,7 @@ struct Weapon {
     inventory::ItemId Id() const { return inventory::ItemId(std::string("Weapon.") + name); }
 };
 
-/// Returns all weapons, starting with those that are used most.
+/// Returns all weapons: first the firearms, then the melee weapons.
 const std::vector<Weapon>& Weapons();
 const Weapon& WeaponOf(const inventory::ItemId& id);
 

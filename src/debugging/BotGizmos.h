@@ -170,7 +170,7 @@ private:
     void Draw(bots::AiComponent& bot) override;
 };
 
-/// Draws a bot's path, and for a few seconds any destination that it found no path to.
+/// Draws a bot's path, and for 10 seconds any destination that it found no path to.
 class PathDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     PathDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities, platform::DebugLines& lines)

@@ -30,7 +30,7 @@ bool IsDebugMode(bool isAsked, core::Container& container) {
            container.Get<shell::ILocalPlayerProfileStorage>().PlayerIsTester();
 }
 
-/// Effect limits as changed by testers. They last until the program ends.
+/// Effect limits as changed by testers. They last until the game ends or restarts.
 struct TunedEffectLimits : battle::EffectLimitSettings {};
 BOOST_DESCRIBE_STRUCT(TunedEffectLimits, (battle::EffectLimitSettings), ())
 

@@ -36,7 +36,7 @@ public:
     virtual void OnOpen() = 0;
     virtual void OnClose() = 0;
     virtual void OnGui(Gui& gui) = 0;
-    /// Called every frame while the panel is open or on the bar.
+    /// Called every frame while the panel is open or on the bar, unless F3 has hidden the bar.
     virtual void Update(float deltaTime) = 0;
 };
 

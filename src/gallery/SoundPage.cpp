@@ -23,7 +23,8 @@ struct Noise {
 
 constexpr float EarsHeight = 1.6f;
 
-/// A ball that plays a sound, swells with it, and sends out a ring along the floor.
+/// A ball that plays a sound. If the sound repeats, the ball swells and sends out a ring along the floor each time. If
+/// it loops, the ball circles the listener.
 class Beacon final : public Component {
 public:
     Beacon(Host& host, const Noise& noise) : _host(host), _noise(noise) {}

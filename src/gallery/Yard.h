@@ -12,7 +12,7 @@ platform::SceneObject& AddShape(platform::Parent parent, std::shared_ptr<const p
 platform::Camera& AddCamera(platform::SceneTree& tree, const core::Vector3& place, const core::Vector3& degrees,
                             float fieldOfView = 60);
 
-/// A bright yard with walls and crates.
+/// Adds a bright yard with a wall and crates.
 void AddYard(platform::SceneTree& tree);
 
 } // namespace gallery

@@ -91,9 +91,9 @@ public:
 class IWeaponHandling {
 public:
     virtual ~IWeaponHandling() = default;
-    /// Whether the weapon in this slot is in hand or will be drawn next.
+    /// Whether this slot holds the chosen weapon: the one in hand, or the one that is about to replace it.
     virtual bool IsChosen(core::EntityId playerId, int32_t cell) const = 0;
-    /// Drops the weapon in hand on the ground.
+    /// Drops the weapon in hand on the ground. Fists can't be dropped.
     virtual void DropWeapon(core::EntityId playerId) = 0;
     /// Adds fists as a weapon if the player has an empty slot and no fists yet. Does nothing while the hands are busy.
     virtual void PickUpFists(core::EntityId playerId) = 0;

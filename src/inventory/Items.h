@@ -39,7 +39,7 @@ BOOST_DESCRIBE_STRUCT(Item, (),
                       (Id, StackSize, PackSize, Rarity, Type, TakeOnContact, AutoApply, Power, Price, Compensation,
                        CompensationType))
 
-/// The stats that a weapon in play copies from its row unchanged.
+/// The stats that a new weapon in play copies from its row.
 struct WeaponStats {
     EWeaponType Type = EWeaponType::Empty;
     EWeaponProjectile Projectile = EWeaponProjectile::Bullet;
@@ -58,7 +58,7 @@ struct WeaponStats {
     bool IsSingleFireMode = false;
     float DelayBeforeAutoShooting = 0; // seconds between aiming at an enemy and the first automatic shot
     int32_t AnimatorLayer = 0;
-    float AttackAreaMin = 0; // for melee attacks
+    float AttackAreaMin = 0; // metres; bots use the weapon at distances from this to AttackAreaMax
     float AttackAreaMax = 0;
     float MeleeApplyDelay = 0; // seconds between the start of a melee attack and its impact
     float QuickAttackDamage = 0;
@@ -96,7 +96,7 @@ struct WeaponItem : WeaponStats {
                                                   "DistanceCurveModifier"};
 
     ItemId ParentId;
-    bool IsEnabled = false; // can appear in random loadouts and as loot
+    bool IsEnabled = false; // players can choose it, find it as loot and get it in random loadouts
     ERarity Rarity = ERarity::None;
     EWeaponAmmunition Ammunition = EWeaponAmmunition::Light;
     int32_t Magazine = 0;
@@ -110,7 +110,8 @@ struct WeaponItem : WeaponStats {
     std::string ExplosiveItem;     // the explosive carried by its projectiles
     std::string Flags;             // names of EWeaponFlags, separated by commas
     float QuickAttackCooldown = 0; // seconds
-    int32_t UniversalAmmoCost = 0; // universal rounds that count as one round for this weapon
+    // Universal rounds that count as one round for this weapon; 0: any amount counts as ten rounds.
+    int32_t UniversalAmmoCost = 0;
 
     const ItemId& RowId() const { return ParentId; }
     std::string Fault() const {

@@ -71,7 +71,7 @@ struct FullStaminaCommand {
 };
 BOOST_DESCRIBE_STRUCT(FullStaminaCommand, (), (PlayerId))
 
-/// Damages the player despite any protection. The player counts as the attacker.
+/// Damages the player, even if they are invulnerable. The player counts as the attacker.
 struct SendDamageCommand {
     core::EntityId PlayerId;
     float Damage = 0;

@@ -77,7 +77,7 @@ struct GameModesConfig {
     DeathmatchSettings* GetSoloDeathmatchSettings(game::EGameSubMode subMode);
     DominationSettings* GetDominationSettings(game::EGameSubMode subMode);
     GunfightSettings* GetGunfightSettings(game::EGameSubMode subMode);
-    /// Throws if the mode has no sub-modes.
+    /// Throws for modes without matches and for the tutorial, which has its own settings.
     CommonSettings* GetGameSubModeSettings(game::EGameMode gameMode, game::EGameSubMode subMode);
 };
 BOOST_DESCRIBE_STRUCT(GameModesConfig, (),

@@ -12,9 +12,10 @@ namespace match {
 class IWeaponHitsStatisticPlayerTracker {
 public:
     virtual ~IWeaponHitsStatisticPlayerTracker() = default;
-    /// Whether the local player's last attack was with a weapon, and not with bare fists.
+    /// Whether the local player's last attack was with a weapon, and not with bare fists or the butt of a gun.
     virtual bool IsValidateLastHit() const = 0;
-    /// Returns whether each attack hit: first all shots, then all melee attacks, each from oldest to newest.
+    /// Returns whether each attack with a weapon hit: first all shots, then all melee attacks, each from oldest to
+    /// newest. Attacks with fists or the butt of a gun aren't listed.
     virtual std::vector<bool> GetAllHistory() const = 0;
     /// Returns the last `sizeHistory` shots, or all if there are fewer.
     virtual std::vector<bool> GetShotsHistory(size_t sizeHistory) const = 0;

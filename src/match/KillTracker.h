@@ -24,7 +24,7 @@ struct PlayerKillsEventArgs {
 struct PlayerAssistsEventArgs {
     core::EntityId PlayerId; // the assisting player
     int32_t TotalAssists = 0;
-    // This player's share of the damage that the victim took in the last ten seconds.
+    // This player's share of the damage that the victim took in the last ten seconds, from 0 to 1.
     float PercentDamageToLastAssists = 0;
 
     std::string ToText() const;

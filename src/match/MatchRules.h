@@ -13,7 +13,7 @@ struct MatchRules {
     match::CommonSettings Common;
 
     int32_t ScorePerKill = 0;
-    int32_t ScoreLimit = 0; // 0: only the time limit ends the match
+    int32_t ScoreLimit = 0; // in deathmatch, 0 means that only the time limit ends the match
     int32_t ScoreForPoint = 0;
     float TimeToAddScore = 0;         // seconds between awards of points
     float CapturePointDuration = 0;   // seconds

@@ -12,7 +12,8 @@
 
 namespace menu {
 
-/// The visible elements of the top panel, as flags.
+/// The visible elements of the top panel, as flags. The player's progress is always visible; its flag makes it
+/// clickable.
 enum class ETopPanelState {
     None = 0,
     BackButton = 1,

@@ -8,15 +8,15 @@ namespace server {
 
 struct MatchMakingSettings {
     size_t matchSize = 10;
-    float waitSeconds = 10; // from the first player's arrival until the match starts, full or not
+    float waitSeconds = 10; // from the first player's arrival; then the match starts even if it isn't full
 };
 
 /// Groups players who can share a match, sends them their queue status every second, and then the match's address.
-/// Players with no preferred mode or variant can join any group. Players are grouped with friends (players from their
-/// last match) where possible, and slots are reserved for friends who may still arrive. A player waiting alone for a
-/// specific mode is told what others are playing. Running matches with free slots take friends of their players at
-/// once, and whole groups that have no friends left to wait for. A player stays assigned to one match until it ends or
-/// the player disconnects, whatever they request meanwhile.
+/// Players without preferences can join any group that isn't full. Players are grouped with friends (players from their
+/// last match) where possible, and slots are reserved for friends who may still arrive. A player who waits alone
+/// because of their preferences is told what others are waiting for, or what friends are playing. Running matches with
+/// free slots take friends of their players at once, and whole groups that have no friends left to wait for. A player
+/// stays assigned to one match until it ends or the player disconnects, whatever they request meanwhile.
 class MatchMaking final {
 public:
     MatchMaking(net::Server& server, Hosts& hosts, MatchCatalogue catalogue, const MatchMakingSettings& settings);

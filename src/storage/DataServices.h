@@ -71,7 +71,7 @@ struct Memory {
 
 } // namespace detail
 
-/// Keeps data in memory only, for tests.
+/// Keeps data in memory only, for tests, tools and headless matches.
 class MemoryDataService final : private detail::Memory, public core::Extends<SecuredDataService> {
 public:
     MemoryDataService() : Extends(settings, scheduler) {}

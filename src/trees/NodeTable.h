@@ -29,7 +29,8 @@ namespace trees {
 
 namespace detail {
 
-/// Reads a parameter from the file into a node. If the node is null, only checks the value.
+/// Reads a parameter from the file into a node. If the node is null, only checks the value, and adds the variable that
+/// an output names.
 using ReadParameter = void (*)(const core::JsonNode& value, Blackboard& variables, void* node);
 
 struct Parameter {

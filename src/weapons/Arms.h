@@ -82,7 +82,8 @@ struct ArmsContext {
     bool IsUsing() const;
 
     /// Requests an action; don't set Command for this. The request replaces the previous one unless that has a higher
-    /// priority. Returns whether it was accepted.
+    /// priority. While an ability or consumable is in use, only a request for another one is accepted. Returns whether
+    /// the request was accepted.
     bool Ask(EArmsCommand wish);
 };
 
@@ -128,8 +129,8 @@ public:
     virtual void StartReload(core::EntityId playerId) = 0;
 };
 
-/// Starts and stops aiming down the sights, and notifies listeners. Only for the arms' states; other code uses
-/// IPlayerArmsHelper.
+/// Starts and stops aiming down the sights at once, and notifies listeners. Players' own requests go through
+/// IPlayerArmsHelper instead.
 class IAimingHelper {
 public:
     virtual ~IAimingHelper() = default;

@@ -37,7 +37,7 @@ struct BulletContactData {
     core::Vector3 RayOrigin; // where the bullet or the melee attack started
     core::Vector3 Point;
     std::shared_ptr<physics::PhysTransform> Transform; // the object that was hit
-    core::EntityId DamageablePlayerId;                 // null if no player was hit
+    core::EntityId DamageablePlayerId; // the player who was hit; if it wasn't a player, the object's entity or null
 
     /// Returns the vector from the contact back to the origin. It isn't normalised.
     core::Vector3 Normal() const { return RayOrigin - Point; }

@@ -9,13 +9,13 @@ class IPlayerBusSubscriber;
 
 namespace weapons {
 
-/// Sent when the weapon in a player's hands changes.
+/// Sent when a player draws a weapon, even the same one as before, and when the player's weapon is removed.
 struct WeaponChangedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
     core::EntityId PlayerId;
     std::shared_ptr<inventory::WeaponInstance> Weapon;         // null if the hands are empty now
-    std::shared_ptr<inventory::WeaponInstance> PreviousWeapon; // null if the hands were empty before
+    std::shared_ptr<inventory::WeaponInstance> PreviousWeapon; // null if the player had no weapon before
 
     bool IsThrowingWeapon() const { return !Weapon; }
 

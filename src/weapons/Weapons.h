@@ -12,7 +12,8 @@ namespace weapons {
 
 /// Component: the weapon that a player holds, and the one to draw next.
 struct Weapon {
-    inventory::ItemInstanceId NextWeaponId = inventory::ItemInstanceId::None(); // the weapon to draw next
+    // The weapon to draw next; once drawn, the one in hand.
+    inventory::ItemInstanceId NextWeaponId = inventory::ItemInstanceId::None();
     std::shared_ptr<inventory::WeaponInstance> NextWeaponInstance;
     std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // null without a weapon
     inventory::ItemId WeaponId;

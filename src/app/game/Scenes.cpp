@@ -89,8 +89,8 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
     return parts;
 }
 
-/// Returns the installers for all parts of a match except its logic. Later installers replace some bindings of earlier
-/// ones.
+/// Returns the installers for everything that a match needs in addition to its rules and physics: bots, display, sounds
+/// and HUD. Later installers replace some bindings of earlier ones.
 InstallFunctions BattleParts(const GameSettings& settings) {
     InstallFunctions parts{run<MatchInstaller>, run<battle::PlayerInstallerView>, run<battle::SharedInstaller>,
                            run<battle::HudInstaller>, run<menu::BattleMenuInstaller>};

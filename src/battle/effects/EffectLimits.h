@@ -15,7 +15,7 @@ BOOST_DESCRIBE_ENUM(EBulletEffectQuality, Low, Medium, High, Ultra)
 
 enum class ETypeEffect { Blood, DeathBlood, Other };
 
-/// Limits on simultaneous effects of each kind within a radius in metres.
+/// How many effects of each kind may already be visible within a radius, in metres, when another one is added.
 struct EffectLimit {
     static constexpr double LeastValue = 0;
 

@@ -13,7 +13,7 @@ namespace {
 bool IsUnderfoot(const core::Vector3& way) {
     constexpr float Aside = 1.65f; // metres
     constexpr float Above = 1;
-    constexpr float Below = 2.8f; // loot up to just above the player's head counts
+    constexpr float Below = 2.8f; // loot up to a metre above the player's head counts
     return std::abs(way.x()) < Aside && std::abs(way.z()) < Aside && way.y() < Above && way.y() > -Below;
 }
 

@@ -27,7 +27,7 @@ private:
 /// Provides the templates of bodies and first-person arms. Each is loaded on first use.
 class BodyTemplates {
 public:
-    /// The animated part of a body. The body object itself only follows the player's position.
+    /// The animated part of a body. The body object itself only follows the player's position and rotation.
     static constexpr const char* Figure = "Figure";
     /// The battery in the left hand of bodies and first-person arms.
     static constexpr const char* Battery = "Battery";

@@ -12,7 +12,7 @@ class TPSCharacterIK;
 
 /// The attachment points of a body.
 enum class EAttachPointKeys {
-    WeaponFps, // in front of the eyes, for the first-person arms
+    WeaponFps, // at the eyes, for the first-person arms
     WeaponTps,
     DefaultCamera, // at the eyes
     AirdropCamera,

@@ -12,10 +12,11 @@ namespace battle::royale {
 /// An airplane with open windows and doors, modelled both inside and outside. Its origin is on the cabin floor.
 class AirplaneView final : public platform::Component {
 public:
-    /// Builds the airplane. Its passengers have all of these colours except the first, which is the local player's.
+    /// Builds the airplane. Its passengers have the second and the following colours, because the first is the local
+    /// player's.
     explicit AirplaneView(std::span<const TeamUiStyle> colors);
 
-    /// Shows or hides the passengers, who stand at the doors until everyone has jumped.
+    /// Shows or hides the passengers, who wait in the cabin until everyone has jumped.
     void ShowPassengers(bool areAboard) { _passengers.SetActive(areAboard); }
     /// Shows a flat shadow on the ground of the map, because the sun only casts shadows of objects near the ground.
     void ThrowShadow(float ground);

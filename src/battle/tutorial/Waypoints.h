@@ -14,7 +14,8 @@
 namespace battle {
 
 /// Returns how far a place is to the right of the centre of the view, in half screen widths. It is out of view to the
-/// right if the result is above 1, and to the left if it is below -1. Places behind the camera are always out of view.
+/// right if the result is 1 or more, and to the left if it is -1 or less. Places behind the camera are always out of
+/// view.
 float AsideOf(const platform::Projection& projection, const core::Vector3& place);
 
 /// Two arrows, at the left and right edges of the screen.

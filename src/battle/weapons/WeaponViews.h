@@ -52,7 +52,7 @@ public:
     virtual void ShowRound(const platform::SceneObject* hand) = 0;
     /// Shows the muzzle flash at this scale.
     virtual void ShowShot(float scale) = 0;
-    /// Shows the trail of a melee attack, with a visibility from 0 to 1.
+    /// Shows the trail of a melee attack, or hides it if the visibility, from 0 to 1, is low.
     virtual void ShowMeleeAttackTrail(float visibility) = 0;
 };
 

@@ -15,7 +15,8 @@ public:
     virtual ~IKillPacing() = default;
     /// Whether the bot currently avoids fights and makes them last longer.
     virtual bool IsHoldingBack(core::EntityId bot) const = 0;
-    /// Returns the distance in metres within which the bot can notice the player. At 0, it leaves the player alone.
+    /// Returns the greatest distance in metres from which the bot may notice the player; infinite if there is no limit.
+    /// At 0, the bot leaves the player alone.
     virtual float SightTo(core::EntityId bot, core::EntityId player) const = 0;
     /// Returns the multiplier for the damage that the bot deals.
     virtual float DamageBy(core::EntityId bot) const = 0;
@@ -23,7 +24,7 @@ public:
 
 /// Prevents matches with one life per player from ending too soon. At the start of the match and after each kill by a
 /// bot, all bots hold back, and then gradually return to normal until the next kill is due. People aren't limited. Bots
-/// still notice the player who last hit them at any distance, unless that player is badly hurt.
+/// still notice the player who last hit them from as far away as usual, unless that player is badly hurt.
 class KillPacing final : public core::Implements<IKillPacing, core::IUpdatable, players::IPlayerDamageListener,
                                                  players::IPlayerDeadListener> {
 public:
@@ -50,7 +51,7 @@ public:
     }
 
 private:
-    /// Whether the player is a person, even if AI controls the character during a test.
+    /// Whether the player is a person, even if AI currently controls the character.
     bool IsPerson(core::EntityId player) const;
     static float InSteps(float share);
     /// Returns how much bots hold back: 1 for the time in the settings, then gradually less, so that they don't all

@@ -34,7 +34,8 @@ private:
     const weapons::IPlayerWeaponHelper& _weapons;
 };
 
-/// Divides each team's bots between the points it holds and those it doesn't: two bots for each.
+/// Divides each team's bots between defending the points it holds and capturing the others, with about two bots for
+/// each point.
 class CaptureRoleDirector final : public core::Extends<ARoleDirector> {
 public:
     CaptureRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const AiDominationHelper& points)

@@ -72,7 +72,7 @@ private:
     const players::IPlayerRigidbodyController& _bodies;
     const players::BodySettings& _settings;
     const core::ITimeProvider& _clock;
-    const IKillPacing* _pace; // null in modes with respawns
+    const IKillPacing* _pace; // null in modes with respawns and in replicated matches
 };
 
 /// Hears shots and melee attacks within the bot's hearing distance, unless something solid is in between.
@@ -98,7 +98,7 @@ private:
     const players::IAuraApplicator& _auras;
     const players::BodySettings& _settings;
     const core::ITimeProvider& _clock;
-    const IKillPacing* _pace; // null in modes with respawns
+    const IKillPacing* _pace; // null in modes with respawns and in replicated matches
 };
 
 } // namespace bots

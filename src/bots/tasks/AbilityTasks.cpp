@@ -152,7 +152,7 @@ struct IsAbilityReadyToActivate {
     }
 };
 
-/// Presses the consumable's button. This also cancels a use in progress.
+/// Presses the consumable's button, which can also cancel a use in progress.
 struct UseConsumable {
     bool operator()(const AiComponent& bot, players::IPlayerInputHandler& input) const {
         input.SetInputCommand(bot.EntityId, EInputCommand::UseConsumable);

@@ -121,7 +121,7 @@ struct FindNearestCapturePoint : CapturePointTask {
 };
 BOOST_DESCRIBE_STRUCT(FindNearestCapturePoint, (CapturePointTask), ())
 
-// The flag's controller is null if a bot spawns while the match is being replaced by one of another mode.
+// The flag's controller is null in all modes except gunfight.
 struct IsFlagInGame {
     bool operator()(const match::IGunfightFlagController* flag) const { return flag && flag->IsFlagCreated(); }
 };

@@ -71,7 +71,7 @@ match::AirplaneSettings Flight() {
             .DropZone = 22,
             .SelectionRadius = 22,
             .LateDrop = 11,       // metres that players glide without steering
-            .Room = {23, 13, 35}, // one body's height below the ceiling
+            .Room = {23, 13, 35}, // slightly smaller than the space between the walls and below the ceiling
             .Airport = At({-3, 49, 64}, {-3, 0, 0})};
 }
 

@@ -215,8 +215,8 @@ void Master(float loudness, std::vector<float>& samples) {
     samples = std::move(bent);
 }
 
-/// Returns the layers of one variant. The first variant is unchanged. In the others, each layer becomes louder or
-/// quieter, longer or shorter, and brighter or duller.
+/// Returns the layers of one variant. The first variant is unchanged. In the others, layers become louder or quieter,
+/// longer or shorter, and brighter or duller. Deep thumps keep their volume.
 std::vector<Layer> Bend(std::vector<Layer> layers, int variant) {
     constexpr float Gain = 1.78f; // 5 decibels
     constexpr float Fade = 1.35f;

@@ -32,7 +32,7 @@ Layers Note(float hertz, float start = 0, float fade = 0.6f);
 Layers Call(float hertz, float start = 0, float fade = 0.6f);
 /// Makes several notes for announcements at once, over a drum.
 Layers Grand(float start, std::initializer_list<float> chord, float fade);
-/// Makes a tone with many overtones, which gets brighter and then darker again.
+/// Makes a tone with many overtones, which swells, fades and becomes duller.
 Layers Hum(float from, float to, float seconds, float bright, float gain = 1);
 
 inline constexpr float C4 = 261.63f, D4 = 293.66f, E4 = 329.63f, F4 = 349.23f, G4 = 392, A4 = 440, C5 = 523.25f,

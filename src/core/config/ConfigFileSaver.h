@@ -33,8 +33,8 @@ public:
 
     /// Logs a warning and writes nothing if the record has no content.
     void SaveConfig(const ConfigSerializeData& data) const;
-    /// Updates an existing file, replacing only the values that differ between `before` and `after`. Everything else in
-    /// the file stays as it is. Adds `note` as a comment at the top, unless the file already has one.
+    /// Updates an existing file, replacing only the values that differ between `before` and `after`. All other values
+    /// in the file stay as they are. Adds `note` as a comment at the top, unless the file already has one.
     void ChangeConfig(const ConfigSerializeData& before, const ConfigSerializeData& after, std::string_view note,
                       size_t lineDepth = SIZE_MAX) const;
 

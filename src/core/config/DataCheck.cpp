@@ -22,7 +22,8 @@ bool IsGeometry(const JsonValue::Object& members) {
            std::ranges::all_of(members, [](const JsonMember& member) { return parts.contains(member.Key); });
 }
 
-/// Calls `found` with the location of each negative number that isn't part of a position, rotation or curve.
+/// Calls `found` with the location of each negative number, except in positions, rotations, curves and the fields named
+/// in `exceptions`.
 template <class F>
 void FindNegatives(const JsonValue& value, const std::string& place, const DataCheck::Names& exceptions, F found) {
     if (const auto* list = std::get_if<JsonValue::Array>(&value.Data)) {

@@ -24,7 +24,7 @@
 //     BOOST_DESCRIBE_STRUCT(Wave, (), (Bots, Delays))
 // The JSON keys are the names of the fields. Functions without parameters can be listed too; they are written, but
 // never read. Enums are written as numbers, or as names in readable text, and both can be read. A flags enum (one with
-// an operator |) accepts any combination of its flags. Include this in .cpp files only.
+// an operator |) accepts any combination of its flags. Avoid including this file in other headers.
 //
 // A record can reject invalid values:
 //     static constexpr double LeastValue = 0;                                 for all its own numbers

@@ -35,7 +35,7 @@ void WriteToTerminal(EEngineLogEntry entry, std::string_view line);
 
 namespace core::LoggerInit {
 
-/// Starts logging at every level. Before this call, nothing is logged.
+/// Starts logging at every level. Until this or Logger::SetLogger is called, nothing is logged.
 void Init(EngineLogger::Write write = WriteToTerminal);
 
 } // namespace core::LoggerInit

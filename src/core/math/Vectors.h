@@ -6,7 +6,7 @@
 #include <cmath>
 
 // Coordinates are left-handed: +x is right, +y up, +z forward. Euler angles are stored in a Vector3 as X pitch, Y yaw,
-// Z roll. Functions ending in Deg use degrees, all others radians.
+// Z roll. Functions ending in Deg use degrees; their counterparts without this ending use radians.
 
 namespace core {
 

@@ -41,8 +41,8 @@ public:
     virtual void OnApplicationQuit() = 0;
 };
 
-/// Calls all updatable objects and event listeners in its container, in binding order. Updates can be blocked; pause
-/// and quit events can't. An exception ends the pass and reaches the host.
+/// Calls all updatable objects and event listeners in its container and the parent containers, in binding order.
+/// Updates can be blocked; pause and quit events can't. An exception ends the pass and reaches the host.
 class EngineEventMediator final : public Implements<IEngineEventMediator, IDisposable> {
 public:
     EngineEventMediator(const List<IUpdatable>& updatables, const List<IAlwaysUpdatable>& alwaysUpdatables,

@@ -6,8 +6,8 @@
 
 namespace core {
 
-/// Waits in game time: `co_await core::Seconds(0.5f)`. Always continues in a later frame, even after 0 seconds. Returns
-/// how many seconds of game time actually passed.
+/// Waits: `co_await core::Seconds(0.5f)`. Always continues in a later frame, even after 0 seconds. Returns how many
+/// seconds actually passed.
 struct Seconds {
     explicit Seconds(float value) : value(value) {}
     float value;

@@ -17,7 +17,7 @@ public:
     virtual void StopRoutine(RoutineId routine) = 0;
     /// Stops all routines and delayed calls.
     virtual void StopAllRoutines() = 0;
-    /// Calls back after `seconds` of game time, but never in the current frame.
+    /// Calls back after `seconds`, but never in the current frame.
     virtual void StartAfterTimeout(float seconds, std::function<void()> callback) = 0;
     virtual void StartOnNextFrame(std::function<void()> callback) = 0;
 };

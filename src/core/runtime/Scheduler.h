@@ -17,9 +17,10 @@ struct RoutineId {
     bool operator==(const RoutineId&) const = default;
 };
 
-/// Runs delayed work on the main thread, in game time. Tasks run in order of due time, then in the order they were
-/// added, so the same frame times always give the same result. An exception ends the task that threw it and reaches the
-/// host; the remaining tasks run in the next frame.
+/// Runs delayed work on the main thread. Its time is the sum of all frame lengths, and continues while a match is
+/// paused. Tasks run in order of due time, then in the order they were added, so the same frame times always give the
+/// same result. An exception ends the task that threw it and reaches the host; the remaining tasks run in the next
+/// frame.
 class Scheduler {
 public:
     Scheduler() = default;
@@ -35,7 +36,7 @@ public:
         After(lifetime, 0, std::move(callback));
     }
 
-    /// Calls back once after `seconds` of game time, but never in the current frame.
+    /// Calls back once after `seconds`, but never in the current frame.
     template <class F>
     void After(Lifetime& lifetime, float seconds, F callback) {
         auto task = std::make_unique<DelayedCall<F>>(*this, std::move(callback));

@@ -38,7 +38,8 @@ private:
     PlayerCheatsData _cheats;
 };
 
-/// Applies the cheats to the local player. Does so between two frames, because that is when recordings store commands.
+/// Applies the cheats to the local player at the end of a frame, because replays execute recorded commands between two
+/// frames.
 class PlayerClientCheatsApplicator final
     : public core::Implements<players::IPlayerEnableListener, core::ILateUpdatable> {
 public:

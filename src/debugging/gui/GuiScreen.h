@@ -14,8 +14,9 @@ struct ImFont;
 
 namespace debugging {
 
-/// Shows debug panels on top of the whole interface. Clicks on a panel reach neither the game nor windows below it, and
-/// while the user types into a field, keys don't control the player. Works without a window.
+/// Shows debug panels on top of everything except loading screens, connection screens and adverts. Clicks on a panel
+/// reach neither the game nor windows below it, and while the user types into a field, keys don't control the player.
+/// Works without a window.
 class GuiScreen final : public platform::TextTarget {
 public:
     explicit GuiScreen(platform::Host& host);

@@ -23,8 +23,8 @@ using game::EGameMode;
 using game::EGameSubMode;
 using game::EScene;
 
-/// Returns the rules for matches of this mode, or null for the menu. Changes to them last until the program ends,
-/// unless they are saved.
+/// Returns the rules for matches of this mode, or null for the menu. Changes to them last until the game ends or
+/// restarts, unless they are saved.
 match::CommonSettings* RulesOf(EGameMode mode, EGameSubMode subMode, match::GameModesConfig& modes,
                                match::TutorialSettings& tutorial) {
     if (mode == EGameMode::Tutorial) {

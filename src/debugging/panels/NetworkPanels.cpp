@@ -19,7 +19,7 @@ namespace debugging {
 
 namespace {
 
-/// Searches for an online match on the chosen server and map.
+/// Searches for an online match on the chosen server, either on the chosen map or on any map.
 class NetworkGame {
 public:
     void operator()(Gui& gui, const game::IGameModeInfoDatabase& maps, game::IGameModeSettingsStorage& choice,

@@ -36,7 +36,7 @@ private:
     shell::IMatchStarter& _matches;
 };
 
-/// Records matches, and plays recordings from the working directory or from a web address.
+/// Saves the recording of the current match, and plays recordings from the working directory or from a web address.
 class ReplayDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     ReplayDebugPanel(net::IReplayStarter& replays, const net::GameRecordData& shown, game::ReplaysSettings& settings,
@@ -236,7 +236,7 @@ void ReplayDebugPanel::LayOutFiles(Gui& gui) {
     }
 }
 
-/// Shows how fast replays have run since the program started.
+/// Shows how fast replays have run since the game started or restarted.
 struct Performance {
     void operator()(Gui& gui, net::ReplayPerfomanceCollector* collector) const {
         if (!collector) {

@@ -19,7 +19,7 @@ public:
 class ICurrentSceneProvider {
 public:
     virtual ~ICurrentSceneProvider() = default;
-    /// Returns the loaded map.
+    /// Returns the scene of the current match or of the menu, or the one being started.
     virtual EScene CurrentScene() const = 0;
 };
 
@@ -29,7 +29,8 @@ public:
     virtual ~IGameModeSettingsStorage() = default;
     virtual EGameMode SelectedGameMode() const = 0;
     virtual EGameSubMode SelectedGameSubMode() const = 0;
-    /// Selects a mode; ignores values that players can't select. `ownerId` says who made the choice, and isn't saved.
+    /// Selects a mode; ignores values that stand for any mode. `ownerId` is the local player's id in an online match,
+    /// and otherwise 0 or -1. It isn't saved.
     virtual void SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) = 0;
 };
 
@@ -48,7 +49,7 @@ public:
     virtual EGameMode CurrentGameMode() const = 0;
     virtual void SwitchForLocalRandomScene(EGameMode gameMode) = 0;
     virtual void SwitchForLocal(EGameMode gameMode, EScene scene) = 0;
-    /// Starts a new match even if its scene is already loaded.
+    /// Like SwitchForLocal, but if another switch is running, cancels it instead of doing nothing.
     virtual void SwitchForLocalForced(EGameMode gameMode, EScene scene) = 0;
 };
 

@@ -18,7 +18,8 @@ struct NetworkSettings {
     bool LocalPlayerPrediction = false; // simulate the local player in online matches
     bool IKEnabled = true;              // send the poses calculated by inverse kinematics in online matches
     int32_t ReconnectAttempts = 5;
-    std::string MatchMakingApplication = "MorvanthMM"; // the name by which the servers identify themselves
+    // Application names that clients must send to connect to the servers.
+    std::string MatchMakingApplication = "MorvanthMM";
     std::string GameApplication = "MorvanthGame";
 };
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (),

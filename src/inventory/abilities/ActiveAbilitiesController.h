@@ -59,7 +59,7 @@ private:
     void EnterReady(core::EntityId playerId, ActiveAbility& ability, bool byDeactivation);
     static void Set(ActiveAbility& ability, EAbilityState state, float seconds);
     void FireStateChange(core::EntityId playerId, EAbilityState state, bool byDeactivation = false);
-    /// Sends the ability's state to the other devices in an online match.
+    /// Passes the ability's state on to other devices and recordings that replicate the match.
     void Announce(core::EntityId playerId);
 
     core::EntitiesContext& _entities;

@@ -29,7 +29,8 @@ private:
     bool _isGameOver = false;
 };
 
-/// The first player to reach the limit wins. If the time runs out first, the players with the highest score win.
+/// The first player to reach the limit wins. If the time runs out first, the player at the top of the ranking wins.
+/// GameOverInfo also names all other players with the same score.
 class SoloGameOverController final : public core::Extends<ARoundGameOverController> {
 public:
     SoloGameOverController(IRoundTimeController& round, const IDeathmatchSettings& settings,

@@ -12,12 +12,12 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-/// Whether to show a parameter. The hidden ones only decide when an ability takes effect, or don't affect players.
+/// Whether to show a parameter. The hidden ones only set conditions or the speed of charging, or don't affect players.
 bool IsShown(ECharacterParameter parameter) {
     using enum ECharacterParameter;
     constexpr ECharacterParameter Hidden[] = {
         HandledDamagePerChargeMult, InflictedDamagePerChargeMult, Range, LowHealthLevel,
-        RotationSpeedMult,     // only affects bots
+        RotationSpeedMult,     // a limit that nobody reaches
         EnergyResistanceMult}; // no weapon deals energy damage
     return std::ranges::count(Hidden, parameter) == 0;
 }

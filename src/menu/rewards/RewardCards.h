@@ -8,7 +8,7 @@
 
 // Cards for daily rewards, and for the rewards from loot boxes, levels and quests. A presenter creates their content,
 // and a view shows it:
-//     view.ShowRewards(_rewards.BuildLootBoxItems(rewards));
+//     view.ShowCards(_cards.BuildLootBoxItems(rewards));
 
 namespace menu {
 

@@ -30,7 +30,7 @@ public:
     /// Pays without asking, for purchases that the player has already confirmed.
     virtual void Pay(const Purchase& purchase) = 0;
     virtual bool IsPaying() const = 0;
-    /// Opens the tab of the bank where players get Cores.
+    /// Opens the bank on the tab that explains how to get more Cores.
     virtual void OpenCoresShop() = 0;
 };
 

@@ -136,8 +136,8 @@ public:
     struct Reward {
         std::optional<CompensationModel> Compensation; // paid if the player already owned the reward
     };
-    /// Claims the reward of a completed quest and gives the next quest. Returns nullopt if the quest isn't completed or
-    /// was already claimed.
+    /// Claims the reward of a completed quest, and gives the next quest if one is due. Returns nullopt if the quest
+    /// isn't completed or was already claimed.
     std::optional<Reward> TurnInQuest(const QuestEntity& quest);
 
 private:

@@ -29,8 +29,8 @@ struct BattleFinishModel {
     bool IsFoughtOn = false;   // the local player is out, but others are still fighting, so there is no podium yet
 };
 
-/// Whether the player shares first place: the time ran out in a free-for-all, and the player is one of several
-/// survivors.
+/// Whether the player shares first place: the time ran out in a free-for-all without a winner, and the player outlived
+/// some of the others.
 bool IsTiedForFirst(const match::MatchStatus& matchStatus, const match::PlayerStatus& player);
 
 class IBattleFinishDataBuilder {

@@ -45,7 +45,8 @@ public:
                   const inventory::IItemsDatabase& items, const inventory::IAttachmentItemDatabase& attachments)
         : _inventory(inventory), _weapons(weapons), _premium(premium), _items(items), _attachments(attachments) {}
 
-    /// Whether all of the product's items exist and the player lacks at least one of them.
+    /// Whether all of the product's items exist, and the player doesn't own all of them yet. Items that can be bought
+    /// repeatedly never count as owned.
     bool CanFinalize(const Product& product) const;
     void Finalize(const Product& product);
 

@@ -46,11 +46,11 @@ public:
     std::vector<ItemId> GetMissing(const std::vector<std::string>& weapons) const;
     std::vector<AttachmentId> GetNonDefaultAttachments() const;
 
-    /// Raised when a weapon has been bought.
+    /// Raised when TryBuyWeapon has bought a weapon.
     core::SafeEvent<const inventory::Item&> OnUnlockWeapon;
     /// Raised when an attachment has been added by any means.
     core::SafeEvent<const AttachmentId&> OnUnlockAttachment;
-    /// Raised when a weapon has been added by any means. The flag is true if it was bought.
+    /// Raised when a weapon has been added by any means. The flag is true if TryBuyWeapon has bought it.
     core::SafeEvent<const ItemId&, bool> OnWeaponAdded;
 
 private:

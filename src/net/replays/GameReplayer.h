@@ -71,7 +71,7 @@ public:
     void SkipTo(int32_t timestamp) override { _record.SeenFrom = timestamp; }
     bool IsSkipping() const override { return IsActive() && _clock.TimeStamp() < _record.SeenFrom; }
     void EarlyUpdate(float deltaTime) override;
-    /// Executes the debug commands of the current recorded frame, before the next frame begins.
+    /// Executes the debug commands that are stored with the next recorded frame, before that frame begins.
     void Update(float deltaTime) override;
 
 private:

@@ -6,7 +6,7 @@
 
 namespace net {
 
-/// Frames per second in all replays since the start of the program, each measured over at least a second.
+/// Frames per second in all replays since the game started or restarted, each measured over at least a second.
 struct ReplayFrameRates {
     std::vector<int32_t> FPS;
 };

@@ -16,7 +16,8 @@ class IInterpolationStatesController {
 public:
     virtual ~IInterpolationStatesController() = default;
 
-    // Values to interpolate. Disabled values are missing from the interpolated states, and so don't change.
+    // Values to interpolate. Disabled values are missing from interpolated states, and only change when a received
+    // state is applied as it is.
     bool EnablePosition = true;
     bool EnableRotation = true;
     bool EnableOrigin = true; // start of the aim; the whole aim is missing if either this or EnableDirection is false

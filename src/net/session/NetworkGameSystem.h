@@ -23,9 +23,10 @@ public:
     virtual bool IsMatchVisible() const = 0;
 };
 
-/// Applies the server's updates to the match, and sends the local player's input. Ignores updates until the first full
-/// state has arrived. Requests a new full state whenever the player dies, respawns, reconnects or can see the match
-/// again. Sends no movement while the player can't see the match, so that the server lets AI take over.
+/// Applies the server's updates to the match, and sends the local player's input. Until the first full state has
+/// arrived, ignores all updates except new players and the match's timer, phase and scores. Requests a new full state
+/// whenever the player dies, respawns, reconnects or can see the match again. Sends no movement while the player can't
+/// see the match, so that the server lets AI take over.
 class NetworkGameSystem final
     : public core::Implements<core::IUpdatable, core::IFixedUpdatable, players::IPlayerEnableListener,
                               players::IPlayerDisableListener, players::IPlayerDeadListener, core::IDisposable> {

@@ -68,7 +68,7 @@ private:
     const game::INetworkHelper& _network;
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
-    std::deque<Moment> _moments;                               // one for each input that the server hasn't answered yet
+    std::deque<Moment> _moments; // one for each unanswered input, and for the latest answered ones
     core::Dictionary<players::EInputCommand, int32_t> _wishes; // time of the latest command of each type
     int32_t _answered = -1;                                    // time stamp of the last input that was compared
     int32_t _roundTrip = 0;                                    // milliseconds between an input and its answer

@@ -77,7 +77,7 @@ WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentId
 InventoryDtoS2C ToDto(const inventory::PlayerInventory& inventory, const inventory::IItemIdConverter& items,
                       core::EntityId playerId) {
     const auto number = [&](const inventory::ItemInstanceId& weapon) -> uint16_t {
-        // The item table has no entry for an empty slot.
+        // The number doesn't matter for an empty slot, because receivers recognise it by its instance id.
         return weapon.IsNone() ? 0 : items.ToNumber(weapon.TargetItemId);
     };
     return {.Weapon0Item = number(inventory.Weapons[0]),

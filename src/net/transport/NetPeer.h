@@ -32,7 +32,7 @@ protected:
     uint32_t ProtocolVersion() const { return _protocolVersion; }
 
     virtual void OnConnected(const std::shared_ptr<Session>& session) = 0;
-    /// `session` is null if a connection attempt was never answered.
+    /// `session` is null if the connection was never established.
     virtual void OnDisconnected(const std::shared_ptr<Session>& session, const std::string& reason) = 0;
     virtual void OnPingChanged(float /*seconds*/) {}
     virtual void OnWrongProtocol(Session& session);
@@ -45,7 +45,7 @@ private:
     core::Scheduler& _scheduler;
     std::shared_ptr<Endpoint> _endpoint;
     uint32_t _protocolVersion;
-    core::CountedLog _strangers; // clients with another protocol version
+    core::CountedLog _strangers; // peers with another protocol version
     core::CountedLog _errors;
     std::map<const Connection*, std::shared_ptr<Session>> _sessions;
     bool _isLeaving = false;
@@ -60,7 +60,7 @@ public:
     /// Also raised if there was never a connection. The session may be null then.
     core::Event<const std::shared_ptr<Session>&, const std::string&> Disconnected;
 
-    /// Throws if no such port exists.
+    /// Throws if the port isn't from 1 to 65535.
     void Connect(const std::string& address, int32_t port) { End().Connect(address, port); }
 
     int32_t Ping() const { return _ping; } // milliseconds

@@ -16,7 +16,7 @@ public:
     virtual core::Event<MorvanthNetworkErrors, const std::string&>& Error() = 0;
     virtual void Connect(const std::string& address, int32_t port) = 0;
     /// Makes sure that a failure of the next connection is reported as an error, even if an earlier connection
-    /// succeeded. Can start with a pause, which Disconnect cancels.
+    /// succeeded. The next call of Connect first waits for `restSeconds`; Disconnect cancels it.
     virtual void Reconnect(float restSeconds = 0) = 0;
     virtual void Disconnect() = 0;
 };

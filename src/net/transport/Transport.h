@@ -69,7 +69,7 @@ struct ConnectionEvent {
     enum class EKind { Connected, Disconnected, Data, PingChanged };
 
     EKind kind;
-    std::shared_ptr<Connection> connection; // null if a connection attempt was never answered
+    std::shared_ptr<Connection> connection; // null if the connection was never established
     std::string reason;                     // why the connection has ended
     Packet data;
     std::chrono::steady_clock::time_point due; // earliest time to handle the event

@@ -9,7 +9,8 @@ namespace physics {
 
 class PhysTransform;
 
-/// Finds all contacts after each physics step, and notifies the subscribers of the transforms involved.
+/// Finds bodies' contacts with colliders and triggers after each physics step, and notifies the subscribers of the
+/// transforms involved.
 class PhysCallbacksController {
 public:
     explicit PhysCallbacksController(btDispatcher& dispatcher) : _dispatcher(dispatcher) {}

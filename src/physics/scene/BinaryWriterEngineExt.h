@@ -3,9 +3,9 @@
 #include "physics/scene/BinaryStream.h"
 #include "physics/scene/PhysSceneInfo.h"
 
-/// The binary format of physics scenes: little-endian, without a header. Contains transforms, rigid bodies, materials,
-/// meshes and colliders, in this order. Reading truncated or damaged data throws. Bytes after the last collider are
-/// ignored.
+/// The binary format of physics scenes: little-endian, without a header or checksum. Contains transforms, rigid bodies,
+/// materials, meshes and colliders, in this order. Reading throws if the data is truncated or contains impossible
+/// values. Bytes after the last collider are ignored.
 namespace physics::BinaryWriterEngineExt {
 
 void Write(BinaryWriter& writer, const core::Vector3& vector);

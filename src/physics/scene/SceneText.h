@@ -11,7 +11,7 @@ namespace physics::SceneText {
 inline constexpr size_t LineDepth = 2; // for core::JsonWriter: anything nested deeper stays on one line
 
 std::string Write(const PhysSceneInfo& scene);
-/// Throws an error with the position if the text isn't a valid scene.
+/// Throws an error if the text isn't a valid scene. Syntax errors and wrong types include their position.
 PhysSceneInfo Read(std::string_view text, std::string_view sourceName = "physics scene");
 
 } // namespace physics::SceneText

@@ -65,7 +65,7 @@ BOOST_DESCRIBE_STRUCT(MixedClip, (), (Clip, At))
 struct MotionState {
     std::string Name;
     std::string Clip;
-    std::vector<MixedClip> Mix; // replaces Clip; sorted by At
+    std::vector<MixedClip> Mix; // used instead of Clip; sorted by At
     std::string MixBy;          // the parameter that blends the clips in Mix
     std::string SpeedBy;        // a parameter that multiplies the speed
     std::vector<std::string> Tags;

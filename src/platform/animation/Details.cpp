@@ -7,7 +7,7 @@ namespace platform {
 namespace {
 
 constexpr float Wear = 0.3f;
-constexpr float Raised = 0.003f; // how far a detail protrudes, in metres
+constexpr float Raised = 0.003f; // base unit for how far details protrude, in metres
 constexpr float Groove = 0.25f;  // brightness, relative to the material's colour
 constexpr float Plate = 0.55f;
 

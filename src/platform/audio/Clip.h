@@ -13,7 +13,7 @@ namespace platform {
 struct Clip {
     std::string name;
     int rate = 44100; // samples per second
-    int channels = 1; // 1 or 2; stereo clips sound the same everywhere
+    int channels = 1; // 1 or 2; stereo clips don't seem to come from a direction
     std::vector<int16_t> samples;
     size_t storedSamples = 0; // number of samples in the file, if they haven't been loaded
 

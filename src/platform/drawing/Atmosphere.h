@@ -16,7 +16,7 @@ struct Atmosphere {
     BOOST_DESCRIBE_NESTED_ENUM(Fog, Linear, Exponential, ExponentialSquared)
 
     Fog fog = Fog::Exponential;
-    float from = 0; // metres; the air is clear up to here
+    float from = 0; // metres; the air is clear up to here, and farther if the camera is above the ground
     float to = 400;
     Color fogColor{0.707f, 0.8f, 0.894f};
     Color sunlight{1, 0.933f, 0.825f};

@@ -71,9 +71,11 @@ struct LightMap {
 
 struct SunLight {
     core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // direction in which the light travels
-    float shadowReach = 40;                       // metres around the viewpoint within which objects cast shadows
+    // Half the width of the area with shadows, in metres; a light map's own area takes precedence.
+    float shadowReach = 40;
     LightMap others;
-    std::optional<core::Vector3> center; // centre of the area with shadows; if not set, the area follows the camera
+    // Centre of the area with shadows; if not set or far away, the area follows the camera.
+    std::optional<core::Vector3> center;
 };
 
 /// Solid boxes that never move. Objects that are completely hidden behind one of them aren't drawn.

@@ -5,12 +5,12 @@
 
 namespace platform {
 
-/// Meshes in GPU memory, and the instances of the current frame.
+/// Meshes in GPU memory, and the instances for the picture that is being drawn.
 class MeshStore {
 public:
     const BoundingBox& BoundingBoxOf(const std::shared_ptr<const Mesh>& mesh) { return Load(mesh).extent; }
 
-    /// Uploads the instances of a new frame, and releases meshes that no longer exist.
+    /// Uploads the instances for a new picture, and releases meshes that no longer exist.
     void SetInstances(const std::vector<DrawList::Instance>& instances);
     /// Draws a mesh once for each instance in a consecutive range.
     void Draw(const std::shared_ptr<const Mesh>& mesh, size_t firstInstance, size_t count);

@@ -38,7 +38,7 @@ struct PatternLooks {
     float frame;     // width of a border around the object; only for Finish::FarAway
     float frameShade;
     float isFitted; // 1: each object has whole cells; 0: aligned to the world, so that adjacent objects match
-    float slant;    // cells to the side for each cell upwards
+    float slant;    // metres to the side for each metre upwards
     Grain grain;
 };
 

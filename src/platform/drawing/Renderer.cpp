@@ -195,7 +195,7 @@ private:
     bool _hasFocus;
     bool _isQuick;
     WorldPass _world;
-    std::optional<ScreenPass> _screen; // if not set, the world is drawn straight to the screen
+    std::optional<ScreenPass> _screen; // only at quality levels with anti-aliasing and ambient occlusion
     PostPass _post;
     UpscalePass _scaled;
     FlatPass _flat;

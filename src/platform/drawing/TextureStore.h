@@ -51,7 +51,7 @@ private:
         std::unique_ptr<gl::FrameBuffer> frame; // only for textures that cameras draw to
     };
 
-    /// Enlarges the frame buffer for cameras if necessary, and binds it. Returns false if it was large enough.
+    /// If the frame buffer for cameras is too small, enlarges and binds it, and returns true.
     bool MakeSamples(int width, int height);
     Loaded& Load(const std::shared_ptr<const Texture>& texture);
     static void FillAnew(Loaded& loaded, const Texture& texture);

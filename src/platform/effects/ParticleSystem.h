@@ -49,7 +49,7 @@ private:
         float turn; // radians
         float spin;
         bool isCarried;
-        bool isNew; // hasn't been drawn yet
+        bool isNew; // hasn't been updated yet
     };
 
     void Emit(const Kind& kind, const core::Vector3& place, const core::Quaternion& turn, float scale, bool isCarried);

@@ -88,7 +88,7 @@ template <class F>
 void SceneTree::RunHook(Hook hook, const char* name, F&& call) {
     StartNew();
     const auto& hooked = _hooked[static_cast<size_t>(hook)];
-    // Components that are added or activated during a pass only take part in later passes.
+    // Components that are added, or activated for the first time, during a pass only take part in later passes.
     for (size_t i = 0, count = hooked.size(); i < count; ++i) {
         Component& component = *hooked[i];
         if (component._isRunning && component._isStarted) {

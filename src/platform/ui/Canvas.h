@@ -26,7 +26,7 @@ public:
     // Called by the interface
     void LayOut(Vector2 screen);
     void Paint(Painter& painter) const;
-    /// Returns the topmost touchable rectangle at this point; null if there is none.
+    /// Returns the rectangle that receives pointers at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;
     /// Whether the canvas covers the world completely.
     bool HidesWorld(Vector2 screen) const;

@@ -32,9 +32,10 @@ public:
     bool isBackButton = false;
     /// Enter presses the topmost default button while nothing is selected.
     bool isDefaultButton = false;
-    /// The selection only starts at this control if there is no other.
+    /// The selection only starts at this control if there is no other, or when the player goes back to it.
     bool isSelectedLast = false;
-    /// Whether this is the chosen one of several options. The selection then starts here.
+    /// Whether this is the chosen one of several options. The selection starts here, unless there is a default button
+    /// or the player has already pressed a control in this view.
     bool isChosen = false;
     bool IsPressed() const { return _presses > 0; }
     bool IsHovered() const { return _isHovered; }

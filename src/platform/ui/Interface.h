@@ -40,11 +40,11 @@ public:
 
     /// Returns all pointers that are down, even those that don't touch anything.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
-    /// Passes pointers that are already down to a target that has just appeared: those that it had before, and those
-    /// over it that have no other target. The target receives the position where each pointer went down, and then the
-    /// current one. Returns these pointers.
+    /// Passes pointers that are already down to a target that has just appeared: those that it had before, beginning
+    /// where they went down, and those over it that have no other target, at their current positions. Returns these
+    /// pointers.
     std::vector<PointerEvent> GiveBack(PointerTarget& target);
-    /// Returns the topmost touchable rectangle at this point; null if there is none.
+    /// Returns the rectangle that receives pointers at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;
 
     /// Whether a pointer could touch the target now, or after scrolling.
@@ -52,7 +52,8 @@ public:
     /// Returns all reachable targets, from back to front.
     std::vector<PointerTarget*> Reachable() const;
 
-    /// Raised when a control is pressed, with any device, right before the control reacts.
+    /// Raised when a control is pressed, with any device, right before the control reacts. Pointers on controls that
+    /// can't be selected don't raise it.
     core::Event<const PointerTarget&> OnPress;
 
     /// Moves the selection into a window that is opening. Otherwise it would stay on a panel that is still visible.

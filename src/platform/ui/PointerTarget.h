@@ -51,7 +51,8 @@ public:
     /// Whether players usually do something else in this view first. The selection then doesn't start here, but it
     /// returns here when the player goes back.
     virtual bool IsSelectedLast() const { return false; }
-    /// Whether this is the chosen one of several options. The selection then starts here.
+    /// Whether this is the chosen one of several options. The selection starts here, unless there is a default button
+    /// or the player has already pressed a control in this view.
     virtual bool IsChosen() const { return false; }
     virtual void OnKeyPress() {}
     /// Handles an arrow key. Returns true if that has changed the target, so that the selection doesn't move on.

@@ -17,11 +17,11 @@ struct CharacterStats {
     TStat HealthMaximum = Initial(0);
     TStat HealthMinimum = Initial(0); // damage can't reduce health below this
     TStat HealthRestoreMultiplier = Initial(1);
-    TStat HealthRegeneration = Initial(0); // per second
+    TStat HealthRegeneration = Initial(0); // health points per second
     TStat ArmorMaximum = Initial(0);
     TStat ArmorRegeneration = Initial(0);
     TStat StaminaMaximum = Initial(0);
-    TStat StaminaRegeneration = Initial(0); // per second
+    TStat StaminaRegeneration = Initial(0); // stamina points per second
     TStat CriticalChanceModifier = Initial(1);
     TStat CriticalChanceResistance = Initial(0);
     TStat CaptureFlagSpeed = Initial(1);

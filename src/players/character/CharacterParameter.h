@@ -54,7 +54,7 @@ enum class ECharacterParameter {
     RotationSpeedMult = 44,
     Angle = 45,
     Power = 46,
-    StaminaCost = 47 // per second
+    StaminaCost = 47 // stamina points per second
 };
 BOOST_DESCRIBE_ENUM(ECharacterParameter, None, MovementSpeedMult, LowHealthMovementSpeedMult, LowHealthLevel,
                     RangedPauseAfterFireMult, Armor, Health, HealthRegain, HealEfficiencyMult, InvulnerabilityTime,

@@ -85,7 +85,8 @@ struct PlayerRespawnSignal {
     core::EntityId PlayerId;
 };
 
-/// Sent when one of an aura's effects starts or ends.
+/// Sent by ABaseAura::AddBuff and RemoveBuff, when one of an aura's effects starts or ends. Effects that bypass these
+/// functions don't report it.
 struct AuraStateChangeSignal {
     using Subscriber = IPlayerBusSubscriber;
 

@@ -24,7 +24,7 @@ public:
 
     /// Announces a new player or bot to all clients, and sends them the full state again.
     void Announce(const players::PlayerInfo& newcomer);
-    /// Sends the changes of one step.
+    /// Sends the players' movement after each step, and several times a second also the changes to the match status.
     void SendStep(float stepSeconds);
 
 private:
@@ -43,7 +43,7 @@ private:
     const PlayerSlots& _slots;
     MatchResourceUsage& _usage;
     net::Broadcast _broadcast;
-    std::vector<players::PlayerInfo> _newcomers; // players who joined after the start
+    std::vector<players::PlayerInfo> _newcomers; // players and bots who have joined since the match was created
     int32_t _sentState = -1;                     // last match state sent
     float _sentSeconds = -1;                     // last clock value sent
     float _secondsToMatchState = 0;              // until the clock is sent again, even if nothing else has changed

@@ -37,7 +37,7 @@ public:
     /// Returns how many bots can be replaced by players; 0 if a new player would end up alone against the other
     /// players.
     size_t CountFreeSlots();
-    /// Replaces a bot with a player. The player gets the id and body of the bot, but not its score.
+    /// Replaces a bot with a player, who gets the bot's id and team but not its score, and starts at a spawn point.
     players::PlayerInfo Enter(const players::PlayerInfo& guest);
     /// Replaces a player who has left for good with a bot. Returns nullopt if the player can't be replaced at the
     /// moment.

@@ -97,7 +97,7 @@ std::vector<PlayerInfo> OnlineRoster::CreatePlayersList() {
 PlayerInfo OnlineRoster::CreateBot(EPlayerTeam team) {
     PlayerInfo bot{.Id = ++_lastId, .Type = players::EPlayerType::Bot, .Team = team};
     _bots.Draw(bot);
-    // Armour and consumables aren't replicated, so nobody has them.
+    // The loadouts sent to clients can't contain armour or consumables, so nobody has them.
     bot.LoadoutInfo.Armor = bot.LoadoutInfo.ConsumableId = {};
     bot.LoadoutInfo.ConsumableCount = 0;
     return bot;

@@ -15,7 +15,7 @@
 namespace shell {
 
 struct AudioClipEntry {
-    std::string AudioClip; // name of a recording; empty: plays nothing
+    std::string AudioClip; // name of a clip; empty: plays nothing
     float Volume = 1;
 };
 BOOST_DESCRIBE_STRUCT(AudioClipEntry, (), (AudioClip, Volume))

@@ -26,7 +26,8 @@ struct NotificationModel {
     int32_t Priority = 0; // notifications with a higher priority are scheduled first
     bool IsEnabled = true;
     std::string LocalizationKey;
-    float Timer = 0;         // hours after the game was last used; 0: uses DefaultFireTime
+    // For UserRetention: hours after the notifications are planned, e.g. at startup; 0: uses DefaultFireTime.
+    float Timer = 0;
     DayTime DefaultFireTime; // used if there is no timer, or if its time is at night
 };
 BOOST_DESCRIBE_STRUCT(NotificationModel, (), (Type, Priority, IsEnabled, LocalizationKey, Timer, DefaultFireTime))
@@ -56,8 +57,8 @@ class FreeNotificationTimeProvider final {
 public:
     explicit FreeNotificationTimeProvider(const NotificationConfig& config) : _config(config) {}
 
-    /// Finds the first free slot at or after `time`. If that is at night, continues at the next `usual` time of day, or
-    /// returns nullopt if `usual` isn't set or is at night too.
+    /// Finds the first free slot at or after `time`. If that is at night, continues at the next `usual` time of day.
+    /// Returns nullopt if that isn't set, or if it is at night too and already taken.
     std::optional<core::UtcTime> GetFreeTime(core::UtcTime time, const DayTime& usual);
     /// Finds the first free slot at or after the next occurrence of the `usual` time of day.
     std::optional<core::UtcTime> GetFreeTimeFromDefault(core::UtcTime now, const DayTime& usual);

@@ -4,7 +4,8 @@
 
 namespace shell {
 
-/// Binds the notification services. Needs the daily reward, the translator and FileNotifications::Settings.
+/// Binds the notification services. Needs, among others, the daily reward, the translator and
+/// FileNotifications::Settings.
 class NotificationsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

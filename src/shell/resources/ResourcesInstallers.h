@@ -4,7 +4,8 @@
 
 namespace shell {
 
-/// Binds assets, icons and item tables for the whole program. Needs the platform::Host and core::IConfigReader.
+/// Binds assets, icons and item tables for the whole program. Needs, among others, the platform::Host and
+/// core::IConfigReader.
 class ResourcesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -10,7 +10,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds the settings that differ between test groups. Needs the data service and the game's records.
+/// Binds the services that load the settings of the player's test group. Needs the data service and the game's records.
 class RemoteConfigInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -3,8 +3,8 @@
 #include "core/text/LocalisedText.h"
 #include "match/ABTestConfig.h"
 
-/// Version texts for testers and player support. They include the commit, or the store's version code if the commit is
-/// unknown, to distinguish builds of the same version.
+/// Version texts for testers and player support. To distinguish builds of the same version, the build is the commit, or
+/// the store's version code if the commit is unknown.
 namespace shell::VersionCodeHelper {
 
 /// Returns the version: "1.2.3".

@@ -7,12 +7,12 @@
 
 namespace shell {
 
-/// The stack of open windows. Only the top window responds to input. Windows below it are hidden, unless only pop-ups
-/// are above them. The first window can't be closed.
+/// The stack of open windows. Only the top window responds to input. Opening a window hides the previous top window,
+/// unless the new one is a pop-up. The first window can't be closed.
 class NavigationStack {
 public:
-    /// An entry of the stack. The window's arguments are part of it, and are set again when the entry returns to the
-    /// top.
+    /// An entry of the stack. The window's arguments are part of it, and are set again when a later entry of the same
+    /// window is closed.
     struct Place {
         IWindowPresenter* window;
         std::function<void()> setArguments; // empty if the window was opened without arguments

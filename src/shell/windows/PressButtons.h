@@ -4,8 +4,8 @@
 
 #include <functional>
 
-// Buttons for touch control. They react when pressed, not when released. They can't be selected with keys, and make no
-// click sounds.
+// Buttons for touch control. They react as soon as they are pressed, while other buttons wait for the release. They
+// can't be selected with keys, and make no click sounds.
 
 namespace shell {
 

@@ -36,7 +36,8 @@ private:
     const game::INetworkHelper& _network;
 };
 
-/// Holsters the weapon. This is faster if the player has just been hit, or if the magazine is empty.
+/// Holsters the weapon. This is faster if the player has just been hit, if the magazine is empty, or if the weapon has
+/// none.
 class SheathingState final : public core::Extends<AArmsState<EArmsState::Sheathing>> {
 public:
     SheathingState(const ArmsSettings& settings, const core::ITimeProvider& time, players::IPlayerBus& bus,

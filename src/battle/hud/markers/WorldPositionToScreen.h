@@ -35,7 +35,7 @@ class WorldPositionToScreen : public platform::Component {
 public:
     WorldPositionToScreen(Rectangle& area, const MarkerSettings& placing) : area(area), placing(placing) {}
 
-    core::EntityId TargetId;     // player to follow; null for a fixed position
+    core::EntityId TargetId;     // player or objective to follow; null for a fixed position
     core::Vector3 WorldPosition; // position of the target, or the fixed position
     bool IsWanted = true;
 

@@ -127,7 +127,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->lootName.Set(shell::TranslatorExtensions::GetWeapon(item->ItemId));
     view->lootName.color = Style::Lighter(color, 0.45f);
     // Only weapons of the same type are called stronger or weaker: a pistol isn't better than a sniper rifle just
-    // because of its damage per minute.
+    // because of its damage per second.
     const bool isOfOneKind = hasWeapon && weapon && weapon->Type == held->Type;
     const int32_t better = isOfOneKind ? power - own : 0;
     view->hint.color = better > 0 ? Style::Good : better < 0 ? Style::Lighter(Style::Bad, 0.3f) : Style::TextColor;

@@ -92,7 +92,8 @@ private:
     std::vector<MiniMapPoint> _shown;
 };
 
-/// Shows friends, loot, objectives, visible enemies and the leading player on the map.
+/// Shows friends, loot, objectives and the leading player on the map, and enemies that no wall hides from the camera,
+/// even behind it.
 class MiniMapPanelPresenter final : public core::Extends<AHudPanelPresenter<MiniMapPanelView, EPanelType::MiniMap>,
                                                          core::IUpdatable, shell::IConnectionStatePanelPresenter> {
 public:

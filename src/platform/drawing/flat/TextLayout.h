@@ -15,8 +15,9 @@ struct TextStyle {
     const Font* font = &Font::Regular();
     float size = 20; // font size
     Align align = Align::Start;
-    bool wraps = false;   // at spaces; if a word is too wide, the text may shrink to two thirds to keep it whole
-    bool cuts = true;     // if lines don't wrap: shortens those that are too wide, and adds an ellipsis
+    bool wraps = false; // at spaces; if a word is too wide, the text may shrink to two thirds to keep it whole
+    // If lines don't wrap: shortens those that are too wide, and adds an ellipsis; numbers shrink instead.
+    bool cuts = true;
     bool shrinks = false; // shrinks text to as little as two thirds of its size before cutting it
     // Reads <color=red>, <color=#FFBF4D>, <size=70%> and <b>; each applies until its closing tag or the end.
     bool readsMarks = false;

@@ -23,7 +23,8 @@ public:
     void GoTo(int place) { Choose(place, false); }
     /// Jumps to a card without scrolling. Works even if the cards have only just been added.
     void JumpTo(int place) { Choose(place, true); }
-    /// Removes a card. The other visible cards stay where they are.
+    /// Removes a card. The chosen card stays where it is on the screen; if it is the one removed, its neighbour is
+    /// chosen.
     void Remove(SceneObject& card);
 
     void OnStarted() override;

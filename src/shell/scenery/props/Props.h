@@ -9,8 +9,8 @@ namespace shell {
 
 using platform::Color;
 
-/// Size, colours and text of a single prop. Its origin is at the centre of its base, and its front faces along z.
-/// Wall-mounted props have the wall behind them.
+/// Size, colours and text of a single prop. Its origin is normally at the centre of its base, and its front faces along
+/// z. Wall-mounted props have the wall behind them.
 struct PropSpec {
     core::Vector3 size; // metres along x, y and z
     Color paint;
