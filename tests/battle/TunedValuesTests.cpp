@@ -25,8 +25,8 @@ static std::string FaultOf(std::string_view text) {
 TEST(TunedValues, AreRejectedWithTheNameOfTheFieldIfInvalid) {
     using ViewSync = physics::PhysViewSync::Settings;
     const std::pair<std::string, const char*> faults[] = {
-        {FaultOf<ViewSync>(R"({"LerpPower": 1.5})"), "LerpPower"}, // bodies would overshoot their positions
-        {FaultOf<ViewFilterData>(R"({"FogEndDistance": 0})"), "FogEndDistance"}, // everything would be white
+        {FaultOf<ViewSync>(R"({"LerpPower": 1.5})"), "LerpPower"}, // bodies would drift away from their positions
+        {FaultOf<ViewFilterData>(R"({"FogEndDistance": 0})"), "FogEndDistance"}, // fog would hide everything
         // The world would be upside down.
         {FaultOf<CameraLenses>(R"({"Lenses": [{"FieldOfView": -1}]})"), "FieldOfView"},
         {FaultOf<DeathCameraSettings>(R"({"_playerBodyTime": -2})"), "_playerBodyTime"},

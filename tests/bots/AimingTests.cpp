@@ -17,7 +17,7 @@ namespace bots {
 
 namespace {
 
-/// A bot that aims along the x axis at an enemy who runs back and forth.
+/// A bot that aims along the x axis at an enemy.
 struct Aimer : BotMatch {
     explicit Aimer(const AiProperties& properties, float distance) : BotMatch(properties) {
         Put(bot, {-18, 0, -33});

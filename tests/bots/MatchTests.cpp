@@ -350,7 +350,8 @@ TEST(BotsMatch, CanEndOrBeReplacedAtAnyMoment) {
             rules.WeaponPickMode = inventory::EWeaponPickMode::ProcureOnSite;
             project.BindInstance(patience);
             core::RawInstaller::Install<RawBotsDataInstaller>(project);
-            project.Bind<Quitter>(); // is called before all other listeners; the match's own Quitter is called last
+            // Is called before the match's own listeners; the match's own Quitter is called last.
+            project.Bind<Quitter>();
         });
     patience.end = [&] {
         using enum game::EGameMode;

@@ -51,7 +51,7 @@ TEST_P(PathsAtFrameRate, LeadAllOverTheArena) {
 
 TEST_P(PathsAtFrameRate, LeadOverGapsAndEdges) {
     Walker bot(GetParam());
-    for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // so that the run-up starts from different sides
+    for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // so that the run-up starts at different angles
         for (const float side : {-1.0f, 1.0f}) {
             bot.Place({6 - side * 8, 0, -18.5f + 2 * shift}, 0);
             EXPECT_LT(bot.GoTo({6, 0, -18.5f + shift / 2}), 3.5f) << "onto the plank over the pool";

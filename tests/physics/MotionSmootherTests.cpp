@@ -15,7 +15,7 @@ struct Network {
     double placesPerSecond;
     double unevenness; // seconds by which a sample may arrive too early or too late
     double losses;     // share of samples that never arrive
-    float wanted;      // largest acceptable change of speed between two frames
+    float wanted;      // largest acceptable change of speed between two frames, as a share of the speed
 };
 
 struct Result {

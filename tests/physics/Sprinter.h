@@ -10,7 +10,8 @@ public:
     static constexpr double Turn = 3; // seconds between turns
     static constexpr float Speed = 7.8f;
 
-    /// Whether the speed is almost constant. It isn't just before a turn and for about a second after it.
+    /// Whether the speed is almost constant, and stays so for another 0.2 seconds. After a turn, it takes about a
+    /// second to become steady.
     static bool IsSteady(double time) { return std::fmod(time, Turn) > 1.1 && std::fmod(time, Turn) < Turn - 0.2; }
 
     float At(double time) {

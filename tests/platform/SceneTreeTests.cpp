@@ -9,7 +9,7 @@ namespace {
 
 using Journal = std::vector<std::string>;
 
-/// Records every hook that is called.
+/// Records the calls of its lifetime and update hooks.
 class Witness final : public Component {
 public:
     Witness(Journal& journal, std::string name) : _journal(journal), _name(std::move(name)) {}

@@ -31,7 +31,7 @@ core::Vector3 PlaceOf(const FakeClient& watcher, int32_t player) {
     return ToClient(*(*watcher.latest->PlayersState->Find(player))->Transform->Position);
 }
 
-/// A room with simulated clients in this process. Time runs faster than real time.
+/// A room with simulated clients in this process. By default, time runs faster than real time.
 class Hall {
 public:
     explicit Hall(size_t people, float matchSeconds = 1000, game::EGameMode mode = game::EGameMode::Deathmatch,
@@ -660,7 +660,8 @@ TEST(MatchRoom, PreventsCheating) {
 }
 
 TEST(MatchRoom, SendsTheSameResultToEveryoneOverLossyLinks) {
-    const char* seconds = std::getenv("MATCH_SECONDS"); // set this variable to play whole matches in every mode
+    // Set this variable to play matches of that length in four modes, instead of one short deathmatch.
+    const char* seconds = std::getenv("MATCH_SECONDS");
     const std::vector<game::EGameMode> modes =
         seconds ? std::vector{game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch, game::EGameMode::Domination,
                               game::EGameMode::Gunfight}

@@ -26,7 +26,7 @@ struct Restarts final : core::Implements<IGameRestartService> {
 
 struct Question final : core::Implements<IRestoreProgressScreenPresenter> {
     void Show(std::function<void()> onClose) override { close = std::move(onClose); }
-    std::function<void()> close; // null unless the question is being asked
+    std::function<void()> close; // null until the question is asked
 };
 
 /// A player's device, on which the program has just started.
@@ -109,7 +109,7 @@ struct SavedProgress : testing::Test {
     LogCapture log;
 };
 
-/// Makes progress of every kind, so that every stored record changes.
+/// Makes many kinds of progress, so that most of the stored records change.
 void Play(Machine& machine) {
     machine.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Zoë Ünal");
     machine.Of<IGameSettingsProvider>().Data().StepsMoveView = false;
@@ -206,7 +206,8 @@ TEST_F(SavedProgress, ChangesNothingIfTheFileIsDamaged) {
 
 TEST_F(SavedProgress, ReplacesAllProgressOfThePreviousPlayer) {
     Machine first(folder);
-    // This player still has the default weapons, so the saved progress contains no record of weapons.
+    // This player still has the default weapons. They aren't stored on the device yet, but the saved progress must
+    // contain them.
     first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5);
     first.Save();
     Machine before("");

@@ -31,7 +31,8 @@ struct Gunman : ShootingRange {
         Container().Get<players::IPlayerInputHandler>().SetInputCommand(Id, command, argument);
     }
 
-    /// Advances the match until the hands are in this state, and returns the seconds that this took.
+    /// Advances the match until the hands are in this state, and returns the seconds that this took. Gives up after ten
+    /// seconds.
     float SecondsUntil(EArmsState state, float step = Step) {
         constexpr float Patience = 10;
         float seconds = 0;

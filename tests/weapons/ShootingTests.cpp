@@ -220,7 +220,7 @@ TEST(Reloading, CanBeInterruptedByAShotOnlyNearItsStartAndEnd) {
 
 TEST(Reloading, PreventsQuickAttacks) {
     for (const ItemId& weapon : {Spearhead, Strip}) {
-        for (const float part : {0.05f, 0.5f, 0.95f}) { // fraction of the reload that has passed
+        for (const float part : {0.05f, 0.5f, 0.95f}) { // fraction of the rifle's reload time that has passed
             Shooter shooter(weapon);
             SetRounds(shooter.Gun(), 0, 60);
             shooter.Press(EInputCommand::Reload);

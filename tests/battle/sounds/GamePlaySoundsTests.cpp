@@ -323,7 +323,7 @@ TEST(GamePlaySounds, DependOnTheEventItsPositionAndThePlayersInvolved) {
 
 TEST(GamePlaySounds, IncludeOtherPlayersBulletsThatPassCloseToTheHead) {
     struct Case {
-        float beside; // metres from the head
+        float beside; // metres to the right of the head; the bullets also pass a metre above it
         bool isOwn;
         const char* heard;
     };

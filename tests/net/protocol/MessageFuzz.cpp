@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <cstdlib>
 
-/// Any input must either fail with one of our errors, or be a message that can be written and read back to the same
-/// bytes.
+/// Any input must either fail with one of our errors, be ignored as an unknown message, or be a message that can be
+/// written and read back to the same bytes.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     try {
         if (const auto message = net::ProtoSerializer::Deserialize({data, size})) {

@@ -36,7 +36,7 @@ public:
               core::RawInstaller::Install<RawRecorderInstaller>(container);
           }) {}
 
-    /// Saves the recording of a match that isn't over.
+    /// Saves the recording, even if the match isn't over.
     void Save() {
         Get<IGameRecorder>().Stop();
         Get<IGameRecorder>().Save();

@@ -50,7 +50,7 @@ struct Faults {
 
 struct Result {
     float greatestChange = 0; // largest change in speed from frame to frame, as a share of the speed
-    float age = 0;            // average delay of the displayed position in milliseconds
+    float age = 0; // average delay of the displayed position in milliseconds, not counting the network's latency
 };
 
 Result Watch(const Faults& faults, game::EWorldStatesApplyType type, double framesPerSecond, double statesPerSecond) {

@@ -101,7 +101,7 @@ public:
             }
         }
     }
-    /// Returns the server's match; null until all players have arrived.
+    /// Returns the server's match; null until all players have arrived or the waiting time is up.
     server::OnlineMatch* Server() { return _room.Match(); }
     /// Called before each step of the server.
     std::function<void()> onStep = [] {};
