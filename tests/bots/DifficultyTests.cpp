@@ -112,7 +112,7 @@ TEST(BotDifficulty, DamageStaysBetweenAThirdAndTwiceTheUsualAmount) {
     }
 }
 
-TEST(BotDifficulty, SendsTheNearestEnemyToAPlayerWhomNobodyAttacks) {
+TEST(BotDifficulty, SendsABotToAPlayerWhomNobodyAttacks) {
     BotMatch match;
     match.Play(4);
     EXPECT_EQ(match.Ai().InterestingTarget, match.enemy);

@@ -145,7 +145,7 @@ TEST(BotWeapons, BotsSwitchIfTheOtherWeaponIsBetter) {
     auto& character = match.Of<players::Character>(match.enemy);
     const auto& solver = match.Get<WeaponDesirabilitySolver>();
     for (const Case& one :
-         {Case{"both reach", 12, 30, 1, Shotgun, false}, //
+         {Case{"only the held weapon reaches", 12, 30, 1, Shotgun, false}, //
           Case{"neither reaches", 14, 30, 1, Shotgun, false},
           Case{"only the other weapon reaches", 20, 30, 1, Shotgun, true},
           Case{"beyond both", 43.1f, 30, 1, Shotgun, false},
@@ -166,7 +166,7 @@ TEST(BotWeapons, BotsSwitchIfTheOtherWeaponIsBetter) {
     }
 }
 
-TEST(BotWeapons, BotsStartEachLifeWithTheirPreferredWeapon) {
+TEST(BotWeapons, BotsStartEachLifeWithTheirPreferredWeaponAndUseMeleeAttacksWithoutAmmunition) {
     ArmedMatch match;
     match.Ai().PreferredWeapons = {Fx200};
     match.Ai().IsEnabled = true;

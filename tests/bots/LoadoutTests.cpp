@@ -80,7 +80,7 @@ TEST(Loadouts, WeaponsSuitThePickMode) {
     }
 }
 
-TEST(Loadouts, ChosenWeaponsAreKeptIfTheModeOffersNoOthers) {
+TEST(Loadouts, ChosenWeaponsAreKeptUnlessTheModeReplacesThem) {
     Armoury armoury;
     for (const bool isBot : {false, true}) {
         const PlayerLoadoutInfo bare = armoury.Draw(ProcureOnSite, isBot);

@@ -85,7 +85,7 @@ TEST(Arsenal, DealsMoreDamageAfterEachUpgrade) {
 }
 
 // An ability without an effect would cost money and do nothing, whatever its numbers promise.
-TEST(Arsenal, HasAnEffectADescriptionAnIconAndAPoseForEachAbility) {
+TEST(Arsenal, HasAnEffectANameAnIconAndAPoseForEachAbility) {
     const inventory::SharedData data = SharedData();
     const auto animations = platform::AnimationSet::Load("Abilities");
     std::set<std::string> offered;

@@ -99,7 +99,7 @@ TEST(Entities, RemovingComponentsWhileIteratingOverThemThrows) {
     EXPECT_NO_THROW(walk([&] { context.Remove<Name>(1); }));
 }
 
-TEST(Entities, MissingComponentsAreLoggedOnceAndThrowWhenUsed) {
+TEST(Entities, OnlyTheFirstMissingComponentIsLoggedAndUsingOneThrows) {
     LogCapture log;
     const core::EntitiesContext context;
     EXPECT_EQ(context.TryGet<Health>(17), nullptr);

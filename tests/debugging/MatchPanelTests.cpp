@@ -200,7 +200,7 @@ TEST(DebugPanels, RemoveTheirLinesAfterTheMatchAndWorkInTheMenu) {
     EXPECT_TRUE(tester.Tools().Screen().LastFrame().Find("Hide"));
 }
 
-TEST(MatchPanels, GiveAnyWeaponWithAnyAttachment) {
+TEST(MatchPanels, GiveWeaponsAmmunitionAndAttachments) {
     Tester tester(game::EGameMode::Deathmatch);
     const core::EntityId self = tester.Get<battle::ILocalPlayerProvider>().EntityId();
     auto& weapons = tester.Get<weapons::IPlayerWeaponHelper>();
@@ -414,7 +414,7 @@ TEST(MatchPanels, SaveAMovedPieceOfTheMap) {
 }
 
 // Lays out every panel in four modes: before anyone has spawned, during the fight and after the match has ended.
-TEST(DebugPanels, LayOutWithoutErrorsInEachMode) {
+TEST(DebugPanels, LayOutWithoutErrorsThroughoutAMatch) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
         Tester tester(mode, 0);

@@ -59,7 +59,7 @@ TEST(GameModes, GiveEachMatchItsOwnRules) {
                                         "[Error] CommonSettings for Deathmatch and DeathmatchChaos not found!"));
 }
 
-TEST(NetworkHelper, SimulatesOnlyWhatThisDeviceControls) {
+TEST(NetworkHelper, SimulatesPlayersDependingOnTheTypeOfMatch) {
     core::EntitiesContext entities;
     entities.Add(1, std::make_shared<players::Player>(players::Player{.Type = players::EPlayerType::Local}));
     entities.Add(2, std::make_shared<players::Player>(players::Player{.Type = players::EPlayerType::Remote}));

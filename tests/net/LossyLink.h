@@ -74,7 +74,7 @@ private:
         const int made = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
         const sockaddr_in address = LocalAddress(0);
         if (bind(made, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0) {
-            throw std::runtime_error("the bad line can't be laid");
+            throw std::runtime_error("cannot bind the link's socket");
         }
         return made;
     }

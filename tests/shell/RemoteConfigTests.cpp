@@ -104,7 +104,7 @@ TEST_F(RemoteConfig, StopsWaitingIfTheServiceDoesNotRespond) {
     }
 }
 
-TEST_F(RemoteConfig, FinishesAtOnceWithoutAServiceAddress) {
+TEST_F(RemoteConfig, FinishesAtOnceWithoutAnAddressAndKeepsTheDeviceId) {
     WebConfigService nowhere(settings, web);
     Start(nowhere);
     EXPECT_TRUE(isDone);

@@ -223,7 +223,7 @@ TEST_F(StorageTest, LosesOnlyTheDamagedValues) {
     }
 }
 
-TEST_F(StorageTest, SurvivesAnySingleChangedBit) {
+TEST_F(StorageTest, SurvivesAChangedBitInAnyByte) {
     {
         Program run(file);
         run.store.SetInt("a", 1);

@@ -169,7 +169,7 @@ TEST(Trees, CanBeStoppedByTheirOwnNodes) {
               "(a)");
 }
 
-TEST(Trees, WaitsEndAfterTheirTimeWithTheGivenStatus) {
+TEST(Trees, WaitsEndOnTimeAndRandomNumbersStayInRange) {
     const std::string wait = R"({"Selector": [{"WaitRandom": {"waitTimeMin": 2, "waitTimeMax": 2, "finishStatus": )";
     EXPECT_EQ(TestTree(wait + R"("Failure"}},)" + Say('x') + "]}").Run(5), "x");
     EXPECT_EQ(TestTree(wait + R"("Success"}},)" + Say('x') + "]}").Run(9), "");

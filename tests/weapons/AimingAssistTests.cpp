@@ -49,8 +49,8 @@ TEST(AimingAssist, SlowsTurningNearEnemies) {
     };
     Person person;
     for (const Place& place : {Place{"ahead", {0, 0, 10}, 0.6f},
-                               {"5 degrees to the side, outside the yellow zone", {1.2f, 0, 10}, 0.8f},
-                               {"10 degrees to the side, outside the red zone", {2.2f, 0, 10}, 1},
+                               {"7 degrees to the side, outside the yellow zone", {1.2f, 0, 10}, 0.8f},
+                               {"12 degrees to the side, outside the red zone", {2.2f, 0, 10}, 1},
                                {"ahead, at more than 0.8 of the range", {0, 0, 45}, 0.8f},
                                {"out of range", {0, 0, 55}, 1}}) {
         person.Put(Person::TargetId, place.feet);

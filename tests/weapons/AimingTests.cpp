@@ -60,7 +60,7 @@ TEST(VisionCones, ContainPointsWithinTheirAngles) {
     }
 }
 
-TEST(Vision, IsBlockedByWallsButNotByPlayers) {
+TEST(Vision, IsBlockedOnlyByWallsAndTellsFriendsFromEnemies) {
     ShootingRange range;
     range.Join(3, players::EPlayerTeam::Bravo, {0, 0, 15});
     range.Join(4, players::EPlayerTeam::Alpha, {0, 0, -5});

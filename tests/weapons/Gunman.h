@@ -87,7 +87,8 @@ struct Shooter : Gunman {
     }
     inventory::WeaponInstance& Gun() {
         if (!Held().WeaponInstance) {
-            throw core::InvalidOperationError("No weapon is in hand. A new one needs fracas-content data/Configs.");
+            throw core::InvalidOperationError(
+                "No weapon is in hand. After adding a new weapon, run fracas-content data/Configs.");
         }
         return *Held().WeaponInstance;
     }

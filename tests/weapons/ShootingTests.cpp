@@ -33,7 +33,7 @@ TEST(Shooting, KeepsEachWeaponsRateOfFireAtEveryFrameRate) {
     }
 }
 
-TEST(Shooting, DealsEachWeaponsDamageWithinItsRange) {
+TEST(Shooting, DealsEachWeaponsDamageWithinItsRangeAndWidensItsSpread) {
     struct Row {
         ItemId weapon;
         int32_t magazine;

@@ -54,7 +54,7 @@ TEST(Spread, GrowsWhileRunningAndShrinksWhileStanding) {
     EXPECT_FLOAT_EQ(player.Spread(), 2);
 }
 
-TEST(Spread, GrowsWithEachShotAndShrinksAfterAPause) {
+TEST(Spread, GrowsWithEachShotAndShrinksAfterAPauseOrAReload) {
     Marksman player;
     player.Stand(1);
     player.Hold(0.25f); // three shots

@@ -96,7 +96,7 @@ TEST(Loot, IsComparedWithTheHeldWeapon) {
     EXPECT_EQ(shown.PopUp()->weaponPower.arrowBetter.Object().IsActive(),
               power.GetPower(HeavyRain, 0, Unfitted) > power.GetPower(own, 0, Unfitted));
     EXPECT_EQ(shown.PopUp()->weaponDamage.number.text.Get(), std::to_string(power.GetDamage(HeavyRain, 0, Unfitted)));
-    EXPECT_EQ(shown.PopUp()->hint.Get(), "Pick up") << "weapons of different types aren't compared";
+    EXPECT_EQ(shown.PopUp()->hint.Get(), "Pick up") << "weapons of different types aren't called stronger or weaker";
     const core::EntityId better = shown.Get<core::IIdGenerator>().GetEntityId();
     shown.Get<inventory::IItemLootSpawner>().SpawnWeaponLoot(better, own, {22, 0, -34.9f}, {.UpgradeLevel = 3}, {},
                                                              false);

@@ -523,7 +523,7 @@ TEST(Connections, LeaveSlotsForNewClients) {
     EXPECT_TRUE(frames.Until([&] { return isIn; }));
 }
 
-TEST(MatchMaking, DisconnectsAfterAnyError) {
+TEST(MatchMaking, DisconnectsAfterAnError) {
     Frames frames;
     core::Lifetime lifetime;
     const game::NetworkSettings settings;

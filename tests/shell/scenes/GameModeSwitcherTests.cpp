@@ -89,7 +89,7 @@ TEST(GameModeSwitcher, KeepsItsStateIfARequestIsRefused) {
     }
 }
 
-TEST(GameModeSettings, ReadDataFromOlderVersions) {
+TEST(GameModeSettings, RestoreSelectableModesEvenFromOlderVersions) {
     struct Row {
         EGameMode stored;
         int storedSub;
