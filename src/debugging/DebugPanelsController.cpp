@@ -176,13 +176,10 @@ void DebugPanelsController::LayOutPanel(Gui& gui, IDebugPanel& panel, float left
     const Gui::Group column = gui.Column(PanelWidth);
     try {
         panel.OnGui(gui);
-        if (_failure.first == &panel) {
-            _failure = {};
-        }
+        _failures.erase(&panel);
     } catch (const std::exception& error) {
         gui.Label(error.what(), 0, platform::Style::Bad);
-        const std::pair<const IDebugPanel*, std::string> failure(&panel, error.what());
-        if (std::exchange(_failure, failure) != failure) {
+        if (std::exchange(_failures[&panel], error.what()) != error.what()) {
             core::Logger::LogError("The panel '{0}' failed", panel.Name());
             core::Logger::LogException(error);
         }

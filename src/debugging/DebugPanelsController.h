@@ -9,6 +9,9 @@
 #include "game/modes/GameModeEvents.h"
 #include "storage/StoredSettings.h"
 
+#include <map>
+#include <string>
+
 namespace debugging {
 
 /// A bar with debug panels and the frame rate, shown over the running game. At most two panels are open, side by side.
@@ -59,7 +62,7 @@ private:
     std::vector<std::vector<IDebugPanel*>> _columns; // choices for the bar: first the hot panels, then the others
     IDebugPanel* _first = nullptr;
     IDebugPanel* _second = nullptr;
-    std::pair<const IDebugPanel*, std::string> _failure; // last logged failure; reset when its panel works again
+    std::map<const IDebugPanel*, std::string> _failures; // by panel, already logged; removed when the panel works again
     FrameRate _frames;
     bool _isChoosing = false;
     bool _isShown = true;
