@@ -15,7 +15,7 @@ Rectangle& AddWindow(Host& host, std::string_view title, std::string_view icon) 
     Rectangle& window = AddPanel(canvas, Placement::Fill(28));
     Rectangle& header = AddRectangle(window, "Header", Placement::Top(HeaderHeight, 28));
     AddImage(header, Placement::At({0, 0.5f}, {38, 38}), Sprite::Symbol(icon), Style::Accent);
-    AddText(header, Placement::Inside(54, 0, 0, 0), Plain(title)), TextOf(Style::Heading);
+    AddText(header, Placement::Inside(54, 0, 0, 0), Plain(title), TextOf(Style::Heading));
     AddImage(window, Placement::Top(1, 28, HeaderHeight), Sprite::Plain(), Style::Edge);
     return AddRectangle(window, "Body", Placement::Inside(28, HeaderHeight + 20, 28, 24));
 }
@@ -199,7 +199,7 @@ void BuildShapes(Host& host) {
         plate.alpha = 1 - turn / 2;
         plate.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), turn));
         AddImage(plate, Placement::Middle({90, 90}, {30, 20}), Sprite::Symbol("medal"), Style::Accent);
-        AddText(plate, Placement::Bottom(30), Plain("Turned")), TextOf(Style::Body, Align::Middle);
+        AddText(plate, Placement::Bottom(30), Plain("Turned"), TextOf(Style::Body, Align::Middle));
     }
 }
 

@@ -60,7 +60,7 @@ void BuildPictures(Host& host) {
             Texture{static_cast<int>(size.x), static_cast<int>(size.y), Texture::Kind::Camera});
         Rectangle& card = AddPanel(row, Placement::Middle({size.x + 32, 430}));
         AddImage(card, Placement::At({0.5f, 1}, size, {0, -16}), Sprite::Of(camera.target), Color{});
-        AddText(card, Placement::Bottom(54), Plain(caption)), TextOf(Style::Body, Align::Middle);
+        AddText(card, Placement::Bottom(54), Plain(caption), TextOf(Style::Body, Align::Middle));
     };
 
     SceneObject& table = host.Tree().Add("Turntable");
