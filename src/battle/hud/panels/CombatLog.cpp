@@ -2,7 +2,7 @@
 
 namespace battle {
 
-constexpr float Height = 25; // small enough for five lines to end above the headline
+constexpr float Height = 24; // small enough for five lines to end above the headline
 
 CombatLogItemView::CombatLogItemView(platform::Parent parent)
     : _row(AddStack(parent, Placement::Middle({0, Height}), platform::Direction::Right)),
