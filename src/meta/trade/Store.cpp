@@ -66,7 +66,9 @@ EPurchaseResult CurrencyPurchaser::Pay(const Product& product) {
         return EPurchaseResult::NotEnoughCurrency;
     }
     if (!_outcome.CanFinalize(product)) {
-        core::Logger::LogWarning("Cannot buy {0}: the player already owns everything in it.", product.Id);
+        core::Logger::LogWarning(
+            "Cannot buy {0}: the player already owns everything in it, or an item is missing from the data.",
+            product.Id);
         return EPurchaseResult::Failure;
     }
     _spends.SendPurchase(product.Id.ToText(), product.Price.CurrencyType, amount);
