@@ -149,7 +149,7 @@ TEST(Tutorial, CannotBeBlockedBySkippingAheadOrDroppingWeapons) {
     for (const Step step : AllSteps()) {
         if (step > TakeFirstWeaponStep) {
             lesson.Play(1);
-            lesson.Press(platform::Key::Digit3); // has no effect, because the tutorial disables dropping weapons
+            lesson.Press(platform::Key::Digit3, 0.6); // has no effect, because the tutorial disables dropping weapons
             EXPECT_TRUE(lesson.Of<inventory::PlayerInventory>(lesson.self).HasAnyWeapon());
         }
         if (step == KillEnemyWithKatana || step == ShootingTargetStep) {

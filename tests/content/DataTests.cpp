@@ -114,6 +114,7 @@ TEST(Content, CollectsPointsInOrderAndKeepsOnlyTheLastTeamSpawnPoints) {
                 SniperPointsView(EPlayerTeam::None, {at(5)}), SpawnPointsCaptureView("ab", {at(1), at(2), at(3)})});
     EXPECT_EQ(record.Id, "Pit");
     EXPECT_EQ(record.TeamSpawnPoints.Count(), 1u);
+    EXPECT_TRUE(record.TeamSpawnPoints.Has(EPlayerTeam::Bravo));
     EXPECT_EQ(record.SniperPoints.At(EPlayerTeam::None).size(), 2u);
     std::string names;
     for (const game::CapturePointData& point : record.CapturePoints) {
