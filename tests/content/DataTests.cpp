@@ -205,7 +205,7 @@ TEST(Balance, GivesBothTeamsEqualBotsExceptForNewPlayers) {
     }
 }
 
-TEST(Balance, HasABehaviourRuleForEachAbilityThatBotsUse) {
+TEST(BotBehaviour, HasARuleForEachAbilityThatBotsUse) {
     const std::span<const uint8_t> bytes = Data().GetRawData("Tricks", "Trees");
     const std::string tricks(bytes.begin(), bytes.end());
     std::set<std::string> abilities;

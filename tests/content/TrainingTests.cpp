@@ -75,7 +75,7 @@ TEST_F(TrainingGround, HidesEnemiesUntilTheirGateIsOpen) {
 
 /// Players who reach the quay must pass the place where a task ends, and players on the ship must be inside the area
 /// where the last task ends.
-TEST_F(TrainingGround, LeadsPlayersThroughTheAreasOfTheTasks) {
+TEST_F(TrainingGround, LeadsPlayersThroughTheTaskAreas) {
     using namespace battle::TutorialPlaces;
     for (const Vector3& place : WalkWith(3).Places()) {
         if (std::abs(place.z() - KeepGoing.z()) < 0.4f && place.y() > 4) {

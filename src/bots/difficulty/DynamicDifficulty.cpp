@@ -40,7 +40,7 @@ void AiDynamicDifficultyController::OnPlayerEnable(const players::PlayerEnableSi
         return;
     }
     const AiDynamicDifficultyConfig config = Calculate(localPlayer, bot->EntityId);
-    // 0 steps only undo the adjustment from an earlier life.
+    // With a count of 0, Apply only undoes the adjustment from an earlier life.
     if (config.ApplyCount > 0 || std::exchange(bot->IsFitted, false)) {
         _buffs.Apply(*bot, *step, config.BuffType, config.ApplyCount);
         bot->IsFitted = config.ApplyCount > 0;

@@ -12,7 +12,8 @@ Layers Step(const Layer& ground, float thump) {
     return {ground, toes, {.wave = Wave::Sine, .fade = 0.07f, .gain = thump, .pitch = {150, 70, 0.02f}}};
 }
 
-/// Makes a footstep of another player: a heel that even small speakers can play, its click, and the ball of the foot.
+/// Makes another player's footstep: a heel strike with a click and a thump, then the ball of the foot. It is audible
+/// even on small speakers.
 Layers Boot(const Layer& heel, float thump = 0.35f) {
     Layer ball = heel;
     ball.start = 0.075f;

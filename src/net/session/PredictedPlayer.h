@@ -32,7 +32,7 @@ public:
     /// Remembers the input that is sent in this frame, and adds the view direction to it.
     void OnInput(int32_t timeStamp, PlayerInputDto& input);
     void OnCommand(players::EInputCommand command);
-    /// Compares the prediction with a new state.
+    /// Compares the prediction with a new state and corrects it: at once if it is far off, otherwise gradually.
     void Compare(const WorldState& state);
 
     /// Returns the state without the values that this device knows better: the view direction, and if the player's

@@ -7,7 +7,7 @@
 
 namespace net {
 
-/// The records of the last state that was applied.
+/// Provides the entity records of the last state that was applied.
 class IReplicatedEntitiesProvider {
 public:
     virtual ~IReplicatedEntitiesProvider() = default;

@@ -12,7 +12,7 @@ public:
     virtual core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&>& MatchFound() = 0;
     /// Returns the latest status in the queue; nullopt until one has arrived over this connection.
     virtual const std::optional<MatchMakingPlayerInfoDtoS2C>& MakingPlayerInfo() const = 0;
-    /// Returns the other players that came with the latest status; nullopt if there were none.
+    /// Returns the list of other players that was sent with the latest status; nullopt if there was none.
     virtual const std::optional<OthersDtoS2C>& Others() const = 0;
     virtual bool IsConnected() const = 0;
     /// Sends the player's name and last match, so that the queue can bring the same players together again.

@@ -25,7 +25,7 @@ public:
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
     /// Returns a picture of a frame with everything that the quality level includes, however long it takes to draw.
     Bitmap RenderToBitmap(const DrawList& list, const DebugLines& lines, int width, int height);
-    /// Returns what a camera has drawn to a texture, including its transparency.
+    /// Returns the picture that a camera has drawn to a texture, including its transparency.
     Bitmap ReadTexture(const Texture& target);
 
 private:

@@ -29,7 +29,7 @@ public:
 
     /// Returns a picture of the world from another position, without the interface and post effects.
     Bitmap See(const CameraView& view);
-    /// Returns what a camera has drawn to a texture in the last frames, including its transparency.
+    /// Returns the picture that a camera has drawn to a texture, including its transparency.
     Bitmap ReadTexture(const Texture& target) { return _renderer.ReadTexture(target); }
 
 private:

@@ -126,7 +126,7 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// The weapon is empty. Ends with new ammunition, a melee attack, or another weapon or action.
+/// The weapon is empty. Lasts until the player gets ammunition, makes a melee attack, puts the weapon away or loses it.
 class OutOfAmmoState final : public core::Extends<AArmsState<EArmsState::OutOfAmmo>> {
 public:
     OutOfAmmoState(IAimingHelper& aiming, const IPlayerWeaponHelper& weapons, IAnimatorController* animator)

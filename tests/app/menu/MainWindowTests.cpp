@@ -238,7 +238,7 @@ TEST(MainMenu, ShowsTheNumberOfLootBoxesAsItChanges) {
     EXPECT_EQ(seen(), "99+");
 }
 
-TEST(MainMenu, OffersToReturnToALostMatchOrToLeaveIt) {
+TEST(ReconnectWindow, OffersToReconnectOrToLeaveTheMatch) {
     struct Connection final : core::Implements<game::IReconnectionController> {
         core::Event<bool>& ConnectionStatusChanged() override { return status; }
         core::Event<>& ShowDisconnectedMessage() override { return end; }
