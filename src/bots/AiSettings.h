@@ -9,7 +9,7 @@ namespace bots {
 /// The record "AiSettings": settings that all bots share.
 struct AiSettings {
     static constexpr const char* ConfigName = "AiSettings";
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     bool AiEnabled = true;
     bool DynamicDifficultyEnabled = true;

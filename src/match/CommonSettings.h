@@ -18,7 +18,7 @@ BOOST_DESCRIBE_STRUCT(SoftRewardSettings, (), (Win, Lose, Draw, Kill))
 
 /// Settings that every game mode has.
 struct CommonSettings {
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
     static constexpr core::JsonRange Ranges[] = {{"MatchDuration", 1}};
     static constexpr size_t MostPlayers = 40;
 

@@ -42,7 +42,7 @@ struct Hint {
 BOOST_DESCRIBE_STRUCT(Hint, (), (Place))
 
 struct Steps {
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
     static constexpr JsonRange Ranges[] = {{"Levels", 1, 9}};
 
     float Seconds = 1;

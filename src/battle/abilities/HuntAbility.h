@@ -15,7 +15,7 @@ namespace battle {
 
 struct HuntAbilityEffectSettings {
     static constexpr const char* ConfigName = "HuntAbilityEffectSettings";
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     platform::PostEffects PostProcessing{.vignette = 0.5f, .greyness = 0.35f, .tint = {0.86f, 0.86f, 1, 1}};
     float XRayAlpha = 0.9f;

@@ -75,7 +75,7 @@ BOOST_DESCRIBE_STRUCT(AimCameraConfig, (), (_cameraSettings))
 
 /// The screen flash at the local player's death.
 struct FlashAnimationSettings {
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     float ColorTime = 0.35f; // seconds
     float WaitTime = 0.15f;

@@ -17,7 +17,7 @@ enum class ETypeEffect { Blood, DeathBlood, Other };
 
 /// How many effects of each kind may already be visible within a radius, in metres, when another one is added.
 struct EffectLimit {
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     int32_t DifficultEffectLimit = 8; // for hits on anything except players
     float DifficultEffectLimitRadius = 10;
@@ -43,7 +43,7 @@ BOOST_DESCRIBE_STRUCT(LevelLimitPair, (), (Quality, Limit))
 struct EffectLimitSettings {
     static constexpr const char* ConfigName = "EffectLimits";
     static constexpr const char* ConfigKindFolder = "Effects";
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     std::vector<LevelLimitPair> Limits;
     // Maximum distance in metres between a player and the wall that shows the player's blood.

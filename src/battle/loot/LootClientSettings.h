@@ -13,7 +13,7 @@ BOOST_DESCRIBE_STRUCT(LootEffectInfo, (), (Rarity, Color))
 /// The highlighting of weapons on the ground.
 struct LootClientSettings {
     static constexpr const char* ConfigName = "LootClientSettings";
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     float DistanceToHighlightLootWeapons = 20;      // metres
     std::vector<LootEffectInfo> HighlightEffects;   // for the light beam over the weapon

@@ -19,7 +19,7 @@ namespace battle {
 /// Settings for the indicators of other players, in metres and seconds.
 struct UiSettings {
     static constexpr const char* ConfigName = "UiSettings";
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     float MaxDistanceToShowCharacterIndicators = 500;
     float MaxDistanceToShowCharacterDeathIndicators = 500;

@@ -8,7 +8,7 @@ namespace battle {
 
 struct LocalPlayerHealthLevelSettings {
     static constexpr const char* ConfigName = "LocalPlayerHealthLevelSettings";
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     float LowHealthPercent = 30;
     float CriticalHealthPercent = 15;

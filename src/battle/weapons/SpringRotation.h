@@ -10,7 +10,7 @@ namespace battle {
 /// The spring that makes the weapon sway. Its curves are functions of the angle of the sway, in degrees.
 struct SpringRotationSettings {
     static constexpr const char* ConfigName = "SpringRotationSettings";
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     core::CustomCurve CurvePrevious = FadingOut(); // fraction of the lag that remains after 1/60 of a second
     core::CustomCurve Curve = FadingOut();         // fraction of the lag that isn't shown

@@ -59,10 +59,10 @@ void CheckJsonRequired(const JsonNode& record, std::span<const std::string_view>
 
 void CheckJsonNumbers(const JsonNode& record, const JsonRange& range) {
     const auto check = [&](const JsonNode& value) {
-        const bool isWithin = !value.IsNumber() || (value.Number() >= range.least && value.Number() <= range.most);
+        const bool isWithin = !value.IsNumber() || (value.Number() >= range.min && value.Number() <= range.max);
         if (!isWithin) {
-            value.Fail(std::isinf(range.most) ? Format("expected at least {0}", range.least)
-                                              : Format("expected {0} to {1}", range.least, range.most));
+            value.Fail(std::isinf(range.max) ? Format("expected at least {0}", range.min)
+                                             : Format("expected {0} to {1}", range.min, range.max));
         }
     };
     const auto field = record.Find(range.field);

@@ -27,7 +27,7 @@
 // an operator |) accepts any combination of its flags. Avoid including this file in other headers.
 //
 // A record can reject invalid values:
-//     static constexpr double LeastValue = 0;                                 for all its own numbers
+//     static constexpr double MinValue = 0;                                 for all its own numbers
 //     static constexpr core::JsonRange Ranges[] = {{"Bots", 1, 40}};          for some of them
 //     static constexpr std::string_view Required[] = {"Bots"};                fields that every record must have
 //     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  an error text that starts with the field
@@ -223,9 +223,9 @@ private:
             static_assert(std::ranges::all_of(T::Required, detail::HasJsonField<T>), "a required field does not exist");
             detail::CheckJsonRequired(node, T::Required);
         }
-        if constexpr (requires { T::LeastValue; }) {
+        if constexpr (requires { T::MinValue; }) {
             for (const detail::JsonField& field : detail::JsonFieldsOf<T>()) {
-                detail::CheckJsonNumbers(node, {field.name, T::LeastValue});
+                detail::CheckJsonNumbers(node, {field.name, T::MinValue});
             }
         }
         if constexpr (requires { T::Ranges; }) {

@@ -69,7 +69,7 @@ public:
     }
 
 private:
-    static constexpr size_t DeepestNesting = 200;
+    static constexpr size_t MaxNesting = 200;
 
     template <class T>
     JsonValue& Place(T&& data) {
@@ -90,7 +90,7 @@ private:
     }
     template <class T>
     bool Open(T data) {
-        if (_open.size() > DeepestNesting) {
+        if (_open.size() > MaxNesting) {
             throw FormatError(std::string(_sourceName) + ": nested too deeply");
         }
         _open.push_back(&Place(std::move(data)));

@@ -204,9 +204,9 @@ constexpr bool TakesArguments(std::index_sequence<I...>) {
     }
 }
 
-inline constexpr size_t MostCollaborators = 32;
-inline constexpr size_t NoConstructor = MostCollaborators + 1;
-inline constexpr size_t ManyConstructors = MostCollaborators + 2;
+inline constexpr size_t MaxCollaborators = 32;
+inline constexpr size_t NoConstructor = MaxCollaborators + 1;
+inline constexpr size_t ManyConstructors = MaxCollaborators + 2;
 
 /// Returns the number of parameters of the only constructor. Returns NoConstructor or ManyConstructors if there isn't
 /// exactly one that the container can call.
@@ -222,7 +222,7 @@ constexpr size_t CountCollaborators() {
                        : void()));
             return count;
         }
-        (std::make_index_sequence<MostCollaborators + 1>());
+        (std::make_index_sequence<MaxCollaborators + 1>());
     }
 }
 
@@ -249,7 +249,7 @@ void* Construct(Container& container) {
             "only as T&, T*, const core::List<T>&, const core::LocalList<T>& or std::unique_ptr<T>.");
         static_assert(Count != ManyConstructors,
                       "A class created by the container must have exactly one constructor, without default arguments.");
-        if constexpr (Count <= MostCollaborators) {
+        if constexpr (Count <= MaxCollaborators) {
             return ConstructWith<T>(container, std::make_index_sequence<Count>());
         }
     }

@@ -76,10 +76,10 @@ struct Container::State {
     public:
         ConstructionScope(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
             // Transient objects may contain others of their own class, like nested panels, but not endlessly.
-            constexpr std::ptrdiff_t MostNested = 50;
+            constexpr std::ptrdiff_t MaxNesting = 50;
             const bool isOneForAll = binding && !binding->isTransient;
             if (isOneForAll ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
-                            : std::ranges::count(_frames, &type, &Frame::type) >= MostNested) {
+                            : std::ranges::count(_frames, &type, &Frame::type) >= MaxNesting) {
                 throw InvalidOperationError("Circular dependency: " + state.Chain() + TypeName(type.key));
             }
             _frames.push_back({&type, binding});

@@ -8,24 +8,24 @@
 namespace core {
 
 /// Reads a whole number. Errors mention the limit that was exceeded.
-static int64_t ReadNumber(std::string_view text, int64_t least, int64_t most) {
+static int64_t ReadNumber(std::string_view text, int64_t min, int64_t max) {
     int64_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error == std::errc::invalid_argument || end != text.data() + text.size()) {
         throw ArgumentError("'" + std::string(text) + "' is not a whole number");
     }
     const bool isHuge = error == std::errc::result_out_of_range;
-    if (isHuge ? text.starts_with('-') : number < least) {
-        throw ArgumentError("'" + std::string(text) + "' is less than " + std::to_string(least));
+    if (isHuge ? text.starts_with('-') : number < min) {
+        throw ArgumentError("'" + std::string(text) + "' is less than " + std::to_string(min));
     }
-    if (isHuge || number > most) {
-        throw ArgumentError("'" + std::string(text) + "' is more than " + std::to_string(most));
+    if (isHuge || number > max) {
+        throw ArgumentError("'" + std::string(text) + "' is more than " + std::to_string(max));
     }
     return number;
 }
 
-int32_t ReadInteger(std::string_view text, int32_t least, int32_t most) {
-    return static_cast<int32_t>(ReadNumber(text, least, most));
+int32_t ReadInteger(std::string_view text, int32_t min, int32_t max) {
+    return static_cast<int32_t>(ReadNumber(text, min, max));
 }
 
 uint32_t ReadUnsigned(std::string_view text) {
@@ -57,12 +57,12 @@ float ReadPositive(std::string_view text) {
 }
 
 std::pair<int32_t, int32_t> ReadSize(std::string_view text) {
-    constexpr int32_t MostPixels = 8192; // larger images need more memory than most machines have
+    constexpr int32_t MaxPixels = 8192; // larger images need more memory than most machines have
     const size_t cross = std::min(text.find('x'), text.size());
     if (cross == 0 || cross + 1 >= text.size()) {
         throw ArgumentError("invalid size '" + std::string(text) + "' (expected WIDTHxHEIGHT, e.g. 1280x720)");
     }
-    return {ReadInteger(text.substr(0, cross), 1, MostPixels), ReadInteger(text.substr(cross + 1), 1, MostPixels)};
+    return {ReadInteger(text.substr(0, cross), 1, MaxPixels), ReadInteger(text.substr(cross + 1), 1, MaxPixels)};
 }
 
 ArgumentError InvalidChoice(std::string_view value, const std::vector<std::string>& choices) {

@@ -29,7 +29,7 @@ constexpr bool IsWord(std::string_view name) {
     return !name.starts_with('-');
 }
 
-int32_t ReadInteger(std::string_view text, int32_t least = INT32_MIN, int32_t most = INT32_MAX);
+int32_t ReadInteger(std::string_view text, int32_t min = INT32_MIN, int32_t max = INT32_MAX);
 uint32_t ReadUnsigned(std::string_view text);
 /// Reads a whole number greater than 0.
 int32_t ReadCount(std::string_view text);

@@ -42,7 +42,7 @@ class PhysViewSync final
 public:
     struct Settings {
         static constexpr const char* ConfigName = "PhysViewSync";
-        static constexpr double LeastValue = 0;
+        static constexpr double MinValue = 0;
 
         bool Interpolation = true; // if false, simulated bodies are displayed like other transforms
         float LerpPower = 0.5f; // fraction of its distance to the transform that a view keeps after a 60th of a second

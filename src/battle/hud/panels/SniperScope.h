@@ -9,7 +9,7 @@ namespace battle {
 
 /// The markings on the glass of a scope.
 struct SniperScopeData {
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     inventory::AttachmentId AttachmentId;
     int32_t Marks = 0;       // marks on each line, as an aid for close or moving targets

@@ -18,7 +18,7 @@ namespace battle {
 /// Colours of the screen effects, and their durations in seconds.
 struct ScreenHighlightSettings {
     static constexpr const char* ConfigName = "ScreenHighlightSettings";
-    static constexpr double LeastValue = 0;
+    static constexpr double MinValue = 0;
 
     float DamageScreenHighlightTime = 0.5f;
     Color DamageScreenHighlightColor = Looks::Red;
