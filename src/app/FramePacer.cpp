@@ -8,7 +8,7 @@ namespace app {
 
 net::IGameReplayer* FramePacer::Replayer() const {
     shell::ContainerController* containers = _game.Containers();
-    if (!containers || !containers->SceneContainer() || _game.Host().Clock().isResting ||
+    if (!containers || !containers->SceneContainer() || _game.Host().Clock().isPaused ||
         containers->GlobalContainer().Get<core::IEngineEventBlocker>().IsEngineEventsBlocked()) {
         return nullptr;
     }

@@ -125,7 +125,7 @@ void OnlinePlayer::Run() {
         const Clock::time_point now = Clock::now();
         next = std::max(next, now - Step); // doesn't try to catch up after long pauses
         Frame(std::min(std::chrono::duration<float>(now - std::exchange(last, now)).count(),
-                       core::TimingSettings::LongestSharedFrame));
+                       core::TimingSettings::MaxOnlineFrameSeconds));
         if (_isLost) {
             throw core::Error(_fault);
         }

@@ -88,11 +88,11 @@ TEST_F(Frames, CallListenersPhaseByPhase) {
 }
 
 TEST_F(Frames, UpdateOnlyAlwaysUpdatablesWhilePaused) {
-    clock.isResting = true; // takes effect in the next frame
+    clock.isPaused = true; // takes effect in the next frame
     mediator->Update(0.1f);
     EXPECT_THAT(TakeCalls(), ElementsAre("early", "update", "parent's", "own"));
     clock.Advance(0.1);
-    clock.isResting = false;
+    clock.isPaused = false;
     mediator->Update(0.1f);
     mediator->LateUpdate();
     EXPECT_THAT(TakeCalls(), ElementsAre("parent's", "own"));

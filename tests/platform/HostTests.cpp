@@ -43,7 +43,7 @@ TEST(Host, RunsFixedStepsAtRegularTimesAndSlowsDownAfterStalls) {
     host.Advance(5);
     EXPECT_NEAR(host.Clock().GameSeconds(), 0.155, 1e-6) << "a stall slows the game down";
     EXPECT_NEAR(host.Clock().RealSeconds(), 5.055, 1e-6);
-    host.Clock().isShared = true;
+    host.Clock().isOnline = true;
     host.Advance(0.2);
     EXPECT_NEAR(host.Clock().GameSeconds(), 0.355, 1e-6) << "a shared match doesn't slow down after a short stall";
     host.Advance(9000); // the machine was asleep

@@ -832,7 +832,7 @@ TEST(ClientInput, MovementInputExpiresAfterTheLongestAllowedFrame) {
         walked += before.distance(place) > 0.01f ? match::StandaloneMatch::FrameSeconds : 0;
     }
     constexpr float Braking = 0.15f;
-    EXPECT_NEAR(walked, core::TimingSettings::LongestSharedFrame + Braking, 0.1f);
+    EXPECT_NEAR(walked, core::TimingSettings::MaxOnlineFrameSeconds + Braking, 0.1f);
 }
 
 TEST(MatchRoom, StartsWithoutPlayersWhoTakeTooLongToLoad) {

@@ -77,7 +77,7 @@ void EngineEventMediator::UpdateEach(const List<T>& list, Call call) {
 
 void EngineEventMediator::Update(float deltaTime) {
     Pass([&] {
-        if (!_clock.IsStill()) {
+        if (!_clock.IsFramePaused()) {
             const float passed = _clock.DeltaTime(); // 0 in the first frame of a match, because loading doesn't count
             UpdateEach(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
             UpdateEach(_updatables, [=](IUpdatable& item) { item.Update(passed); });
@@ -87,7 +87,7 @@ void EngineEventMediator::Update(float deltaTime) {
 }
 
 void EngineEventMediator::LateUpdate() {
-    if (!_clock.IsStill()) {
+    if (!_clock.IsFramePaused()) {
         Pass([&] { UpdateEach(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(_clock.DeltaTime()); }); });
     }
 }

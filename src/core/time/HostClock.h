@@ -14,14 +14,14 @@ public:
     /// The length of a physics step in seconds.
     float fixedTimeStep = TimingSettings::ServerFixedTimeStep;
     /// Whether game time is paused while the program keeps running, e.g. during a match while its menu is open.
-    bool isResting = false;
+    bool isPaused = false;
     /// Whether other people play in the same match. Even a slow device must then keep up with them.
-    bool isShared = false;
+    bool isOnline = false;
 
     /// Starts a new frame.
     void Advance(double frameSeconds) {
-        _isStill = isResting;
-        const double seconds = _isStill ? 0 : frameSeconds;
+        _isFramePaused = isPaused;
+        const double seconds = _isFramePaused ? 0 : frameSeconds;
         if (_fixedSeconds + fixedTimeStep <= _gameSeconds) {
             _fixedSeconds = _gameSeconds; // the last frame's steps never ran: skip them
         }
@@ -37,7 +37,7 @@ public:
         constexpr double Grain = 1.0 / 1024;
         _gameSeconds = _fixedSeconds = std::ceil(_gameSeconds / Grain) * Grain;
         _deltaTime = 0;
-        _isStill = false;
+        _isFramePaused = false;
     }
     /// Advances only real time, while the whole program is paused.
     void AdvancePaused(double seconds) { _realSeconds += seconds; }
@@ -65,7 +65,7 @@ public:
     float DeltaTime() const { return _deltaTime; }
     /// Whether game time was paused when this frame began. Stays the same for the whole frame, even if the pause begins
     /// or ends during it.
-    bool IsStill() const { return _isStill; }
+    bool IsFramePaused() const { return _isFramePaused; }
     uint64_t FrameCount() const { return _frameCount; }
 
 private:
@@ -75,7 +75,7 @@ private:
     float _deltaTime = 0;
     uint64_t _frameCount = 0;
     bool _isInFixedStep = false;
-    bool _isStill = false;
+    bool _isFramePaused = false;
 };
 
 } // namespace core

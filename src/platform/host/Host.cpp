@@ -12,7 +12,7 @@ Host::~Host() {
 }
 
 void Host::Advance(double seconds) {
-    const float longest = _clock.isShared ? core::TimingSettings::LongestSharedFrame : LongestFrameSeconds;
+    const float longest = _clock.isOnline ? core::TimingSettings::MaxOnlineFrameSeconds : LongestFrameSeconds;
     // A float, because recordings store the time of a frame with this precision.
     const auto frameSeconds = static_cast<float>(std::min<double>(seconds, longest));
     _clock.AdvancePaused(seconds - frameSeconds);
@@ -28,7 +28,7 @@ void Host::Advance(double seconds) {
     _tree.LateUpdate(_clock.DeltaTime());
     _tree.EndFrame();
     _interface.LayOut();
-    _mixer.Advance(frameSeconds, _clock.isResting, _isHidden);
+    _mixer.Advance(frameSeconds, _clock.isPaused, _isHidden);
 }
 
 void Host::SetHidden(bool isHidden) {

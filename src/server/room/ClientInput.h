@@ -34,7 +34,7 @@ private:
     bool ReceiveCommand(const net::PlayerInputDto& input);
     void ReceiveFrame(int32_t timeStamp);
 
-    static constexpr float MostSeconds = core::TimingSettings::LongestSharedFrame;
+    static constexpr float MostSeconds = core::TimingSettings::MaxOnlineFrameSeconds;
 
     core::Vector2 _move;
     core::Vector2 _look;                  // accumulated over the step

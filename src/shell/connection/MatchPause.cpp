@@ -27,8 +27,8 @@ void MatchPause::ResumeAll() {
 }
 
 void MatchPause::Refresh() {
-    _clock.isResting = _isPlayed && IsPaused();
-    _clock.isShared = _isPlayed && _gameplay.GameplayType() == game::EGameplayType::Network;
+    _clock.isPaused = _isPlayed && IsPaused();
+    _clock.isOnline = _isPlayed && _gameplay.GameplayType() == game::EGameplayType::Network;
 }
 
 } // namespace shell
