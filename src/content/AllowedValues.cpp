@@ -64,11 +64,11 @@ const core::TypeInfo& TypeOf(const std::string& record) {
 /// Returns the type itself, or for containers the types that they hold.
 std::vector<const core::TypeInfo*> Unpacked(const core::TypeInfo& type) {
     std::vector<const core::TypeInfo*> types;
-    for (const core::TypeLink held : type.Held) {
+    for (const core::TypeLink held : type.ItemTypes) {
         const auto more = Unpacked(held());
         types.insert(types.end(), more.begin(), more.end());
     }
-    return type.Held.empty() ? std::vector{&type} : types;
+    return type.ItemTypes.empty() ? std::vector{&type} : types;
 }
 
 } // namespace

@@ -35,7 +35,7 @@ struct Row {
 BOOST_DESCRIBE_STRUCT(Row, (), (Name))
 
 struct Hint {
-    static constexpr bool IsDispensable = true;
+    static constexpr bool IsSkippable = true;
 
     int Place = 0;
 };

@@ -39,13 +39,13 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
             if (!node.IsOutdated(error)) {
                 throw;
             }
-            LogNote(error.what());
+            LogJsonWarning(error.what());
         }
     }
     for (const JsonMember* member : node.UnusedMembers()) {
         std::vector<std::string_view> names;
         std::ranges::transform(fields, std::back_inserter(names), &JsonField::name);
-        member->Guess = SuggestSimilarName(member->Key, names);
+        member->Suggestion = SuggestSimilarName(member->Key, names);
     }
 }
 

@@ -32,7 +32,7 @@
 //     static constexpr std::string_view Required[] = {"Bots"};                fields that every record must have
 //     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  an error text that starts with the field
 //     const std::string& RowId() const { return Name; }                       must be unique within a list
-// If a type has a `static constexpr bool IsDispensable`, lists skip its invalid items. Names in `static constexpr
+// If a type has a `static constexpr bool IsSkippable`, lists skip its invalid items. Names in `static constexpr
 // std::string_view Unused[]` are accepted in files and ignored.
 //
 // Records that are saved for a player have a `static constexpr const char* StoreKey`. If such a record contains an
@@ -135,7 +135,7 @@ bool IsEnumValue(E value) {
 }
 
 template <class E>
-std::string AskForMember(std::string_view word) {
+std::string SuggestMember(std::string_view word) {
     std::vector<std::string_view> names;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>(
         [&](auto member) { names.push_back(member.name); });
@@ -204,10 +204,10 @@ struct JsonTraits {
         } else if (node.IsNull()) {
             value = T();
         } else {
-            constexpr bool IsKept = requires {
+            constexpr bool IsSaved = requires {
                 T::StoreKey;
             };
-            detail::ReadJsonFields(IsKept ? node.Kept() : node, &value, detail::JsonFieldsOf<T>(), mode);
+            detail::ReadJsonFields(IsSaved ? node.AsSaved() : node, &value, detail::JsonFieldsOf<T>(), mode);
             Check(node, value);
         }
     }
@@ -243,14 +243,14 @@ private:
     }
     static void WriteEnum(JsonWriter& writer, T value) {
         // Combinations of flags have no name.
-        const bool hasWord = writer.IsReadable() && EnumFromName<T>(EnumName(value));
-        hasWord ? writer.Text(EnumName(value)) : writer.Signed(static_cast<int64_t>(value));
+        const bool hasName = writer.IsReadable() && EnumFromName<T>(EnumName(value));
+        hasName ? writer.Text(EnumName(value)) : writer.Signed(static_cast<int64_t>(value));
     }
     static void ReadEnum(const JsonNode& node, T& value) {
         if (node.IsText()) {
             const auto member = EnumFromName<T>(node.Text());
             if (!member) {
-                node.FailUnknownName("'" + node.Text() + "' is unknown" + detail::AskForMember<T>(node.Text()));
+                node.FailUnknownName("'" + node.Text() + "' is unknown" + detail::SuggestMember<T>(node.Text()));
             }
             value = *member;
             return;
@@ -333,14 +333,14 @@ struct JsonTraits<std::vector<T>> {
 
 private:
     static void Add(const JsonNode& node, std::vector<T>& list, std::set<std::string>& ids) {
-        constexpr bool IsDispensable = requires {
-            T::IsDispensable;
+        constexpr bool IsSkippable = requires {
+            T::IsSkippable;
         };
         T item{};
         try {
             JsonTraits<T>::Read(node, item, EJsonRead::Replace);
         } catch (const FormatError& error) {
-            if (!IsDispensable && !node.IsOutdated(error)) {
+            if (!IsSkippable && !node.IsOutdated(error)) {
                 throw;
             }
             return node.WarnAbout(error);

@@ -22,31 +22,31 @@ public:
     using pointer = const char*;
     using reference = const char&;
 
-    struct Place {
+    struct Position {
         int32_t line = 1;
-        bool isLineOver = false;
+        bool isLineEnded = false;
     };
 
-    LineCountingIterator(const char* letter, Place& place) : _letter(letter), _place(&place) {}
+    LineCountingIterator(const char* character, Position& position) : _character(character), _position(&position) {}
 
-    const char& operator*() const { return *_letter; }
+    const char& operator*() const { return *_character; }
     LineCountingIterator& operator++() {
-        _place->line += _place->isLineOver;
-        _place->isLineOver = *_letter++ == '\n';
+        _position->line += _position->isLineEnded;
+        _position->isLineEnded = *_character++ == '\n';
         return *this;
     }
-    bool operator==(const LineCountingIterator& other) const { return _letter == other._letter; }
+    bool operator==(const LineCountingIterator& other) const { return _character == other._character; }
 
 private:
-    const char* _letter;
-    Place* _place;
+    const char* _character;
+    Position* _position;
 };
 
 /// Builds the values while the parser reads the text.
 class Builder {
 public:
-    Builder(JsonValue& root, std::string_view sourceName, const LineCountingIterator::Place& place)
-        : _open{&root}, _sourceName(sourceName), _place(place) {}
+    Builder(JsonValue& root, std::string_view sourceName, const LineCountingIterator::Position& position)
+        : _open{&root}, _sourceName(sourceName), _position(position) {}
 
     bool null() { return Put(nullptr); }
     bool boolean(bool value) { return Put(value); }
@@ -73,15 +73,15 @@ private:
 
     template <class T>
     JsonValue& Place(T&& data) {
-        JsonValue* place = _open.back();
-        if (auto* array = std::get_if<JsonValue::Array>(&place->Data)) {
-            place = &array->emplace_back();
-        } else if (auto* object = std::get_if<JsonValue::Object>(&place->Data)) {
-            place = &object->back().Value;
+        JsonValue* target = _open.back();
+        if (auto* array = std::get_if<JsonValue::Array>(&target->Data)) {
+            target = &array->emplace_back();
+        } else if (auto* object = std::get_if<JsonValue::Object>(&target->Data)) {
+            target = &object->back().Value;
         }
-        place->Data = std::forward<T>(data);
-        place->Line = _place.line;
-        return *place;
+        target->Data = std::forward<T>(data);
+        target->Line = _position.line;
+        return *target;
     }
     template <class T>
     bool Put(T&& data) {
@@ -103,41 +103,41 @@ private:
 
     std::vector<JsonValue*> _open; // the root, then the objects and arrays that enclose the next value
     std::string_view _sourceName;
-    const LineCountingIterator::Place& _place;
+    const LineCountingIterator::Position& _position;
 };
 
 /// Returns the rest of the path after `name`, or nullopt if the path starts with another name.
-std::optional<std::string_view> TextAfter(std::string_view name, std::string_view place) {
-    if (!place.starts_with(name)) {
+std::optional<std::string_view> TextAfter(std::string_view name, std::string_view path) {
+    if (!path.starts_with(name)) {
         return {};
     }
-    place.remove_prefix(name.size());
-    const bool isWhole = place.empty() || place.starts_with('.') || place.starts_with('[') || place.starts_with(':');
-    return isWhole ? std::optional(place) : std::nullopt;
+    path.remove_prefix(name.size());
+    const bool isWhole = path.empty() || path.starts_with('.') || path.starts_with('[') || path.starts_with(':');
+    return isWhole ? std::optional(path) : std::nullopt;
 }
 
 } // namespace
 
 JsonValue ParseJson(std::string_view text, std::string_view sourceName) {
     JsonValue root;
-    LineCountingIterator::Place place;
-    Builder builder(root, sourceName, place);
-    nlohmann::json::sax_parse(LineCountingIterator(text.data(), place),
-                              LineCountingIterator(text.data() + text.size(), place), &builder);
+    LineCountingIterator::Position position;
+    Builder builder(root, sourceName, position);
+    nlohmann::json::sax_parse(LineCountingIterator(text.data(), position),
+                              LineCountingIterator(text.data() + text.size(), position), &builder);
     return root;
 }
 
-int32_t LineAt(const JsonValue& root, std::string_view place) {
+int32_t LineAt(const JsonValue& root, std::string_view path) {
     if (const auto* members = std::get_if<JsonValue::Object>(&root.Data)) {
-        place.remove_prefix(place.starts_with('.'));
+        path.remove_prefix(path.starts_with('.'));
         for (const JsonMember& member : *members) {
-            if (const auto rest = TextAfter(member.Key, place)) {
+            if (const auto rest = TextAfter(member.Key, path)) {
                 return LineAt(member.Value, *rest);
             }
         }
     } else if (const auto* list = std::get_if<JsonValue::Array>(&root.Data)) {
-        for (size_t index = 0; index < list->size() && place.starts_with('['); ++index) {
-            if (const auto rest = TextAfter("[" + std::to_string(index) + "]", place)) {
+        for (size_t index = 0; index < list->size() && path.starts_with('['); ++index) {
+            if (const auto rest = TextAfter("[" + std::to_string(index) + "]", path)) {
                 return LineAt((*list)[index], *rest);
             }
         }
@@ -145,7 +145,7 @@ int32_t LineAt(const JsonValue& root, std::string_view place) {
     return root.Line;
 }
 
-void LogNote(const std::string& note) {
+void LogJsonWarning(const std::string& note) {
     Logger::Log(note, LogLevel::Warning);
 }
 
@@ -172,21 +172,21 @@ void JsonNode::FailUnknownName(const std::string& reason) const {
     throw UnknownNameError(WithLocation(reason));
 }
 
-JsonNode JsonNode::Kept() const {
+JsonNode JsonNode::AsSaved() const {
     JsonNode node = *this;
-    node._isKept = true;
+    node._isSaved = true;
     return node;
 }
 
 bool JsonNode::IsOutdated(const std::exception& error) const {
     const JsonNode* record = this;
-    while (record && !record->_isKept) {
+    while (record && !record->_isSaved) {
         record = record->_parent;
     }
     return record && dynamic_cast<const UnknownNameError*>(&error);
 }
 
-void JsonNode::Note(const std::string& text) const {
+void JsonNode::Warn(const std::string& text) const {
     if (_listener && *_listener) {
         (*_listener)(WithLocation(text));
     }
@@ -231,9 +231,9 @@ int64_t JsonNode::Signed(int64_t minimum, int64_t maximum) const {
     // A whole number may be written with a decimal point.
     const double* real = std::get_if<double>(&_value->Data);
     const bool isWhole = real && std::abs(*real) < 9e15 && *real == std::trunc(*real);
-    const bool isHuge = std::holds_alternative<uint64_t>(_value->Data);
-    const int64_t value = isWhole ? static_cast<int64_t>(*real) : isHuge ? 0 : As<int64_t>("a whole number");
-    if (isHuge || value < minimum || value > maximum) {
+    const bool isTooLarge = std::holds_alternative<uint64_t>(_value->Data);
+    const int64_t value = isWhole ? static_cast<int64_t>(*real) : isTooLarge ? 0 : As<int64_t>("a whole number");
+    if (isTooLarge || value < minimum || value > maximum) {
         Fail(Format("the number must be from {0} to {1}", minimum, maximum));
     }
     return value;
@@ -330,7 +330,7 @@ void JsonNode::WarnUnusedMembers() const {
             if (member.IsRead) {
                 node.WarnUnusedMembers();
             } else if (member.Key != "//") { // the key "//" marks a comment
-                node.Note("unknown field" + member.Guess);
+                node.Warn("unknown field" + member.Suggestion);
             }
         }
     }
@@ -379,7 +379,9 @@ void JsonWriter::Key(std::string_view key) {
 }
 
 void JsonWriter::Text(std::string_view value) {
-    const auto isPlain = [](char letter) { return letter >= ' ' && letter <= '~' && letter != '"' && letter != '\\'; };
+    const auto isPlain = [](char character) {
+        return character >= ' ' && character <= '~' && character != '"' && character != '\\';
+    };
     if (std::ranges::all_of(value, isPlain)) {
         Append("\"" + std::string(value) + "\"", value.empty());
         return;

@@ -27,7 +27,7 @@ struct JsonMember {
     std::string Key;
     JsonValue Value;
     mutable bool IsRead = false;
-    mutable std::string Guess; // suggests a similar key if no code reads this one, because it may be misspelt
+    mutable std::string Suggestion; // suggests a similar key if no code reads this one, because it may be misspelt
 };
 
 /// Throws an error with the source and position if the text isn't valid JSON.
@@ -35,12 +35,12 @@ JsonValue ParseJson(std::string_view text, std::string_view sourceName);
 
 /// Returns the line of the value at a path such as "Weapons[3].Damage", or of its closest existing parent. Ignores any
 /// text after the path.
-int32_t LineAt(const JsonValue& root, std::string_view place);
+int32_t LineAt(const JsonValue& root, std::string_view path);
 
 /// Receives warnings about text that is readable but suspicious, with source, path and line.
 using JsonListener = std::function<void(const std::string& note)>;
 /// A listener that logs warnings.
-void LogNote(const std::string& note);
+void LogJsonWarning(const std::string& note);
 
 /// A JSON value and its position in the text. Reading it as the wrong type throws an error with source, path, reason
 /// and line. Must not outlive its parent node.
@@ -55,12 +55,12 @@ public:
     /// Throws an UnknownNameError, for a name or number that has no meaning in this version.
     [[noreturn]] void FailUnknownName(const std::string& reason) const;
     /// Sends a warning to the listener.
-    void Note(const std::string& text) const;
+    void Warn(const std::string& text) const;
     /// Sends an error to the listener as a warning, because the rest of the text is usable without the faulty part.
     void WarnAbout(const std::exception& error) const;
     /// Returns this node, marked as part of a player's saved data. If it contains an unknown name from another version
     /// of the game, only the affected field or list item is lost.
-    JsonNode Kept() const;
+    JsonNode AsSaved() const;
     /// Whether the error is an unknown name in a player's saved data, so that only the field or list item is lost.
     bool IsOutdated(const std::exception& error) const;
 
@@ -105,7 +105,7 @@ private:
     size_t _index = NoIndex;
     const JsonNode* _parent = nullptr;
     const JsonListener* _listener = nullptr;
-    bool _isKept = false;
+    bool _isSaved = false;
 };
 
 /// Sparse text omits members that are 0, false, null, an empty string or an empty object, and writes whole floats with

@@ -11,7 +11,7 @@ namespace core {
 
 namespace detail {
 
-struct Anything {
+struct AnyValue {
     template <class T>
     operator T() const;
 };
@@ -20,8 +20,8 @@ struct Anything {
 /// Anything converts to it in two ways.
 template <class T, class... Known>
 consteval size_t CountFields() {
-    if constexpr (requires { T{std::declval<Known>()..., Anything()}; }) {
-        return CountFields<T, Known..., Anything>();
+    if constexpr (requires { T{std::declval<Known>()..., AnyValue()}; }) {
+        return CountFields<T, Known..., AnyValue>();
     } else if constexpr (requires { T{std::declval<Known>()..., std::nullopt}; }) {
         return CountFields<T, Known..., std::nullopt_t>();
     } else {

@@ -21,22 +21,22 @@ struct TypeSearch {
         }
         open.push_back(&type);
         for (const TypeInfo::Field& field : type.Fields) {
-            if (field.Type().Held.empty()) {
+            if (field.Type().ItemTypes.empty()) {
                 AddTypesOf(field.Type());
                 Add(field.Type());
             } else {
-                AddHeldBy(field.Type());
+                AddItemTypesOf(field.Type());
             }
         }
         open.pop_back();
     }
-    void AddHeldBy(const TypeInfo& type) {
-        for (const TypeLink held : type.Held) {
-            if (held().Held.empty()) {
-                Add(held());
-                AddTypesOf(held());
+    void AddItemTypesOf(const TypeInfo& type) {
+        for (const TypeLink itemType : type.ItemTypes) {
+            if (itemType().ItemTypes.empty()) {
+                Add(itemType());
+                AddTypesOf(itemType());
             } else {
-                AddHeldBy(held()); // a list of lists
+                AddItemTypesOf(itemType()); // a list of lists
             }
         }
     }

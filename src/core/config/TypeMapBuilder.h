@@ -28,27 +28,27 @@ struct TypeInfo {
     bool IsPrimitive = false;              // a number, flag or character
     std::vector<Field> Fields;             // for records
     std::vector<std::string_view> Members; // the enumerators of an enum
-    std::vector<TypeLink> Held;            // the item types of a list, dictionary or pointer
+    std::vector<TypeLink> ItemTypes;       // the item types of a list, dictionary or pointer
 };
 
 namespace detail {
 
 template <class... T>
-struct Holds {
+struct TypeList {
     static std::vector<TypeLink> List();
 };
 template <class T>
-struct HeldBy : Holds<> {};
+struct ItemTypesOf : TypeList<> {};
 template <class T>
-struct HeldBy<std::vector<T>> : Holds<T> {};
+struct ItemTypesOf<std::vector<T>> : TypeList<T> {};
 template <class T, size_t N>
-struct HeldBy<std::array<T, N>> : Holds<T> {};
+struct ItemTypesOf<std::array<T, N>> : TypeList<T> {};
 template <class T>
-struct HeldBy<std::optional<T>> : Holds<T> {};
+struct ItemTypesOf<std::optional<T>> : TypeList<T> {};
 template <class T>
-struct HeldBy<std::shared_ptr<T>> : Holds<T> {};
+struct ItemTypesOf<std::shared_ptr<T>> : TypeList<T> {};
 template <class K, class V, class H>
-struct HeldBy<Dictionary<K, V, H>> : Holds<K, V> {};
+struct ItemTypesOf<Dictionary<K, V, H>> : TypeList<K, V> {};
 
 } // namespace detail
 
@@ -56,7 +56,7 @@ template <class T>
 const TypeInfo& TypeInfoOf() {
     static const TypeInfo info = [] {
         using namespace boost::describe;
-        TypeInfo made{.IsPrimitive = std::is_arithmetic_v<T>, .Held = detail::HeldBy<T>::List()};
+        TypeInfo made{.IsPrimitive = std::is_arithmetic_v<T>, .ItemTypes = detail::ItemTypesOf<T>::List()};
         if constexpr (has_describe_members<T>::value) {
             boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited>>([&](auto field) {
                 using Value = std::remove_cvref_t<decltype(std::declval<T&>().*field.pointer)>;
@@ -73,7 +73,7 @@ const TypeInfo& TypeInfoOf() {
 }
 
 template <class... T>
-std::vector<TypeLink> detail::Holds<T...>::List() {
+std::vector<TypeLink> detail::TypeList<T...>::List() {
     return {&TypeInfoOf<T>...};
 }
 

@@ -36,7 +36,7 @@ BOOST_DESCRIBE_ENUM(ETourCondition, Never, Always, NeverWon, FirstWinIsToBeRewar
 
 /// A control to point at. The step is skipped if the control can't be pressed or is a card that is already selected.
 struct HangarTooltipModel {
-    static constexpr bool IsDispensable = true;
+    static constexpr bool IsSkippable = true;
 
     EHangarTooltipType Tooltip = EHangarTooltipType::None; // several steps can belong to one hint
     std::string Window;                                    // class name of its presenter without "Presenter"

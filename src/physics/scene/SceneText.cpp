@@ -198,7 +198,7 @@ std::string Write(const PhysSceneInfo& scene) {
 
 PhysSceneInfo Read(std::string_view text, std::string_view sourceName) {
     const core::JsonValue root = core::ParseJson(text, sourceName);
-    const core::JsonListener listener = core::LogNote;
+    const core::JsonListener listener = core::LogJsonWarning;
     const JsonNode node(root, sourceName, &listener);
     PhysSceneInfo scene;
     KeyedJsonTraits<PhysSceneInfo>::Read(node, scene, EJsonRead::Replace);

@@ -193,7 +193,7 @@ std::shared_ptr<const AnimationSet> AnimationSet::Load(std::string_view name) {
         return animations;
     }
     const std::string file = "Figures/" + std::string(name) + ".json";
-    auto book = core::FromJson<AnimationData>(core::ReadDataFile(file), file, core::LogNote);
+    auto book = core::FromJson<AnimationData>(core::ReadDataFile(file), file, core::LogJsonWarning);
     std::shared_ptr<const AnimationSet> animations;
     try {
         animations = std::make_shared<const AnimationSet>(std::move(book));

@@ -38,7 +38,7 @@ const EffectLibrary& EffectLibrary::Shared() {
 }
 
 EffectLibrary EffectLibrary::Read(const std::string& text, const std::string& source) {
-    return core::FromJson<EffectLibrary>(text, source, core::LogNote);
+    return core::FromJson<EffectLibrary>(text, source, core::LogJsonWarning);
 }
 
 } // namespace platform
