@@ -75,29 +75,31 @@ DataCheck::Names CheckItems(DataCheck& check) {
             continue;
         }
         check.ExpectNoNegatives(name, {"Price"});
-        const auto place = [&](const char* field) { return core::Format("Installers/{0}: {1}", name, field); };
+        const auto locationOf = [&](const char* field) { return core::Format("Installers/{0}: {1}", name, field); };
         const auto items = core::NamesOf(data->Items, &inventory::Item::ToText);
         const auto weapons = core::NamesOf(data->Weapons, [](const auto& row) { return row.ParentId.ToText(); });
         const auto explosives = core::NamesOf(data->Explosives, [](const auto& row) { return row.ParentId.ToText(); });
         const auto expectItem = [&](const auto& row, const std::string& at) {
             check.ExpectKnown(row.ParentId.ToText(), items, at + ".ParentId");
         };
-        core::EachRow(data->Weapons, place("Weapons"), expectItem);
-        core::EachRow(data->Explosives, place("Explosives"), expectItem);
-        core::EachRow(data->Weapons, place("Weapons"), [&](const inventory::WeaponItem& weapon, const std::string& at) {
-            if (!weapon.ExplosiveItem.empty()) {
-                check.ExpectKnown(weapon.ExplosiveItem, explosives, at + ".ExplosiveItem");
-            }
-        });
+        core::EachRow(data->Weapons, locationOf("Weapons"), expectItem);
+        core::EachRow(data->Explosives, locationOf("Explosives"), expectItem);
+        core::EachRow(data->Weapons, locationOf("Weapons"),
+                      [&](const inventory::WeaponItem& weapon, const std::string& at) {
+                          if (!weapon.ExplosiveItem.empty()) {
+                              check.ExpectKnown(weapon.ExplosiveItem, explosives, at + ".ExplosiveItem");
+                          }
+                      });
         for (const game::ItemId& needed : {inventory::ItemsConst::Spearhead, inventory::ItemsConst::Fx200,
                                            inventory::ItemsConst::Fist, inventory::ItemsConst::Grenade}) {
-            check.Expect(items.contains(needed.ToText()), place("Items"), core::Format("the game needs {0}", needed));
+            check.Expect(items.contains(needed.ToText()), locationOf("Items"),
+                         core::Format("the game needs {0}", needed));
         }
-        core::EachRow(data->Attachments, place("Attachments"),
+        core::EachRow(data->Attachments, locationOf("Attachments"),
                       [&](const inventory::AttachmentItem& part, const std::string& at) {
                           check.ExpectKnown(part.AttachesTo.ToText(), weapons, at + ".AttachesTo");
                       });
-        core::EachRow(data->Consumables, place("Consumables"),
+        core::EachRow(data->Consumables, locationOf("Consumables"),
                       [&](const inventory::ConsumableItem& row, const std::string& at) {
                           using enum inventory::EConsumableParameter;
                           try {
@@ -147,8 +149,8 @@ void CheckArsenals(DataCheck& check, const std::vector<BotArsenalModel>& arsenal
                    const DataCheck::Names& abilities) {
     core::EachRow(arsenals, "Installers/BotArsenals: Models", [&](const BotArsenalModel& row, const std::string& at) {
         const auto expect = [&](const auto& list, const char* field, const DataCheck::Names& known) {
-            core::EachRow(list, at + field, [&](const auto& id, const std::string& place) {
-                check.ExpectKnown(id.ToText(), known, place);
+            core::EachRow(list, at + field, [&](const auto& id, const std::string& location) {
+                check.ExpectKnown(id.ToText(), known, location);
             });
         };
         expect(row.Weapons, ".Weapons", weapons);
@@ -218,8 +220,8 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
     core::EachRow(models->ModeSettings, modes, [&](const AiGameModeSettings& mode, const std::string& at) {
         check.Expect(!mode.Bots.empty(), at + ".Bots", core::Format("{0} has no bots", mode.Id));
         check.ExpectKnown(mode.BehaviorId, NamesIn(check, "Trees"), at + ".BehaviorId");
-        core::EachRow(mode.Bots, at + ".Bots", [&](const AiId& kind, const std::string& place) {
-            check.ExpectKnown(kind.TextId::ToText(), kinds, place);
+        core::EachRow(mode.Bots, at + ".Bots", [&](const AiId& kind, const std::string& location) {
+            check.ExpectKnown(kind.TextId::ToText(), kinds, location);
         });
     });
     CheckBotsForWins(check, *models, modes);
@@ -247,21 +249,21 @@ void CheckBodies(DataCheck& check) {
     if (!settings) {
         return;
     }
-    const auto tryOut = [&](std::span<const uint8_t> bytes, const std::string& place) {
+    const auto tryRead = [&](std::span<const uint8_t> bytes, const std::string& location) {
         try {
             const physics::PhysSceneInfo scene = physics::BinaryWriterEngineExt::ReadSceneInfo(bytes);
             physics::PhysWorldBullet world(*settings);
             world.AddPhysComponents(scene, world.AddScene(scene), core::EntityId::Null);
         } catch (const std::exception& error) {
-            check.Expect(false, place, error.what());
+            check.Expect(false, location, error.what());
         }
     };
     for (const std::string& map : check.Records().Names("PhysScenes")) {
-        tryOut(check.Records().GetRawData(map, "PhysScenes"), "PhysScenes/" + map);
+        tryRead(check.Records().GetRawData(map, "PhysScenes"), "PhysScenes/" + map);
     }
     core::EachRow(settings->_serializedTemplates, "Installers/PhysSettings: _serializedTemplates",
                   [&](const physics::PhysSerializedTemplate& body, const std::string& at) {
-                      tryOut(body._value, at + "._value");
+                      tryRead(body._value, at + "._value");
                   });
 
     core::EachRow(settings->_serializedScenes, "Installers/PhysSettings: _serializedScenes",
@@ -282,8 +284,8 @@ void CheckBodies(DataCheck& check) {
     if (const auto* models = check.Read<AiModelDatabaseAssets>()) {
         core::EachRow(models->ModeSettings, "Installers/AiModelDatabase: ModeSettings",
                       [&](const AiGameModeSettings& mode, const std::string& at) {
-                          core::EachRow(mode.Skins, at + ".Skins", [&](const auto& skin, const std::string& place) {
-                              check.PreferKnown(skin.ToText(), bodies, place);
+                          core::EachRow(mode.Skins, at + ".Skins", [&](const auto& skin, const std::string& location) {
+                              check.PreferKnown(skin.ToText(), bodies, location);
                           });
                       });
     }
@@ -292,7 +294,7 @@ void CheckBodies(DataCheck& check) {
     }
 }
 
-void CheckWays(DataCheck& check) {
+void CheckNavMeshes(DataCheck& check) {
     for (const std::string& map : check.Records().Names(NavMesh::ConfigKindFolder)) {
         try {
             NavMesh(check.Records().GetRawData(map, NavMesh::ConfigKindFolder));
@@ -325,8 +327,8 @@ void CheckPoints(DataCheck& check, EGameMode mode, const match::CommonSettings& 
     if (!points) {
         return;
     }
-    const auto expect = [&](bool isThere, const char* field) {
-        check.Expect(isThere, core::Format("GameScenes/{0}: {1}", map, field),
+    const auto expect = [&](bool exists, const char* field) {
+        check.Expect(exists, core::Format("GameScenes/{0}: {1}", map, field),
                      core::Format("the list is empty, but {0} is played on this map", mode));
     };
     for (const game::EPlayerTeam team : settings.PlayersTeamSettings.Teams) {
@@ -355,10 +357,10 @@ void CheckModes(DataCheck& check) {
             continue; // the tutorial has its own rules and map
         }
         for (const game::EGameSubMode subMode : mode.SubModes) {
-            const bool isThere = modes.GetGameSubModeSettings(mode.Mode, subMode);
-            const std::string place = "Installers/GameSettings: _gameModesConfig";
+            const bool exists = modes.GetGameSubModeSettings(mode.Mode, subMode);
+            const std::string location = "Installers/GameSettings: _gameModesConfig";
             const std::string text = core::Format("there are no settings for {0}", subMode);
-            subMode == mode.SubMode ? check.Expect(isThere, place, text) : check.Prefer(isThere, place, text);
+            subMode == mode.SubMode ? check.Expect(exists, location, text) : check.Prefer(exists, location, text);
         }
         const auto* common = modes.GetGameSubModeSettings(mode.Mode, mode.SubMode);
         const auto row = std::ranges::find(scenes->GameModeInfo, mode.Mode, &game::GameModeInfo::GameMode);
@@ -369,10 +371,10 @@ void CheckModes(DataCheck& check) {
         }
         for (const game::EScene scene : row->Scenes) {
             const auto loading = std::ranges::find(scenes->SceneLoadingInfos, scene, &game::SceneLoadingInfo::Scene);
-            const bool isThere = loading != scenes->SceneLoadingInfos.end();
-            check.Expect(isThere, "Installers/SceneInfoDatabase: SceneLoadingInfos",
+            const bool exists = loading != scenes->SceneLoadingInfos.end();
+            check.Expect(exists, "Installers/SceneInfoDatabase: SceneLoadingInfos",
                          core::Format("{0} is missing", scene));
-            if (isThere && common) {
+            if (exists && common) {
                 CheckPoints(check, mode.Mode, *common, loading->SceneWithMap);
             }
         }
@@ -401,8 +403,8 @@ void CheckLoot(DataCheck& check, const DataCheck::Names& weapons) {
                       core::Format("GameScenes/{0}: ItemLootPointDatas", map),
                       [&](const game::ItemLootPointData& point, const std::string& at) {
                           core::EachRow(point.ItemSpawnChances, at + ".ItemSpawnChances",
-                                        [&](const game::ItemSpawnChance& loot, const std::string& place) {
-                                            check.ExpectKnown(loot.ItemId.ToText(), weapons, place + ".ItemId");
+                                        [&](const game::ItemSpawnChance& loot, const std::string& location) {
+                                            check.ExpectKnown(loot.ItemId.ToText(), weapons, location + ".ItemId");
                                         });
                       });
     }
@@ -421,7 +423,7 @@ void CheckMatchData(DataCheck& check) {
     CheckTrees(check);
     CheckLayers(check);
     CheckBodies(check);
-    CheckWays(check);
+    CheckNavMeshes(check);
 }
 
 } // namespace bots

@@ -129,7 +129,7 @@ TEST_F(Config, HarmlessMistakesAreOnlyLogged) {
     EXPECT_EQ(steps->Way.Degrees, 5);
     EXPECT_EQ(steps->Rows.at(0).Name, "alone");
     EXPECT_EQ(steps->Hints.at(1).Place, 3);
-    check.End();
+    check.Report();
     EXPECT_THAT(log.Take(),
                 ElementsAre("[Warning] Installers/Steps: Hints[1].Place: expected a whole number, found text (line 4)",
                             "[Warning] Installers/Steps: Way.Degres: unknown field; did you mean 'Degrees'? (line 2)",
@@ -152,7 +152,7 @@ TEST_F(Config, CheckReportsAllMistakesWithLineNumbers) {
     check.ExpectKnown("Bert", {}, "Installers/Few: Rows[1].Name");
     check.Expect(false, "Installers/Few: Rows[1].Age", "somebody is missing");
     try {
-        check.End();
+        check.Report();
         FAIL();
     } catch (const Error& error) {
         EXPECT_THAT(error.what(), testing::EndsWith(R"(
@@ -170,7 +170,7 @@ TEST_F(Config, CheckReadsAllRecordsThatTheProgramUses) {
     LogCapture log;
     DataCheck check(reader);
     check.ReadAll();
-    check.End();
+    check.Report();
     EXPECT_THAT(
         log.Take(),
         ElementsAre(

@@ -624,7 +624,7 @@ bool CheckData(const core::IConfigReader& records) {
     for (const char* figure : {"Soldier", "Arms", "Podium", "Abilities"}) {
         check.Try([=] { platform::AnimationSet::Load(figure); });
     }
-    return check.End();
+    return check.Report();
 }
 
 bool CheckData() {

@@ -8,7 +8,7 @@ namespace core {
 namespace {
 
 /// Returns the message for an unknown name, or an empty string if the name is known.
-std::string WhyUnknown(const std::string& name, const DataCheck::Names& known) {
+std::string DescribeUnknownName(const std::string& name, const DataCheck::Names& known) {
     if (known.empty() || known.contains(name)) {
         return "";
     }
@@ -25,40 +25,41 @@ bool IsGeometry(const JsonValue::Object& members) {
 /// Calls `found` with the location of each negative number, except in positions, rotations, curves and the fields named
 /// in `exceptions`.
 template <class F>
-void FindNegatives(const JsonValue& value, const std::string& place, const DataCheck::Names& exceptions, F found) {
+void FindNegatives(const JsonValue& value, const std::string& location, const DataCheck::Names& exceptions, F found) {
     if (const auto* list = std::get_if<JsonValue::Array>(&value.Data)) {
         for (size_t index = 0; index < list->size(); ++index) {
-            FindNegatives((*list)[index], Format("{0}[{1}]", place, index), exceptions, found);
+            FindNegatives((*list)[index], Format("{0}[{1}]", location, index), exceptions, found);
         }
     } else if (const auto* members = std::get_if<JsonValue::Object>(&value.Data)) {
         for (const JsonMember& member : *members) {
             if (!exceptions.contains(member.Key) && !IsGeometry(*members)) {
-                FindNegatives(member.Value, place + (place.ends_with(' ') ? "" : ".") + member.Key, exceptions, found);
+                FindNegatives(member.Value, location + (location.ends_with(' ') ? "" : ".") + member.Key, exceptions,
+                              found);
             }
         }
     } else {
         const auto* whole = std::get_if<int64_t>(&value.Data);
         const auto* real = std::get_if<double>(&value.Data);
         if ((whole && *whole < 0) || (real && *real < 0)) {
-            found(place);
+            found(location);
         }
     }
 }
 
-void FindTexts(const JsonValue& value, const std::string& place, std::string_view field,
+void FindTexts(const JsonValue& value, const std::string& location, std::string_view field,
                const std::function<void(const std::string&, const std::string&)>& use) {
     if (const auto* list = std::get_if<JsonValue::Array>(&value.Data)) {
         for (size_t index = 0; index < list->size(); ++index) {
-            FindTexts((*list)[index], Format("{0}[{1}]", place, index), field, use);
+            FindTexts((*list)[index], Format("{0}[{1}]", location, index), field, use);
         }
     } else if (const auto* members = std::get_if<JsonValue::Object>(&value.Data)) {
         for (const JsonMember& member : *members) {
-            const std::string at = place + (place.ends_with(' ') ? "" : ".") + member.Key;
+            const std::string memberLocation = location + (location.ends_with(' ') ? "" : ".") + member.Key;
             const auto* text = std::get_if<std::string>(&member.Value.Data);
             if (text && member.Key == field) {
-                use(*text, at);
+                use(*text, memberLocation);
             }
-            FindTexts(member.Value, at, field, use);
+            FindTexts(member.Value, memberLocation, field, use);
         }
     }
 }
@@ -75,10 +76,10 @@ void DataCheck::ReadAll() {
             continue;
         }
         for (const std::string& name : _records.Names(kind.folder)) {
-            const bool isOthers = std::ranges::any_of(RecordKinds(), [&](const RecordKind& other) {
+            const bool isOfOtherKind = std::ranges::any_of(RecordKinds(), [&](const RecordKind& other) {
                 return other.folder == kind.folder && other.name.size() > kind.name.size() && isOwn(other, name);
             });
-            if (isOwn(kind, name) && !isOthers) {
+            if (isOwn(kind, name) && !isOfOtherKind) {
                 Read(name, kind.folder, kind.read);
             }
         }
@@ -102,22 +103,22 @@ const void* DataCheck::Read(std::string_view name, std::string_view category, Re
     return source.record.get();
 }
 
-std::string DataCheck::Note(const std::string& place, const std::string& text) const {
-    const size_t end = place.find(": ");
-    const auto source = _sources.find(place.substr(0, end));
+std::string DataCheck::FormatMistake(const std::string& location, const std::string& text) const {
+    const size_t end = location.find(": ");
+    const auto source = _sources.find(location.substr(0, end));
     const int32_t line =
-        source == _sources.end() || end == place.npos ? 0 : LineAt(source->second.root, place.substr(end + 2));
-    return place + ": " + text + (line > 0 ? Format(" (line {0})", line) : "");
+        source == _sources.end() || end == location.npos ? 0 : LineAt(source->second.root, location.substr(end + 2));
+    return location + ": " + text + (line > 0 ? Format(" (line {0})", line) : "");
 }
 
-void DataCheck::Expect(bool isRight, const std::string& place, const std::string& text) {
-    if (!isRight) {
-        AddFault(Note(place, text));
+void DataCheck::Expect(bool isValid, const std::string& location, const std::string& text) {
+    if (!isValid) {
+        AddFault(FormatMistake(location, text));
     }
 }
 
-bool DataCheck::HasFault(const std::string& place) const {
-    return std::ranges::any_of(_faults, [&](const std::string& fault) { return fault.starts_with(place); });
+bool DataCheck::HasFault(const std::string& location) const {
+    return std::ranges::any_of(_faults, [&](const std::string& fault) { return fault.starts_with(location); });
 }
 
 void DataCheck::AddFault(const std::string& fault) {
@@ -126,27 +127,27 @@ void DataCheck::AddFault(const std::string& fault) {
     }
 }
 
-void DataCheck::Prefer(bool isRight, const std::string& place, const std::string& text) {
-    if (!isRight) {
-        _hints.push_back(Note(place, text));
+void DataCheck::Prefer(bool isValid, const std::string& location, const std::string& text) {
+    if (!isValid) {
+        _hints.push_back(FormatMistake(location, text));
     }
 }
 
-void DataCheck::ExpectKnown(const std::string& name, const Names& known, const std::string& place) {
-    const std::string why = WhyUnknown(name, known);
-    Expect(why.empty(), place, why);
+void DataCheck::ExpectKnown(const std::string& name, const Names& known, const std::string& location) {
+    const std::string reason = DescribeUnknownName(name, known);
+    Expect(reason.empty(), location, reason);
 }
 
-void DataCheck::PreferKnown(const std::string& name, const Names& known, const std::string& place) {
-    const std::string why = WhyUnknown(name, known);
-    Prefer(why.empty(), place, why);
+void DataCheck::PreferKnown(const std::string& name, const Names& known, const std::string& location) {
+    const std::string reason = DescribeUnknownName(name, known);
+    Prefer(reason.empty(), location, reason);
 }
 
 void DataCheck::ExpectNoNegatives(std::string_view name, const Names& exceptions) {
     const std::string path = IConfigReader::RecordPath(name, {});
     if (const auto source = _sources.find(path); source != _sources.end()) {
         FindNegatives(source->second.root, path + ": ", exceptions,
-                      [this](const std::string& place) { Expect(false, place, "expected at least 0"); });
+                      [this](const std::string& location) { Expect(false, location, "expected at least 0"); });
     }
 }
 
@@ -158,7 +159,7 @@ void DataCheck::EachText(std::string_view name, std::string_view field,
     }
 }
 
-bool DataCheck::End() {
+bool DataCheck::Report() {
     for (const std::string& hint : _hints) {
         Logger::Log(hint, LogLevel::Warning);
     }

@@ -28,29 +28,29 @@ public:
         return static_cast<const T*>(Read(name, category, &ReadRecord<T>));
     }
 
-    /// If `isRight` is false, records a mistake that makes the game unplayable.
-    void Expect(bool isRight, const std::string& place, const std::string& text);
-    /// If `isRight` is false, records a minor mistake, which doesn't stop the game from working.
-    void Prefer(bool isRight, const std::string& place, const std::string& text);
+    /// If `isValid` is false, records a mistake that makes the game unplayable.
+    void Expect(bool isValid, const std::string& location, const std::string& text);
+    /// If `isValid` is false, records a minor mistake, which doesn't stop the game from working.
+    void Prefer(bool isValid, const std::string& location, const std::string& text);
     /// Records a mistake if `name` isn't in `known`. Accepts every name if `known` is empty, which means that the
     /// record with the names was unreadable.
-    void ExpectKnown(const std::string& name, const Names& known, const std::string& place);
-    void PreferKnown(const std::string& name, const Names& known, const std::string& place);
+    void ExpectKnown(const std::string& name, const Names& known, const std::string& location);
+    void PreferKnown(const std::string& name, const Names& known, const std::string& location);
     /// Records a mistake for every negative number in the record, except in the fields named in `exceptions` and in
     /// positions, rotations and curves.
     void ExpectNoNegatives(std::string_view name, const Names& exceptions = {});
     /// Calls `use` with the value and location of every string field with this name, at any depth of the record.
     void EachText(std::string_view name, std::string_view field,
-                  const std::function<void(const std::string& text, const std::string& place)>& use) const;
+                  const std::function<void(const std::string& text, const std::string& location)>& use) const;
     /// Calls `use`, which should process a row the way the game does, and records any exception as a mistake at this
     /// location. Does nothing if the row already has a mistake.
     template <class F>
-    void ExpectWorks(const std::string& place, F use) {
-        if (!HasFault(place)) {
+    void ExpectWorks(const std::string& location, F use) {
+        if (!HasFault(location)) {
             try {
                 use();
             } catch (const std::exception& error) {
-                Expect(false, place, error.what());
+                Expect(false, location, error.what());
             }
         }
     }
@@ -66,7 +66,7 @@ public:
 
     /// Logs the minor mistakes, then throws an error that lists the serious ones, if any. Returns whether there were no
     /// mistakes at all.
-    bool End();
+    bool Report();
 
 private:
     struct Source {
@@ -76,11 +76,11 @@ private:
 
     const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
     /// Whether a mistake has already been recorded at this location or below it.
-    bool HasFault(const std::string& place) const;
+    bool HasFault(const std::string& location) const;
     /// Records a mistake, unless it is already in the list.
     void AddFault(const std::string& fault);
     /// Formats a mistake with its location and line number.
-    std::string Note(const std::string& place, const std::string& text) const;
+    std::string FormatMistake(const std::string& location, const std::string& text) const;
 
     const IConfigReader& _records;
     std::map<std::string, Source, std::less<>> _sources;
@@ -90,9 +90,9 @@ private:
 
 /// Calls `use` with each row and its location.
 template <class Rows, class F>
-void EachRow(const Rows& rows, const std::string& place, F use) {
+void EachRow(const Rows& rows, const std::string& location, F use) {
     for (size_t index = 0; index < rows.size(); ++index) {
-        use(rows[index], Format("{0}[{1}]", place, index));
+        use(rows[index], Format("{0}[{1}]", location, index));
     }
 }
 

@@ -72,7 +72,7 @@ void CheckData() {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     core::DataCheck check(records);
     bots::CheckMatchData(check);
-    check.End();
+    check.Report();
 }
 
 template <class F>
