@@ -42,7 +42,7 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     container.BindFactory<core::IdGenerator>([](core::Container& match) {
         auto ids = std::make_unique<core::IdGenerator>();
         if (!players::IsSimulated(match)) {
-            ids->CountFromTheMiddle();
+            ids->SkipServerIds();
         }
         return ids;
     });

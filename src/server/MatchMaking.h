@@ -79,8 +79,8 @@ private:
     std::map<int32_t, Running> _running; // by match id
     std::map<std::shared_ptr<net::Session>, ClientState> _clients;
     int32_t _lastClient = 0;
-    core::CountedLog _arrivals;
-    core::CountedLog _departures;
+    core::RateLimitedLog _arrivals;
+    core::RateLimitedLog _departures;
     core::Lifetime _lifetime;
 };
 

@@ -1,6 +1,6 @@
 #include "core/Errors.h"
-#include "core/logging/CountedLog.h"
 #include "core/logging/EngineLogger.h"
+#include "core/logging/RateLimitedLog.h"
 
 #include <gmock/gmock.h>
 
@@ -60,7 +60,7 @@ TEST_F(Logging, DropsMessagesBelowTheLevel) {
 
 TEST_F(Logging, CountsRepeatedMessagesInsteadOfWritingThem) {
     core::Scheduler scheduler;
-    core::CountedLog log(scheduler, LogLevel::Info);
+    core::RateLimitedLog log(scheduler, LogLevel::Info);
     for (int i = 0; i < 1000; ++i) {
         log.Log("somebody is here");
     }

@@ -83,11 +83,11 @@ public:
         }
         TState& state = Find(context.CurrentState);
         const T next = state.Update(context, deltaTime);
-        if (next == state.Id() || !CanGoOn(context)) {
+        if (next == state.Id() || !CanContinue(context)) {
             return;
         }
         Leave(context, next);
-        if (CanGoOn(context)) {
+        if (CanContinue(context)) {
             Find(next).Enter(context);
             _onStateChanged(context);
         }
@@ -108,7 +108,7 @@ protected:
 
 private:
     /// Whether the update can continue. A state may have ended the state machine or deactivated the entity.
-    bool CanGoOn(const TContext& context) const { return context.IsActive() && !_states.IsEmpty(); }
+    bool CanContinue(const TContext& context) const { return context.IsActive() && !_states.IsEmpty(); }
 
     void Leave(TContext& context, T nextState) {
         Find(context.CurrentState).Exit(context);
@@ -128,11 +128,11 @@ public:
         : _fsm(fsm), _contexts(contexts) {}
 
     void Update(float deltaTime) override {
-        _present.clear();
+        _ids.clear();
         for (auto&& [id, context] : _contexts.All()) {
-            _present.push_back(id);
+            _ids.push_back(id);
         }
-        for (const EntityId id : _present) {
+        for (const EntityId id : _ids) {
             const std::shared_ptr<TContext> context = _contexts.GetShared(id);
             if (!context) {
                 continue;
@@ -151,7 +151,7 @@ protected:
 private:
     IFsm<T, TState, TContext>& _fsm;
     const IEntityIdDatabase<TContext>& _contexts;
-    std::vector<EntityId> _present; // a member only to reuse its memory
+    std::vector<EntityId> _ids; // a member only to reuse its memory
 };
 
 } // namespace core

@@ -28,7 +28,7 @@ public:
 
     /// Keeps the ids of locally created entities apart from the server's ids, for a match replicated from a server or a
     /// recording.
-    void CountFromTheMiddle() { _entitiesIdCounter = MaxObjects / 2; }
+    void SkipServerIds() { _entitiesIdCounter = MaxObjects / 2; }
 
     PlayerId GetNextPlayerId() override;
     EntityId GetEntityId(PlayerId playerId) override;

@@ -101,9 +101,9 @@ Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float max
     return angle == 0 ? to : Slerp(from, to, std::min(1.0f, maxDegreesDelta / angle));
 }
 
-Quaternion Lerp(const Quaternion& from, const Quaternion& to, float part) {
+Quaternion Lerp(const Quaternion& from, const Quaternion& to, float fraction) {
     const btQuaternion nearTo = from.dot(to) < 0 ? -to : btQuaternion(to);
-    return (from * (1 - part) + nearTo * part).normalized();
+    return (from * (1 - fraction) + nearTo * fraction).normalized();
 }
 
 Vector3 Rotate(const Quaternion& rotation, const Vector3& vector) {

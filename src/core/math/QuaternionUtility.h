@@ -25,7 +25,7 @@ bool IsEqualUsingDot(float dot);
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegreesDelta);
 
 /// Interpolates linearly, the shorter way round. Accurate for small angles only.
-Quaternion Lerp(const Quaternion& from, const Quaternion& to, float part);
+Quaternion Lerp(const Quaternion& from, const Quaternion& to, float fraction);
 
 /// Rotates a vector.
 Vector3 Rotate(const Quaternion& rotation, const Vector3& vector);

@@ -31,7 +31,7 @@ public:
     bool IsEmpty() const { return _subscriptions.IsEmpty(); }
     void Clear() { _subscriptions.Clear(); }
 
-    void operator()(Args... arguments) { _subscriptions.CallPresent<Args...>(arguments...); }
+    void operator()(Args... arguments) { _subscriptions.CallCurrent<Args...>(arguments...); }
 
 private:
     mutable Subscriptions _subscriptions;

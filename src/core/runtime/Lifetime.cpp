@@ -7,9 +7,9 @@ namespace core {
 void Lifetime::Member::Join(Lifetime& lifetime) {
     Leave();
     _lifetime = &lifetime;
-    _earlier = lifetime._last;
-    if (_earlier) {
-        _earlier->_later = this;
+    _previous = lifetime._last;
+    if (_previous) {
+        _previous->_next = this;
     }
     lifetime._last = this;
 }
@@ -18,35 +18,35 @@ void Lifetime::Member::Leave() {
     if (!_lifetime) {
         return;
     }
-    (_later ? _later->_earlier : _lifetime->_last) = _earlier;
-    if (_earlier) {
-        _earlier->_later = _later;
+    (_next ? _next->_previous : _lifetime->_last) = _previous;
+    if (_previous) {
+        _previous->_next = _next;
     }
     _lifetime = nullptr;
-    _earlier = _later = nullptr;
+    _previous = _next = nullptr;
 }
 
 Lifetime::~Lifetime() {
     End();
-    if (_isGone) {
-        *_isGone = true;
+    if (_isDestroyed) {
+        *_isDestroyed = true;
     }
 }
 
 void Lifetime::End() {
-    bool isGone = false; // a callback may destroy the owner of this lifetime
-    bool* const outer = std::exchange(_isGone, &isGone);
+    bool isDestroyed = false; // a callback may destroy the owner of this lifetime
+    bool* const outer = std::exchange(_isDestroyed, &isDestroyed);
     while (Member* member = _last) {
         member->Leave();
         member->OnLifetimeEnd();
-        if (isGone) {
+        if (isDestroyed) {
             if (outer) {
                 *outer = true;
             }
             return;
         }
     }
-    _isGone = outer;
+    _isDestroyed = outer;
 }
 
 } // namespace core

@@ -24,8 +24,8 @@ public:
         virtual void OnLifetimeEnd() = 0;
 
         Lifetime* _lifetime = nullptr;
-        Member* _earlier = nullptr;
-        Member* _later = nullptr;
+        Member* _previous = nullptr;
+        Member* _next = nullptr;
     };
 
     Lifetime() = default;
@@ -37,7 +37,7 @@ public:
 
 private:
     Member* _last = nullptr;
-    bool* _isGone = nullptr; // points to a flag in the running End(), which the destructor sets
+    bool* _isDestroyed = nullptr; // points to a flag in the running End(), which the destructor sets
 };
 
 } // namespace core

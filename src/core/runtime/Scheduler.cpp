@@ -60,15 +60,15 @@ RoutineId Scheduler::Start(Lifetime& lifetime, Routine routine) {
 }
 
 void Scheduler::Stop(RoutineId routine) {
-    const auto isIt = [&](const Task* task) { return task->_id == routine; };
+    const auto matches = [&](const Task* task) { return task->_id == routine; };
     if (routine == RoutineId()) {
         return;
     }
-    if (const auto running = std::find_if(_running.begin(), _running.end(), isIt); running != _running.end()) {
+    if (const auto running = std::find_if(_running.begin(), _running.end(), matches); running != _running.end()) {
         return Drop(**running);
     }
     const auto waiting =
-        std::find_if(_waiting.begin(), _waiting.end(), [&](const auto& entry) { return isIt(entry.second.get()); });
+        std::find_if(_waiting.begin(), _waiting.end(), [&](const auto& entry) { return matches(entry.second.get()); });
     if (waiting != _waiting.end()) {
         Drop(*waiting->second);
     }

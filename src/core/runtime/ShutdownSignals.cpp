@@ -9,7 +9,7 @@ namespace core {
 
 namespace {
 
-std::atomic<bool> isAskedToEnd = false;
+std::atomic<bool> isShutdownRequested = false;
 std::atomic<long> firstInterrupt = 0; // time of the first Ctrl-C in milliseconds; 0 if there was none
 
 long Milliseconds() {
@@ -18,22 +18,22 @@ long Milliseconds() {
     return now.tv_sec * 1000 + now.tv_nsec / 1'000'000;
 }
 
-void DieOfInterrupt() {
+void TerminateByInterrupt() {
     std::signal(SIGINT, SIG_DFL);
     std::raise(SIGINT);
 }
 
 /// Calls only functions that are safe in a signal handler.
 void OnShutdownSignal(int signal) {
-    constexpr long Twice = 200; // milliseconds; an earlier repeat may be the same Ctrl-C, forwarded by another program
+    constexpr long MinGap = 200; // milliseconds; an earlier repeat may be the same Ctrl-C, forwarded by another program
     if (signal == SIGINT) {
         long first = 0;
-        if (!firstInterrupt.compare_exchange_strong(first, Milliseconds()) && Milliseconds() - first > Twice) {
-            DieOfInterrupt();
+        if (!firstInterrupt.compare_exchange_strong(first, Milliseconds()) && Milliseconds() - first > MinGap) {
+            TerminateByInterrupt();
         }
     }
     std::signal(SIGPIPE, SIG_IGN); // otherwise, writing output would kill the program if its reader has already ended
-    isAskedToEnd = true;
+    isShutdownRequested = true;
 }
 
 void SetSignalHandlers(void (*handle)(int)) {
@@ -56,13 +56,13 @@ void ResetShutdownSignals() {
 }
 
 bool IsShutdownRequested() {
-    return isAskedToEnd;
+    return isShutdownRequested;
 }
 
 void ReraiseShutdownSignal() {
     if (firstInterrupt != 0) {
         std::fflush(nullptr);
-        DieOfInterrupt();
+        TerminateByInterrupt();
     }
 }
 

@@ -29,7 +29,7 @@ void Subscriptions::Clear() {
             entry.owned->Leave();
         }
     }
-    _hasLeavers = true;
+    _hasRemoved = true;
     if (!_pass) {
         Compact();
     }
@@ -49,7 +49,7 @@ bool Subscriptions::RemoveAt(size_t index) {
         return false;
     }
     _entries[index].target = {};
-    _hasLeavers = true;
+    _hasRemoved = true;
     if (!_pass) {
         Compact();
     }
@@ -63,7 +63,7 @@ void Subscriptions::RemoveOwned(const Owned& owned) {
 }
 
 void Subscriptions::Compact() {
-    _hasLeavers = false;
+    _hasRemoved = false;
     // Destroying a callback may call back into this list, so do that last.
     std::vector<std::unique_ptr<Owned>> left;
     const auto hasLeft = [&](Entry& entry) {

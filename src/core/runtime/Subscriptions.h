@@ -53,7 +53,7 @@ public:
 
     /// Calls the current subscribers.
     template <class... Args>
-    void CallPresent(Args... arguments) {
+    void CallCurrent(Args... arguments) {
         Walk<false, Args...>(arguments...);
     }
 
@@ -106,7 +106,7 @@ private:
         ~Pass() {
             if (_list) {
                 _list->_pass = _outer;
-                if (!_outer && _list->_hasLeavers) {
+                if (!_outer && _list->_hasRemoved) {
                     _list->Compact();
                 }
             }
@@ -144,11 +144,11 @@ private:
         return {const_cast<Class*>(callback.object), Erase(&InvokeMethod<M, Args...>)};
     }
 
-    template <bool WithNewcomers, class... Args>
+    template <bool IncludesNew, class... Args>
     void Walk(Args... arguments) {
         Pass pass(*this);
         const size_t present = _entries.size();
-        for (size_t i = 0; pass.IsListAlive() && i < (WithNewcomers ? _entries.size() : present); ++i) {
+        for (size_t i = 0; pass.IsListAlive() && i < (IncludesNew ? _entries.size() : present); ++i) {
             const Target target = _entries[i].target;
             if (target.function) {
                 reinterpret_cast<void (*)(void*, Args...)>(target.function)(target.object, arguments...);
@@ -163,7 +163,7 @@ private:
 
     std::vector<Entry> _entries;
     Pass* _pass = nullptr;
-    bool _hasLeavers = false;
+    bool _hasRemoved = false;
 };
 
 } // namespace core

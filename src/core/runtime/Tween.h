@@ -30,14 +30,14 @@ BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, I
                     InBack, OutBack, InOutBack, InElastic, OutElastic, OutBounce, Flash)
 
 /// Returns the progress of the change after this fraction of its duration. Both usually run from 0 to 1.
-float Eased(Ease ease, float part);
+float Eased(Ease ease, float fraction);
 
 /// Animates a value: calls `show` with the eased progress every frame, from 0 to exactly 1 (with Flash, back to 0).
 /// Await several in a routine to play them one after the other:
 ///     core::Routine Flash(Image& image) {
-///         co_await core::Tween(0.3f, core::Ease::OutSine, [&](float part) { image.color.a = part; });
+///         co_await core::Tween(0.3f, core::Ease::OutSine, [&](float alpha) { image.color.a = alpha; });
 ///         co_await core::Seconds(0.1f);
-///         co_await core::Tween(0.5f, core::Ease::InSine, [&](float part) { image.color.a = 1 - part; });
+///         co_await core::Tween(0.5f, core::Ease::InSine, [&](float alpha) { image.color.a = 1 - alpha; });
 ///     }
 template <class F>
 Routine Tween(float seconds, Ease ease, F show) {

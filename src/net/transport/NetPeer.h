@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/logging/CountedLog.h"
+#include "core/logging/RateLimitedLog.h"
 #include "net/protocol/SessionRecords.h"
 #include "net/transport/Session.h"
 #include "net/transport/Transport.h"
@@ -45,8 +45,8 @@ private:
     core::Scheduler& _scheduler;
     std::shared_ptr<Endpoint> _endpoint;
     uint32_t _protocolVersion;
-    core::CountedLog _strangers; // peers with another protocol version
-    core::CountedLog _errors;
+    core::RateLimitedLog _strangers; // peers with another protocol version
+    core::RateLimitedLog _errors;
     std::map<const Connection*, std::shared_ptr<Session>> _sessions;
     bool _isLeaving = false;
 };

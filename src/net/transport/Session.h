@@ -70,7 +70,7 @@ private:
     template <class T>
     struct TypedHandlers final : Handlers {
         void Call(const BaseMessageDto& message) override {
-            this->subscriptions.template CallPresent<const T&>(*message.As<T>());
+            this->subscriptions.template CallCurrent<const T&>(*message.As<T>());
         }
     };
 

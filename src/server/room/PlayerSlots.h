@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/logging/CountedLog.h"
+#include "core/logging/RateLimitedLog.h"
 #include "net/transport/NetPeer.h"
 #include "players/registry/PlayerInfo.h"
 #include "server/room/ClientInput.h"
@@ -127,7 +127,7 @@ private:
     std::vector<float> _expected; // seconds left for each expected player to arrive
     bool _hasBegun = false;
     bool _isOver = false;
-    core::CountedLog _departures;
+    core::RateLimitedLog _departures;
     core::Lifetime _lifetime;
 };
 
