@@ -223,7 +223,7 @@ void CheckTogether(const Arguments& all, bool isTimed) {
 
 Arguments ParseArguments(std::span<const char* const> texts) {
     Arguments arguments;
-    if (std::ranges::any_of(texts, core::AsksForHelp)) {
+    if (std::ranges::any_of(texts, core::IsHelpOption)) {
         arguments.isHelp = true;
         return arguments;
     }

@@ -222,7 +222,7 @@ int main(int count, char** texts) {
         arguments = app::ParseArguments({texts + 1, texts + count});
         Check(arguments);
     } catch (const core::ArgumentError& error) {
-        return core::RefuseArgument(Name, error);
+        return core::ReportArgumentError(Name, error);
     }
 
     try {

@@ -14,11 +14,11 @@ static int64_t ReadNumber(std::string_view text, int64_t min, int64_t max) {
     if (error == std::errc::invalid_argument || end != text.data() + text.size()) {
         throw ArgumentError("'" + std::string(text) + "' is not a whole number");
     }
-    const bool isHuge = error == std::errc::result_out_of_range;
-    if (isHuge ? text.starts_with('-') : number < min) {
+    const bool isOutOfRange = error == std::errc::result_out_of_range;
+    if (isOutOfRange ? text.starts_with('-') : number < min) {
         throw ArgumentError("'" + std::string(text) + "' is less than " + std::to_string(min));
     }
-    if (isHuge || number > max) {
+    if (isOutOfRange || number > max) {
         throw ArgumentError("'" + std::string(text) + "' is more than " + std::to_string(max));
     }
     return number;
@@ -88,13 +88,13 @@ std::string HelpParagraph(std::string_view text, size_t indent) {
 }
 
 std::string HelpRow(std::string_view option, std::string_view help) {
-    constexpr size_t LeftWidth = 22;
+    constexpr size_t OptionColumnWidth = 22;
     std::string row = "  " + std::string(option);
-    row.resize(std::max(row.size() + 1, LeftWidth), ' ');
-    return row + HelpParagraph(help, LeftWidth);
+    row.resize(std::max(row.size() + 1, OptionColumnWidth), ' ');
+    return row + HelpParagraph(help, OptionColumnWidth);
 }
 
-int RefuseArgument(std::string_view program, const ArgumentError& error) {
+int ReportArgumentError(std::string_view program, const ArgumentError& error) {
     const std::string name(program);
     std::fprintf(stderr, "%s: %s. Try '%s --help'\n", name.c_str(), error.what(), name.c_str());
     return 2;

@@ -25,7 +25,7 @@ struct Option {
     void (*read)(TArguments& arguments, std::string_view value);
 };
 
-constexpr bool IsWord(std::string_view name) {
+constexpr bool IsPositional(std::string_view name) {
     return !name.starts_with('-');
 }
 
@@ -45,7 +45,7 @@ std::pair<int32_t, int32_t> ReadSize(std::string_view text);
 ArgumentError InvalidChoice(std::string_view value, const std::vector<std::string>& choices);
 ArgumentError InvalidChoice(std::string_view option, std::string_view value, const std::vector<std::string>& choices);
 
-constexpr bool AsksForHelp(std::string_view text) {
+constexpr bool IsHelpOption(std::string_view text) {
     return text == "--help" || text == "-h";
 }
 
@@ -58,29 +58,31 @@ std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<c
     const auto isUsed = [&](const TOption& option) { return std::ranges::count(used, &option) > 0; };
     for (size_t i = 0; i < texts.size(); ++i) {
         const std::string_view text = texts[i];
-        const bool isWord = IsWord(text);
-        const TOption* option = std::ranges::find_if(
-            options, [&](const TOption& row) { return isWord ? IsWord(row.name) && !isUsed(row) : row.name == text; });
+        const bool isPositional = IsPositional(text);
+        const TOption* option = std::ranges::find_if(options, [&](const TOption& row) {
+            return isPositional ? IsPositional(row.name) && !isUsed(row) : row.name == text;
+        });
         if (option == options + N) {
-            throw ArgumentError((isWord ? "unexpected argument '" : "unknown option '") + std::string(text) + "'");
+            throw ArgumentError((isPositional ? "unexpected argument '" : "unknown option '") + std::string(text) +
+                                "'");
         }
         used.push_back(option);
-        const bool hasValue = !isWord && !option->value.empty();
+        const bool hasValue = !isPositional && !option->value.empty();
         const auto isOption = [&](std::string_view next) {
-            return !IsWord(next) && std::ranges::count(options, next, &TOption::name) > 0;
+            return !IsPositional(next) && std::ranges::count(options, next, &TOption::name) > 0;
         };
         if (hasValue && (++i == texts.size() || isOption(texts[i]))) {
             throw ArgumentError(std::string(text) + " needs a value: " + std::string(text) + " " +
                                 std::string(option->value));
         }
         try {
-            option->read(arguments, isWord || hasValue ? texts[i] : std::string_view());
+            option->read(arguments, isPositional || hasValue ? texts[i] : std::string_view());
         } catch (const ArgumentError& error) {
             throw ArgumentError(std::string(option->name) + ": " + error.what());
         }
     }
     for (const TOption& option : options) {
-        if (IsWord(option.name) && !option.name.starts_with('[') && !isUsed(option)) {
+        if (IsPositional(option.name) && !option.name.starts_with('[') && !isUsed(option)) {
             throw ArgumentError("missing argument " + std::string(option.name) + ": " + std::string(option.help));
         }
     }
@@ -97,7 +99,7 @@ template <class TOption, size_t N>
 std::string HelpOn(std::string_view program, const TOption (&options)[N], std::string_view purpose) {
     std::string text = "Usage: " + std::string(program);
     for (const TOption& option : options) {
-        text += IsWord(option.name) ? " " + std::string(option.name) : "";
+        text += IsPositional(option.name) ? " " + std::string(option.name) : "";
     }
     text += " [options]\n\n" + HelpParagraph(purpose) + "\n";
     [[maybe_unused]] std::string_view group;
@@ -114,7 +116,7 @@ std::string HelpOn(std::string_view program, const TOption (&options)[N], std::s
 }
 
 /// Prints the error and a hint to try --help on one line, and returns the program's exit code.
-int RefuseArgument(std::string_view program, const ArgumentError& error);
+int ReportArgumentError(std::string_view program, const ArgumentError& error);
 int ReportFailure(std::string_view program, const std::exception& error);
 /// Throws if part of the output could not be written.
 void FlushOutput();
@@ -126,13 +128,13 @@ int RunProgram(std::string_view name, std::string_view purpose, const Option<TAr
                std::span<const char* const> texts, F run) {
     TArguments arguments;
     try {
-        if (std::ranges::any_of(texts, AsksForHelp)) {
+        if (std::ranges::any_of(texts, IsHelpOption)) {
             std::fputs(HelpOn(name, options, purpose).c_str(), stdout);
             return 0;
         }
         ReadOptions(options, texts, arguments);
     } catch (const ArgumentError& error) {
-        return RefuseArgument(name, error);
+        return ReportArgumentError(name, error);
     }
     try {
         run(arguments);

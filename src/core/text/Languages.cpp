@@ -15,34 +15,34 @@ namespace {
 
 /// Puts the text in brackets and makes it a third longer. Text without letters stays as it is, and so do placeholders
 /// and markup.
-std::string Stretched(const std::string& text) {
-    if (std::ranges::none_of(text, [](unsigned char letter) { return std::isalpha(letter); })) {
+std::string PseudoLocalized(const std::string& text) {
+    if (std::ranges::none_of(text, [](unsigned char character) { return std::isalpha(character); })) {
         return text; // only symbols or digits
     }
-    constexpr std::string_view Filling =
+    constexpr std::string_view Padding =
         " lorem ipsum dolor sit amet consectetur adipiscing elit sed do eiusmod tempor";
-    return "[" + text + std::string(Filling.substr(0, (text.size() + 2) / 3)) + "]";
+    return "[" + text + std::string(Padding.substr(0, (text.size() + 2) / 3)) + "]";
 }
 
 std::string WithLineBreaks(std::string_view text) {
     std::string result;
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool isBreak = text.substr(i, 2) == "\\n";
-        result += isBreak ? '\n' : text[i];
-        i += isBreak;
+        const bool isLineBreak = text.substr(i, 2) == "\\n";
+        result += isLineBreak ? '\n' : text[i];
+        i += isLineBreak;
     }
     return result;
 }
 
 /// Returns the placeholders in the text, such as "{seconds}", sorted, because their order differs between languages.
-std::multiset<std::string_view> InsertsOf(std::string_view text) {
-    std::multiset<std::string_view> inserts;
+std::multiset<std::string_view> PlaceholdersOf(std::string_view text) {
+    std::multiset<std::string_view> placeholders;
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
         if (const size_t close = text.find('}', open); close != text.npos) {
-            inserts.insert(text.substr(open, close + 1 - open));
+            placeholders.insert(text.substr(open, close + 1 - open));
         }
     }
-    return inserts;
+    return placeholders;
 }
 
 } // namespace
@@ -60,22 +60,22 @@ Languages::Languages(const std::filesystem::path& folder) {
     }
     Table& madeUp = _tables[MadeUp];
     for (const auto& [key, text] : _tables[English]) {
-        madeUp.emplace(key, key.starts_with("Numbers/") ? text : Stretched(text));
+        madeUp.emplace(key, key.starts_with("Numbers/") ? text : PseudoLocalized(text));
     }
     _current = _tables.find(English);
 }
 
 Languages::Table Languages::Read(const std::filesystem::path& file) {
-    constexpr std::string_view Between = " = ";
+    constexpr std::string_view Separator = " = ";
     Table texts;
     std::ifstream lines(file);
     for (std::string line; std::getline(lines, line);) {
         if (line.empty() || line.starts_with('#')) {
             continue;
         }
-        const size_t end = line.find(Between);
+        const size_t end = line.find(Separator);
         if (end == std::string::npos ||
-            !texts.emplace(line.substr(0, end), WithLineBreaks(std::string_view(line).substr(end + Between.size())))
+            !texts.emplace(line.substr(0, end), WithLineBreaks(std::string_view(line).substr(end + Separator.size())))
                  .second) {
             throw FormatError(Format("{0}: line without a text, or with a duplicate key: {1}", file.string(), line));
         }
@@ -124,25 +124,25 @@ std::vector<std::string> Languages::KeysOf(const std::string& language) const {
 }
 
 std::vector<std::string> Languages::FindMistakes(const std::string& language) const {
-    std::vector<std::string> slips;
+    std::vector<std::string> mistakes;
     const Table& english = _tables.at(English);
     const Table& texts = _tables.at(language);
     for (const auto& [key, text] : english) {
         const auto own = texts.find(key);
         if (own == texts.end()) {
-            slips.push_back(Format("there is no text for '{0}'", key));
-        } else if (InsertsOf(own->second) != InsertsOf(text)) {
-            slips.push_back(Format("'{0}' has other placeholders than in English: {1}", key, text));
+            mistakes.push_back(Format("there is no text for '{0}'", key));
+        } else if (PlaceholdersOf(own->second) != PlaceholdersOf(text)) {
+            mistakes.push_back(Format("'{0}' has other placeholders than in English: {1}", key, text));
         }
     }
     const std::vector<std::string> known = KeysOf(English);
     for (const auto& [key, text] : texts) {
         if (!english.contains(key)) {
-            slips.push_back(
+            mistakes.push_back(
                 Format("English has no '{0}'{1}", key, SuggestSimilarName(key, {known.begin(), known.end()})));
         }
     }
-    return slips;
+    return mistakes;
 }
 
 } // namespace core

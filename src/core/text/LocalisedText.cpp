@@ -17,8 +17,8 @@ std::string Grouped(int64_t number) {
     constexpr int64_t Group = 3;
     std::string digits = std::to_string(number);
     const int64_t first = number < 0 ? 1 : 0;
-    for (int64_t place = std::ssize(digits) - Group; place > first; place -= Group) {
-        digits.insert(static_cast<size_t>(place), Languages::Shared().Find("Numbers/Thousands"));
+    for (int64_t position = std::ssize(digits) - Group; position > first; position -= Group) {
+        digits.insert(static_cast<size_t>(position), Languages::Shared().Find("Numbers/Thousands"));
     }
     return digits;
 }

@@ -25,8 +25,8 @@ static size_t Distance(std::string_view a, std::string_view b) {
 std::string SuggestSimilarName(std::string_view name, const std::vector<std::string_view>& known) {
     const auto distance = [&](std::string_view other) { return Distance(name, other); };
     const auto nearest = std::ranges::min_element(known, {}, distance);
-    const bool isAlike = nearest != known.end() && distance(*nearest) <= name.size() / 4 + 1;
-    return isAlike ? Format("; did you mean '{0}'?", *nearest) : "";
+    const bool isSimilar = nearest != known.end() && distance(*nearest) <= name.size() / 4 + 1;
+    return isSimilar ? Format("; did you mean '{0}'?", *nearest) : "";
 }
 
 } // namespace core
