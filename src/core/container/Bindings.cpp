@@ -21,7 +21,7 @@ static std::string NameOfHolder(TypeKey holder) {
 
 std::vector<InterfacePointer> InterfacePointersOf(const ClassInfo& type, void* object) {
     std::vector<InterfacePointer> pointers;
-    type.addFaces(object, pointers);
+    type.addBases(object, pointers);
     return pointers;
 }
 
@@ -78,7 +78,7 @@ Binding* NewBinding(const ClassInfo& type, Maker maker, TypeKey onlyUnder) {
     return binding;
 }
 
-Binding* NewMade(const ClassInfo& type, CustomMaker maker, bool isOwned) {
+Binding* NewFromFactory(const ClassInfo& type, CustomMaker maker, bool isOwned) {
     auto* binding = new Binding(type);
     binding->customMaker = std::move(maker);
     binding->isOwned = isOwned;
@@ -104,7 +104,7 @@ Bindings::Bindings(Container& container, Bindings* parent) : _container(containe
     }
 }
 
-void Bindings::LeaveParent() {
+void Bindings::DetachFromParent() {
     if (Bindings* parent = std::exchange(_parent, nullptr)) {
         std::erase(parent->_children, this);
     }
@@ -158,7 +158,7 @@ void Bindings::Decorate(Binding& decorator, const ClassInfo& inner) {
         throw InvalidOperationError("Nothing is bound under " + TypeName(inner.key) + " that " +
                                     TypeName(decorator.type->key) + " could decorate");
     }
-    CheckFree(*decorated.binding, "decorate");
+    CheckUnused(*decorated.binding, "decorate");
     decorator.decorated = inner.key;
     decorator.inner = decorated;
     // The inner object stays bound under the interfaces that the decorated interface extends.
@@ -170,21 +170,21 @@ void Bindings::Decorate(Binding& decorator, const ClassInfo& inner) {
 }
 
 void Bindings::Remove(TypeKey key) {
-    const auto isMeant = [&](TypeKey under, const Entry& entry) {
+    const auto matches = [&](TypeKey under, const Entry& entry) {
         return under == key || entry.binding->type->key == key;
     };
     for (const auto& [under, slot] : _slots) {
         for (const Entry& entry : slot.entries) {
-            if (isMeant(under, entry)) {
+            if (matches(under, entry)) {
                 CheckOpen(under, "unbind", key);
-                CheckFree(*entry.binding, "unbind");
+                CheckUnused(*entry.binding, "unbind");
             }
         }
     }
     for (auto& [under, slot] : _slots) {
         for (size_t i = slot.entries.size(); i-- > 0;) {
             const Entry entry = slot.entries[i];
-            if (!isMeant(under, entry)) {
+            if (!matches(under, entry)) {
                 continue;
             }
             slot.entries.erase(slot.entries.begin() + static_cast<std::ptrdiff_t>(i));
@@ -206,7 +206,7 @@ void Bindings::RemoveAll() {
 
 // ---- Finding
 
-bool Bindings::IsSeenBy(const ClassInfo* consumer, const Binding& binding) {
+bool Bindings::IsVisibleTo(const ClassInfo* consumer, const Binding& binding) {
     return !binding.consumer || (consumer && Is(*consumer, binding.consumer));
 }
 
@@ -218,7 +218,7 @@ Entry Bindings::Find(TypeKey key, const ClassInfo* consumer) const {
         }
         Entry found;
         for (const Entry& entry : slot->second.entries) {
-            if (IsSeenBy(consumer, *entry.binding) &&
+            if (IsVisibleTo(consumer, *entry.binding) &&
                 (!found.binding || entry.binding->consumer || !found.binding->consumer)) {
                 found = entry;
             }
@@ -243,13 +243,13 @@ std::vector<Entry> Bindings::Collect(TypeKey key, bool onlyOwn) const {
         if (onlyOwn && entry.binding->home != this) {
             continue;
         }
-        auto place = std::ranges::find(entries, entry);
-        for (const Binding* outer = entry.binding; place == entries.end() && outer && outer->decorated == key;
+        auto existing = std::ranges::find(entries, entry);
+        for (const Binding* outer = entry.binding; existing == entries.end() && outer && outer->decorated == key;
              outer = outer->inner.binding) {
-            place = std::ranges::find(entries, outer->inner);
+            existing = std::ranges::find(entries, outer->inner);
         }
-        if (place != entries.end()) {
-            *place = entry;
+        if (existing != entries.end()) {
+            *existing = entry;
         } else {
             entries.push_back(entry);
         }
@@ -259,7 +259,7 @@ std::vector<Entry> Bindings::Collect(TypeKey key, bool onlyOwn) const {
 
 // ---- Tracking consumers
 
-void Bindings::NoteHolder(Binding& binding, const ClassInfo* consumer) {
+void Bindings::RecordHolder(Binding& binding, const ClassInfo* consumer) {
     for (Bindings* at = this; at && at != binding.home; at = at->_parent) {
         at->_borrowed.try_emplace(&binding, KeyOfHolder(consumer));
     }
@@ -279,11 +279,11 @@ void* Bindings::FindList(TypeKey key, const ClassInfo* consumer, bool isOwn) con
     return nullptr;
 }
 
-void Bindings::NoteList(TypeKey key, const ClassInfo* consumer, bool isOwn, bool isForAll, void* list) {
+void Bindings::RecordList(TypeKey key, const ClassInfo* consumer, bool isOwn, bool isForAll, void* list) {
     _slots[key].lists.push_back({KeyOfHolder(consumer), isOwn, isForAll, list});
 }
 
-const Bindings::InjectedList* Bindings::ClosedBy(TypeKey key, bool countOwnLists) const {
+const Bindings::InjectedList* Bindings::FindClosingList(TypeKey key, bool countOwnLists) const {
     if (const auto slot = _slots.find(key); slot != _slots.end()) {
         for (const InjectedList& list : slot->second.lists) {
             if (countOwnLists || !list.isOwn) {
@@ -292,7 +292,7 @@ const Bindings::InjectedList* Bindings::ClosedBy(TypeKey key, bool countOwnLists
         }
     }
     for (const Bindings* child : _children) {
-        if (const InjectedList* list = child->ClosedBy(key, false)) {
+        if (const InjectedList* list = child->FindClosingList(key, false)) {
             return list;
         }
     }
@@ -300,13 +300,13 @@ const Bindings::InjectedList* Bindings::ClosedBy(TypeKey key, bool countOwnLists
 }
 
 void Bindings::CheckOpen(TypeKey key, const char* change, TypeKey what) const {
-    if (const InjectedList* closed = ClosedBy(key)) {
+    if (const InjectedList* closed = FindClosingList(key)) {
         throw InvalidOperationError(std::string("Too late to ") + change + " " + TypeName(what) + " under " +
                                     TypeName(key) + ": the list was already handed to " + NameOfHolder(closed->holder));
     }
 }
 
-void Bindings::CheckFree(const Binding& binding, const char* change) const {
+void Bindings::CheckUnused(const Binding& binding, const char* change) const {
     std::optional<TypeKey> holder = binding.holder;
     if (binding.home != this) {
         const auto borrowed = _borrowed.find(&binding);

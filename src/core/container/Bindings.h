@@ -71,7 +71,7 @@ public:
     Container& Owner() const { return _container; }
     const std::vector<Bindings*>& Children() const { return _children; }
     /// Detaches this from its parent. Must be called before either of them is destroyed.
-    void LeaveParent();
+    void DetachFromParent();
 
     Binding& Add(std::unique_ptr<Binding> added);
     /// Makes the object currently bound under `inner` the decorator's inner object.
@@ -85,7 +85,7 @@ public:
     /// The bindings under this key, including those inherited from parents.
     const std::vector<Entry>& Under(TypeKey key) { return _slots[key].entries; }
 
-    static bool IsSeenBy(const ClassInfo* consumer, const Binding& binding);
+    static bool IsVisibleTo(const ClassInfo* consumer, const Binding& binding);
     /// Searches from this container up through its parents. In each, the latest binding for this consumer wins, then
     /// the latest one for all consumers.
     Entry Find(TypeKey key, const ClassInfo* consumer) const;
@@ -94,12 +94,12 @@ public:
 
     /// Records that a consumer has received the object (null: a caller outside the container), so the binding can no
     /// longer be replaced here.
-    void NoteHolder(Binding& binding, const ClassInfo* consumer);
+    void RecordHolder(Binding& binding, const ClassInfo* consumer);
     /// Returns the list that this consumer has already received, or the one that all consumers share. Returns null if
     /// there is none.
     void* FindList(TypeKey key, const ClassInfo* consumer, bool isOwn) const;
     /// Closes the key: later bindings under it throw, because the list would miss them.
-    void NoteList(TypeKey key, const ClassInfo* consumer, bool isOwn, bool isForAll, void* list);
+    void RecordList(TypeKey key, const ClassInfo* consumer, bool isOwn, bool isForAll, void* list);
 
 private:
     /// A list that was given to a consumer. Consumers share it, unless a binding under its key is for one class only.
@@ -115,9 +115,9 @@ private:
     };
 
     void Inherit(const Bindings& from);
-    const InjectedList* ClosedBy(TypeKey key, bool countOwnLists = true) const;
+    const InjectedList* FindClosingList(TypeKey key, bool countOwnLists = true) const;
     void CheckOpen(TypeKey key, const char* change, TypeKey what) const;
-    void CheckFree(const Binding& binding, const char* change) const;
+    void CheckUnused(const Binding& binding, const char* change) const;
 
     Container& _container;
     Bindings* _parent;

@@ -76,14 +76,14 @@ void AddInterfaces(T* object, std::vector<InterfacePointer>& pointers) {
 /// Type-erased information about a class.
 struct ClassInfo {
     TypeKey key;
-    void (*addFaces)(void* object,
+    void (*addBases)(void* object,
                      std::vector<InterfacePointer>& pointers); // the class itself first; pass null to get only the keys
     void (*destroy)(void* object);
     bool isAbstract;
 };
 
 template <class T>
-void AddFaces(void* object, std::vector<InterfacePointer>& pointers) {
+void AddBases(void* object, std::vector<InterfacePointer>& pointers) {
     AddInterfacePointer(pointers, KeyOf<T>(), object);
     AddInterfaces<T>(static_cast<T*>(object), pointers);
 }
@@ -94,7 +94,7 @@ void Destroy(void* object) {
 }
 
 template <class T>
-inline constexpr ClassInfo ClassOf{KeyOf<T>(), &AddFaces<T>, &Destroy<T>, std::is_abstract_v<T>};
+inline constexpr ClassInfo ClassOf{KeyOf<T>(), &AddBases<T>, &Destroy<T>, std::is_abstract_v<T>};
 
 // ---- Dependencies
 
@@ -170,7 +170,7 @@ concept OtherThan = !std::is_same_v<std::remove_cv_t<T>, Class>;
 
 /// The argument for constructors with a single parameter. It can't be mistaken for the copy constructor's argument.
 template <class Class>
-struct SoleArgument {
+struct SingleArgument {
     Container& container;
 
     template <OtherThan<Class> T>
@@ -194,7 +194,7 @@ constexpr bool TakesArguments(std::index_sequence<I...>) {
     if constexpr (sizeof...(I) == 0) {
         return std::is_default_constructible_v<T>;
     } else if constexpr (sizeof...(I) == 1) {
-        return requires(SoleArgument<T> argument) {
+        return requires(SingleArgument<T> argument) {
             new T{argument};
         };
     } else {
@@ -231,7 +231,7 @@ constexpr size_t CountCollaborators() {
 template <class T, size_t... I>
 T* ConstructWith(Container& container, std::index_sequence<I...>) {
     if constexpr (sizeof...(I) == 1) {
-        return new T{SoleArgument<T>{container}};
+        return new T{SingleArgument<T>{container}};
     } else {
         const Argument argument{container};
         return new T{(void(I), argument)...};

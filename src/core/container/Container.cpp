@@ -77,9 +77,9 @@ struct Container::State {
         ConstructionScope(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
             // Transient objects may contain others of their own class, like nested panels, but not endlessly.
             constexpr std::ptrdiff_t MaxNesting = 50;
-            const bool isOneForAll = binding && !binding->isTransient;
-            if (isOneForAll ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
-                            : std::ranges::count(_frames, &type, &Frame::type) >= MaxNesting) {
+            const bool isShared = binding && !binding->isTransient;
+            if (isShared ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
+                         : std::ranges::count(_frames, &type, &Frame::type) >= MaxNesting) {
                 throw InvalidOperationError("Circular dependency: " + state.Chain() + TypeName(type.key));
             }
             _frames.push_back({&type, binding});
@@ -122,7 +122,7 @@ struct Container::State {
             binding.Place(Make(binding));
             binding.home->Owner()._state->made.emplace_back(binding);
         }
-        bindings.NoteHolder(binding, Consumer());
+        bindings.RecordHolder(binding, Consumer());
         return binding.pointers[entry.pointer].object;
     }
 
@@ -132,8 +132,8 @@ struct Container::State {
 
     /// Returns the binding for the class that is being created right now. A decorator gets the object it decorates.
     Entry FindFor(TypeKey key) const {
-        const Binding* asking = frames->empty() ? nullptr : frames->back().binding;
-        return asking && asking->decorated == key ? asking->inner : bindings.Find(key, Consumer());
+        const Binding* requester = frames->empty() ? nullptr : frames->back().binding;
+        return requester && requester->decorated == key ? requester->inner : bindings.Find(key, Consumer());
     }
 
     // ---- Lifecycle
@@ -153,7 +153,7 @@ struct Container::State {
     }
 
     /// Creates the shared objects that this container binds under a key, including any that are bound while it runs.
-    void MakeOwn(TypeKey key) {
+    void CreateOwn(TypeKey key) {
         for (size_t i = 0; i < bindings.Under(key).size(); ++i) {
             const Entry entry = bindings.Under(key)[i];
             if (entry.binding->home == &bindings && !entry.binding->isTransient && !entry.binding->consumer) {
@@ -238,7 +238,7 @@ void* ListOf(Container& container, TypeKey key, const ListKind& kind) {
     const std::vector<Entry> entries = state.bindings.Collect(key, kind.isOwn);
     std::vector<void*> items;
     for (const Entry& entry : entries) {
-        if (entry.binding->isTransient || !Bindings::IsSeenBy(consumer, *entry.binding)) {
+        if (entry.binding->isTransient || !Bindings::IsVisibleTo(consumer, *entry.binding)) {
             continue;
         }
         void* item = state.Object(entry);
@@ -254,7 +254,7 @@ void* ListOf(Container& container, TypeKey key, const ListKind& kind) {
     void* list = kind.make(std::move(items));
     state.lists.emplace_back(list, kind.destroy);
     const bool isForAll = std::ranges::none_of(entries, [](const Entry& entry) { return entry.binding->consumer; });
-    state.bindings.NoteList(key, consumer, kind.isOwn, isForAll, list);
+    state.bindings.RecordList(key, consumer, kind.isOwn, isForAll, list);
     return list;
 }
 
@@ -330,7 +330,7 @@ void Container::Destroy() {
         _state->made.pop_back();
         last->Destroy();
     }
-    _state->bindings.LeaveParent();
+    _state->bindings.DetachFromParent();
 }
 
 Binding* Container::NewDecorator(const ClassInfo& type, detail::Maker maker, const ClassInfo& inner) {
@@ -381,9 +381,9 @@ void Container::Build() {
         }
     }
     _state->isBuilt = true;
-    _state->MakeOwn(KeyOf<IDisposable>());
-    _state->MakeOwn(KeyOf<ILateDisposable>());
-    _state->MakeOwn(KeyOf<IContainerInitializable>());
+    _state->CreateOwn(KeyOf<IDisposable>());
+    _state->CreateOwn(KeyOf<ILateDisposable>());
+    _state->CreateOwn(KeyOf<IContainerInitializable>());
     for (size_t i = 0; i < _state->bindings.Under(KeyOf<IContainerInitializable>()).size(); ++i) {
         const Entry entry = _state->bindings.Under(KeyOf<IContainerInitializable>())[i];
         if (entry.binding->home != &_state->bindings || !entry.binding->object) {

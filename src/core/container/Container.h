@@ -19,7 +19,7 @@ struct Binding;
 
 Binding* NewBinding(const ClassInfo& type, Maker maker, TypeKey onlyUnder = nullptr);
 Binding* NewInstance(const ClassInfo& type, void* object, bool isOwned);
-Binding* NewMade(const ClassInfo& type, CustomMaker maker, bool isOwned);
+Binding* NewFromFactory(const ClassInfo& type, CustomMaker maker, bool isOwned);
 
 /// Calls a method. Construct it with braces, which evaluate the arguments in order.
 template <class... Args>
@@ -137,7 +137,7 @@ public:
                 return static_cast<T*>(&make(container));
             }
         };
-        return Binder<T>(*this, detail::NewMade(detail::ClassOf<T>, std::move(maker), IsOwned));
+        return Binder<T>(*this, detail::NewFromFactory(detail::ClassOf<T>, std::move(maker), IsOwned));
     }
 
     /// Wraps the object currently bound under I in a D, whose constructor takes the inner object as I&. A parent's
