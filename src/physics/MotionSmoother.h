@@ -21,7 +21,7 @@ public:
     virtual ~IReplicatedPoses() = default;
     virtual void AddSample(const PhysTransform& body, const PoseSample& pose) = 0;
     /// Returns the pose at which the body is displayed, or nullopt if it is simulated here or has no view.
-    virtual std::optional<PoseSample> Seen(const PhysTransform& body) const = 0;
+    virtual std::optional<PoseSample> DisplayedPose(const PhysTransform& body) const = 0;
 };
 
 /// Creates smooth motion from positions that are rounded and arrive late, irregularly or never. The body is displayed
@@ -32,7 +32,7 @@ public:
     /// new position.
     void AddSample(const PoseSample& pose, double now);
     /// Returns the pose to display next.
-    PoseSample Follow(double now, float deltaTime);
+    PoseSample NextPose(double now, float deltaTime);
     /// Whether the latest sample is more than a metre from the position, or there is none. If so, the samples for this
     /// position haven't arrived yet.
     bool IsFarFrom(const core::Vector3& position) const;

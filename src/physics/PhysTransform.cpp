@@ -69,13 +69,13 @@ void PhysTransform::SetWorldTrs(const core::Matrix4& worldTrs) {
     }
     _rotation = core::MatrixUtility::RotationOf(axes);
     _trs = worldTrs;
-    _isAtParent = false;
+    _isSyncedToParent = false;
     PlaceCollisionObject();
 }
 
 void PhysTransform::SetScale(const core::Vector3& scale) {
     _scale = scale;
-    _isAtParent = false;
+    _isSyncedToParent = false;
 }
 
 void PhysTransform::SetLocalPosition(const core::Vector3& position) {
@@ -107,7 +107,7 @@ void PhysTransform::SetParent(const std::shared_ptr<PhysTransform>& parent) {
     _localTrs = Transformation(_scale, _rotation, _position) *
                 Transformation(parentScale, parent->_rotation, parent->_position).Inverse();
     _localPosition = _localTrs.Origin();
-    _isAtParent = false;
+    _isSyncedToParent = false;
 }
 
 void PhysTransform::Update() {
@@ -128,11 +128,11 @@ void PhysTransform::SyncTrsToParent() {
         return;
     }
     const core::Matrix4 trs = _localTrs * parent->_trs;
-    if (_isAtParent && trs == _trs) {
+    if (_isSyncedToParent && trs == _trs) {
         return; // nothing has moved, as is usual for most of the map
     }
     SetWorldTrs(trs);
-    _isAtParent = true;
+    _isSyncedToParent = true;
 }
 
 std::shared_ptr<PhysRigidbodyObject> PhysTransform::Rigidbody() const {
@@ -147,7 +147,7 @@ void PhysTransform::SetCollisionObject(std::shared_ptr<APhysCollisionObject> col
         _collisionObject->Dispose();
     }
     _collisionObject = std::move(collisionObject);
-    _isAtParent = false;
+    _isSyncedToParent = false;
 }
 
 void PhysTransform::Forget(const APhysCollisionObject& collisionObject) {
@@ -215,7 +215,7 @@ void* PhysTransform::FindComponent(core::TypeKey type) const {
 
 void PhysTransform::RebuildTrs() {
     _trs = Transformation(_scale, _rotation, _position);
-    _isAtParent = false;
+    _isSyncedToParent = false;
 }
 
 void PhysTransform::PlaceCollisionObject() {

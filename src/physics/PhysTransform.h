@@ -131,7 +131,7 @@ private:
     std::shared_ptr<APhysCollisionObject> _collisionObject;
     std::unique_ptr<PhysEventsProviderBullet> _eventsProvider;
     std::vector<Component> _components;
-    bool _isAtParent = false; // whether only the parent has moved it since the last sync
+    bool _isSyncedToParent = false; // whether only the parent has moved it since the last sync
     bool _isDisposed = false;
 };
 

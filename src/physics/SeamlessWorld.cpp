@@ -16,20 +16,20 @@ btVector3 FaceTowards(const btCollisionObject& box, const btVector3& direction) 
 
 /// Keeps an object with unchanged bounds among the moving ones in Bullet's broadphase. Otherwise it would be moved to
 /// the tree of static objects, which would change the order of all contacts.
-void KeepAmongMoving(btDbvtBroadphase& broadphase, btDbvtProxy& thing) {
-    btDbvtProxy*& next = thing.links[1];
-    (thing.links[0] ? thing.links[0]->links[1] : broadphase.m_stageRoots[thing.stage]) = next;
+void KeepInDynamicTree(btDbvtBroadphase& broadphase, btDbvtProxy& proxy) {
+    btDbvtProxy*& next = proxy.links[1];
+    (proxy.links[0] ? proxy.links[0]->links[1] : broadphase.m_stageRoots[proxy.stage]) = next;
     if (next) {
-        next->links[0] = thing.links[0];
+        next->links[0] = proxy.links[0];
     }
-    thing.stage = broadphase.m_stageCurrent;
-    btDbvtProxy*& first = broadphase.m_stageRoots[thing.stage];
-    thing.links[0] = nullptr;
+    proxy.stage = broadphase.m_stageCurrent;
+    btDbvtProxy*& first = broadphase.m_stageRoots[proxy.stage];
+    proxy.links[0] = nullptr;
     next = first;
     if (first) {
-        first->links[0] = &thing;
+        first->links[0] = &proxy;
     }
-    first = &thing;
+    first = &proxy;
 }
 
 } // namespace
@@ -43,38 +43,38 @@ void SeamlessWorld::updateAabbs() {
     auto& broadphase = static_cast<btDbvtBroadphase&>(*getBroadphase());
     for (int i = 0; i < getNumCollisionObjects(); ++i) {
         btCollisionObject& object = *getCollisionObjectArray()[i];
-        constexpr int MovesByItself = -1;
-        const int placed = object.isStaticOrKinematicObject() ? object.getUpdateRevisionInternal() : MovesByItself;
-        if (placed != MovesByItself && placed == object.getUserIndex3()) { // not moved since the last step
-            KeepAmongMoving(broadphase, static_cast<btDbvtProxy&>(*object.getBroadphaseHandle()));
+        constexpr int Dynamic = -1;
+        const int revision = object.isStaticOrKinematicObject() ? object.getUpdateRevisionInternal() : Dynamic;
+        if (revision != Dynamic && revision == object.getUserIndex3()) { // not moved since the last step
+            KeepInDynamicTree(broadphase, static_cast<btDbvtProxy&>(*object.getBroadphaseHandle()));
         } else {
             updateSingleAabb(&object);
-            object.setUserIndex3(placed);
+            object.setUserIndex3(revision);
         }
     }
 }
 
 void SeamlessWorld::removeRigidBody(btRigidBody* body) {
     for (int i = 0; i < m_predictiveManifolds.size(); ++i) {
-        btPersistentManifold& foreseen = *m_predictiveManifolds[i];
-        if (foreseen.getBody0() == body || foreseen.getBody1() == body) {
-            foreseen.setBodies(nullptr, nullptr); // the next step releases the predicted contact
+        btPersistentManifold& manifold = *m_predictiveManifolds[i];
+        if (manifold.getBody0() == body || manifold.getBody1() == body) {
+            manifold.setBodies(nullptr, nullptr); // the next step releases the predicted contact
         }
     }
     btDiscreteDynamicsWorld::removeRigidBody(body);
 }
 
 void SeamlessWorld::solveConstraints(btContactSolverInfo& solverInfo) {
-    constexpr float Steepest = 0.5f;          // players can run on a face if the vertical part of its normal is larger
-    constexpr float SameDirection = 0.99999f; // cosine of the largest angle that counts as zero
+    constexpr float MinNormalY = 0.5f;   // players can run on a face if the vertical part of its normal is larger
+    constexpr float Parallel = 0.99999f; // cosine of the largest angle that counts as zero
     FindTouches();
     for (const Touch& touch : _touches) {
         if (touch.ground->getCollisionShape()->getShapeType() != BOX_SHAPE_PROXYTYPE) {
             continue;
         }
         const btVector3 face = FaceTowards(*touch.ground, touch.Normal());
-        const bool isAtEdge = face.dot(touch.Normal()) < SameDirection;
-        if (isAtEdge && face.y() > Steepest && IsSeam(touch, face)) {
+        const bool isAtEdge = face.dot(touch.Normal()) < Parallel;
+        if (isAtEdge && face.y() > MinNormalY && IsSeam(touch, face)) {
             touch.contact->m_normalWorldOnB = face * touch.side;
         }
     }

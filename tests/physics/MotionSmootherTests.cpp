@@ -46,7 +46,7 @@ Result Watch(const Network& network) {
             smoother.AddSample({moment, {std::round(runner.At(moment) * 32) / 32, 0, 0}, core::Quaternion(0, 0, 0, 1)},
                                now);
         }
-        const float place = smoother.Follow(now, static_cast<float>(1 / network.framesPerSecond)).Position.x();
+        const float place = smoother.NextPose(now, static_cast<float>(1 / network.framesPerSecond)).Position.x();
         const float newStep = place - std::exchange(seen, place);
         const double moment = now - Latency;
         if (Sprinter::IsSteady(moment)) {
@@ -83,11 +83,11 @@ TEST(MotionSmoother, ShowsTeleportsImmediately) {
     MotionSmoother smoother;
     for (int i = 0; i < 60; ++i) {
         smoother.AddSample({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, core::Quaternion(0, 0, 0, 1)}, i / 60.0);
-        smoother.Follow(i / 60.0, 1 / 60.0f);
+        smoother.NextPose(i / 60.0, 1 / 60.0f);
     }
     EXPECT_TRUE(smoother.IsFarFrom({30, 0, 0}));
     smoother.AddSample({1, {30, 0, 0}, core::Quaternion(0, 0, 0, 1)}, 1);
-    EXPECT_FLOAT_EQ(smoother.Follow(1, 1 / 60.0f).Position.x(), 30);
+    EXPECT_FLOAT_EQ(smoother.NextPose(1, 1 / 60.0f).Position.x(), 30);
 }
 
 } // namespace physics

@@ -12,35 +12,35 @@ BUtility::Pose PoseOf(const btTransform& trans) {
 
 } // namespace
 
-BUtility DebugDrawEngine::In(const btVector3& color) {
+BUtility DebugDrawEngine::WithColor(const btVector3& color) {
     _color = {color.x(), color.y(), color.z()};
     return {_lines, _color};
 }
 
 void DebugDrawEngine::drawLine(const btVector3& from, const btVector3& to, const btVector3& color) {
-    In(color).DrawLine(from, to);
+    WithColor(color).DrawLine(from, to);
 }
 
 void DebugDrawEngine::drawLine(const btVector3& from, const btVector3& to, const btVector3& fromColor,
                                const btVector3&) {
-    In(fromColor).DrawLine(from, to);
+    WithColor(fromColor).DrawLine(from, to);
 }
 
 void DebugDrawEngine::drawBox(const btVector3& bbMin, const btVector3& bbMax, const btVector3& color) {
-    In(color).DebugDrawBox({(bbMin + bbMax) / 2}, (bbMax - bbMin) / 2);
+    WithColor(color).DebugDrawBox({(bbMin + bbMax) / 2}, (bbMax - bbMin) / 2);
 }
 
 void DebugDrawEngine::drawBox(const btVector3& bbMin, const btVector3& bbMax, const btTransform& trans,
                               const btVector3& color) {
-    In(color).DebugDrawBox(PoseOf(trans), (bbMax - bbMin) / 2);
+    WithColor(color).DebugDrawBox(PoseOf(trans), (bbMax - bbMin) / 2);
 }
 
 void DebugDrawEngine::drawSphere(const btVector3& p, btScalar radius, const btVector3& color) {
-    In(color).DebugDrawSphere({p}, radius);
+    WithColor(color).DebugDrawSphere({p}, radius);
 }
 
 void DebugDrawEngine::drawSphere(btScalar radius, const btTransform& trans, const btVector3& color) {
-    In(color).DebugDrawSphere(PoseOf(trans), radius);
+    WithColor(color).DebugDrawSphere(PoseOf(trans), radius);
 }
 
 void DebugDrawEngine::drawTriangle(const btVector3& a, const btVector3& b, const btVector3& c, const btVector3&,
@@ -50,7 +50,7 @@ void DebugDrawEngine::drawTriangle(const btVector3& a, const btVector3& b, const
 
 void DebugDrawEngine::drawTriangle(const btVector3& a, const btVector3& b, const btVector3& c, const btVector3& color,
                                    btScalar) {
-    BUtility pen = In(color);
+    BUtility pen = WithColor(color);
     pen.DrawLine(a, b);
     pen.DrawLine(b, c);
     pen.DrawLine(c, a);
@@ -84,7 +84,7 @@ void DebugDrawEngine::drawTransform(const btTransform& trans, btScalar orthoLen)
 void DebugDrawEngine::drawArc(const btVector3& center, const btVector3& normal, const btVector3& axis, btScalar radiusA,
                               btScalar radiusB, btScalar minAngle, btScalar maxAngle, const btVector3& color,
                               bool drawSect, btScalar stepDegrees) {
-    In(color).DebugDrawArc(center, normal, axis, radiusA, radiusB, minAngle, maxAngle, drawSect, stepDegrees);
+    WithColor(color).DebugDrawArc(center, normal, axis, radiusA, radiusB, minAngle, maxAngle, drawSect, stepDegrees);
 }
 
 void DebugDrawEngine::drawSpherePatch(const btVector3&, const btVector3&, const btVector3&, btScalar, btScalar,
@@ -94,22 +94,22 @@ void DebugDrawEngine::drawSpherePatch(const btVector3&, const btVector3&, const 
 
 void DebugDrawEngine::drawCapsule(btScalar radius, btScalar halfHeight, int upAxis, const btTransform& trans,
                                   const btVector3& color) {
-    In(color).DebugDrawCapsule(PoseOf(trans), radius, halfHeight, upAxis);
+    WithColor(color).DebugDrawCapsule(PoseOf(trans), radius, halfHeight, upAxis);
 }
 
 void DebugDrawEngine::drawCylinder(btScalar radius, btScalar halfHeight, int upAxis, const btTransform& trans,
                                    const btVector3& color) {
-    In(color).DebugDrawCylinder(PoseOf(trans), radius, halfHeight, upAxis);
+    WithColor(color).DebugDrawCylinder(PoseOf(trans), radius, halfHeight, upAxis);
 }
 
 void DebugDrawEngine::drawCone(btScalar radius, btScalar height, int upAxis, const btTransform& trans,
                                const btVector3& color) {
-    In(color).DebugDrawCone(PoseOf(trans), radius, height, upAxis);
+    WithColor(color).DebugDrawCone(PoseOf(trans), radius, height, upAxis);
 }
 
 void DebugDrawEngine::drawPlane(const btVector3& planeNormal, btScalar planeConst, const btTransform& trans,
                                 const btVector3& color) {
-    In(color).DebugDrawPlane(PoseOf(trans), planeNormal, planeConst);
+    WithColor(color).DebugDrawPlane(PoseOf(trans), planeNormal, planeConst);
 }
 
 } // namespace physics

@@ -50,7 +50,7 @@ public:
                    const btVector3& color) override;
 
 private:
-    BUtility In(const btVector3& color);
+    BUtility WithColor(const btVector3& color);
 
     platform::DebugLines& _lines;
     platform::Color _color;

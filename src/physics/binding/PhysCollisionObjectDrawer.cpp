@@ -10,19 +10,18 @@ const btVector3 GizmoColor(1, 0.92f, 0.016f);
 const btVector3 GizmoColorTrigger(0, 0.92f, 0.016f);
 constexpr float OutOfWorldShade = 0.25f;
 
-void DrawMesh(const btBvhTriangleMeshShape& mesh, const btTransform& place, const btVector3& color,
-              btIDebugDraw& draw) {
+void DrawMesh(const btBvhTriangleMeshShape& mesh, const btTransform& pose, const btVector3& color, btIDebugDraw& draw) {
     struct Edges final : btTriangleCallback {
         void processTriangle(btVector3* corners, int, int) override {
-            draw.drawTriangle(place * corners[0], place * corners[1], place * corners[2], color, 1);
+            draw.drawTriangle(pose * corners[0], pose * corners[1], pose * corners[2], color, 1);
         }
-        const btTransform& place;
+        const btTransform& pose;
         const btVector3& color;
         btIDebugDraw& draw;
 
-        Edges(const btTransform& place, const btVector3& color, btIDebugDraw& draw)
-            : place(place), color(color), draw(draw) {}
-    } edges(place, color, draw);
+        Edges(const btTransform& pose, const btVector3& color, btIDebugDraw& draw)
+            : pose(pose), color(color), draw(draw) {}
+    } edges(pose, color, draw);
     const btVector3 everywhere(BT_LARGE_FLOAT, BT_LARGE_FLOAT, BT_LARGE_FLOAT);
     mesh.processAllTriangles(&edges, -everywhere, everywhere);
 }
@@ -46,23 +45,23 @@ void DrawGizmos(const APhysCollisionObject& object, btIDebugDraw& draw) {
     }
 }
 
-void DrawShape(const btCollisionShape& shape, const btTransform& place, const btVector3& color, btIDebugDraw& draw) {
+void DrawShape(const btCollisionShape& shape, const btTransform& pose, const btVector3& color, btIDebugDraw& draw) {
     switch (shape.getShapeType()) {
     case BOX_SHAPE_PROXYTYPE: {
         const btVector3 half = static_cast<const btBoxShape&>(shape).getHalfExtentsWithMargin();
-        draw.drawBox(-half, half, place, color);
+        draw.drawBox(-half, half, pose, color);
         break;
     }
     case SPHERE_SHAPE_PROXYTYPE:
-        draw.drawSphere(static_cast<const btSphereShape&>(shape).getRadius(), place, color);
+        draw.drawSphere(static_cast<const btSphereShape&>(shape).getRadius(), pose, color);
         break;
     case CAPSULE_SHAPE_PROXYTYPE: {
         const auto& capsule = static_cast<const btCapsuleShape&>(shape);
-        draw.drawCapsule(capsule.getRadius(), capsule.getHalfHeight(), capsule.getUpAxis(), place, color);
+        draw.drawCapsule(capsule.getRadius(), capsule.getHalfHeight(), capsule.getUpAxis(), pose, color);
         break;
     }
     case TRIANGLE_MESH_SHAPE_PROXYTYPE:
-        DrawMesh(static_cast<const btBvhTriangleMeshShape&>(shape), place, color, draw);
+        DrawMesh(static_cast<const btBvhTriangleMeshShape&>(shape), pose, color, draw);
         break;
     default:
         break;

@@ -65,11 +65,11 @@ std::string Parse(const Colliders& colliders, const Rigidbodies& bodies, ViewTra
 PhysSceneInfo Build(const ViewTransforms& transforms) {
     PhysSceneInfo scene;
     PhysTransformIDProvider ids;
-    MadeTransforms made;
+    TransformIds idsByObject;
     for (const auto& object : transforms) {
         const PhysTransformID id = ids.Generate();
-        scene.Transforms.push_back(GetTransformInfo(*object, id, made));
-        made[object.Get()] = id;
+        scene.Transforms.push_back(GetTransformInfo(*object, id, idsByObject));
+        idsByObject[object.Get()] = id;
         object->ForEachOwn<SceneCollider>([&](const SceneCollider& collider) {
             if (const auto info = GetColliderInfo(collider, id, scene)) {
                 scene.Colliders.push_back(*info);
@@ -105,7 +105,7 @@ bool IsServerCollider(const platform::SceneObject& object) {
 }
 
 PhysTransformInfo GetTransformInfo(const platform::SceneObject& object, PhysTransformID id,
-                                   const MadeTransforms& made) {
+                                   const TransformIds& idsByObject) {
     const platform::SceneObject* parent = object.Parent();
     PhysTransformInfo info{.Name = object.Name(),
                            .InsideId = id,
@@ -115,11 +115,11 @@ PhysTransformInfo GetTransformInfo(const platform::SceneObject& object, PhysTran
                            .Tag = object.Tag() == ServerTag && parent ? parent->Tag() : object.Tag(),
                            .Scale = object.Scale(),
                            .IsStatic = object.Find<StaticFlag>() != nullptr};
-    while (parent && !made.contains(parent)) {
+    while (parent && !idsByObject.contains(parent)) {
         parent = parent->Parent();
     }
     if (parent) {
-        info.ParentInsideId = made.at(parent);
+        info.ParentInsideId = idsByObject.at(parent);
     }
     return info;
 }

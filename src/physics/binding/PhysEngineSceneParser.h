@@ -51,7 +51,7 @@ namespace PhysEngineSceneParser {
 
 using Colliders = std::vector<SceneCollider*>;
 using Rigidbodies = std::vector<SceneRigidbody*>;
-using MadeTransforms = std::map<const platform::SceneObject*, PhysTransformID>;
+using TransformIds = std::map<const platform::SceneObject*, PhysTransformID>;
 
 /// Returns the scene as text, and in `exported` its objects in the order of the scene's transforms.
 std::string Parse(const Colliders& colliders, const Rigidbodies& bodies, ViewTransforms& exported);
@@ -61,7 +61,8 @@ ViewTransforms GetTransformsWithColliders(const Colliders& colliders, const Rigi
 bool IsServerCollider(const platform::SceneObject& object);
 
 /// Describes an object's transform. Its parent is the nearest ancestor that was exported before it.
-PhysTransformInfo GetTransformInfo(const platform::SceneObject& object, PhysTransformID id, const MadeTransforms& made);
+PhysTransformInfo GetTransformInfo(const platform::SceneObject& object, PhysTransformID id,
+                                   const TransformIds& idsByObject);
 /// Describes a collider, and adds its material and mesh to the scene if they are new. Returns nullopt if the mesh is
 /// missing.
 std::optional<PhysColliderInfo> GetColliderInfo(const SceneCollider& collider, PhysTransformID id,

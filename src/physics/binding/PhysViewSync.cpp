@@ -13,7 +13,7 @@ namespace physics {
 PhysViewSync::PhysViewSync(PhysEngine& physEngine, const Settings& settings, const core::HostClock& clock,
                            btIDebugDraw* debugDraw)
     : _settings(settings), _clock(clock), _debugDraw(debugDraw) {
-    physEngine.OnFixedUpdate().Subscribe(_engineEnd, [this] { RememberBodies(); });
+    physEngine.OnFixedUpdate().Subscribe(_engineEnd, [this] { StorePositions(); });
     physEngine.OnPreDispose.Subscribe(_engineEnd, [this] { Dispose(); });
 }
 
@@ -86,7 +86,7 @@ void PhysViewSync::RemoveConnection(PhysTransformID id) {
     }
 }
 
-void PhysViewSync::RememberBodies() {
+void PhysViewSync::StorePositions() {
     _stepTime = _clock.GameSeconds();
     for (const auto& connection : _viewsToSync) {
         const auto& object = connection->phys->CollisionObject();
@@ -103,14 +103,14 @@ void PhysViewSync::RememberBodies() {
     }
 }
 
-void PhysViewSync::AddSample(const PhysTransform& body, const PoseSample& place) {
+void PhysViewSync::AddSample(const PhysTransform& body, const PoseSample& pose) {
     if (const auto* connection = _views.Find(body.OutsideID)) {
         auto& smoother = (*connection)->smoother;
-        (smoother ? *smoother : smoother.emplace()).AddSample(place, _clock.GameSeconds());
+        (smoother ? *smoother : smoother.emplace()).AddSample(pose, _clock.GameSeconds());
     }
 }
 
-std::optional<PoseSample> PhysViewSync::Seen(const PhysTransform& body) const {
+std::optional<PoseSample> PhysViewSync::DisplayedPose(const PhysTransform& body) const {
     const auto* connection = _views.Find(body.OutsideID);
     if (!connection || !(*connection)->smoother || (*connection)->beforeStep || !(*connection)->IsAlive()) {
         return {};
@@ -120,19 +120,19 @@ std::optional<PoseSample> PhysViewSync::Seen(const PhysTransform& body) const {
 }
 
 void PhysViewSync::Update(float deltaTime) {
-    bool hasLeavers = false;
+    bool hasRemoved = false;
     for (size_t i = 0; i < _viewsToSync.size(); ++i) {
         const std::shared_ptr<ViewConnection>& connection = _viewsToSync[i];
         if (connection->IsAlive()) {
             Sync(*connection, deltaTime);
         } else {
-            hasLeavers = true;
+            hasRemoved = true;
             if (!connection->isRemoved) {
                 RemoveConnection(connection->phys->OutsideID);
             }
         }
     }
-    if (hasLeavers) {
+    if (hasRemoved) {
         std::erase_if(_viewsToSync, [](const auto& connection) { return !connection->IsAlive(); });
     }
 }
@@ -152,11 +152,11 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     core::Quaternion rotation = phys.Rotation();
     if (connection.beforeStep && _settings.Interpolation) {
         // The rotation needs no interpolation: only the game rotates bodies, and does so every frame.
-        position = PlaceNow(connection);
+        position = InterpolatedPosition(connection);
     } else if (connection.smoother && !phys.Teleported && !connection.smoother->IsFarFrom(position)) {
-        const PoseSample place = connection.smoother->Follow(_clock.GameSeconds(), deltaTime);
-        position = place.Position;
-        rotation = place.Rotation.value_or(rotation);
+        const PoseSample pose = connection.smoother->NextPose(_clock.GameSeconds(), deltaTime);
+        position = pose.Position;
+        rotation = pose.Rotation.value_or(rotation);
     } else if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {
         const float kept = std::pow(_settings.LerpPower, deltaTime * 60);
         position += (shown - position) * kept;
@@ -166,7 +166,7 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     phys.Teleported = false;
 }
 
-core::Vector3 PhysViewSync::PlaceNow(const ViewConnection& connection) const {
+core::Vector3 PhysViewSync::InterpolatedPosition(const ViewConnection& connection) const {
     const core::Vector3& position = connection.phys->Position();
     if (connection.beforeStep->distance2(position) > _settings.SqrDistanceWhenUseTeleport()) {
         return position;

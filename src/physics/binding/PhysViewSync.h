@@ -69,8 +69,8 @@ public:
     PhysView& FindConnectionPair(const PhysTransform& transform) const override;
     void RemoveConnection(const PhysTransform& transform) override;
 
-    void AddSample(const PhysTransform& body, const PoseSample& place) override;
-    std::optional<PoseSample> Seen(const PhysTransform& body) const override;
+    void AddSample(const PhysTransform& body, const PoseSample& pose) override;
+    std::optional<PoseSample> DisplayedPose(const PhysTransform& body) const override;
     void Update(float deltaTime) override;
     void ForceSync() override { Update(0); }
     void Dispose() override;
@@ -90,10 +90,10 @@ private:
         bool IsAlive() const { return !isRemoved && view && !phys->IsDisposed(); }
     };
 
-    void RememberBodies();
+    void StorePositions();
     void Sync(ViewConnection& connection, float deltaTime) const;
     /// Returns the interpolated position of a simulated body.
-    core::Vector3 PlaceNow(const ViewConnection& connection) const;
+    core::Vector3 InterpolatedPosition(const ViewConnection& connection) const;
     void RemoveConnection(PhysTransformID id);
 
     const Settings& _settings;

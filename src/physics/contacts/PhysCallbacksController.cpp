@@ -15,7 +15,7 @@ void PhysCallbacksController::AddCallbacksProvider(PhysTransform& transform) {
 }
 
 void PhysCallbacksController::ApplyCollisions() {
-    RemoveUnheard();
+    RemoveUnsubscribed();
     if (_providers.empty()) {
         return;
     }
@@ -34,7 +34,7 @@ void PhysCallbacksController::ApplyCollisions() {
     }
 }
 
-void PhysCallbacksController::RemoveUnheard() {
+void PhysCallbacksController::RemoveUnsubscribed() {
     std::erase_if(_providers, [](const std::weak_ptr<PhysTransform>& provider) {
         const auto transform = provider.lock();
         if (!transform) {

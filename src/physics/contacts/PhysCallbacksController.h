@@ -22,7 +22,7 @@ public:
 
 private:
     void Collect();
-    void RemoveUnheard();
+    void RemoveUnsubscribed();
 
     btDispatcher& _dispatcher;
     std::vector<std::weak_ptr<PhysTransform>> _providers; // in the order they were added

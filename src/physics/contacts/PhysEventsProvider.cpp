@@ -16,8 +16,8 @@ void PhysEventsProviderBullet::Join() {
 }
 
 bool PhysEventsProviderBullet::HasSubscribers() const {
-    const auto isHeard = [](const auto& event) { return !event.IsEmpty(); };
-    return std::ranges::any_of(_trigger, isHeard) || std::ranges::any_of(_collision, isHeard);
+    const auto hasSubscribers = [](const auto& event) { return !event.IsEmpty(); };
+    return std::ranges::any_of(_trigger, hasSubscribers) || std::ranges::any_of(_collision, hasSubscribers);
 }
 
 void PhysEventsProviderBullet::Dispose() {
@@ -52,8 +52,8 @@ void PhysEventsProviderBullet::Deliver() {
     // Any callback may dispose this transform, which empties _contacts and so ends the loops.
     for (size_t i = 0; i < _contacts.size(); ++i) {
         if (_contacts[i].isPresent) {
-            const bool wasKnown = std::exchange(_contacts[i].isKnown, true);
-            Call(_contacts[i], wasKnown ? CallbackType::Stay : CallbackType::Enter);
+            const bool wasReported = std::exchange(_contacts[i].isReported, true);
+            Call(_contacts[i], wasReported ? CallbackType::Stay : CallbackType::Enter);
         }
     }
     for (size_t i = 0; i < _contacts.size();) {

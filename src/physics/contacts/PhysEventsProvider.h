@@ -51,8 +51,8 @@ private:
     struct Contact {
         std::shared_ptr<PhysTransform> transform;
         std::shared_ptr<APhysCollisionObject> object;
-        bool isKnown = false;   // `Enter` has been reported
-        bool isPresent = false; // found in the current step
+        bool isReported = false; // `Enter` has been reported
+        bool isPresent = false;  // found in the current step
     };
 
     void Join();

@@ -15,61 +15,62 @@ namespace physics {
 
 namespace {
 
-constexpr int NeverHit = 1 << 2;          // the layer that ray and shape casts ignore
+constexpr int IgnoredLayer = 1 << 2;      // the layer that ray and shape casts ignore
 constexpr float StepBehindTrigger = 0.1f; // distance from a trigger's surface to the start of the next cast
 
 /// Queries only support masks of 16 bits (signed), although the filters of the objects themselves are wider.
 int QueryMask(int layerMask) {
-    return static_cast<int16_t>(layerMask & ~NeverHit);
+    return static_cast<int16_t>(layerMask & ~IgnoredLayer);
 }
 
 /// Candidates for a ray or shape cast. Bullet would test them all, in any order. Instead, its filter callback collects
 /// them here, and they are tested nearest first until the rest are farther away than the closest hit.
-class Met {
+class Candidates {
 public:
     /// `low` and `high` are the bounds of the moving shape, relative to its position.
-    Met(const btVector3& from, const btVector3& to, const btVector3& low = {0, 0, 0}, const btVector3& high = {0, 0, 0})
-        : _from(from), _way(to - from), _low(low), _high(high) {}
+    Candidates(const btVector3& from, const btVector3& to, const btVector3& low = {0, 0, 0},
+               const btVector3& high = {0, 0, 0})
+        : _from(from), _delta(to - from), _low(low), _high(high) {}
 
     void Add(const btBroadphaseProxy& proxy) {
-        _things.push_back({ShareBefore(proxy), static_cast<btCollisionObject*>(proxy.m_clientObject)});
+        _items.push_back({EntryFraction(proxy), static_cast<btCollisionObject*>(proxy.m_clientObject)});
     }
 
     template <class Test>
     void TestFromNearest(const btScalar& closestHit, const Test& test) {
-        std::ranges::sort(_things, {}, &Thing::share);
-        for (const Thing& thing : _things) {
-            if (thing.share > closestHit) {
+        std::ranges::sort(_items, {}, &Candidate::fraction);
+        for (const Candidate& candidate : _items) {
+            if (candidate.fraction > closestHit) {
                 return;
             }
-            test(*thing.object);
+            test(*candidate.object);
         }
     }
 
 private:
-    struct Thing {
-        float share; // fraction of the way at which the object's bounds are reached
+    struct Candidate {
+        float fraction; // fraction of the path at which the object's bounds are reached
         btCollisionObject* object;
     };
 
-    float ShareBefore(const btBroadphaseProxy& proxy) const {
-        const btVector3 toLeast = (proxy.m_aabbMin - _high - _from) / _way;
-        const btVector3 toMost = (proxy.m_aabbMax - _low - _from) / _way;
-        float share = 0;
+    float EntryFraction(const btBroadphaseProxy& proxy) const {
+        const btVector3 toMin = (proxy.m_aabbMin - _high - _from) / _delta;
+        const btVector3 toMax = (proxy.m_aabbMax - _low - _from) / _delta;
+        float fraction = 0;
         for (int axis = 0; axis < 3; ++axis) {
-            share = std::max(share, std::min(toLeast[axis], toMost[axis]));
+            fraction = std::max(fraction, std::min(toMin[axis], toMax[axis]));
         }
-        return share;
+        return fraction;
     }
 
-    const btVector3 _from, _way, _low, _high;
-    boost::container::small_vector<Thing, 64> _things; // usually needs no heap memory
+    const btVector3 _from, _delta, _low, _high;
+    boost::container::small_vector<Candidate, 64> _items; // usually needs no heap memory
 };
 
 class ClosestRay final : public btCollisionWorld::ClosestRayResultCallback {
 public:
     ClosestRay(const btVector3& from, const btVector3& to, int mask, std::span<const btCollisionObject* const> ignored)
-        : ClosestRayResultCallback(from, to), _ignored(ignored), _met(from, to) {
+        : ClosestRayResultCallback(from, to), _ignored(ignored), _candidates(from, to) {
         m_collisionFilterGroup = btBroadphaseProxy::AllFilter;
         m_collisionFilterMask = mask;
         m_flags |= btTriangleRaycastCallback::kF_UseGjkConvexCastRaytest;
@@ -79,8 +80,8 @@ public:
         world.rayTest(m_rayFromWorld, m_rayToWorld, *this);
         const btTransform from(btMatrix3x3::getIdentity(), m_rayFromWorld);
         const btTransform to(btMatrix3x3::getIdentity(), m_rayToWorld);
-        _met.TestFromNearest(m_closestHitFraction, [&](btCollisionObject& thing) {
-            btCollisionWorld::rayTestSingle(from, to, &thing, thing.getCollisionShape(), thing.getWorldTransform(),
+        _candidates.TestFromNearest(m_closestHitFraction, [&](btCollisionObject& object) {
+            btCollisionWorld::rayTestSingle(from, to, &object, object.getCollisionShape(), object.getWorldTransform(),
                                             *this);
         });
     }
@@ -89,13 +90,13 @@ private:
     bool needsCollision(btBroadphaseProxy* proxy) const override {
         if (ClosestRayResultCallback::needsCollision(proxy) &&
             std::ranges::find(_ignored, proxy->m_clientObject) == _ignored.end()) {
-            _met.Add(*proxy);
+            _candidates.Add(*proxy);
         }
         return false;
     }
 
     std::span<const btCollisionObject* const> _ignored;
-    mutable Met _met;
+    mutable Candidates _candidates;
 };
 
 /// Casts a shape, and passes the hits to a callback that keeps the closest one.
@@ -103,18 +104,18 @@ class Sweep final : btCollisionWorld::ConvexResultCallback {
 public:
     Sweep(const btConvexShape& shape, const btTransform& from, const btTransform& to,
           btCollisionWorld::ClosestConvexResultCallback& closest)
-        : _shape(shape), _from(from), _to(to), _closest(closest), _met(MetBy(shape, from, to)) {}
+        : _shape(shape), _from(from), _to(to), _closest(closest), _candidates(CandidatesOf(shape, from, to)) {}
 
     void Cast(const btCollisionWorld& world) {
         world.convexSweepTest(&_shape, _from, _to, *this);
-        _met.TestFromNearest(_closest.m_closestHitFraction, [&](btCollisionObject& thing) {
-            btCollisionWorld::objectQuerySingle(&_shape, _from, _to, &thing, thing.getCollisionShape(),
-                                                thing.getWorldTransform(), _closest, 0);
+        _candidates.TestFromNearest(_closest.m_closestHitFraction, [&](btCollisionObject& object) {
+            btCollisionWorld::objectQuerySingle(&_shape, _from, _to, &object, object.getCollisionShape(),
+                                                object.getWorldTransform(), _closest, 0);
         });
     }
 
 private:
-    static Met MetBy(const btConvexShape& shape, const btTransform& from, const btTransform& to) {
+    static Candidates CandidatesOf(const btConvexShape& shape, const btTransform& from, const btTransform& to) {
         btVector3 low, high;
         shape.getAabb(btTransform(from.getBasis()), low, high);
         return {from.getOrigin(), to.getOrigin(), low, high};
@@ -122,7 +123,7 @@ private:
 
     bool needsCollision(btBroadphaseProxy* proxy) const override {
         if (_closest.needsCollision(proxy)) {
-            _met.Add(*proxy);
+            _candidates.Add(*proxy);
         }
         return false;
     }
@@ -132,7 +133,7 @@ private:
     const btTransform& _from;
     const btTransform& _to;
     btCollisionWorld::ClosestConvexResultCallback& _closest;
-    mutable Met _met;
+    mutable Candidates _candidates;
 };
 
 /// Fills `hit` from Bullet's result, or clears it if nothing was hit.
@@ -164,7 +165,7 @@ bool PhysAPI::Raycast(const core::Vector3& origin, const core::Vector3& directio
         hit = {};
         return false;
     }
-    if (const int mask = layerMask & ~NeverHit; mask != QueryMask(layerMask)) {
+    if (const int mask = layerMask & ~IgnoredLayer; mask != QueryMask(layerMask)) {
         core::Logger::LogError("Layer mask {0} cannot be converted to bullet short mask !", mask);
     }
 

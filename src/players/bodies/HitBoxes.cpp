@@ -54,7 +54,7 @@ void HitBoxesDriver::Place(core::EntityId playerId) {
     if (!body || !player) {
         return;
     }
-    const auto seen = _poses ? _poses->Seen(*player) : std::nullopt;
+    const auto seen = _poses ? _poses->DisplayedPose(*player) : std::nullopt;
     const core::Vector3 feet = seen ? seen->Position : player->Position();
     const core::Quaternion stance = seen && seen->Rotation ? *seen->Rotation : player->Rotation();
     const auto place = [&](const std::shared_ptr<physics::PhysTransform>& box, const core::Vector3& offset,

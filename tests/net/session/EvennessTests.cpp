@@ -87,7 +87,7 @@ Result Watch(const Faults& faults, game::EWorldStatesApplyType type, double fram
         }
         between.Update(frame);
         player.Update();
-        const float place = screen.smoother.Follow(now, frame).Position.x();
+        const float place = screen.smoother.NextPose(now, frame).Position.x();
         const float newStep = place - std::exchange(seen, place);
         const double moment = now - Latency;
         if (Sprinter::IsSteady(moment)) {
