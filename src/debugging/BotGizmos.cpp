@@ -124,10 +124,10 @@ const Vector3& ABotGizmo::PlaceOf(core::EntityId id) const {
 
 std::string DoingOf(const AiComponent& bot) {
     std::string doing;
-    for (const trees::Tree::Place& place : bot.BehaviourTree->Places()) {
-        const bool isWait = place.Name.starts_with("Wait");
-        if (!isWait && place.Node->Status() == trees::EStatus::Running && dynamic_cast<trees::AAction*>(place.Node)) {
-            doing.append(doing.empty() ? "" : ", ").append(place.Name);
+    for (const trees::Tree::NamedNode& node : bot.BehaviourTree->Nodes()) {
+        const bool isWait = node.Name.starts_with("Wait");
+        if (!isWait && node.Node->Status() == trees::EStatus::Running && dynamic_cast<trees::AAction*>(node.Node)) {
+            doing.append(doing.empty() ? "" : ", ").append(node.Name);
         }
     }
     return doing;

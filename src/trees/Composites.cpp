@@ -7,14 +7,14 @@ static bool IsSkipped(EStatus status) {
     return status == EStatus::Optional || status == EStatus::Resting;
 }
 
-EStatus AInOrder::OnExecute(float deltaTime) {
+EStatus AOrderedComposite::OnExecute(float deltaTime) {
     const size_t running = Status() == EStatus::Running ? _current : 0;
     EStatus status = _expected;
     _current = Dynamic ? 0 : running;
     for (; _current < Children().size(); ++_current) {
-        const EStatus answer = Children()[_current]->Execute(deltaTime);
-        if (answer != _expected && !IsSkipped(answer)) {
-            status = answer;
+        const EStatus result = Children()[_current]->Execute(deltaTime);
+        if (result != _expected && !IsSkipped(result)) {
+            status = result;
             break;
         }
     }
@@ -33,25 +33,25 @@ EStatus Parallel::OnExecute(float deltaTime) {
         if (child->Status() != EStatus::Running && child->Status() != EStatus::Resting) {
             continue;
         }
-        const EStatus answer = child->Execute(deltaTime);
-        if (Ends(answer)) {
+        const EStatus result = child->Execute(deltaTime);
+        if (Ends(result)) {
             OnReset();
-            return answer;
+            return result;
         }
-        isRunning |= answer == EStatus::Running;
+        isRunning |= result == EStatus::Running;
     }
     return isRunning ? EStatus::Running : ToStatus(Until == EParallelEnd::FirstFailure);
 }
 
-bool Parallel::Ends(EStatus answer) const {
-    const bool isFailure = answer == EStatus::Failure || answer == EStatus::Error;
+bool Parallel::Ends(EStatus result) const {
+    const bool isFailure = result == EStatus::Failure || result == EStatus::Error;
     return (isFailure && Until != EParallelEnd::FirstSuccess) ||
-           (answer == EStatus::Success && Until != EParallelEnd::FirstFailure);
+           (result == EStatus::Success && Until != EParallelEnd::FirstFailure);
 }
 
 EStatus Invert::OnExecute(float deltaTime) {
-    const EStatus answer = Child().Execute(deltaTime);
-    return answer == EStatus::Success ? EStatus::Failure : answer == EStatus::Failure ? EStatus::Success : answer;
+    const EStatus result = Child().Execute(deltaTime);
+    return result == EStatus::Success ? EStatus::Failure : result == EStatus::Failure ? EStatus::Success : result;
 }
 
 EStatus Optional::OnExecute(float deltaTime) {
@@ -62,10 +62,10 @@ EStatus Repeat::OnExecute(float deltaTime) {
     if (Child().Status() != EStatus::Running) {
         Child().Reset();
     }
-    const EStatus answer = Child().Execute(deltaTime);
-    const bool isEnd = (answer == EStatus::Success && Until == ERepeatEnd::Success) ||
-                       (answer == EStatus::Failure && Until == ERepeatEnd::Failure) || answer == EStatus::Error;
-    return isEnd ? answer : EStatus::Running;
+    const EStatus result = Child().Execute(deltaTime);
+    const bool isEnd = (result == EStatus::Success && Until == ERepeatEnd::Success) ||
+                       (result == EStatus::Failure && Until == ERepeatEnd::Failure) || result == EStatus::Error;
+    return isEnd ? result : EStatus::Running;
 }
 
 EStatus ExecuteAfter::OnExecute(float deltaTime) {

@@ -9,14 +9,14 @@ namespace trees {
 
 /// Runs its children in order until one returns a status other than the expected one, and returns that status. If none
 /// does, returns the expected status. Children that return Optional are skipped.
-class AInOrder : public core::Extends<AComposite> {
+class AOrderedComposite : public core::Extends<AComposite> {
 public:
     /// Starts again from the first child in every frame, so that conditions are rechecked and an earlier child can take
     /// over. The later child that was running is then interrupted.
     bool Dynamic = false;
 
 protected:
-    explicit AInOrder(EStatus expected) : _expected(expected) {}
+    explicit AOrderedComposite(EStatus expected) : _expected(expected) {}
 
 private:
     EStatus OnExecute(float deltaTime) final;
@@ -24,21 +24,21 @@ private:
     EStatus _expected;
     size_t _current = 0;
 };
-BOOST_DESCRIBE_STRUCT(AInOrder, (), (Dynamic))
+BOOST_DESCRIBE_STRUCT(AOrderedComposite, (), (Dynamic))
 
 /// Runs its children one after another, until one fails.
-class Sequence final : public core::Extends<AInOrder> {
+class Sequence final : public core::Extends<AOrderedComposite> {
 public:
     Sequence() : Extends(EStatus::Success) {}
 };
-BOOST_DESCRIBE_STRUCT(Sequence, (AInOrder), ())
+BOOST_DESCRIBE_STRUCT(Sequence, (AOrderedComposite), ())
 
 /// Runs its children one after another, until one doesn't fail.
-class Selector final : public core::Extends<AInOrder> {
+class Selector final : public core::Extends<AOrderedComposite> {
 public:
     Selector() : Extends(EStatus::Failure) {}
 };
-BOOST_DESCRIBE_STRUCT(Selector, (AInOrder), ())
+BOOST_DESCRIBE_STRUCT(Selector, (AOrderedComposite), ())
 
 enum class EParallelEnd { FirstFailure, FirstSuccess, First };
 BOOST_DESCRIBE_ENUM(EParallelEnd, FirstFailure, FirstSuccess, First)
@@ -51,7 +51,7 @@ public:
 
 private:
     EStatus OnExecute(float deltaTime) override;
-    bool Ends(EStatus answer) const;
+    bool Ends(EStatus result) const;
 };
 BOOST_DESCRIBE_STRUCT(Parallel, (), (Until))
 

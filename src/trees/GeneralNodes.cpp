@@ -62,11 +62,11 @@ public:
 protected:
     explicit AWait(core::IBotRandomProvider& random) : _random(random) {}
 
-    virtual float DrawSeconds(core::IRandomProvider& random) const = 0;
+    virtual float RandomSeconds(core::IRandomProvider& random) const = 0;
 
 private:
     EStatus Start() override {
-        _seconds = DrawSeconds(_random);
+        _seconds = RandomSeconds(_random);
         return EStatus::Running;
     }
     EStatus Update(float) override {
@@ -86,7 +86,7 @@ public:
     In<float> waitTimeMax = 1;
 
 private:
-    float DrawSeconds(core::IRandomProvider& random) const override { return random.Next(waitTimeMin, waitTimeMax); }
+    float RandomSeconds(core::IRandomProvider& random) const override { return random.Next(waitTimeMin, waitTimeMax); }
 };
 BOOST_DESCRIBE_STRUCT(WaitRandom, (AWait), (waitTimeMin, waitTimeMax))
 
@@ -98,7 +98,7 @@ public:
     In<float> randomComp = 0; // seconds; a random fraction of this is added to waitTime
 
 private:
-    float DrawSeconds(core::IRandomProvider& random) const override { return waitTime + random.Value() * randomComp; }
+    float RandomSeconds(core::IRandomProvider& random) const override { return waitTime + random.Value() * randomComp; }
 };
 BOOST_DESCRIBE_STRUCT(WaitRandomComp, (AWait), (waitTime, randomComp))
 

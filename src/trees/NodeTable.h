@@ -119,14 +119,14 @@ std::span<const Parameter> ParametersOf() {
 template <class T, class... Args>
 class RuleNode final : public core::Extends<ANode> {
 public:
-    explicit RuleNode(Args... collaborators) : _collaborators(collaborators...) {}
+    explicit RuleNode(Args... dependencies) : _dependencies(dependencies...) {}
 
     T Rule;
 
 private:
-    EStatus OnExecute(float) override { return ToStatus(std::apply(Rule, _collaborators)); }
+    EStatus OnExecute(float) override { return ToStatus(std::apply(Rule, _dependencies)); }
 
-    std::tuple<Args...> _collaborators;
+    std::tuple<Args...> _dependencies;
 };
 
 template <class T, class Caller, class... Args>
@@ -137,16 +137,16 @@ RuleNode<T, Args...> ToNode(bool (Caller::*)(Args...) const);
 } // namespace detail
 
 struct NodeKind {
-    struct Made {
+    struct Instance {
         std::unique_ptr<ANode> node;
         void* parameters = nullptr; // the object that contains the parameters
     };
 
     std::string_view name;
     std::span<const detail::Parameter> parameters;
-    size_t leastChildren;
-    size_t mostChildren;
-    Made (*make)(core::Container& collaborators);
+    size_t minChildren;
+    size_t maxChildren;
+    Instance (*make)(core::Container& container);
 };
 
 /// All nodes that tree files can use. A node has the name of its class.
@@ -165,23 +165,23 @@ private:
         constexpr bool IsRule = !std::is_base_of_v<ANode, T>;
         static_assert(!IsRule || std::is_empty_v<T> || boost::describe::has_describe_members<T>::value,
                       "describe the rule's parameters with BOOST_DESCRIBE_STRUCT");
-        constexpr size_t LeastChildren = std::is_base_of_v<AComposite, T>;
-        constexpr size_t MostChildren = std::is_base_of_v<ADecorator, T>   ? 1
-                                        : std::is_base_of_v<AComposite, T> ? SIZE_MAX
-                                                                           : 0;
+        constexpr size_t MinChildren = std::is_base_of_v<AComposite, T>;
+        constexpr size_t MaxChildren = std::is_base_of_v<ADecorator, T>   ? 1
+                                       : std::is_base_of_v<AComposite, T> ? SIZE_MAX
+                                                                          : 0;
         return {.name = core::ShortTypeName<T>(),
                 .parameters = detail::ParametersOf<T>(),
-                .leastChildren = LeastChildren,
-                .mostChildren = MostChildren,
-                .make = [](core::Container& collaborators) -> NodeKind::Made {
+                .minChildren = MinChildren,
+                .maxChildren = MaxChildren,
+                .make = [](core::Container& container) -> NodeKind::Instance {
                     if constexpr (IsRule) {
-                        auto node = collaborators.Create<decltype(detail::ToNode<T>(&T::operator()))>();
+                        auto node = container.Create<decltype(detail::ToNode<T>(&T::operator()))>();
                         T& rule = node->Rule;
                         return {std::move(node), &rule};
                     } else {
-                        auto node = collaborators.Create<T>();
-                        T& made = *node;
-                        return {std::move(node), &made};
+                        auto node = container.Create<T>();
+                        T& instance = *node;
+                        return {std::move(node), &instance};
                     }
                 }};
     }

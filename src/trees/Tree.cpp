@@ -2,10 +2,10 @@
 
 namespace trees {
 
-Tree::Tree(std::unique_ptr<ANode> root, std::vector<Place> places)
-    : _root(std::move(root)), _places(std::move(places)) {
-    for (const Place& place : _places) {
-        if (auto* node = dynamic_cast<IBackgroundNode*>(place.Node)) {
+Tree::Tree(std::unique_ptr<ANode> root, std::vector<NamedNode> nodes)
+    : _root(std::move(root)), _nodes(std::move(nodes)) {
+    for (const NamedNode& named : _nodes) {
+        if (auto* node = dynamic_cast<IBackgroundNode*>(named.Node)) {
             _background.push_back(node);
         }
     }
@@ -13,7 +13,7 @@ Tree::Tree(std::unique_ptr<ANode> root, std::vector<Place> places)
 
 void Tree::Stop() {
     _isRunning = false;
-    if (_isAtWork) {
+    if (_isUpdating) {
         _isStopped = true;
     } else {
         Interrupt();
@@ -21,19 +21,19 @@ void Tree::Stop() {
 }
 
 void Tree::Interrupt() {
-    _isAtWork = true;
+    _isUpdating = true;
     for (IBackgroundNode* node : _background) {
         node->Cancel();
     }
     _root->Reset();
-    _isAtWork = _isStopped = false;
+    _isUpdating = _isStopped = false;
 }
 
 void Tree::Update(float deltaTime) {
     if (!_isRunning) {
         return;
     }
-    _isAtWork = true;
+    _isUpdating = true;
     for (IBackgroundNode* node : _background) {
         node->Advance(deltaTime);
     }
@@ -46,7 +46,7 @@ void Tree::Update(float deltaTime) {
     if (_isStopped) {
         Interrupt();
     }
-    _isAtWork = false;
+    _isUpdating = false;
 }
 
 } // namespace trees

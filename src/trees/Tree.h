@@ -10,13 +10,13 @@ namespace trees {
 class Tree {
 public:
     /// A node and its name in the tree's file.
-    struct Place {
+    struct NamedNode {
         std::string_view Name;
         ANode* Node = nullptr;
     };
 
-    /// The places are in the order of the file, with the root first.
-    Tree(std::unique_ptr<ANode> root, std::vector<Place> places);
+    /// The nodes are in the order of the file, with the root first.
+    Tree(std::unique_ptr<ANode> root, std::vector<NamedNode> nodes);
 
     void Start() { _isRunning = true; }
     /// Interrupts all running nodes and cancels all timers. If one of the tree's own nodes calls this, it takes effect
@@ -27,17 +27,17 @@ public:
     void Update(float deltaTime);
 
     /// All nodes with their latest status, to display what the owner is doing.
-    const std::vector<Place>& Places() const { return _places; }
+    const std::vector<NamedNode>& Nodes() const { return _nodes; }
 
 private:
     void Interrupt();
 
     std::unique_ptr<ANode> _root;
-    std::vector<Place> _places;
+    std::vector<NamedNode> _nodes;
     std::vector<IBackgroundNode*> _background;
     bool _isRunning = false;
-    bool _isAtWork = false;  // whether nodes are being run or interrupted right now
-    bool _isStopped = false; // whether Stop was called by one of the nodes
+    bool _isUpdating = false; // whether nodes are being run or interrupted right now
+    bool _isStopped = false;  // whether Stop was called by one of the nodes
 };
 
 } // namespace trees

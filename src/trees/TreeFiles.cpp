@@ -23,13 +23,13 @@ namespace {
 class Reader {
 public:
     Reader(const core::IConfigReader& records, TreeFiles::Texts& texts, const NodeTable& nodes,
-           core::Container* collaborators, Blackboard& variables, bool isPart = false)
+           core::Container* container, Blackboard& variables, bool isFragment = false)
         : _records(records),
           _texts(texts),
           _nodes(nodes),
-          _collaborators(collaborators),
+          _container(container),
           _variables(variables),
-          _isPart(isPart) {}
+          _isFragment(isFragment) {}
 
     std::unique_ptr<ANode> ReadFile(const std::string& name) {
         const std::string source = "Trees/" + name;
@@ -46,11 +46,11 @@ public:
         return node;
     }
 
-    std::vector<Tree::Place> TakePlaces() { return std::move(_places); }
+    std::vector<Tree::NamedNode> TakeNodes() { return std::move(_namedNodes); }
 
 private:
-    struct Guest {
-        JsonNode host;                // names the included file, which contains the place
+    struct PassedChild {
+        JsonNode include;             // names the included file, which contains the place
         std::optional<JsonNode> node; // the node that fills the place
     };
 
@@ -76,19 +76,19 @@ private:
     /// Reads the child passed by the including file. That child may itself contain a "Place", which the next file up
     /// fills.
     std::unique_ptr<ANode> ReadPlace(const JsonNode& text) {
-        if (_guests.empty() && _isPart) {
+        if (_passedChildren.empty() && _isFragment) {
             return nullptr;
         }
-        if (_guests.empty()) {
+        if (_passedChildren.empty()) {
             text.Fail("a \"Place\" can only be filled in an included tree");
         }
-        const Guest guest = _guests.back();
-        if (!guest.node) {
-            guest.host.Fail("'" + guest.host.Text() + "' needs a node under \"Do\" to fill its \"Place\"");
+        const PassedChild passed = _passedChildren.back();
+        if (!passed.node) {
+            passed.include.Fail("'" + passed.include.Text() + "' needs a node under \"Do\" to fill its \"Place\"");
         }
-        _guests.pop_back();
-        auto node = ReadNode(*guest.node);
-        _guests.push_back(guest);
+        _passedChildren.pop_back();
+        auto node = ReadNode(*passed.node);
+        _passedChildren.push_back(passed);
         return node;
     }
 
@@ -104,9 +104,9 @@ private:
         } catch (const core::KeyNotFoundError& error) {
             name.Fail(error.what());
         }
-        _guests.push_back({name, children ? std::optional(children->Item(0)) : std::nullopt});
+        _passedChildren.push_back({name, children ? std::optional(children->Item(0)) : std::nullopt});
         auto node = ReadFile(name.Text());
-        _guests.pop_back();
+        _passedChildren.pop_back();
         return node;
     }
 
@@ -117,22 +117,22 @@ private:
         if (!kind) {
             text.Fail("unknown node '" + name + "'");
         }
-        NodeKind::Made made = _collaborators ? kind->make(*_collaborators) : NodeKind::Made{};
+        NodeKind::Instance instance = _container ? kind->make(*_container) : NodeKind::Instance{};
         if (parameters) {
-            ReadParameters(*parameters, *kind, made.parameters);
+            ReadParameters(*parameters, *kind, instance.parameters);
         }
         const size_t count = children ? children->ItemCount() : 0;
-        if (count < kind->leastChildren || count > kind->mostChildren) {
+        if (count < kind->minChildren || count > kind->maxChildren) {
             text.Fail(core::Format("'{0}' can't have {1} children", name, count));
         }
-        _places.push_back({kind->name, made.node.get()});
+        _namedNodes.push_back({kind->name, instance.node.get()});
         for (size_t i = 0; i < count; ++i) {
             auto child = ReadNode(children->Item(i));
-            if (made.node) {
-                static_cast<AComposite&>(*made.node).Add(std::move(child));
+            if (instance.node) {
+                static_cast<AComposite&>(*instance.node).Add(std::move(child));
             }
         }
-        return std::move(made.node);
+        return std::move(instance.node);
     }
 
     void ReadParameters(const JsonNode& text, const NodeKind& kind, void* node) {
@@ -148,12 +148,12 @@ private:
     const core::IConfigReader& _records;
     TreeFiles::Texts& _texts; // cached files
     const NodeTable& _nodes;
-    core::Container* _collaborators;
+    core::Container* _container;
     Blackboard& _variables;
-    bool _isPart;
-    std::vector<std::string> _open; // the current file and those that include it
-    std::vector<Guest> _guests;     // the child passed to each open file except the first
-    std::vector<Tree::Place> _places;
+    bool _isFragment;
+    std::vector<std::string> _open;           // the current file and those that include it
+    std::vector<PassedChild> _passedChildren; // the child passed to each open file except the first
+    std::vector<Tree::NamedNode> _namedNodes;
 };
 
 } // namespace
@@ -169,13 +169,13 @@ void TreeFiles::Check(const std::string& name, Blackboard& variables) const {
     Reader(_records, _read, _nodes, nullptr, variables).ReadFile(name);
 }
 
-std::unique_ptr<Tree> TreeFiles::Make(const std::string& name, core::Container& collaborators,
+std::unique_ptr<Tree> TreeFiles::Make(const std::string& name, core::Container& container,
                                       Blackboard& variables) const {
     // The first pass only creates the variables that nodes set, so that any node can read them, even an earlier one.
     Reader(_records, _read, _nodes, nullptr, variables).ReadFile(name);
-    Reader reader(_records, _read, _nodes, &collaborators, variables);
+    Reader reader(_records, _read, _nodes, &container, variables);
     auto root = reader.ReadFile(name);
-    return std::make_unique<Tree>(std::move(root), reader.TakePlaces());
+    return std::make_unique<Tree>(std::move(root), reader.TakeNodes());
 }
 
 } // namespace trees

@@ -36,7 +36,7 @@ public:
 
     /// Creates a tree. Its nodes get their dependencies from the container, and refer to the variables, which must
     /// outlive the tree.
-    std::unique_ptr<Tree> Make(const std::string& name, core::Container& collaborators, Blackboard& variables) const;
+    std::unique_ptr<Tree> Make(const std::string& name, core::Container& container, Blackboard& variables) const;
 
     /// The contents of a file when it was last read.
     struct Text {

@@ -77,7 +77,7 @@ public:
     trees::EStatus Answer(const std::string& tree) {
         Follow(tree);
         Play(Frame);
-        return Ai().BehaviourTree->Places().front().Node->Status();
+        return Ai().BehaviourTree->Nodes().front().Node->Status();
     }
 
     core::EntityId Join(core::PlayerId id, players::EPlayerType type, players::EPlayerTeam team,
