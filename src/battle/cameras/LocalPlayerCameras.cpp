@@ -89,7 +89,7 @@ float LocalPlayerCameraRotationController::PitchAfter(float deltaTime, bool isGl
     constexpr float Close = 0.5f;         // degrees
     constexpr float GlidersPerSecond = 4; // rate at which the view catches up while gliding
     if (_pitch) {
-        return std::lerp(_lookLerped.y, *_pitch, _settings.ShareOfTurn(deltaTime));
+        return std::lerp(_lookLerped.y, *_pitch, _settings.TurnFraction(deltaTime));
     }
     _isEased = isGliding || (_isEased && std::abs(look - _lookLerped.y) > Close);
     return _isEased ? std::lerp(look, _lookLerped.y, std::exp(-deltaTime * GlidersPerSecond)) : look;

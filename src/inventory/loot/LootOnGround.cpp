@@ -75,7 +75,7 @@ void ItemLootSpawner::SpawnInCircle(const std::vector<std::pair<core::EntityId, 
 
 core::Vector3 ItemLootSpawner::PlaceFor(const core::Vector3& position, core::EntityId previousOwner) const {
     const auto* owner = _entities.TryGet<players::PlayerRigidbody>(previousOwner);
-    const core::Vector3 instead = owner ? owner->LastStand.value_or(position) : position;
+    const core::Vector3 instead = owner ? owner->LastGroundedPosition.value_or(position) : position;
     const auto place = _ground.FindPlace(position);
     return place ? *place : _ground.FindPlace(instead).value_or(instead);
 }

@@ -27,7 +27,7 @@ struct CharacterInputSettings {
 
     const char* Fault() const { return MinAngle < MaxAngle ? "" : "MaxAngle: expected more than MinAngle"; }
     /// Returns the fraction of a turn completed in this time, for bots' bodies and for smoothing the camera's pitch.
-    float ShareOfTurn(float seconds) const { return 1 - std::pow(1 - LerpPower, seconds * 60); }
+    float TurnFraction(float seconds) const { return 1 - std::pow(1 - LerpPower, seconds * 60); }
 };
 BOOST_DESCRIBE_STRUCT(CharacterInputSettings, (),
                       (LerpPower, MaxAngle, MinAngle, ForwardAngle, BackwardAngle, MinAsideAngle, MaxAsideAngle,

@@ -73,8 +73,8 @@ struct UnprocessedPlayerInput {
 };
 
 inline bool IsEmpty(core::Vector2 input) {
-    constexpr float Least = 1e-6f;
-    return std::abs(input.x) < Least && std::abs(input.y) < Least;
+    constexpr float Epsilon = 1e-6f;
+    return std::abs(input.x) < Epsilon && std::abs(input.y) < Epsilon;
 }
 inline bool InputIsEmpty(const UnprocessedPlayerInput& input) {
     return IsEmpty(input.MoveInput) && IsEmpty(input.LookInput);

@@ -52,28 +52,28 @@ void PlayerInputHandler::ProcessInputCommand(core::EntityId playerId, EInputComm
         return;
     }
     Check(command, commandArg.has_value());
-    _wishes.push_back({playerId, command, commandArg});
+    _queue.push_back({playerId, command, commandArg});
 }
 
 void PlayerInputHandler::Update(float) {
-    _taken.clear();
-    for (const Wish& wish : std::exchange(_wishes, {})) { // commands issued during this loop wait for the next update
-        if (const auto input = _entities.Get<PlayerInput>(wish.PlayerId)) {
-            input->InputCommand = wish.Command;
-            input->InputCommandArg = wish.Argument;
-            Fulfil(wish);
+    _pickedUpLoot.clear();
+    for (const QueuedCommand& queued : std::exchange(_queue, {})) { // new commands wait for the next update
+        if (const auto input = _entities.Get<PlayerInput>(queued.PlayerId)) {
+            input->InputCommand = queued.Command;
+            input->InputCommandArg = queued.Argument;
+            Execute(queued);
         }
     }
 }
 
-void PlayerInputHandler::Fulfil(const Wish& wish) {
-    const core::EntityId player = wish.PlayerId;
-    const int32_t argument = wish.Argument.value_or(0);
+void PlayerInputHandler::Execute(const QueuedCommand& queued) {
+    const core::EntityId player = queued.PlayerId;
+    const int32_t argument = queued.Argument.value_or(0);
     const auto* movement = _entities.TryGet<CharacterContext>(player);
-    if (movement && movement->CurrentState == ECharacterState::Gliding && NeedsHands(wish.Command, wish.Argument)) {
+    if (movement && movement->CurrentState == ECharacterState::Gliding && NeedsHands(queued.Command, queued.Argument)) {
         return;
     }
-    switch (wish.Command) {
+    switch (queued.Command) {
     case EInputCommand::None:
         return;
     case EInputCommand::Jump:
@@ -96,7 +96,7 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
     case EInputCommand::Attack:
         return _arms.Attack(player, false);
     case EInputCommand::Aim:
-        return wish.Argument ? _arms.SetAiming(player, argument != 0) : _arms.ChangeAiming(player);
+        return queued.Argument ? _arms.SetAiming(player, argument != 0) : _arms.ChangeAiming(player);
     case EInputCommand::Reload:
         return _arms.StartReload(player);
     case EInputCommand::QuickAttack:
@@ -117,9 +117,9 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
         return;
     case EInputCommand::LootPickUp:
         // If two players pick up the same loot in one frame, only the first gets it.
-        if (std::ranges::count(_taken, argument) == 0 && _lootPickUp.CanPickUp(player, argument)) {
+        if (std::ranges::count(_pickedUpLoot, argument) == 0 && _lootPickUp.CanPickUp(player, argument)) {
             _lootPickUp.PickUp(player, argument);
-            _taken.push_back(argument);
+            _pickedUpLoot.push_back(argument);
         }
         return;
     case EInputCommand::UseConsumable:
@@ -139,7 +139,7 @@ void PlayerInputHandler::SetLookInput(core::EntityId playerId, core::Vector2 loo
 
 void PlayerInputHandler::SetInput(core::EntityId playerId, core::Vector2 UnprocessedPlayerInput::*produced,
                                   core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime,
-                                  bool isLedHere, const char* operation) {
+                                  bool isControlledHere, const char* operation) {
     if (!_enabled) {
         return;
     }
@@ -153,7 +153,7 @@ void PlayerInputHandler::SetInput(core::EntityId playerId, core::Vector2 Unproce
         }
     };
     write(_entities.Get<UnprocessedPlayerInput>(playerId), produced);
-    if (isLedHere) {
+    if (isControlledHere) {
         write(_entities.Get<PlayerInput>(playerId), processed);
     }
 }

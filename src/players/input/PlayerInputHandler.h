@@ -48,15 +48,15 @@ public:
     void LateUpdate(float deltaTime) override;
 
 private:
-    struct Wish {
+    struct QueuedCommand {
         core::EntityId PlayerId;
         EInputCommand Command = EInputCommand::None;
         std::optional<int32_t> Argument;
     };
 
-    void Fulfil(const Wish& wish);
+    void Execute(const QueuedCommand& queued);
     void SetInput(core::EntityId playerId, core::Vector2 UnprocessedPlayerInput::*produced,
-                  core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime, bool isLedHere,
+                  core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime, bool isControlledHere,
                   const char* operation);
 
     core::EntitiesContext& _entities;
@@ -68,8 +68,8 @@ private:
     inventory::IActiveAbilitiesController& _activeAbilities;
     inventory::IItemLootPickUpController& _lootPickUp;
     inventory::IWeaponHandling& _weapons;
-    std::vector<Wish> _wishes;   // received since the last update
-    std::vector<int32_t> _taken; // ids of loot picked up in this update
+    std::vector<QueuedCommand> _queue;  // received since the last update
+    std::vector<int32_t> _pickedUpLoot; // ids of loot picked up in this update
     bool _enabled = true;
 };
 

@@ -26,11 +26,11 @@ public:
         if (!_body) {
             return;
         }
-        constexpr float LeastChange = 0.005f;
+        constexpr float MinChange = 0.005f;
         const bool isPushed = _body->MoveImpulse.length2() > 0;
         (isPushed ? DecelerationTime : AccelerationTime) = 0;
         const float speed = _body->Velocity.length();
-        if (std::abs(speed - _previousSpeed) > LeastChange) {
+        if (std::abs(speed - _previousSpeed) > MinChange) {
             (isPushed ? AccelerationTime : DecelerationTime) += deltaTime;
         }
         _previousSpeed = speed;

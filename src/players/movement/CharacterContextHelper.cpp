@@ -63,7 +63,7 @@ void CharacterContextHelper::Rotate(CharacterContext& context, float deltaTime) 
     core::Quaternion rotation = core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x);
     if (context.Player->Type == EPlayerType::Bot) {
         // Only bots turn gradually. People's cameras follow their bodies, which must therefore turn at once.
-        rotation = core::QuaternionUtility::Lerp(current, rotation, _settings.ShareOfTurn(deltaTime));
+        rotation = core::QuaternionUtility::Lerp(current, rotation, _settings.TurnFraction(deltaTime));
     }
     if (rotation != current) {
         context.Transform->SetRotation(rotation);

@@ -96,7 +96,7 @@ void FallingState::Enter(CharacterContext& context) {
 
 ECharacterState FallingState::Update(CharacterContext& context, float deltaTime) {
     constexpr float SecondsToGlide = 1;
-    constexpr float PushToGlide = 0.5f;
+    constexpr float MinMoveInputToGlide = 0.5f;
 
     _helper.Move(context);
     _helper.Rotate(context, deltaTime);
@@ -108,7 +108,7 @@ ECharacterState FallingState::Update(CharacterContext& context, float deltaTime)
         return ECharacterState::OnGround;
     }
     if (_settings.Enabled && IsHigherThan(context, _settings.HeightToGlide) &&
-        context.FallingSeconds > SecondsToGlide && context.Input->MoveInput.y > PushToGlide) {
+        context.FallingSeconds > SecondsToGlide && context.Input->MoveInput.y > MinMoveInputToGlide) {
         return ECharacterState::Gliding;
     }
     return _helper.IsPlayerUnderWater(context) ? ECharacterState::Water : Id();
@@ -144,24 +144,24 @@ void GlidingState::Exit(CharacterContext& context) {
 void GlidingState::Glide(CharacterContext& context, float deltaTime) {
     constexpr float TiltPerLook = 0.01f;
     constexpr float DampingsPerSecond = 60;
-    constexpr float LookDown = -38; // degrees, towards the landing spot
-    constexpr float LookByTilt = 25;
+    constexpr float BasePitch = -38; // degrees, towards the landing spot
+    constexpr float PitchPerTilt = 25;
     const core::Vector2 tilt = context.Body->Gliding + context.Input->LookInput * TiltPerLook;
     const float sideways = std::clamp(tilt.x, -1.0f, 1.0f);
     const float upwards = std::clamp(tilt.y, -1.0f, 1.0f);
 
     const core::Quaternion rotation = context.Transform->Rotation();
-    const core::Vector3 way = core::QuaternionUtility::Rotate(rotation, {0, 0, 1}) *
-                              (GlidingSpeed(upwards, context.Input->MoveInput.y) * deltaTime);
+    const core::Vector3 movement = core::QuaternionUtility::Rotate(rotation, {0, 0, 1}) *
+                                   (GlidingSpeed(upwards, context.Input->MoveInput.y) * deltaTime);
     core::Vector3 position = context.Transform->Position() + Up * (FallingSpeed(upwards) * deltaTime);
-    if (IsFree(position, way)) {
-        position += way;
+    if (IsFree(position, movement)) {
+        position += movement;
     }
     _bodies.Teleport(context.Player->EntityId, position, rotation);
     const core::Quaternion turned =
         rotation * core::QuaternionUtility::RotationAxisDeg(Up, sideways * _settings.RotateAngle * deltaTime);
     context.Transform->SetRotation(turned);
-    context.Body->Look = {core::QuaternionUtility::GetYawPitchRollDeg(turned).y(), LookDown + upwards * LookByTilt};
+    context.Body->Look = {core::QuaternionUtility::GetYawPitchRollDeg(turned).y(), BasePitch + upwards * PitchPerTilt};
     Animate(_animator, context, &IAnimatorController::SetMoveDirection, {-sideways, 0, -upwards});
     Animate(_animator, context, &IAnimatorController::SetLookPoint, context.Body->LookAt);
     const float dampings = deltaTime * DampingsPerSecond; // makes the damping independent of the frame rate
@@ -169,11 +169,11 @@ void GlidingState::Glide(CharacterContext& context, float deltaTime) {
                              upwards * std::pow(_settings.VerticalDamping, dampings)};
 }
 
-bool GlidingState::IsFree(const core::Vector3& feet, const core::Vector3& way) const {
+bool GlidingState::IsFree(const core::Vector3& feet, const core::Vector3& movement) const {
     physics::RaycastHitResult wall;
-    const float length = way.length();
-    return length == 0 || !_physics.SphereCast(feet + BodyConst::CenterOffset, BodyConst::PlayerRadius, way / length,
-                                               wall, length, physics::LayerMasks::Map());
+    const float length = movement.length();
+    return length == 0 || !_physics.SphereCast(feet + BodyConst::CenterOffset, BodyConst::PlayerRadius,
+                                               movement / length, wall, length, physics::LayerMasks::Map());
 }
 
 float GlidingState::FallingSpeed(float tilt) const {
@@ -229,36 +229,37 @@ ECharacterState SprintState::Update(CharacterContext& context, float deltaTime) 
 }
 
 void WaterState::Enter(CharacterContext& context) {
-    _bodies.Teleport(context.Player->EntityId, FindSafePlace(context.Transform->Position()),
+    _bodies.Teleport(context.Player->EntityId, FindSafePosition(context.Transform->Position()),
                      context.Transform->Rotation());
 }
 
-core::Vector3 WaterState::FindSafePlace(const core::Vector3& position) const {
-    constexpr float Stride = 10;
+core::Vector3 WaterState::FindSafePosition(const core::Vector3& position) const {
+    constexpr float Step = 10;
     const game::SceneInfo scene = _sceneInfos.Get(_match.Scene);
 
     // Inland is towards the centre of the map. At the centre itself, any direction will do.
-    const core::Vector3 way(-position.x(), 0, -position.z());
-    const core::Vector3 inland = way.length() < 0.001f ? core::Vector3(0, 0, 1) : core::Vector3(way.normalized());
+    const core::Vector3 toCenter(-position.x(), 0, -position.z());
+    const core::Vector3 inland =
+        toCenter.length() < 0.001f ? core::Vector3(0, 0, 1) : core::Vector3(toCenter.normalized());
 
     const bool hasShore = scene.ShoreHeight > 0;
     const core::Vector3 start = hasShore ? FindShore(position, inland, scene.ShoreHeight) : position;
     const int attempts = hasShore ? 5 : 100;
     for (int i = 1; i <= attempts; ++i) {
-        const core::Vector3 next = start + inland * (Stride * static_cast<float>(i));
-        if (const auto place = FindRoom({next.x(), scene.HighestHeight, next.z()})) {
-            return *place;
+        const core::Vector3 next = start + inland * (Step * static_cast<float>(i));
+        if (const auto safe = FindStandingPosition({next.x(), scene.HighestHeight, next.z()})) {
+            return *safe;
         }
     }
     core::Logger::LogError("We cannot find the shore. it's something weird !");
     return Up * scene.HighestHeight;
 }
 
-std::optional<core::Vector3> WaterState::FindRoom(const core::Vector3& above) const {
-    constexpr float Drop = 100;
+std::optional<core::Vector3> WaterState::FindStandingPosition(const core::Vector3& above) const {
+    constexpr float MaxDrop = 100;
     constexpr float DistanceToGround = 2; // metres; less under a low ceiling
     physics::RaycastHitResult ground;
-    if (!_physics.SphereCast(above, BodyConst::PlayerRadius, -Up, ground, Drop, physics::LayerMasks::Map())) {
+    if (!_physics.SphereCast(above, BodyConst::PlayerRadius, -Up, ground, MaxDrop, physics::LayerMasks::Map())) {
         return {};
     }
     const float room = above.y() + BodyConst::PlayerRadius - ground.point.y() - BodyConst::PlayerHeight;

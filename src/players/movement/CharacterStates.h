@@ -76,7 +76,7 @@ public:
 
 private:
     void Glide(CharacterContext& context, float deltaTime);
-    bool IsFree(const core::Vector3& feet, const core::Vector3& way) const;
+    bool IsFree(const core::Vector3& feet, const core::Vector3& movement) const;
     float FallingSpeed(float tilt) const;
     float GlidingSpeed(float tilt, float moveForwards) const;
 
@@ -131,10 +131,10 @@ public:
     ECharacterState Update(CharacterContext&, float) override { return ECharacterState::Falling; }
 
 private:
-    core::Vector3 FindSafePlace(const core::Vector3& position) const;
+    core::Vector3 FindSafePosition(const core::Vector3& position) const;
     /// Returns a position slightly above the ground under `above`. Returns nullopt if there is no ground or no room for
     /// a body.
-    std::optional<core::Vector3> FindRoom(const core::Vector3& above) const;
+    std::optional<core::Vector3> FindStandingPosition(const core::Vector3& above) const;
     core::Vector3 FindShore(const core::Vector3& position, const core::Vector3& inland, float shoreHeight) const;
 
     IPlayerRigidbodyController& _bodies;

@@ -12,12 +12,12 @@ using enum ECharacterState;
 using inventory::ItemsConst::JetpackAbility;
 using inventory::ItemsConst::SprintAbility;
 
-static constexpr float Glance = 0.1f; // seconds per interval; replicated values arrive irregularly
+static constexpr float Interval = 0.1f; // seconds; replicated values arrive irregularly
 
-void InferredMovement::Rise::Look(float speed, bool isGrounded, float gravity, float deltaTime) {
+void InferredMovement::JetpackDetector::Update(float speed, bool isGrounded, float gravity, float deltaTime) {
     // Players count as using a jetpack if they lose less than this fraction of the speed that gravity alone would take.
     // The margin tolerates replicated values that arrive early or late.
-    constexpr float ShareOfFall = 0.5f;
+    constexpr float FallFraction = 0.5f;
     if (isGrounded) {
         *this = {.Speed = speed};
         return;
@@ -26,26 +26,29 @@ void InferredMovement::Rise::Look(float speed, bool isGrounded, float gravity, f
     if (IsFirst) { // the take-off speed may arrive after the take-off
         Speed = std::max(Speed, speed);
     }
-    if (Seconds >= Glance) {
-        IsPushed = speed - Speed > -gravity * Seconds * ShareOfFall;
+    if (Seconds >= Interval) {
+        IsPushed = speed - Speed > -gravity * Seconds * FallFraction;
         *this = {.Speed = speed, .IsFirst = false, .IsPushed = IsPushed};
     }
 }
 
-void InferredMovement::Stride::Look(const core::Vector3& velocity, float walk, float friction, float deltaTime) {
-    constexpr float ShareOfSprint = 1.06f; // multiple of the walking speed that only sprinting players exceed
-    constexpr float Lag = 0.05f;           // seconds until a new walking speed takes effect
-    const auto isFast = [&](const core::Vector3& way) { return std::hypot(way.x(), way.z()) > walk * ShareOfSprint; };
-    Seconds = walk == Walk ? Seconds + deltaTime : -Lag;
-    Walk = walk;
+void InferredMovement::SprintDetector::Update(const core::Vector3& velocity, float walkSpeed, float friction,
+                                              float deltaTime) {
+    constexpr float SprintFactor = 1.06f; // multiple of the walking speed that only sprinting players exceed
+    constexpr float Lag = 0.05f;          // seconds until a new walking speed takes effect
+    const auto isFast = [&](const core::Vector3& motion) {
+        return std::hypot(motion.x(), motion.z()) > walkSpeed * SprintFactor;
+    };
+    Seconds = walkSpeed == WalkSpeed ? Seconds + deltaTime : -Lag;
+    WalkSpeed = walkSpeed;
     if (Seconds <= 0) {
         Velocity = velocity;
-    } else if (Seconds >= Glance) {
+    } else if (Seconds >= Interval) {
         const float left = std::pow(friction, Seconds); // fraction of the old velocity left after friction
         const bool isPushing = isFast((velocity - Velocity * left) / (1 - left));
         const bool isMoving = isFast(velocity);
         // Brief slowdowns at corners and steps don't end a sprint.
-        IsRun = IsRun ? isPushing || isMoving : isPushing && isMoving;
+        IsSprinting = IsSprinting ? isPushing || isMoving : isPushing && isMoving;
         Seconds = 0;
         Velocity = velocity;
     }
@@ -56,34 +59,34 @@ void InferredMovement::Update(float deltaTime) {
         if (!context.IsActive() || context.CurrentState == None || _network.IsSimulationEnabled(id)) {
             continue;
         }
-        Rise& rise = _rises.GetOrAdd(id);
+        JetpackDetector& jetpack = _jetpacks.GetOrAdd(id);
         const PlayerRigidbody& body = *context.PlayerRigidbody;
-        rise.Look(body.Velocity.y(), body.IsGrounded, _settings.Gravity, deltaTime);
+        jetpack.Update(body.Velocity.y(), body.IsGrounded, _settings.Gravity, deltaTime);
         const ECharacterState now = context.CurrentState;
-        Stride& stride = _strides.GetOrAdd(id);
+        SprintDetector& sprint = _sprints.GetOrAdd(id);
         if (!body.IsGrounded) {
-            stride = {};
+            sprint = {};
         }
-        stride.Look(body.Velocity, WalkSpeed(context), _settings.GroundFriction, deltaTime);
-        const ECharacterState seen = See(context, rise.IsPushed, stride.IsRun);
-        if (seen == now) {
+        sprint.Update(body.Velocity, WalkSpeed(context), _settings.GroundFriction, deltaTime);
+        const ECharacterState inferred = InferState(context, jetpack.IsPushed, sprint.IsSprinting);
+        if (inferred == now) {
             continue;
         }
-        _fsm.Switch(context, seen);
-        if (seen == JetpackFlying || now == JetpackFlying) {
+        _fsm.Switch(context, inferred);
+        if (inferred == JetpackFlying || now == JetpackFlying) {
             // Selects the jetpack ability while a player is flying, so that it uses up their stamina.
-            _abilities.SelectAbility(id, seen == JetpackFlying ? JetpackAbility : SprintAbility);
+            _abilities.SelectAbility(id, inferred == JetpackFlying ? JetpackAbility : SprintAbility);
         }
     }
 }
 
-ECharacterState InferredMovement::See(const CharacterContext& context, bool isPushed, bool isRunning) const {
-    constexpr float ShareOfJump = 0.7f; // fraction of a jump's initial speed; on ramps, players rise more slowly
-    constexpr float LeastHeight = 0.5f; // metres; on stairs, players also leave the ground briefly
-    constexpr float TakeOffSpeed = 3;   // metres per second; players who slide along an edge rise more slowly
+ECharacterState InferredMovement::InferState(const CharacterContext& context, bool isPushed, bool isSprinting) const {
+    constexpr float JumpFraction = 0.7f; // fraction of a jump's initial speed; on ramps, players rise more slowly
+    constexpr float MinHeight = 0.5f;    // metres; on stairs, players also leave the ground briefly
+    constexpr float TakeOffSpeed = 3;    // metres per second; players who slide along an edge rise more slowly
     const PlayerRigidbody& body = *context.PlayerRigidbody;
     const ECharacterState now = context.CurrentState;
-    const bool isFlying = isPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight &&
+    const bool isFlying = isPushed && body.GroundTester->Clearance(body.GroundDistance) > MinHeight &&
                           (now == JetpackFlying || body.Velocity.y() > TakeOffSpeed);
     if (isFlying || now == JetpackFlying) {
         return isFlying ? JetpackFlying : Falling;
@@ -92,7 +95,7 @@ ECharacterState InferredMovement::See(const CharacterContext& context, bool isPu
         return now; // unchanged until the player has landed
     }
     const float jump = context.Character->CurrentModel.JumpForce / body.RigidBody->Mass();
-    return body.Velocity.y() > jump * ShareOfJump ? Jumping : isRunning ? Sprint : OnGround;
+    return body.Velocity.y() > jump * JumpFraction ? Jumping : isSprinting ? Sprint : OnGround;
 }
 
 float InferredMovement::WalkSpeed(const CharacterContext& context) const {

@@ -20,27 +20,27 @@ public:
 
 private:
     /// Detects players who are using a jetpack: their vertical speed drops more slowly than under gravity alone.
-    struct Rise {
+    struct JetpackDetector {
         float Speed = 0;   // at the start of the current interval
         float Seconds = 0; // elapsed in the interval
         bool IsFirst = true;
         bool IsPushed = false;
 
-        void Look(float speed, bool isGrounded, float gravity, float deltaTime);
+        void Update(float speed, bool isGrounded, float gravity, float deltaTime);
     };
 
     /// Detects sprinting from the speed and its changes. The speed alone isn't enough, because a player who starts to
     /// aim is still fast for a moment.
-    struct Stride {
+    struct SprintDetector {
         core::Vector3 Velocity; // at the start of the current interval
         float Seconds = 0;      // elapsed in the interval
-        float Walk = 0;         // the speed that a walking player approaches
-        bool IsRun = false;
+        float WalkSpeed = 0;    // the speed that a walking player approaches
+        bool IsSprinting = false;
 
-        void Look(const core::Vector3& velocity, float walk, float friction, float deltaTime);
+        void Update(const core::Vector3& velocity, float walkSpeed, float friction, float deltaTime);
     };
 
-    ECharacterState See(const CharacterContext& context, bool isPushed, bool isRunning) const;
+    ECharacterState InferState(const CharacterContext& context, bool isPushed, bool isSprinting) const;
     /// Returns the speed at which friction balances the force of walking.
     float WalkSpeed(const CharacterContext& context) const;
 
@@ -49,8 +49,8 @@ private:
     const RigidbodyPlayerControllerSettings& _settings;
     const game::INetworkHelper& _network;
     inventory::IKineticAbilitiesController& _abilities;
-    core::Dictionary<core::EntityId, Rise> _rises;
-    core::Dictionary<core::EntityId, Stride> _strides;
+    core::Dictionary<core::EntityId, JetpackDetector> _jetpacks;
+    core::Dictionary<core::EntityId, SprintDetector> _sprints;
 };
 
 } // namespace players

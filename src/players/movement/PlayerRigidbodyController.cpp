@@ -30,9 +30,9 @@ float PlayerRigidbodyController::GetSlopeMultiplier(const PlayerRigidbody& body)
 }
 
 bool PlayerRigidbodyController::IsMoving(core::EntityId entityId) const {
-    constexpr float LeastSpeed = 0.01f;
+    constexpr float MinSpeed = 0.01f;
     const auto body = _entities.Get<PlayerRigidbody>(entityId);
-    return body && body->Velocity.length() > LeastSpeed;
+    return body && body->Velocity.length() > MinSpeed;
 }
 
 void PlayerRigidbodyController::Jump(core::EntityId entityId, float impulse) {

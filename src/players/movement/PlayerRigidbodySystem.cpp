@@ -27,8 +27,8 @@ bool HasVerticalImpulse(const PlayerRigidbody& body) {
 }
 
 bool IsLeavingGround(const PlayerRigidbody& body, const core::Vector3& velocity) {
-    constexpr float LeastSpeed = 0.01f;
-    return velocity.dot(body.GroundNormal) > LeastSpeed;
+    constexpr float MinSpeed = 0.01f;
+    return velocity.dot(body.GroundNormal) > MinSpeed;
 }
 
 } // namespace
@@ -46,7 +46,7 @@ void PlayerRigidbodySystem::Update(float) {
         body.GroundDistance = isFound ? hit.distance : NoGround;
         body.GroundNormal = isFound ? hit.normal : core::Vector3(0, 1, 0);
         if (isFound && body.GroundTester->IsTouching(body.GroundDistance)) {
-            body.LastStand = position;
+            body.LastGroundedPosition = position;
         }
     }
 }

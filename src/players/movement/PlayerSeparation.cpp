@@ -9,14 +9,14 @@ namespace players {
 
 /// Returns the velocity of the push away from the other player, in metres per second. It grows from zero as the players
 /// get closer, so that slightly outdated positions make little difference.
-static core::Vector3 PushFrom(const core::Vector3& other, const core::Vector3& place) {
-    constexpr float Room = 0.9f; // metres between the centres of two players
+static core::Vector3 PushFrom(const core::Vector3& other, const core::Vector3& position) {
+    constexpr float MinDistance = 0.9f; // metres between the centres of two players
     constexpr float Height = 1.8f;
-    constexpr float Strongest = 1;
-    const core::Vector3 way(place.x() - other.x(), 0, place.z() - other.z());
-    const float far = way.length();
-    const bool isApart = far >= Room || std::abs(place.y() - other.y()) >= Height;
-    return isApart || far == 0 ? core::Vector3() : way * ((1 - far / Room) * Strongest / far);
+    constexpr float MaxSpeed = 1;
+    const core::Vector3 offset(position.x() - other.x(), 0, position.z() - other.z());
+    const float distance = offset.length();
+    const bool isApart = distance >= MinDistance || std::abs(position.y() - other.y()) >= Height;
+    return isApart || distance == 0 ? core::Vector3() : offset * ((1 - distance / MinDistance) * MaxSpeed / distance);
 }
 
 void PlayerSeparation::OnPlayerEnable(const PlayerEnableSignal& signal) {

@@ -24,19 +24,19 @@ PlayerInfo PlayersInfoDatabase::Get(core::PlayerId id) const {
 
 void PlayersInfoDatabase::Add(core::PlayerId id, const PlayerInfo& info) {
     if (!_data.Has(id)) {
-        _data.Add(id, AsItPlays(info));
+        _data.Add(id, AdjustForReplay(info));
     }
 }
 
 void PlayersInfoDatabase::AddRange(std::span<const PlayerInfo> infos) {
     for (const PlayerInfo& info : infos) {
-        _data.Add(info.Id, AsItPlays(info));
+        _data.Add(info.Id, AdjustForReplay(info));
     }
 }
 
-PlayerInfo PlayersInfoDatabase::AsItPlays(PlayerInfo info) const {
-    const bool isPlayedAgain = _match.GameplayType == game::EGameplayType::Replay && !_match.IsReplicated;
-    if (isPlayedAgain && info.Type == EPlayerType::Remote && !info.AiModel.empty()) {
+PlayerInfo PlayersInfoDatabase::AdjustForReplay(PlayerInfo info) const {
+    const bool isResimulated = _match.GameplayType == game::EGameplayType::Replay && !_match.IsReplicated;
+    if (isResimulated && info.Type == EPlayerType::Remote && !info.AiModel.empty()) {
         info.Type = EPlayerType::Bot; // bots follow different rules from people, even in a replay
     }
     return info;

@@ -18,7 +18,7 @@ public:
     void Dispose() override { _data.Clear(); }
 
 private:
-    PlayerInfo AsItPlays(PlayerInfo info) const;
+    PlayerInfo AdjustForReplay(PlayerInfo info) const;
 
     const MatchInfo& _match;
     core::Dictionary<core::PlayerId, PlayerInfo> _data;
