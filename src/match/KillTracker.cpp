@@ -43,7 +43,7 @@ void GameplayStatisticsPlayerTracker::CountKill(const players::PlayerDeadSignal&
     _onPlayerKillsUpdate({.PlayerId = killer,
                           .TotalKills = entry->Kills,
                           .KillStreak = entry->KillStreak,
-                          .InstantlyKilled = victim && players::IsOneAttack(victim->DamageApplied, _weapons),
+                          .InstantlyKilled = victim && players::IsSingleAttack(victim->DamageApplied, _weapons),
                           .MultiKills = entry->MultiKills(),
                           .MurderWeapon = signal.Damage.DamageItemId,
                           .DamageType = signal.Damage.DamageType,

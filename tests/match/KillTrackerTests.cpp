@@ -120,7 +120,7 @@ TEST(Statistics, RecogniseDamageFromASingleAttack) {
           {"two shooters", {pellet(killer, 5), pellet(helper, 5)}, false},
           {"a rocket and its explosion", {rocket, explosion}, true},
           {"a bullet and an explosion", {bullet, explosion}, false}}) {
-        EXPECT_EQ(players::IsOneAttack(row.damages, weapons), row.isOne) << row.what;
+        EXPECT_EQ(players::IsSingleAttack(row.damages, weapons), row.isOne) << row.what;
     }
 }
 

@@ -49,7 +49,7 @@ void AiBuffsApplicator::Spread(const AiComponent& bot) const {
 
 void AiBuffsObserver::Update(float) {
     for (AiComponent& bot : _entities.Values<AiComponent>()) {
-        if (bot.Buffs.TakeChanges()) {
+        if (bot.Buffs.ApplyChanges()) {
             _buffs.Apply(bot);
         }
     }

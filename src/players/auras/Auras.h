@@ -91,14 +91,14 @@ struct ModificationList {
     std::vector<std::shared_ptr<T>> Removed;
 
     /// Applies the pending changes. Returns whether there were any.
-    bool TakeChanges() {
+    bool ApplyChanges() {
         if (Added.empty() && Removed.empty()) {
             return false;
         }
         std::ranges::move(std::exchange(Added, {}), std::back_inserter(List));
-        for (const std::shared_ptr<T>& one : std::exchange(Removed, {})) {
+        for (const std::shared_ptr<T>& item : std::exchange(Removed, {})) {
             // An item can be in the list several times; each removal removes one entry.
-            if (const auto found = std::ranges::find(List, one); found != List.end()) {
+            if (const auto found = std::ranges::find(List, item); found != List.end()) {
                 List.erase(found);
             }
         }

@@ -38,12 +38,12 @@ void BlasterAbilityLogicController::OnPlayerDead(const PlayerDeadSignal& signal)
 }
 
 void BlasterAbilityLogicController::OnDamageApplied(const PlayerDamageSignal& signal) {
-    constexpr double LongestSeconds = 1;
+    constexpr double MaxSeconds = 1;
     if (signal.Damage.Dealer != _ownerId || !IsByLatestExplosive(signal.Damage)) {
         return;
     }
     const double now = _time.Realtime();
-    const bool isSecond = _lastHit && now - _lastHit->Time <= LongestSeconds && _lastHit->Target != signal.TargetId;
+    const bool isSecond = _lastHit && now - _lastHit->Time <= MaxSeconds && _lastHit->Target != signal.TargetId;
     if (isSecond) {
         _lastHit.reset();
         _abilities.ReduceCooldown(_ownerId, _abilityCooldown);

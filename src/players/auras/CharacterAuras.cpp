@@ -8,9 +8,9 @@ namespace players {
 namespace {
 
 /// Removes the whole points from an accumulated value and returns them.
-float TakePoints(float& gathered) {
-    const float points = std::floor(gathered);
-    gathered -= points;
+float TakePoints(float& accumulated) {
+    const float points = std::floor(accumulated);
+    accumulated -= points;
     return points;
 }
 
@@ -98,14 +98,14 @@ void DeathInsuranceAura::OnRefresh(float deltaTime) {
         _regeneration->OnRefresh(deltaTime);
     }
     if (_entry.ResistanceBuffEnabled) {
-        FitResistance();
+        UpdateResistance();
     }
     if (_invulnerability) {
         _invulnerability->OnRefresh(deltaTime);
     }
 }
 
-void DeathInsuranceAura::FitResistance() {
+void DeathInsuranceAura::UpdateResistance() {
     const int32_t level = static_cast<int32_t>(Character().Health);
     if (level == _lastHealthLevel) {
         return;

@@ -67,7 +67,7 @@ public:
     void OnDamageApplied(const PlayerDamageSignal& signal) override;
 
 private:
-    void FitResistance();
+    void UpdateResistance();
 
     inventory::DeathInsuranceEntry _entry;
     std::shared_ptr<DeadlyAttackProtectionBuff> _deadlyAttackProtectionBuff;

@@ -23,24 +23,24 @@ void CharacterAurasObserver::Update(core::EntityId id, Character& character, flo
     // maximum.
     if (!character.IsModelReset) {
         for (const std::shared_ptr<IAura>& aura : character.Auras.List) {
-            if (HasLeft(id)) {
+            if (IsRemoved(id)) {
                 return;
             }
             aura->OnRefresh(deltaTime);
         }
     }
-    TakeRemoved(id, character.Auras);
-    TakeAdded(id, character.Auras);
+    RemovePending(id, character.Auras);
+    AddPending(id, character.Auras);
 }
 
 // Auras that are removed by OnRemove or OnAdd, or added by OnAdd, are handled in the next update.
 
-void CharacterAurasObserver::TakeRemoved(core::EntityId id, AurasList& auras) {
+void CharacterAurasObserver::RemovePending(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Removed, {})) {
         if (std::ranges::find(auras.List, aura) == auras.List.end()) {
             continue; // its removal was requested twice
         }
-        if (HasLeft(id)) {
+        if (IsRemoved(id)) {
             return;
         }
         aura->OnRemove();
@@ -52,9 +52,9 @@ void CharacterAurasObserver::TakeRemoved(core::EntityId id, AurasList& auras) {
     }
 }
 
-void CharacterAurasObserver::TakeAdded(core::EntityId id, AurasList& auras) {
+void CharacterAurasObserver::AddPending(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Added, {})) {
-        if (HasLeft(id)) {
+        if (IsRemoved(id)) {
             return;
         }
         if (aura->IsUnique()) {
@@ -107,15 +107,15 @@ void CharacterBuffsObserver::Update(float) {
     for (auto [id, character] : _entities.All<Character>()) {
         const weapons::Weapon* held = _entities.TryGet<weapons::Weapon>(id);
         inventory::WeaponInstance* weapon = held ? held->WeaponInstance.get() : nullptr;
-        const auto fitRange = [&, &model = character.CurrentModel] {
+        const auto updateRange = [&, &model = character.CurrentModel] {
             if (weapon) {
                 weapon->Distance = weapon->BaseDistance * model.WeaponDistanceMultiplier;
             }
         };
-        fitRange();
+        updateRange();
 
         BuffsList& buffs = character.Buffs;
-        if (!buffs.TakeChanges() && !character.IsModelReset) {
+        if (!buffs.ApplyChanges() && !character.IsModelReset) {
             continue;
         }
         character.IsModelReset = false;
@@ -129,14 +129,15 @@ void CharacterBuffsObserver::Update(float) {
             listener.OnCharacterModelRebuilt(id, character);
         }
 
-        fitRange();
+        updateRange();
         if (weapon) {
-            FitMagazine(id, *weapon, character.CurrentModel.WeaponMagazineMaxModifier);
+            ResizeMagazine(id, *weapon, character.CurrentModel.WeaponMagazineMaxModifier);
         }
     }
 }
 
-void CharacterBuffsObserver::FitMagazine(core::EntityId playerId, inventory::WeaponInstance& weapon, float modifier) {
+void CharacterBuffsObserver::ResizeMagazine(core::EntityId playerId, inventory::WeaponInstance& weapon,
+                                            float modifier) {
     const int32_t rounds = static_cast<int32_t>(std::trunc(modifier));
     const int32_t maximum = weapon.BaseMagazineMax + rounds;
     if (maximum == weapon.MagazineMax) {

@@ -24,9 +24,9 @@ public:
 
 private:
     void Update(core::EntityId id, Character& character, float deltaTime);
-    void TakeRemoved(core::EntityId id, AurasList& auras);
-    void TakeAdded(core::EntityId id, AurasList& auras);
-    bool HasLeft(core::EntityId id) const { return !_entities.Has<Character>(id); }
+    void RemovePending(core::EntityId id, AurasList& auras);
+    void AddPending(core::EntityId id, AurasList& auras);
+    bool IsRemoved(core::EntityId id) const { return !_entities.Has<Character>(id); }
 
     template <class TListener, class TSignal>
     void Notify(void (TListener::*method)(const TSignal&), const TSignal& signal);
@@ -56,7 +56,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    void FitMagazine(core::EntityId playerId, inventory::WeaponInstance& weapon, float modifier);
+    void ResizeMagazine(core::EntityId playerId, inventory::WeaponInstance& weapon, float modifier);
 
     core::EntitiesContext& _entities;
     const core::List<ICharacterModelListener>& _modelListeners;

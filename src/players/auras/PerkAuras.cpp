@@ -51,8 +51,8 @@ void BlasterAura::OnInitialize(const AuraCore& core, players::Character& charact
 
 void DurabilityAura::OnInitialize(const AuraCore& core, players::Character& character, const PassiveAbilityItem& row) {
     PerkAura::OnInitialize(core, character, row);
-    static const inventory::AbilityId Everybodys("Passive.InvulnerabilityOnSpawn");
-    const PassiveAbilityItem* base = _passiveAbilities.GetPassiveAbility(Everybodys, 1);
+    static const inventory::AbilityId SpawnProtection("Passive.InvulnerabilityOnSpawn");
+    const PassiveAbilityItem* base = _passiveAbilities.GetPassiveAbility(SpawnProtection, 1);
     _protection = std::make_shared<InvulnerabilityBuff>(Of(InvulnerabilityTime) +
                                                         (base ? base->GetParameter(InvulnerabilityTime) : 0));
 }
@@ -88,8 +88,8 @@ void RageAura::OnRefresh(float) {
     ReplaceBuff(_damage, std::make_shared<DamageBuff>((1 - health) * Of(DamageMult) + 1));
     const bool isLow = health <= Of(LowHealthLevel);
     if (isLow && !_incomingDamage) {
-        constexpr float Everywhere = std::numeric_limits<float>::max();
-        _incomingDamage = std::make_shared<IncomingDamageBuff>(Of(IncomingDamageMult), Everywhere);
+        constexpr float Unlimited = std::numeric_limits<float>::max();
+        _incomingDamage = std::make_shared<IncomingDamageBuff>(Of(IncomingDamageMult), Unlimited);
         AddBuff(_incomingDamage);
     } else if (!isLow && _incomingDamage) {
         RemoveBuff(std::exchange(_incomingDamage, nullptr));
@@ -133,8 +133,8 @@ void RecuperationAura::OnDamageApplied(const PlayerDamageSignal& signal) {
 void ScrapperAura::OnInitialize(const AuraCore& core, players::Character& character, const PassiveAbilityItem& row) {
     PerkAura::OnInitialize(core, character, row);
     _resistance = std::make_shared<ResistanceBuff>(Of(ContactResistanceMult), EDamageType::Contact);
-    _withBlade = std::make_shared<SpeedBuff>(Of(MeleeMovementSpeedMult));
-    _withGun = std::make_shared<DamageBuff>(Of(ContextDamageMult), DamageTypes{EDamageType::Contact});
+    _meleeBuff = std::make_shared<SpeedBuff>(Of(MeleeMovementSpeedMult));
+    _gunBuff = std::make_shared<DamageBuff>(Of(ContextDamageMult), DamageTypes{EDamageType::Contact});
 }
 
 void ScrapperAura::OnAdd() {
@@ -143,30 +143,30 @@ void ScrapperAura::OnAdd() {
 
 void ScrapperAura::OnRefresh(float) {
     if (!_current) {
-        _current = HasBlade() ? _withBlade : _withGun;
+        _current = HoldsMeleeWeapon() ? _meleeBuff : _gunBuff;
         AddBuff(_current);
     }
 }
 
-bool ScrapperAura::HasBlade() const {
+bool ScrapperAura::HoldsMeleeWeapon() const {
     const auto weapons = _weapons.TryGetWeapons(Target(), false);
     return !weapons || (weapons->Current && IsMeleeOrFists(weapons->Current.get()));
 }
 
 void ScrapperAura::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
     if (signal.PlayerId == Target()) {
-        DropWeaponBuff();
+        RemoveWeaponBuff();
     }
 }
 
-void ScrapperAura::DropWeaponBuff() {
+void ScrapperAura::RemoveWeaponBuff() {
     if (_current) {
         RemoveBuff(std::exchange(_current, nullptr));
     }
 }
 
 void ScrapperAura::OnRemove() {
-    DropWeaponBuff();
+    RemoveWeaponBuff();
     RemoveBuff(_resistance);
 }
 

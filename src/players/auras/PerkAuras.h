@@ -53,7 +53,7 @@ private:
 enum class EHealth { Low, High };
 
 /// Adds further buffs while health is below the ability's threshold (Low), or while it isn't (High).
-template <EHealth When, class TPerk, class... Further>
+template <EHealth When, class TPerk, class... Conditional>
 class HealthPerkAura final : public core::Extends<TPerk> {
     using Parent = core::Extends<TPerk>;
 
@@ -63,7 +63,7 @@ public:
     void OnInitialize(const AuraCore& core, players::Character& character,
                       const inventory::PassiveAbilityItem& row) override {
         TPerk::OnInitialize(core, character, row);
-        _further = {Further::Make(row)...};
+        _conditional = {Conditional::Make(row)...};
     }
     void OnRefresh(float) override {
         const bool isLow = GetHealthPercent(this->Character()) < this->Of(ECharacterParameter::LowHealthLevel);
@@ -79,12 +79,12 @@ private:
         if (std::exchange(_isOn, wanted) == wanted) {
             return;
         }
-        for (const std::shared_ptr<IBuff>& buff : _further) {
+        for (const std::shared_ptr<IBuff>& buff : _conditional) {
             wanted ? this->AddBuff(buff) : this->RemoveBuff(buff);
         }
     }
 
-    std::vector<std::shared_ptr<IBuff>> _further;
+    std::vector<std::shared_ptr<IBuff>> _conditional;
     bool _isOn = false;
 };
 
@@ -252,13 +252,13 @@ public:
     void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override;
 
 private:
-    bool HasBlade() const;
-    void DropWeaponBuff();
+    bool HoldsMeleeWeapon() const;
+    void RemoveWeaponBuff();
 
     const weapons::IPlayerWeaponHelper& _weapons;
     std::shared_ptr<ResistanceBuff> _resistance;
-    std::shared_ptr<IBuff> _withBlade;
-    std::shared_ptr<IBuff> _withGun;
+    std::shared_ptr<IBuff> _meleeBuff;
+    std::shared_ptr<IBuff> _gunBuff;
     std::shared_ptr<IBuff> _current; // the active one of these two; null until the first update after a weapon change
 };
 

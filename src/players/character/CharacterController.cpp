@@ -64,7 +64,7 @@ void CharacterController::SetArmor(core::EntityId playerId, float value) {
 }
 
 void CharacterController::AddAbilityCharge(core::EntityId playerId, float charge, bool updateNetComponent) {
-    constexpr float SmallestGain = 0.01f;
+    constexpr float MinGain = 0.01f;
     Character& character = Get(playerId);
     const float efficiency = character.CurrentModel.ChargeEfficiency;
     if (efficiency <= 0) {
@@ -72,7 +72,7 @@ void CharacterController::AddAbilityCharge(core::EntityId playerId, float charge
     }
     const float changed =
         std::min(std::max(efficiency * charge + character.AbilityCharge, 0.0f), character.CurrentModel.MaxCharge);
-    if (std::abs(character.AbilityCharge - changed) <= SmallestGain) {
+    if (std::abs(character.AbilityCharge - changed) <= MinGain) {
         return;
     }
     character.AbilityCharge = changed;

@@ -65,8 +65,8 @@ float BaseDamageCalculator::Calculate(const Character& dealer, const Character& 
         return 0;
     }
     const EHitDamageType hitType = HitTypeOf(hitData.Limb);
-    const bool isBlow = weapon.Type == inventory::EWeaponType::Melee || weapon.DamageType == EDamageType::Contact;
-    const bool isCritical = isBlow ? _backstabChecker.IsBackstab(hitData) : hitType == EHitDamageType::Head;
+    const bool isMelee = weapon.Type == inventory::EWeaponType::Melee || weapon.DamageType == EDamageType::Contact;
+    const bool isCritical = isMelee ? _backstabChecker.IsBackstab(hitData) : hitType == EHitDamageType::Head;
 
     const CharacterModel& model = dealer.CurrentModel;
     const auto& multipliers = isCritical ? model.CriticalDamageMultiplier : model.DamageMultiplier;
@@ -82,10 +82,10 @@ float BaseDamageCalculator::Calculate(const Character& dealer, const Character& 
 float BaseDamageCalculator::Calculate(const Character* dealer, const Character& target,
                                       const inventory::ExplosiveInstance& explosive,
                                       const weapons::ExplosionContactData& hitData) const {
-    constexpr float SmallestFallOff = 0.01f;
+    constexpr float MinFallOff = 0.01f;
     const float distance = hitData.Distance();
     const float fallOff = hitData.Radius > 0 ? 1 - distance / hitData.Radius : 0;
-    if (fallOff < SmallestFallOff) {
+    if (fallOff < MinFallOff) {
         return 0;
     }
     DamageDebugInfo sum{.Distance = distance, .DistanceMultiplier = fallOff, .IsExplosion = true};
@@ -129,7 +129,7 @@ DamageEntry DamageEvaluator::Evaluate(const Character& dealer, const Character& 
             .DamageType = type,
             .Limb = hitData.Limb,
             .Timestamp = _timeProvider.Realtime(),
-            .Amount = Shape(damage, hitData.DealerId, hitData.TargetId, hitData.Origin, type),
+            .Amount = ApplyAbilities(damage, hitData.DealerId, hitData.TargetId, hitData.Origin, type),
             .IsQuickAttack = weapon.InQuickAttack()};
 }
 
@@ -142,11 +142,11 @@ DamageEntry DamageEvaluator::Evaluate(const Character* dealer, const Character& 
             .DamageType = EDamageType::Explosive,
             .Limb = physics::EBodyLimb::Body,
             .Timestamp = _timeProvider.Realtime(),
-            .Amount = Shape(damage, hitData.DealerId, hitData.TargetId, hitData.Origin, explosive.DamageType)};
+            .Amount = ApplyAbilities(damage, hitData.DealerId, hitData.TargetId, hitData.Origin, explosive.DamageType)};
 }
 
-float DamageEvaluator::Shape(float amount, core::EntityId dealerId, core::EntityId targetId,
-                             const core::Vector3& origin, EDamageType type) const {
+float DamageEvaluator::ApplyAbilities(float amount, core::EntityId dealerId, core::EntityId targetId,
+                                      const core::Vector3& origin, EDamageType type) const {
     amount = _abilitiesController.ModifyDamage(dealerId, targetId, amount, origin, type);
     return amount > 0 && amount < 1 ? 1 : std::floor(amount);
 }

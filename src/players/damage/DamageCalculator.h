@@ -79,8 +79,8 @@ public:
 private:
     /// Applies both players' abilities to the amount, and rounds it down to whole points. Positive amounts below 1
     /// become 1.
-    float Shape(float amount, core::EntityId dealerId, core::EntityId targetId, const core::Vector3& origin,
-                inventory::EDamageType type) const;
+    float ApplyAbilities(float amount, core::EntityId dealerId, core::EntityId targetId, const core::Vector3& origin,
+                         inventory::EDamageType type) const;
 
     const core::ITimeProvider& _timeProvider;
     const BaseDamageCalculator& _damageCalculator;

@@ -52,9 +52,9 @@ public:
 
     const std::vector<DamageDebugInfo>& DamageInfos() const override { return _damageInfos; }
     void Notify(DamageDebugInfo info) override {
-        constexpr size_t Most = 4000;
-        if (_damageInfos.size() >= Most) {
-            _damageInfos.erase(_damageInfos.begin(), _damageInfos.begin() + Most / 4);
+        constexpr size_t MaxInfos = 4000;
+        if (_damageInfos.size() >= MaxInfos) {
+            _damageInfos.erase(_damageInfos.begin(), _damageInfos.begin() + MaxInfos / 4);
         }
         info.Timestamp = _timeProvider.Realtime();
         _damageInfos.push_back(std::move(info));

@@ -80,7 +80,7 @@ void DamageSystem::Apply(core::EntityId id, const Character& character, const st
     float armor = character.Armor;
 
     for (const DamageEntry& damage : damages) {
-        const float amount = PassArmor(id, armor, damage);
+        const float amount = AbsorbWithArmor(id, armor, damage);
         if (amount <= 0) {
             Record(id, damage, true);
             continue;
@@ -104,12 +104,12 @@ void DamageSystem::Apply(core::EntityId id, const Character& character, const st
     _characterController.SetArmor(id, armor);
 }
 
-float DamageSystem::PassArmor(core::EntityId id, float& armor, const DamageEntry& damage) {
-    const float former = std::exchange(armor, std::max(armor - damage.Amount, 0.0f));
-    if (former > 0 && armor == 0) {
+float DamageSystem::AbsorbWithArmor(core::EntityId id, float& armor, const DamageEntry& damage) {
+    const float previous = std::exchange(armor, std::max(armor - damage.Amount, 0.0f));
+    if (previous > 0 && armor == 0) {
         _bus.Fire(PlayerArmorDestroyedSignal{.ArmorOwnerId = id, .Dealer = damage.Dealer});
     }
-    return std::max(damage.Amount - former, 0.0f);
+    return std::max(damage.Amount - previous, 0.0f);
 }
 
 void DamageSystem::Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage) {
@@ -130,7 +130,7 @@ void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealer
     const inventory::ItemInstanceId weapon =
         isNoWeapon ? inventory::ItemInstanceId() : FindWeapon(dealerId, damageType);
     const auto* inventory = _entities.TryGet<inventory::PlayerInventory>(dealerId);
-    const bool isStrike =
+    const bool isMeleeStrike =
         damageType == inventory::EDamageType::Contact && inventory && weapon == inventory->ButtGunWeapon;
     const DamageEntry damage{.Dealer = dealerId,
                              .DamageItemId = weapon,
@@ -138,9 +138,9 @@ void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealer
                              .Limb = limb,
                              .Timestamp = _clock.Realtime(),
                              .Amount = amount,
-                             .IsQuickAttack = isQuickAttack || isStrike};
+                             .IsQuickAttack = isQuickAttack || isMeleeStrike};
     float armor = target->Armor;
-    const bool isArmorDamage = PassArmor(targetId, armor, damage) <= 0;
+    const bool isArmorDamage = AbsorbWithArmor(targetId, armor, damage) <= 0;
     if (Character* hit = _characters.TryGet(targetId)) { // null if a listener has removed the player
         hit->Armor = armor;
         Record(targetId, damage, isArmorDamage);

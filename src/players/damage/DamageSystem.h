@@ -61,7 +61,7 @@ public:
 private:
     void Apply(core::EntityId id, const Character& character, const std::vector<DamageEntry>& damages);
     /// Reduces the armour and returns the remaining damage.
-    float PassArmor(core::EntityId id, float& armor, const DamageEntry& damage);
+    float AbsorbWithArmor(core::EntityId id, float& armor, const DamageEntry& damage);
     void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
     /// Infers the weapon behind a replicated hit from the damage type and the dealer's current weapon.
     inventory::ItemInstanceId FindWeapon(core::EntityId dealer, inventory::EDamageType type) const;

@@ -25,11 +25,11 @@ void PlayerDeathSystem::Announce(core::EntityId id) {
     // Health can also drop to 0 without any damage.
     const DamageEntry last = character->DamageApplied.empty() ? DamageEntry() : character->DamageApplied.back();
     const auto killer = _entities.GetShared<Player>(last.Dealer);
-    Player gone = KillerWhoIsGone(last.Dealer);
-    _bus.Fire(PlayerDeadSignal{.Player = *player, .Killer = killer ? *killer : gone, .Damage = last});
+    Player departed = GetDepartedKiller(last.Dealer);
+    _bus.Fire(PlayerDeadSignal{.Player = *player, .Killer = killer ? *killer : departed, .Damage = last});
 }
 
-Player PlayerDeathSystem::KillerWhoIsGone(core::EntityId id) const {
+Player PlayerDeathSystem::GetDepartedKiller(core::EntityId id) const {
     if (const auto* profile = _entities.TryGet<Profile>(id)) {
         return {.Id = profile->Id,
                 .EntityId = id,

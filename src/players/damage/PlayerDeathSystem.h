@@ -19,7 +19,7 @@ public:
 private:
     void Announce(core::EntityId id);
     /// Returns a stand-in for a killer who has left the match, or the environment if there was no killer.
-    Player KillerWhoIsGone(core::EntityId id) const;
+    Player GetDepartedKiller(core::EntityId id) const;
 
     IPlayerBus& _bus;
     ICharacterDatabase& _characters;

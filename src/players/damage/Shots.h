@@ -13,8 +13,8 @@ namespace players {
 
 inline bool IsSameShot(const DamageEntry& first, const DamageEntry& second,
                        const inventory::IWeaponInstancesDatabase& weapons) {
-    constexpr double MostSeconds = 0.2; // pellets may hit in different frames; no shotgun fires again so soon
-    if (first.Dealer != second.Dealer || std::abs(first.Timestamp - second.Timestamp) >= MostSeconds) {
+    constexpr double MaxSeconds = 0.2; // pellets may hit in different frames; no shotgun fires again so soon
+    if (first.Dealer != second.Dealer || std::abs(first.Timestamp - second.Timestamp) >= MaxSeconds) {
         return false;
     }
     if (first.DamageType == inventory::EDamageType::Explosive) {
@@ -25,7 +25,7 @@ inline bool IsSameShot(const DamageEntry& first, const DamageEntry& second,
 }
 
 /// Whether a single shot or melee attack dealt all of the damage.
-inline bool IsOneAttack(std::span<const DamageEntry> damages, const inventory::IWeaponInstancesDatabase& weapons) {
+inline bool IsSingleAttack(std::span<const DamageEntry> damages, const inventory::IWeaponInstancesDatabase& weapons) {
     return !damages.empty() && std::ranges::all_of(damages.subspan(1), [&](const DamageEntry& damage) {
         return IsSameShot(damages.front(), damage, weapons);
     });

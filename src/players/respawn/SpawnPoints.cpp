@@ -50,11 +50,11 @@ const ISpawnPointInfo& SoloDeathmatchSpawnPointsProvider::GetNextSpawnPoints(EPl
         Measure(point);
     }
     const ISpawnPointInfo* farthest = nullptr;
-    float greatest = -1;
+    float maxDistance = -1;
     for (const auto& [point, distance] : _distances) {
-        if (distance > greatest) {
+        if (distance > maxDistance) {
             farthest = point;
-            greatest = distance;
+            maxDistance = distance;
         }
     }
     return *farthest;

@@ -114,12 +114,12 @@ public:
 
     const ISpawnPointInfo& GetNext() override {
         const ISpawnPointInfo* point = _points.GetNext();
-        return point ? *point : _withoutMap;
+        return point ? *point : _fallback;
     }
 
 private:
     inventory::SequentialMapPoints _points;
-    const game::SpawnPointInfo _withoutMap;
+    const game::SpawnPointInfo _fallback;
 };
 
 } // namespace players
