@@ -68,7 +68,7 @@ struct ArmsContext {
     float Pause = 0; // seconds left in a timed state
     // Pending request, cleared after one update unless it waits for free hands.
     EArmsCommand Command = EArmsCommand::None;
-    bool IsStriking = false; // whether the current attack is a quick melee attack
+    bool IsQuickAttacking = false; // whether the current attack is a quick melee attack
     EArmsType Type = EArmsType::Tps;
     core::EntityId PlayerId;
     std::shared_ptr<players::Body> Body;
@@ -84,7 +84,7 @@ struct ArmsContext {
     /// Requests an action; don't set Command for this. The request replaces the previous one unless that has a higher
     /// priority. While an ability or consumable is in use, only a request for another one is accepted. Returns whether
     /// the request was accepted.
-    bool Ask(EArmsCommand wish);
+    bool Request(EArmsCommand command);
 };
 
 using IArmsContextDatabase = core::IEntityIdDatabase<ArmsContext>;
@@ -125,7 +125,7 @@ public:
     virtual void ChangeAiming(core::EntityId playerId) = 0;
     /// Starts or stops aiming down the sights. Does nothing if there is nothing to change, or if the weapon has no
     /// sights.
-    virtual void SetAiming(core::EntityId playerId, bool isWanted) = 0;
+    virtual void SetAiming(core::EntityId playerId, bool isAiming) = 0;
     virtual void StartReload(core::EntityId playerId) = 0;
 };
 

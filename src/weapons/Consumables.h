@@ -47,7 +47,7 @@ struct Consumable {
 };
 
 /// Whether the consumable would have an effect. A battery only helps players whose armour isn't full.
-bool IsOfUse(const Consumable& consumable, const players::Character& user);
+bool IsUseful(const Consumable& consumable, const players::Character& user);
 
 class IConsumableController {
 public:

@@ -164,7 +164,7 @@ TEST(Loot, KeepsTheStateOfWeapons) {
 
     const core::EntityId rifle = (*finder.Entities().All<WeaponLoot>().begin()).key;
     finder.Entities().Get<weapons::Consumable>(finder.id)->ConsumableId = Battery;
-    finder.Entities().Get<weapons::ArmsContext>(finder.id)->Ask(weapons::EArmsCommand::UseConsumable);
+    finder.Entities().Get<weapons::ArmsContext>(finder.id)->Request(weapons::EArmsCommand::UseConsumable);
     finder.Take(rifle);
     finder.Play(5);
     EXPECT_EQ(finder.InHand().MagazineAmount, 7) << "the state is kept even if the new owner was busy";

@@ -177,7 +177,7 @@ struct CanUseConsumable {
     bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
                     const players::Character& character) const {
         const auto* consumable = entities.TryGet<weapons::Consumable>(bot.EntityId);
-        return consumable && consumable->CanUse() && weapons::IsOfUse(*consumable, character);
+        return consumable && consumable->CanUse() && weapons::IsUseful(*consumable, character);
     }
 };
 

@@ -94,7 +94,7 @@ void ReplicatedArms::Apply(core::EntityId playerId, const ArmsContextDtoS2C& rec
     }
     // Players also sheathe their weapon before they use a consumable.
     if (received == Sheathing && !_arms.IsWeaponSelectionState(playerId)) {
-        arms->Ask(weapons::EArmsCommand::Sheath);
+        arms->Request(weapons::EArmsCommand::Sheath);
     }
     _consumables.UseConsumable_Network(playerId, received == UseConsumable);
 }

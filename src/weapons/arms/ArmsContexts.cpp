@@ -8,7 +8,7 @@ namespace weapons {
 
 namespace {
 
-int WeightOf(EArmsCommand command) {
+int PriorityOf(EArmsCommand command) {
     using enum EArmsCommand;
     switch (command) {
     case None:
@@ -32,16 +32,16 @@ int WeightOf(EArmsCommand command) {
 } // namespace
 
 bool ArmsContext::IsUsing() const {
-    const bool isAboutTo = Command == EArmsCommand::Ability || Command == EArmsCommand::UseConsumable;
-    return isAboutTo ||
+    const bool isRequested = Command == EArmsCommand::Ability || Command == EArmsCommand::UseConsumable;
+    return isRequested ||
            (!NeedToReset && (CurrentState == EArmsState::Ability || CurrentState == EArmsState::UseConsumable));
 }
 
-bool ArmsContext::Ask(EArmsCommand wish) {
-    if (WeightOf(wish) < std::max(WeightOf(Command), IsUsing() ? WeightOf(EArmsCommand::Ability) : 0)) {
+bool ArmsContext::Request(EArmsCommand command) {
+    if (PriorityOf(command) < std::max(PriorityOf(Command), IsUsing() ? PriorityOf(EArmsCommand::Ability) : 0)) {
         return false;
     }
-    Command = wish;
+    Command = command;
     return true;
 }
 
@@ -64,14 +64,14 @@ void PlayerArmsContextFiller::OnRemoved(const players::PlayerRemovedSignal& sign
 void PlayerArmsContextFiller::OnSkinChanged(const players::SkinChangedSignal& signal) {
     if (const auto arms = _arms.Get(signal.PlayerId)) {
         arms->Animators = _entities.GetShared<players::AnimatorViewsCollection>(signal.PlayerId);
-        arms->Ask(EArmsCommand::Sheath);
+        arms->Request(EArmsCommand::Sheath);
     }
 }
 
 void PlayerArmsContextListener::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
     if (const auto arms = _arms.Get(signal.Player.EntityId)) {
         arms->IsEnable = true;
-        arms->Ask(EArmsCommand::Sheath);
+        arms->Request(EArmsCommand::Sheath);
     }
 }
 

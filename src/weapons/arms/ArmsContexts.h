@@ -47,7 +47,7 @@ public:
 
     void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override {
         if (signal.State == inventory::EAbilityState::PreActive) {
-            _arms.Get(signal.OwnerId)->Ask(EArmsCommand::Ability);
+            _arms.Get(signal.OwnerId)->Request(EArmsCommand::Ability);
         }
     }
 
@@ -61,7 +61,7 @@ public:
 
     void OnConsumableStateChange(const ConsumableStateChangedSignal& signal) override {
         if (signal.ConsumableState == EConsumableState::PreAction) {
-            _arms.Get(signal.OwnerId)->Ask(EArmsCommand::UseConsumable);
+            _arms.Get(signal.OwnerId)->Request(EArmsCommand::UseConsumable);
         }
     }
 

@@ -13,13 +13,13 @@ using players::Animate;
 namespace {
 
 /// Whether the weapon in hand is no longer in the inventory. This can happen while the hands are inactive.
-bool HoldsWhatIsGone(const ArmsContext& context) {
+bool HoldsRemovedWeapon(const ArmsContext& context) {
     const WeaponInstance* weapon = context.Weapon->WeaponInstance.get();
     return weapon && !context.Inventory->HasWeapon(weapon->TargetInstanceId);
 }
 
 bool WantsFreeHands(const ArmsContext& context) {
-    return NeedsFreeHands(context.Command) || HoldsWhatIsGone(context);
+    return NeedsFreeHands(context.Command) || HoldsRemovedWeapon(context);
 }
 
 template <class TSignal>
@@ -28,14 +28,15 @@ void FireSignal(players::IPlayerBus& bus, const ArmsContext& context) {
 }
 
 /// Advances the timer of a timed state. Returns whether the time is up.
-bool HasPassed(ArmsContext& context, float deltaTime) {
+bool IsPauseOver(ArmsContext& context, float deltaTime) {
     context.Pause -= deltaTime;
     return context.Pause <= 0;
 }
 
 /// Handles the commands that have the same effect while armed and while attacking. Returns the next state, or nullopt
 /// for other commands.
-std::optional<EArmsState> Obey(ArmsContext& context, IAimingHelper& aiming, const IPlayerWeaponHelper& weapons) {
+std::optional<EArmsState> HandleCommand(ArmsContext& context, IAimingHelper& aiming,
+                                        const IPlayerWeaponHelper& weapons) {
     if (WantsFreeHands(context)) {
         aiming.StopAiming(context.PlayerId);
         return EArmsState::Sheathing;
@@ -48,7 +49,7 @@ std::optional<EArmsState> Obey(ArmsContext& context, IAimingHelper& aiming, cons
 
 /// Stays in the current state until its time is up.
 EArmsState Finish(ArmsContext& context, float deltaTime) {
-    return HasPassed(context, deltaTime) ? EArmsState::EmptyHands : context.CurrentState;
+    return IsPauseOver(context, deltaTime) ? EArmsState::EmptyHands : context.CurrentState;
 }
 
 } // namespace
@@ -60,24 +61,24 @@ EArmsState EmptyHandsState::Update(ArmsContext& context, float deltaTime) {
     case EArmsCommand::UseConsumable:
         return EArmsState::UseConsumable;
     default:
-        return IsToHear(context, deltaTime) ? Id() : EArmsState::Unsheathing;
+        return IsWaitingForServer(context, deltaTime) ? Id() : EArmsState::Unsheathing;
     }
 }
 
-bool EmptyHandsState::IsToHear(ArmsContext& context, float deltaTime) const {
-    constexpr float Patience = 0.05f; // seconds; the server's frames don't coincide with ours
+bool EmptyHandsState::IsWaitingForServer(ArmsContext& context, float deltaTime) const {
+    constexpr float MaxWait = 0.05f; // seconds; the server's frames don't coincide with ours
     const Weapon& weapon = *context.Weapon;
     if (_network.IsSimulationEnabled(context.PlayerId) || weapon.NextWeaponInstance != weapon.WeaponInstance) {
         return false;
     }
     context.Pause -= deltaTime;
-    return context.Pause > -Patience;
+    return context.Pause > -MaxWait;
 }
 
 void SheathingState::Enter(ArmsContext& context) {
-    const float share = IsHurried(context) ? _settings.BoostedSheatingMultiplier : 1;
-    Animate(_animator, context, &IAnimatorController::SetSheath, 1 / share);
-    context.Pause = share * _settings.Sheating;
+    const float factor = IsHurried(context) ? _settings.BoostedSheatingMultiplier : 1;
+    Animate(_animator, context, &IAnimatorController::SetSheath, 1 / factor);
+    context.Pause = factor * _settings.Sheating;
 }
 
 bool SheathingState::IsHurried(const ArmsContext& context) const {
@@ -90,7 +91,7 @@ bool SheathingState::IsHurried(const ArmsContext& context) const {
 }
 
 EArmsState SheathingState::Update(ArmsContext& context, float deltaTime) {
-    if (!HasPassed(context, deltaTime)) {
+    if (!IsPauseOver(context, deltaTime)) {
         return Id();
     }
     return context.Command == EArmsCommand::Throw ? EArmsState::Throwing : EArmsState::EmptyHands;
@@ -120,7 +121,7 @@ void UnsheathingState::Enter(ArmsContext& context) {
 }
 
 EArmsState UnsheathingState::Update(ArmsContext& context, float deltaTime) {
-    const bool isDrawn = HasPassed(context, deltaTime);
+    const bool isDrawn = IsPauseOver(context, deltaTime);
     if (WantsFreeHands(context)) {
         return EArmsState::Sheathing;
     }
@@ -143,7 +144,7 @@ EArmsState ArmedState::Update(ArmsContext& context, float deltaTime) {
     if (isSprinting || context.Command != EArmsCommand::None) {
         Animate(_animator, context, &IAnimatorController::StopInspect);
     }
-    if (const auto next = Obey(context, _aiming, _weapons)) {
+    if (const auto next = HandleCommand(context, _aiming, _weapons)) {
         return *next;
     }
     switch (context.Command) {
@@ -156,12 +157,12 @@ EArmsState ArmedState::Update(ArmsContext& context, float deltaTime) {
         _aiming.ChangeAiming(context.PlayerId);
         return Id();
     default:
-        return Rest(context, isSprinting, deltaTime);
+        return UpdateIdle(context, isSprinting, deltaTime);
     }
 }
 
-EArmsState ArmedState::Rest(ArmsContext& context, bool isSprinting, float deltaTime) {
-    const bool isIdle = HasPassed(context, deltaTime);
+EArmsState ArmedState::UpdateIdle(ArmsContext& context, bool isSprinting, float deltaTime) {
+    const bool isIdle = IsPauseOver(context, deltaTime);
     const WeaponInstance& weapon = *context.Weapon->WeaponInstance;
     if (!HasAmmoInMagazine(&weapon)) {
         return _weapons.CanReload(weapon) ? EArmsState::Reloading : Id();
@@ -197,7 +198,7 @@ bool ArmedState::TryToSelectOtherWeapon(core::EntityId playerId) {
 }
 
 void AttackState::Enter(ArmsContext& context) {
-    context.IsStriking = context.Command == EArmsCommand::QuickAttack;
+    context.IsQuickAttacking = context.Command == EArmsCommand::QuickAttack;
     FireSignal<WeaponStartAttackSignal>(_bus, context);
     if (context.IsActive()) { // false if a listener has removed the player
         context.Weapon->AttackStrategy->FirstAttack(context);
@@ -206,12 +207,12 @@ void AttackState::Enter(ArmsContext& context) {
 
 void AttackState::Exit(ArmsContext& context) {
     context.Weapon->AttackStrategy->Stop(context);
-    context.IsStriking = false;
+    context.IsQuickAttacking = false;
 }
 
 // Accepts commands even during the pause after a shot.
 EArmsState AttackState::Update(ArmsContext& context, float deltaTime) {
-    if (const auto next = Obey(context, _aiming, _weapons)) {
+    if (const auto next = HandleCommand(context, _aiming, _weapons)) {
         return *next;
     }
     if (context.Command == EArmsCommand::QuickAttack && !IsMeleeOrFists(context.Weapon->WeaponInstance.get())) {
@@ -221,18 +222,18 @@ EArmsState AttackState::Update(ArmsContext& context, float deltaTime) {
         context.Pause = std::max(context.Pause, pause);
         return Id();
     }
-    if (context.Command == EArmsCommand::Aim && !context.IsStriking) {
+    if (context.Command == EArmsCommand::Aim && !context.IsQuickAttacking) {
         _aiming.ChangeAiming(context.PlayerId);
         return Id();
     }
-    return GoOn(context, deltaTime);
+    return ContinueAttack(context, deltaTime);
 }
 
-EArmsState AttackState::GoOn(ArmsContext& context, float deltaTime) {
-    if (!HasPassed(context, deltaTime)) {
+EArmsState AttackState::ContinueAttack(ArmsContext& context, float deltaTime) {
+    if (!IsPauseOver(context, deltaTime)) {
         return Id();
     }
-    if (context.IsStriking || context.PreviousState == EArmsState::Reloading) {
+    if (context.IsQuickAttacking || context.PreviousState == EArmsState::Reloading) {
         return EArmsState::Armed;
     }
     const Weapon& weapon = *context.Weapon;

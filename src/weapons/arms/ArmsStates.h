@@ -31,7 +31,7 @@ public:
 
 private:
     /// Whether to wait, because the server may still report why a replicated player's hands were emptied.
-    bool IsToHear(ArmsContext& context, float deltaTime) const;
+    bool IsWaitingForServer(ArmsContext& context, float deltaTime) const;
 
     const game::INetworkHelper& _network;
 };
@@ -95,7 +95,7 @@ public:
     EArmsState Update(ArmsContext& context, float deltaTime) override;
 
 private:
-    EArmsState Rest(ArmsContext& context, bool isSprinting, float deltaTime);
+    EArmsState UpdateIdle(ArmsContext& context, bool isSprinting, float deltaTime);
     /// Returns Attack, or the state to enter instead if the magazine is empty.
     EArmsState ChooseAttack(const ArmsContext& context);
     bool TryToSelectOtherWeapon(core::EntityId playerId);
@@ -119,7 +119,7 @@ public:
     EArmsState Update(ArmsContext& context, float deltaTime) override;
 
 private:
-    EArmsState GoOn(ArmsContext& context, float deltaTime);
+    EArmsState ContinueAttack(ArmsContext& context, float deltaTime);
 
     IAimingHelper& _aiming;
     const IPlayerWeaponHelper& _weapons;

@@ -24,15 +24,15 @@ ArmsContext& PlayerArmsHelper::Of(core::EntityId playerId) const {
 
 void PlayerArmsHelper::Attack(core::EntityId playerId, bool uninterruptedBurst) {
     ArmsContext& arms = Of(playerId);
-    if (arms.Ask(EArmsCommand::Attack)) {
+    if (arms.Request(EArmsCommand::Attack)) {
         arms.Weapon->UninterruptedBurst = uninterruptedBurst;
     }
 }
 
 void PlayerArmsHelper::QuickAttack(core::EntityId playerId) {
     ArmsContext& arms = Of(playerId);
-    if (!arms.IsStriking && !IsReloadingState(playerId) && !IsWeaponSelectionState(playerId)) {
-        arms.Ask(EArmsCommand::QuickAttack);
+    if (!arms.IsQuickAttacking && !IsReloadingState(playerId) && !IsWeaponSelectionState(playerId)) {
+        arms.Request(EArmsCommand::QuickAttack);
     }
 }
 
@@ -79,7 +79,7 @@ bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, int32_t index)
 
 bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) {
     ArmsContext& arms = Of(playerId);
-    if (arms.Weapon->NextWeaponId == weaponId || !(arms.IsUsing() || arms.Ask(EArmsCommand::Sheath))) {
+    if (arms.Weapon->NextWeaponId == weaponId || !(arms.IsUsing() || arms.Request(EArmsCommand::Sheath))) {
         return false;
     }
     arms.Weapon->NextWeaponId = weaponId;
@@ -92,18 +92,18 @@ bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, const ItemInst
 
 bool PlayerArmsHelper::TryToThrowWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) {
     ArmsContext& arms = Of(playerId);
-    return Holds(arms, weaponId) && arms.Ask(EArmsCommand::Throw);
+    return Holds(arms, weaponId) && arms.Request(EArmsCommand::Throw);
 }
 
 void PlayerArmsHelper::ChangeAiming(core::EntityId playerId) {
-    if (Of(playerId).Ask(EArmsCommand::Aim)) {
+    if (Of(playerId).Request(EArmsCommand::Aim)) {
         StopSprint(playerId);
     }
 }
 
-void PlayerArmsHelper::SetAiming(core::EntityId playerId, bool isWanted) {
+void PlayerArmsHelper::SetAiming(core::EntityId playerId, bool isAiming) {
     const Weapon& weapon = *Of(playerId).Weapon;
-    if (weapon.WasAiming != isWanted && weapon.WeaponInstance && !IsMeleeOrFists(weapon.WeaponInstance.get())) {
+    if (weapon.WasAiming != isAiming && weapon.WeaponInstance && !IsMeleeOrFists(weapon.WeaponInstance.get())) {
         ChangeAiming(playerId);
     }
 }
@@ -111,7 +111,7 @@ void PlayerArmsHelper::SetAiming(core::EntityId playerId, bool isWanted) {
 void PlayerArmsHelper::StartReload(core::EntityId playerId) {
     ArmsContext& arms = Of(playerId);
     const auto& weapon = arms.Weapon->WeaponInstance;
-    if (weapon && _weapons.CanReload(*weapon) && arms.Ask(EArmsCommand::Reload)) {
+    if (weapon && _weapons.CanReload(*weapon) && arms.Request(EArmsCommand::Reload)) {
         StopSprint(playerId);
     }
 }

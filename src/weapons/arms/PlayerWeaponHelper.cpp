@@ -101,12 +101,12 @@ IPlayerWeaponHelper::Instance PlayerWeaponHelper::TryGetWeaponFromInventory(core
 }
 
 int32_t UniversalAmmunitionConverter::ConvertAmmoForWeapon(const inventory::ItemId& weaponId, int32_t amount) const {
-    constexpr int32_t RoundsOfAFreeWeapon = 10;
+    constexpr int32_t RoundsForFreeWeapon = 10;
     const inventory::WeaponItem* item = _items.TryGet(weaponId);
     if (!item) {
         return amount;
     }
-    return item->UniversalAmmoCost == 0 ? RoundsOfAFreeWeapon : amount / item->UniversalAmmoCost;
+    return item->UniversalAmmoCost == 0 ? RoundsForFreeWeapon : amount / item->UniversalAmmoCost;
 }
 
 } // namespace weapons

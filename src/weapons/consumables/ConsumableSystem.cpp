@@ -30,7 +30,7 @@ void ConsumableSystem::UseConsumable(core::EntityId playerId) {
         arms.Pause = SecondsToPutAway;
         Cancel(*consumable);
     } else if (InfiniteUseCheat ||
-               (consumable->CanUse() && IsOfUse(*consumable, players::GetCharacter(_entities, playerId)))) {
+               (consumable->CanUse() && IsUseful(*consumable, players::GetCharacter(_entities, playerId)))) {
         consumable->UseState = Use;
     }
 }
@@ -50,10 +50,10 @@ void ConsumableSystem::UseConsumable_Network(core::EntityId playerId, bool isInU
     }
 }
 
-bool IsOfUse(const Consumable& consumable, const players::Character& user) {
-    constexpr float Full = 0.01f; // largest difference from the maximum that counts as full
+bool IsUseful(const Consumable& consumable, const players::Character& user) {
+    constexpr float Tolerance = 0.01f; // largest difference from the maximum that counts as full
     return consumable.ConsumableId != inventory::ItemsConst::Battery ||
-           user.CurrentModel.ArmorMaximum - user.Armor > Full;
+           user.CurrentModel.ArmorMaximum - user.Armor > Tolerance;
 }
 
 void ConsumableSystem::Update(float deltaTime) {
@@ -66,14 +66,14 @@ void ConsumableSystem::Update(float deltaTime) {
             break;
         case PostAction:
         case Canceled:
-            GoOn(consumable);
+            EnterNextPhase(consumable);
             break;
         case Cooldown:
         case PreAction:
         case Action:
             consumable.CooldownTimer -= deltaTime;
             if (consumable.CooldownTimer < 0) {
-                GoOn(consumable);
+                EnterNextPhase(consumable);
             }
         }
     }
@@ -90,7 +90,7 @@ void ConsumableSystem::Start(Consumable& consumable) {
 }
 
 /// Enters the phase after the current one.
-void ConsumableSystem::GoOn(Consumable& consumable) {
+void ConsumableSystem::EnterNextPhase(Consumable& consumable) {
     // Null if the item has been replaced by one that can't be used.
     const auto* known = _strategies.Find(consumable.ConsumableId);
     if (consumable.UseState == Cooldown || consumable.UseState == Canceled || !known) {

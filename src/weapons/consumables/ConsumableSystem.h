@@ -27,7 +27,7 @@ public:
 
 private:
     void Start(Consumable& consumable);
-    void GoOn(Consumable& consumable);
+    void EnterNextPhase(Consumable& consumable);
     void Cancel(Consumable& consumable);
     void Enter(Consumable& consumable, EConsumableState state, float seconds = 0);
     void FireStateChange(const Consumable& consumable);

@@ -41,18 +41,18 @@ void ReloadingStateRifleStrategy::Exit(ArmsContext& context) {
 }
 
 EArmsState ReloadingStateRifleStrategy::Update(ArmsContext& context, float deltaTime) {
-    constexpr float LeftWhenOldMagazineIsOut = 0.85f; // as a fraction of the reload time
-    constexpr float LeftWhenNewMagazineIsIn = 0.1f;
+    constexpr float LeftWhenMagazineRemoved = 0.85f; // as a fraction of the reload time
+    constexpr float LeftWhenMagazineInserted = 0.1f;
     const Weapon& weapon = *context.Weapon;
     context.Pause -= deltaTime;
-    const bool isFull = context.Pause < LeftWhenNewMagazineIsIn * weapon.ReloadingSeconds || context.Pause <= 0;
+    const bool isFull = context.Pause < LeftWhenMagazineInserted * weapon.ReloadingSeconds || context.Pause <= 0;
     if (isFull) {
         _weapons.Reload(*weapon.WeaponInstance, weapon.WeaponInstance->MagazineMax);
     }
     if (context.Pause <= 0) {
         return EArmsState::Armed;
     }
-    const bool isInterruptible = isFull || context.Pause > LeftWhenOldMagazineIsOut * weapon.ReloadingSeconds;
+    const bool isInterruptible = isFull || context.Pause > LeftWhenMagazineRemoved * weapon.ReloadingSeconds;
     return isInterruptible && WantsAndCanShoot(context) ? EArmsState::Attack : EArmsState::Reloading;
 }
 

@@ -13,8 +13,8 @@ namespace {
 /// Adds a pause that starts when the previous one ended, which is usually between two frames. After a very long frame,
 /// only part of the missed time is made up for.
 void AddPause(ArmsContext& context, float seconds) {
-    constexpr float MadeUpFor = 0.1f; // longest delay that is made up for, in seconds
-    context.Pause = std::max(context.Pause, -MadeUpFor) + seconds;
+    constexpr float MaxCatchUp = 0.1f; // longest delay to make up for, in seconds
+    context.Pause = std::max(context.Pause, -MaxCatchUp) + seconds;
 }
 
 } // namespace
@@ -118,7 +118,7 @@ void MeleeAttackStrategy::Stop(ArmsContext& context) {
 }
 
 IAttackStrategy& QuickAttackStrategyDecorator::Choose(const ArmsContext& context) const {
-    return context.IsStriking ? _quick : _standard;
+    return context.IsQuickAttacking ? _quick : _standard;
 }
 
 bool QuickAttackStrategyDecorator::ShootingNeedToComplete(const ArmsContext& context) const {

@@ -50,7 +50,7 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
         consumable.UseState == EConsumableState::PreAction || consumable.UseState == EConsumableState::Action;
     view->consumable.usesCount.Show(consumable.CurrentUsesCount);
     const bool isOfUse =
-        consumable.CanUse() && IsOfUse(consumable, players::GetCharacter(_entities, _localPlayer.EntityId()));
+        consumable.CanUse() && IsUseful(consumable, players::GetCharacter(_entities, _localPlayer.EntityId()));
     view->consumable.animator.usualColor = isOfUse ? Style::Accent : Style::FaintTextColor;
     view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
     const float seconds = consumable.UseState == EConsumableState::Cooldown ? consumable.CooldownTimer : 0;
