@@ -79,7 +79,7 @@ std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, 
     }
     const auto blast = std::ranges::find(arsenal.Explosives, inventory::ItemId(weapon.ExplosiveItem),
                                          &inventory::ExplosiveItem::ParentId);
-    const float blastDamage = blast == arsenal.Explosives.end() ? 0 : weapons::BlastOfHit(*blast);
+    const float blastDamage = blast == arsenal.Explosives.end() ? 0 : weapons::DirectHitBlastDamage(*blast);
 
     const weapons::WeaponsSettings settings = GameSettings()._weaponsSettings;
     Spread spread(weapon, settings);

@@ -131,7 +131,7 @@ void ThrowDebugGizmo::OnGizmo() {
         if (!feet || !body) {
             continue;
         }
-        const Vector3 hand = weapons::PlaceInHand(feet->Position(), feet->Rotation());
+        const Vector3 hand = weapons::GetHandPosition(feet->Position(), feet->Rotation());
         weapons::TrajectoryData aimed(_settings.ThrowStrength, _settings.ThrowAngle);
         aimed.RefreshTrajectory(*feet, body->Aim, hand);
         const float speed = aimed.Velocity().length();

@@ -20,7 +20,7 @@ struct Grenade {
 };
 
 /// Returns the position of a grenade in the hand of a player with this position and rotation.
-core::Vector3 PlaceInHand(const core::Vector3& position, const core::Quaternion& rotation);
+core::Vector3 GetHandPosition(const core::Vector3& position, const core::Quaternion& rotation);
 
 class IGrenadeSpawner {
 public:

@@ -10,7 +10,7 @@ namespace weapons {
 
 /// Returns the explosion damage to a player hit directly by a rocket. It is less than the full damage, because the
 /// rocket bursts slightly in front of the player's centre.
-float BlastOfHit(const inventory::ExplosiveItem& explosive);
+float DirectHitBlastDamage(const inventory::ExplosiveItem& explosive);
 
 class IWeaponPowerCalculator {
 public:
@@ -46,11 +46,11 @@ public:
                       const players::BuffedCharacter& buffed) const override;
 
 private:
-    players::BuffedCharacter With(const inventory::ItemId& weaponId,
-                                  const std::vector<inventory::AttachmentId>& attachments) const {
+    players::BuffedCharacter GetBuffedCharacter(const inventory::ItemId& weaponId,
+                                                const std::vector<inventory::AttachmentId>& attachments) const {
         return _buffs.GetBuffedCharacter(inventory::GetAllAttachmentItems(_attachments, weaponId, attachments));
     }
-    float RateOf(const inventory::ItemId& weaponId, int32_t level) const;
+    float GetUpgradeRate(const inventory::ItemId& weaponId, int32_t level) const;
 
     const inventory::IWeaponItemsDatabase& _weapons;
     const inventory::IExplosiveItemsDatabase& _explosives;

@@ -63,7 +63,7 @@ void TrajectoryView::Draw() {
     const auto& transform = *_entities.Get<physics::PhysTransform>(self);
     weapons::TrajectoryData trajectory(_settings.ThrowStrength, _settings.ThrowAngle);
     trajectory.RefreshTrajectory(transform, _entities.Get<players::Body>(self)->Aim,
-                                 weapons::PlaceInHand(transform.Position(), transform.Rotation()));
+                                 weapons::GetHandPosition(transform.Position(), transform.Rotation()));
     std::vector<core::Vector3>& points = _line->points;
     points.clear();
     // Number of points at the start that are left out, because they would block the view.

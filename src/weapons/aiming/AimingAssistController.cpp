@@ -30,7 +30,7 @@ core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vecto
 }
 
 core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const {
-    constexpr float PartOfTheWay = 0.75f; // fraction of the turn to make towards a less certain target
+    constexpr float TurnFraction = 0.75f; // fraction of the turn to make towards a less certain target
     const AimingZones* zones = FindActive(playerId);
     if (!zones) {
         return {};
@@ -38,7 +38,7 @@ core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const 
     if (!zones->MainTarget.IsNull()) {
         return TurnTo(playerId, zones->MainTarget);
     }
-    return zones->YellowZone.size() == 1 ? TurnTo(playerId, zones->YellowZone.front()) * PartOfTheWay : core::Vector2();
+    return zones->YellowZone.size() == 1 ? TurnTo(playerId, zones->YellowZone.front()) * TurnFraction : core::Vector2();
 }
 
 core::Vector2 AimingAssistController::TurnTo(EntityId playerId, EntityId targetId) const {
@@ -47,8 +47,10 @@ core::Vector2 AimingAssistController::TurnTo(EntityId playerId, EntityId targetI
         return {};
     }
     const auto& own = *_entities.Get<physics::PhysTransform>(playerId);
-    const core::Vector3 way = target->Position() - own.Position();
-    return {core::Vector3Utility::SignedAngle(Rotate(own.Rotation(), {0, 0, 1}), {way.x(), 0, way.z()}, {0, 1, 0}), 0};
+    const core::Vector3 toTarget = target->Position() - own.Position();
+    return {core::Vector3Utility::SignedAngle(Rotate(own.Rotation(), {0, 0, 1}), {toTarget.x(), 0, toTarget.z()},
+                                              {0, 1, 0}),
+            0};
 }
 
 std::optional<core::Vector3> BulletMagnetismController::FindTarget(const AimingZones& zones) const {

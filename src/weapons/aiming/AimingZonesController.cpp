@@ -27,7 +27,7 @@ void Clear(AimingZones& zones) {
     zones.Enemies.clear();
 }
 
-void CountTowardsDrop(AimingZones& zones) {
+void CountDownToReset(AimingZones& zones) {
     if (--zones.ResetCounter <= 0) {
         zones.ResetCounter = UpdatesToResetTarget;
         zones.MainTarget = EntityId::Null;
@@ -36,8 +36,8 @@ void CountTowardsDrop(AimingZones& zones) {
 
 /// Returns the horizontal distance of a point from the line of aim.
 float DistanceToAim(const core::Ray& aim, const core::Vector3& point) {
-    const core::Vector3 way = point - aim.Origin;
-    return std::abs(aim.Direction.x() * way.z() - aim.Direction.z() * way.x());
+    const core::Vector3 offset = point - aim.Origin;
+    return std::abs(aim.Direction.x() * offset.z() - aim.Direction.z() * offset.x());
 }
 
 } // namespace
@@ -84,7 +84,7 @@ void AimingZonesController::Refresh(EntityId playerId, AimingZones& zones, const
     if (!zones.GreenZone.empty()) {
         ChooseMainTarget(playerId, zones);
     } else {
-        CountTowardsDrop(zones);
+        CountDownToReset(zones);
     }
     const inventory::WeaponAimingAssist& assist = weapon.AimingAssist;
     zones.SensitivityMultiplier = zones.Yellow ? assist.YellowZoneSlowdown : zones.Red ? assist.RedZoneSlowdown : 1;

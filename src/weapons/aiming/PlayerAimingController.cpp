@@ -37,10 +37,10 @@ core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, cons
 
 core::Vector3 PlayerAimingController::GetTargetPoint(core::EntityId playerId, const players::Body& body,
                                                      const core::Ray& camera) const {
-    constexpr float Sight = 100; // greatest distance of the point aimed at, in metres
+    constexpr float MaxDistance = 100; // greatest distance of the point aimed at, in metres
     physics::RaycastHitResult hit;
-    if (!_physics.Raycast(camera.Origin, camera.Direction, hit, Sight, _obstacles, false, body.HitColliders)) {
-        return camera.GetPoint(Sight);
+    if (!_physics.Raycast(camera.Origin, camera.Direction, hit, MaxDistance, _obstacles, false, body.HitColliders)) {
+        return camera.GetPoint(MaxDistance);
     }
     if (hit.collider->GetId() == playerId) {
         core::Logger::LogWarning("Ray collides with the owner's body! PlayerId={0}", playerId);
@@ -58,12 +58,12 @@ bool PlayerAimingController::IsMuzzleInCollider(core::EntityId playerId, const p
 }
 
 AimRay PlayerAimingController::GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const {
-    constexpr float Nearest = 1; // metres from the eyes; shots at closer points start at the eyes
+    constexpr float MinDistance = 1; // metres from the eyes; shots at closer points start at the eyes
     constexpr float LookAtFromEye = 5;
     const core::Ray camera = GetCameraLookRay(playerId, body);
     const core::Vector3 lookAt = GetTargetPoint(playerId, body, camera);
     const Weapon* weapon = _weapons.TryGet(playerId);
-    if ((weapon && weapon->WasAiming) || camera.Origin.distance2(lookAt) < Nearest * Nearest ||
+    if ((weapon && weapon->WasAiming) || camera.Origin.distance2(lookAt) < MinDistance * MinDistance ||
         IsBehindMuzzle(body, camera, lookAt)) {
         return {camera, camera.GetPoint(LookAtFromEye)};
     }

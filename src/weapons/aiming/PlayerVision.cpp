@@ -20,8 +20,8 @@ PlayerSquareVisionProvider::PlayerSquareVisionProvider(const core::EntitiesConte
     constexpr float Lowest = 1; // metres above the feet
     const float highest = 1.1f * settings.CharacterAimHeight;
     for (size_t i = 0; i < _pointOffsets.size(); ++i) {
-        const float part = static_cast<float>(i) / static_cast<float>(_pointOffsets.size());
-        _pointOffsets[i] = {0, Lowest + part * (highest - Lowest), 0};
+        const float fraction = static_cast<float>(i) / static_cast<float>(_pointOffsets.size());
+        _pointOffsets[i] = {0, Lowest + fraction * (highest - Lowest), 0};
     }
 }
 

@@ -127,12 +127,12 @@ void TargetCaptureController::OnPlayerDead(const players::PlayerDeadSignal& sign
 }
 
 void TargetCaptureController::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
-    const EntityId gone = signal.Player.EntityId;
-    Disarm(gone);
+    const EntityId removed = signal.Player.EntityId;
+    Disarm(removed);
     for (auto [id, data] : _entities.All<TargetCaptureData>()) {
-        if (TargetInfo* target = data.Targets.Find(gone)) {
+        if (TargetInfo* target = data.Targets.Find(removed)) {
             SetStatus(id, *target, ECaptureStatus::Empty);
-            data.Targets.Remove(gone);
+            data.Targets.Remove(removed);
         }
     }
 }
@@ -180,7 +180,7 @@ void TargetInAimChangedHandler::OnWeaponReloading(const WeaponReloadingSignal& s
     }
 }
 
-void TargetInAimChangedHandler::TakeUp(EntityId playerId, const inventory::WeaponInstance* weapon) {
+void TargetInAimChangedHandler::StartCapturing(EntityId playerId, const inventory::WeaponInstance* weapon) {
     if (!LocksOn(weapon)) {
         return;
     }

@@ -62,12 +62,16 @@ public:
     void OnTargetInAimChanged(const TargetInAimChangedSignal& signal) override;
     void OnWeaponStartAttack(const WeaponStartAttackSignal& signal) override;
     void OnWeaponReloading(const WeaponReloadingSignal& signal) override;
-    void OnWeaponReloaded(const WeaponReloadedSignal& signal) override { TakeUp(signal.PlayerId, signal.Weapon.get()); }
-    void OnWeaponChanged(const WeaponChangedSignal& signal) override { TakeUp(signal.PlayerId, signal.Weapon.get()); }
+    void OnWeaponReloaded(const WeaponReloadedSignal& signal) override {
+        StartCapturing(signal.PlayerId, signal.Weapon.get());
+    }
+    void OnWeaponChanged(const WeaponChangedSignal& signal) override {
+        StartCapturing(signal.PlayerId, signal.Weapon.get());
+    }
 
 private:
     /// Starts capturing all enemies who are already in the aiming cone.
-    void TakeUp(core::EntityId playerId, const inventory::WeaponInstance* weapon);
+    void StartCapturing(core::EntityId playerId, const inventory::WeaponInstance* weapon);
     bool CanCapture(core::EntityId playerId, core::EntityId targetId) const;
 
     const core::EntitiesContext& _entities;

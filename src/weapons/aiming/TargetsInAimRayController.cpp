@@ -24,7 +24,7 @@ void TargetsInAimRayController::OnPlayerEnable(const players::PlayerEnableSignal
     }
     const core::EntityId id = signal.Player.EntityId;
     const std::vector<btCollisionObject*>& hitBoxes = _entities.Get<players::Body>(id)->HitColliders;
-    AimedAt aimed{.IgnoreColliders = {hitBoxes.begin(), hitBoxes.end()}};
+    AimState aimed{.IgnoreColliders = {hitBoxes.begin(), hitBoxes.end()}};
     if (const auto& body = _entities.Get<physics::PhysTransform>(id)->CollisionObject()) {
         aimed.IgnoreColliders.push_back(&body->NativeCollisionObject());
     }
@@ -42,7 +42,7 @@ void TargetsInAimRayController::Update(float deltaTime) {
     _raycastTimer = SecondsBetweenRays;
 }
 
-void TargetsInAimRayController::Cast(core::EntityId playerId, AimedAt& aimed) {
+void TargetsInAimRayController::Cast(core::EntityId playerId, AimState& aimed) {
     constexpr float Reach = 100;     // metres
     constexpr float StepBack = 0.3f; // to detect players right at the muzzle
     const core::Ray& aim = _entities.Get<players::Body>(playerId)->Aim;

@@ -25,12 +25,12 @@ public:
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override { _rays.Remove(signal.Player.EntityId); }
 
 private:
-    struct AimedAt {
+    struct AimState {
         core::EntityId TargetId;                               // null if no player is under the crosshair
         std::vector<const btCollisionObject*> IgnoreColliders; // the player's own colliders
     };
 
-    void Cast(core::EntityId playerId, AimedAt& aimed);
+    void Cast(core::EntityId playerId, AimState& aimed);
 
     const core::EntitiesContext& _entities;
     physics::IPhysAPI& _physics;
@@ -38,7 +38,7 @@ private:
     int _players;
     int _obstacles;
     float _raycastTimer; // seconds until the next raycasts
-    core::Dictionary<core::EntityId, AimedAt> _rays;
+    core::Dictionary<core::EntityId, AimState> _rays;
 };
 
 } // namespace weapons

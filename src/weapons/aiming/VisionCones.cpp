@@ -8,14 +8,14 @@ namespace weapons {
 
 using namespace core::QuaternionUtility;
 
-static core::Vector3 TurnedAside(const core::Vector3& direction, float degrees) {
+static core::Vector3 RotateHorizontally(const core::Vector3& direction, float degrees) {
     return Rotate(RotationAxisDeg({0, 1, 0}, degrees), direction);
 }
 
 HorizontalVisionCone::HorizontalVisionCone(float visionAngle, const core::Ray& aim, float offset)
     : _visionAngle(visionAngle),
-      _leftSide(aim.GetPoint(-offset), TurnedAside(aim.Direction, -visionAngle / 2)),
-      _rightSide(aim.GetPoint(-offset), TurnedAside(aim.Direction, visionAngle / 2)) {}
+      _leftSide(aim.GetPoint(-offset), RotateHorizontally(aim.Direction, -visionAngle / 2)),
+      _rightSide(aim.GetPoint(-offset), RotateHorizontally(aim.Direction, visionAngle / 2)) {}
 
 bool HorizontalVisionCone::IsInCone(const core::Vector3& point) const {
     return _visionAngle >= 180 || (_leftSide.IsRight(point) && _rightSide.IsLeft(point));

@@ -21,7 +21,7 @@ void AttackController::Attack(core::EntityId playerId, core::EntityId targetId) 
     }
     Animate(_animator, *_entities.Get<ArmsContext>(playerId), &IAnimatorController::Shoot);
     FireAttack(playerId, *gun, false);
-    Share(playerId, weapon);
+    SendUpdate(playerId, weapon);
 }
 
 core::Ray AttackController::Aim(core::EntityId playerId, const Weapon& weapon) {
@@ -44,10 +44,11 @@ void AttackController::AttackMelee(core::EntityId playerId) {
         return;
     }
     Swing(playerId, *weapon.WeaponInstance);
-    if (const std::shared_ptr<WeaponInstance> striking = ToStrikeWith(playerId, weapon)) {
-        _blows.LaunchBullet(_bullets.Create(striking).second, playerId, _entities.Get<players::Body>(playerId)->Aim);
-        FireAttack(playerId, *striking, true);
-        Share(playerId, weapon);
+    if (const std::shared_ptr<WeaponInstance> meleeWeapon = GetMeleeWeapon(playerId, weapon)) {
+        _meleeBullets.LaunchBullet(_bullets.Create(meleeWeapon).second, playerId,
+                                   _entities.Get<players::Body>(playerId)->Aim);
+        FireAttack(playerId, *meleeWeapon, true);
+        SendUpdate(playerId, weapon);
     }
 }
 
@@ -62,7 +63,7 @@ void AttackController::Swing(core::EntityId playerId, WeaponInstance& weapon) {
     }
 }
 
-std::shared_ptr<WeaponInstance> AttackController::ToStrikeWith(core::EntityId playerId, const Weapon& weapon) const {
+std::shared_ptr<WeaponInstance> AttackController::GetMeleeWeapon(core::EntityId playerId, const Weapon& weapon) const {
     const std::shared_ptr<WeaponInstance>& held = weapon.WeaponInstance;
     if (held->Type == EWeaponType::Melee) {
         return held;
@@ -79,7 +80,7 @@ void AttackController::FireAttack(core::EntityId playerId, const WeaponInstance&
     _bus.Fire(WeaponAttackSignal{playerId, weapon.TargetInstanceId, weapon.Type, isMelee});
 }
 
-void AttackController::Share(core::EntityId playerId, Weapon& weapon) {
+void AttackController::SendUpdate(core::EntityId playerId, Weapon& weapon) {
     if (_remote) {
         _remote->OnUpdateWeaponComponent(playerId, weapon);
     }

@@ -18,16 +18,16 @@ class AttackController final : public core::Implements<IAttackController> {
 public:
     AttackController(core::EntitiesContext& entities, core::IRandomProvider& random, const WeaponsSettings& settings,
                      WeaponAccuracySystem& accuracy, IBulletFactory& bullets, ISlowBulletSystem& shots,
-                     IMeleeBulletSystem& blows, const inventory::IButtGunController& buttGuns, players::IPlayerBus& bus,
-                     IBulletMagnetismController* magnetism, players::IAnimatorController* animator,
-                     match::IRemoteEventsSender* remote)
+                     IMeleeBulletSystem& meleeBullets, const inventory::IButtGunController& buttGuns,
+                     players::IPlayerBus& bus, IBulletMagnetismController* magnetism,
+                     players::IAnimatorController* animator, match::IRemoteEventsSender* remote)
         : _entities(entities),
           _random(random),
           _settings(settings),
           _accuracy(accuracy),
           _bullets(bullets),
           _shots(shots),
-          _blows(blows),
+          _meleeBullets(meleeBullets),
           _buttGuns(buttGuns),
           _bus(bus),
           _magnetism(magnetism),
@@ -36,16 +36,16 @@ public:
 
     void Attack(core::EntityId playerId, core::EntityId targetId) override;
     void AttackMelee(core::EntityId playerId) override;
-    void AttackMeleeStop(core::EntityId playerId) override { _blows.KillPlayerBullet(playerId); }
+    void AttackMeleeStop(core::EntityId playerId) override { _meleeBullets.KillPlayerBullet(playerId); }
 
 private:
     /// Returns the path of the next bullet, including spread and aiming assist.
     core::Ray Aim(core::EntityId playerId, const Weapon& weapon);
     void Swing(core::EntityId playerId, inventory::WeaponInstance& weapon);
     /// Returns the melee weapon in hand, or the butt of a gun. Returns null if there is neither.
-    std::shared_ptr<inventory::WeaponInstance> ToStrikeWith(core::EntityId playerId, const Weapon& weapon) const;
+    std::shared_ptr<inventory::WeaponInstance> GetMeleeWeapon(core::EntityId playerId, const Weapon& weapon) const;
     void FireAttack(core::EntityId playerId, const inventory::WeaponInstance& weapon, bool isMelee);
-    void Share(core::EntityId playerId, Weapon& weapon);
+    void SendUpdate(core::EntityId playerId, Weapon& weapon);
 
     core::EntitiesContext& _entities;
     core::IRandomProvider& _random;
@@ -53,7 +53,7 @@ private:
     WeaponAccuracySystem& _accuracy;
     IBulletFactory& _bullets;
     ISlowBulletSystem& _shots;
-    IMeleeBulletSystem& _blows;
+    IMeleeBulletSystem& _meleeBullets;
     const inventory::IButtGunController& _buttGuns;
     players::IPlayerBus& _bus;
     IBulletMagnetismController* _magnetism;

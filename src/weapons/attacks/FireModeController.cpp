@@ -2,7 +2,7 @@
 
 namespace weapons {
 
-static bool FiresByItself(const inventory::WeaponInstance* weapon) {
+static bool SupportsAutoFire(const inventory::WeaponInstance* weapon) {
     return !weapon || !IsSet(weapon->Flags, inventory::EWeaponFlags::AutoFireModeDisabled);
 }
 
@@ -20,9 +20,9 @@ void AutoFireModeStrategy::OnTarget(core::EntityId playerId) {
 }
 
 void AutoFireModeStrategy::OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) {
-    if (!FiresByItself(_weapons.Get(playerId)->WeaponInstance.get())) {
+    if (!SupportsAutoFire(_weapons.Get(playerId)->WeaponInstance.get())) {
         StopFire(playerId); // also stops automatic fire that began with the previous weapon
-        return _byHand.OnFireUpdate(playerId, fire, deltaTime);
+        return _manual.OnFireUpdate(playerId, fire, deltaTime);
     }
     if (!_secondsLeft) {
         return;
@@ -45,7 +45,7 @@ void FireModeController::FirePress(core::EntityId playerId) {
 }
 
 bool FireModeController::IsAutoFireModeSupported(core::EntityId playerId) const {
-    return FiresByItself(_weapons.Get(playerId)->WeaponInstance.get());
+    return SupportsAutoFire(_weapons.Get(playerId)->WeaponInstance.get());
 }
 
 void FireModeController::SetFireMode(core::EntityId playerId, EWeaponFireMode fireMode) {

@@ -28,7 +28,7 @@ private:
 class AutoFireModeStrategy final : public core::Implements<IFireModeStrategy> {
 public:
     AutoFireModeStrategy(IPlayerArmsHelper& arms, const IWeaponDatabase& weapons)
-        : _arms(arms), _weapons(weapons), _byHand(arms) {}
+        : _arms(arms), _weapons(weapons), _manual(arms) {}
 
     void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) override;
     void StopFire(core::EntityId playerId) override;
@@ -37,7 +37,7 @@ public:
 private:
     IPlayerArmsHelper& _arms;
     const IWeaponDatabase& _weapons;
-    ManualFireModeStrategy _byHand;
+    ManualFireModeStrategy _manual;
     float _delay = 0;                  // the weapon's delay, in seconds
     std::optional<float> _secondsLeft; // remaining delay; nullopt if no enemy is under the crosshair
 };

@@ -14,8 +14,8 @@ void RecoilController::OnWeaponAttack(const WeaponAttackSignal& signal) {
     }
     const inventory::WeaponInstance& gun = *weapon.WeaponInstance;
     Recoil& recoil = *_entities.Get<Recoil>(signal.PlayerId);
-    const auto stray = static_cast<float>(_random.Next(-gun.RandomRecoilAngle, gun.RandomRecoilAngle));
-    const float angle = (gun.RecoilAngle + stray) / core::DegreesPerRadian;
+    const auto randomAngle = static_cast<float>(_random.Next(-gun.RandomRecoilAngle, gun.RandomRecoilAngle));
+    const float angle = (gun.RecoilAngle + randomAngle) / core::DegreesPerRadian;
     const float power = (gun.RecoilPower + gun.RecoilCoefficient * static_cast<float>(recoil.ShotCounter)) *
                         players::GetCharacter(_entities, signal.PlayerId).CurrentModel.Recoil;
     const core::Vector2 impulse =
@@ -27,10 +27,10 @@ void RecoilController::OnWeaponAttack(const WeaponAttackSignal& signal) {
 }
 
 void RecoilController::Update(float deltaTime) {
-    constexpr float Least = 0.01f;
+    constexpr float MinLength = 0.01f;
     for (auto [id, recoil] : _entities.All<Recoil>()) {
         const core::Vector2 impulse = recoil.CurrentImpulse;
-        if (const float length = impulse.Length(); length > Least) {
+        if (const float length = impulse.Length(); length > MinLength) {
             const core::Vector2 left = impulse * std::max(1 - _settings.RecoilReturnPower * deltaTime / length, 0.0f);
             recoil.CurrentImpulse = {std::max(left.x, 0.0f), std::max(left.y, 0.0f)};
             core::Vector2& look = _entities.Get<players::Body>(id)->Look;

@@ -12,7 +12,7 @@ void WeaponAccuracySystem::Update(float deltaTime) {
             accuracy = {};
             continue;
         }
-        CalmRecoil(weapon, deltaTime);
+        ReduceRecoil(weapon, deltaTime);
         if (weapon.AccuracyType == EWeaponAccuracyType::Aiming) {
             accuracy.BaseAccuracy = 0;
             accuracy.Accuracy = std::min(accuracy.Recoil, _settings.AccuracyLimit) * _settings.AccuracyAimingModifier;
@@ -36,7 +36,7 @@ void WeaponAccuracySystem::FollowMovement(core::EntityId playerId, Weapon& weapo
         std::min(accuracy.BaseAccuracy / character.BaseAccuracyMultiplier + accuracy.Recoil, _settings.AccuracyLimit);
 }
 
-void WeaponAccuracySystem::CalmRecoil(Weapon& weapon, float deltaTime) {
+void WeaponAccuracySystem::ReduceRecoil(Weapon& weapon, float deltaTime) {
     const inventory::WeaponAccuracy& own = weapon.WeaponInstance->Accuracy;
     WeaponAccuracy& accuracy = weapon.Accuracy;
     if (accuracy.RecoilTime < own.RecoilTime) {

@@ -27,7 +27,7 @@ public:
 private:
     bool IsMoving(core::EntityId playerId) const;
     void Begin(core::EntityId playerId, EWeaponAccuracyType type);
-    void CalmRecoil(Weapon& weapon, float deltaTime);
+    void ReduceRecoil(Weapon& weapon, float deltaTime);
     void FollowMovement(core::EntityId playerId, Weapon& weapon, float deltaTime);
 
     const IWeaponDatabase& _weapons;

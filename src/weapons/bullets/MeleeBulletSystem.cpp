@@ -87,12 +87,12 @@ void MeleeBulletSystem::Strike(Bullet& bullet) {
 
 bool MeleeBulletSystem::TryGetHit(const Bullet& bullet, const physics::PhysTransform& collider, const core::Ray& swing,
                                   physics::RaycastHitResult& hit) const {
-    constexpr float WidestAngle = 50; // degrees to either side; height doesn't matter
+    constexpr float MaxAngle = 50; // degrees to either side; height doesn't matter
     const auto level = [](const core::Vector3& vector) { return core::Vector3(vector.x(), 0, vector.z()); };
-    const core::Vector3 way = collider.Position() - swing.Origin;
-    return core::Vector3Utility::Angle(level(swing.Direction), level(way)) <= WidestAngle &&
-           RaycastPastOwner(_physics, {swing.Origin, way.normalized()}, bullet.WeaponInstance->Distance, _layers, true,
-                            bullet.OwnerId, hit) &&
+    const core::Vector3 toCollider = collider.Position() - swing.Origin;
+    return core::Vector3Utility::Angle(level(swing.Direction), level(toCollider)) <= MaxAngle &&
+           RaycastPastOwner(_physics, {swing.Origin, toCollider.normalized()}, bullet.WeaponInstance->Distance, _layers,
+                            true, bullet.OwnerId, hit) &&
            hit.collider.get() == &collider;
 }
 

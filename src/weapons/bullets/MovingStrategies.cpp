@@ -31,17 +31,17 @@ void HomingBulletMovingStrategy::Move(float deltaTime) {
 }
 
 void HomingBulletMovingStrategy::TurnToTarget(float deltaTime) {
-    const core::Vector3 way = AimPoint() - _position;
-    const float angle = core::Vector3Utility::Angle(_direction, way);
-    const float distance = way.length();
+    const core::Vector3 toTarget = AimPoint() - _position;
+    const float angle = core::Vector3Utility::Angle(_direction, toTarget);
+    const float distance = toTarget.length();
     if (!(distance > 0) || distance >= _settings.SeekerRange || angle >= _settings.SeekerCone) {
         return;
     }
     _turnSpeed += _turnAcceleration * deltaTime;
     const float turn = _turnSpeed * deltaTime;
-    const core::Vector3 axis = _direction.cross(way);
+    const core::Vector3 axis = _direction.cross(toTarget);
     if (angle <= turn) {
-        _direction = way / distance;
+        _direction = toTarget / distance;
     } else if (!axis.isZero()) { // zero if the target is exactly behind the rocket
         _direction = core::QuaternionUtility::Rotate(core::QuaternionUtility::RotationAxisDeg(axis, turn), _direction);
     }

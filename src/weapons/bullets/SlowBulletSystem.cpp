@@ -20,12 +20,12 @@ SlowBulletSystem::SlowBulletSystem(IBulletDatabase& bullets, const core::Entitie
 
 void SlowBulletSystem::LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId,
                                     const core::Ray& ray, core::EntityId targetId) {
-    const auto upToATenthMore = [&](float value) { return value + _random.Value() * value * 0.1f; };
+    const auto randomized = [&](float value) { return value + _random.Value() * value * 0.1f; };
     const inventory::WeaponInstance& weapon = *bullet.WeaponInstance;
     bullet.OwnerId = playerId;
     bullet.LaunchRay = ray;
-    bullet.MaxDistance = upToATenthMore(weapon.Distance);
-    bullet.MovingStrategy = MakeMovingStrategy(weapon, ray, upToATenthMore(weapon.ProjectileSpeed), targetId);
+    bullet.MaxDistance = randomized(weapon.Distance);
+    bullet.MovingStrategy = MakeMovingStrategy(weapon, ray, randomized(weapon.ProjectileSpeed), targetId);
     _bus.Fire(BulletLaunchSignal{bulletId, playerId, ray.Origin, ray.Direction});
 }
 
@@ -58,7 +58,7 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
     };
     const inventory::WeaponInstance& weapon = *bullet.WeaponInstance;
     IBulletMovingStrategy& flight = *bullet.MovingStrategy;
-    const core::Ray way{flight.Position(), flight.Direction()};
+    const core::Ray path{flight.Position(), flight.Direction()};
 
     bullet.LifeTime += deltaTime;
     if (bullet.LifeTime > weapon.BulletLifeTime) {
@@ -72,12 +72,12 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
     }
     physics::RaycastHitResult hit;
     const bool hasHit =
-        RaycastPastOwner(_physics, way, flight.Velocity() * deltaTime, _layers, false, bullet.OwnerId, hit);
+        RaycastPastOwner(_physics, path, flight.Velocity() * deltaTime, _layers, false, bullet.OwnerId, hit);
     if (hasHit) {
         end(EBulletDeathReason::Contact);
         bullet.Contacts.push_back({bullet, bullet.LaunchRay.Origin, hit.point, hit.collider, hit.collider->GetId()});
     }
-    if (bullet.LaunchRay.Origin.distance(way.Origin) >= bullet.MaxDistance) {
+    if (bullet.LaunchRay.Origin.distance(path.Origin) >= bullet.MaxDistance) {
         end(EBulletDeathReason::Distance);
     }
     flight.Move(deltaTime);

@@ -9,7 +9,7 @@
 
 namespace weapons {
 
-core::Vector3 PlaceInHand(const core::Vector3& position, const core::Quaternion& rotation) {
+core::Vector3 GetHandPosition(const core::Vector3& position, const core::Quaternion& rotation) {
     const core::Vector3 hand(0.2f, 1.5f, 0.3f); // relative to the feet
     return position + core::QuaternionUtility::Rotate(rotation, hand);
 }
@@ -46,7 +46,7 @@ void GrenadeController::Hold(core::EntityId grenadeId, Grenade& grenade) {
         return;
     }
     auto& transform = *_entities.Get<physics::PhysTransform>(grenadeId);
-    transform.SetPositionAndRotation(PlaceInHand(owner->Position(), owner->Rotation()), owner->Rotation());
+    transform.SetPositionAndRotation(GetHandPosition(owner->Position(), owner->Rotation()), owner->Rotation());
     grenade.Trajectory.RefreshTrajectory(*owner, _entities.Get<players::Body>(grenade.OwnerId)->Aim,
                                          transform.Position());
 }
@@ -74,34 +74,34 @@ void GrenadeController::Blow(core::EntityId grenadeId, const core::Vector3& norm
 }
 
 void GrenadeController::Update(float deltaTime) {
-    std::vector<core::EntityId> burntDown;
+    std::vector<core::EntityId> expired;
     for (auto [id, grenade] : _entities.All<Grenade>()) {
         if (grenade.State != GrenadeState::CanBlow) {
             Hold(id, grenade);
             continue;
         }
         if (!grenade.IsClearOfOwner) {
-            LeaveOwner(id, grenade);
+            UpdateOwnerCollision(id, grenade);
         }
         grenade.CurrentLifeTime -= deltaTime;
         if (grenade.CurrentLifeTime < 0) {
-            burntDown.push_back(id);
+            expired.push_back(id);
         }
     }
-    for (const core::EntityId id : burntDown) {
+    for (const core::EntityId id : expired) {
         Blow(id, {});
     }
 }
 
-void GrenadeController::LeaveOwner(core::EntityId grenadeId, Grenade& grenade) {
+void GrenadeController::UpdateOwnerCollision(core::EntityId grenadeId, Grenade& grenade) {
     using namespace players::BodyConst;
-    constexpr float Clear = PlayerRadius + 0.4f; // metres from the vertical axis of the body
+    constexpr float MinDistance = PlayerRadius + 0.4f; // metres from the vertical axis of the body
     const auto* owner = _entities.TryGet<physics::PhysTransform>(grenade.OwnerId);
     const auto& transform = *_entities.Get<physics::PhysTransform>(grenadeId);
     if (owner) {
-        const core::Vector3 way = transform.Position() - owner->Position();
-        const core::Vector3 line(0, std::clamp(way.y(), PlayerRadius, PlayerHeight - PlayerRadius), 0);
-        if (way.distance(line) < Clear) {
+        const core::Vector3 offset = transform.Position() - owner->Position();
+        const core::Vector3 line(0, std::clamp(offset.y(), PlayerRadius, PlayerHeight - PlayerRadius), 0);
+        if (offset.distance(line) < MinDistance) {
             return;
         }
         transform.Rigidbody()->NativeRigidbody().setIgnoreCollisionCheck(

@@ -39,7 +39,7 @@ private:
     /// Moves a grenade with its owner's hand, and its trajectory with the owner's aim.
     void Hold(core::EntityId grenadeId, Grenade& grenade);
     /// A grenade starts inside its owner's body. Turns on collisions with the owner once the grenade has left it.
-    void LeaveOwner(core::EntityId grenadeId, Grenade& grenade);
+    void UpdateOwnerCollision(core::EntityId grenadeId, Grenade& grenade);
 
     core::EntitiesContext& _entities;
 };

@@ -39,11 +39,11 @@ int32_t TrajectoryMath::CalculateTrajectory(std::span<core::Vector3> positions, 
 
 std::optional<TrajectoryMath::HitAngles> TrajectoryMath::GetAngleToHitTarget(float speed, const core::Vector3& origin,
                                                                              const core::Vector3& target) {
-    const core::Vector3 way = target - origin;
-    const float distance = std::hypot(way.x(), way.z());
+    const core::Vector3 offset = target - origin;
+    const float distance = std::hypot(offset.x(), offset.z());
     const float gravity = physics::PhysEngine::Gravity.y();
     const float square = speed * speed;
-    const float discriminant = square * square - gravity * (square * -2 * way.y() + distance * distance * gravity);
+    const float discriminant = square * square - gravity * (square * -2 * offset.y() + distance * distance * gravity);
     if (discriminant < 0) {
         return std::nullopt;
     }
@@ -53,17 +53,17 @@ std::optional<TrajectoryMath::HitAngles> TrajectoryMath::GetAngleToHitTarget(flo
 }
 
 float TrajectoryMath::GetTimeToHitTarget(const core::Vector3& origin, const core::Vector3& velocity, float delta) {
-    constexpr float Longest = 30;
+    constexpr float MaxSeconds = 30;
     core::Vector3 position = origin;
     core::Vector3 speed = velocity;
-    for (float seconds = delta; delta > 0 && seconds < Longest; seconds += delta) {
+    for (float seconds = delta; delta > 0 && seconds < MaxSeconds; seconds += delta) {
         const float height = position.y();
         std::tie(position, speed) = Integrate(delta, position, speed);
         if (position.y() < height && position.y() < 0) {
             return seconds;
         }
     }
-    return Longest;
+    return MaxSeconds;
 }
 
 void TrajectoryData::RefreshTrajectory(const physics::PhysTransform& owner, const core::Ray& aim,
