@@ -38,7 +38,7 @@ struct WeaponLoot {
 };
 
 /// Returns the default ammunition of a weapon on the ground: half a magazine loaded, and two magazines in reserve.
-inline WeaponLoot LootOfMagazine(int32_t magazine) {
+inline WeaponLoot DefaultWeaponLoot(int32_t magazine) {
     return {.CurrentMagazine = magazine / 2, .CurrentStorage = magazine * 2};
 }
 

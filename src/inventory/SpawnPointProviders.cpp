@@ -19,9 +19,9 @@ SpawnPointCollection& ShuffledMapPoints::Get() {
 
 SpawnPointProviderPlayerController::SpawnPointProviderPlayerController(const game::IGameSceneConfigDataContext& map,
                                                                        core::IBotRandomProvider& random)
-    : _points(map, random, [](const GameSceneConfigData& places) {
-          std::vector<SpawnPointInfo> points = places.PlayerSpawnPoints;
-          points.insert(points.end(), places.InterestSpawnPoints.begin(), places.InterestSpawnPoints.end());
+    : _points(map, random, [](const GameSceneConfigData& config) {
+          std::vector<SpawnPointInfo> points = config.PlayerSpawnPoints;
+          points.insert(points.end(), config.InterestSpawnPoints.begin(), config.InterestSpawnPoints.end());
           return points;
       }) {}
 
@@ -35,9 +35,9 @@ std::vector<SpawnPointInfo> SpawnPointProviderPlayerController::GetRandomFreePoi
 
 SpawnPointProviderItemBoxController::SpawnPointProviderItemBoxController(const game::IGameSceneConfigDataContext& map,
                                                                          core::IBotRandomProvider& random)
-    : _points(map, random, [](const GameSceneConfigData& places) {
+    : _points(map, random, [](const GameSceneConfigData& config) {
           std::vector<SpawnPointInfo> points;
-          for (const game::ItemLootPointData& point : places.ItemLootPointDatas) {
+          for (const game::ItemLootPointData& point : config.ItemLootPointDatas) {
               points.emplace_back(point.Position);
           }
           return points;

@@ -43,9 +43,9 @@ void ActiveAbilitiesController::GiveAbility(core::EntityId playerId, const Abili
     }
 
     DeactivateAbility(playerId); // ends the old ability and notifies its listeners
-    if (ActiveAbility* former = _entities.TryGet<ActiveAbility>(playerId);
-        former && former->State != EAbilityState::Ready) {
-        EndEffect(playerId, *former); // a listener has started the old ability again
+    if (ActiveAbility* previous = _entities.TryGet<ActiveAbility>(playerId);
+        previous && previous->State != EAbilityState::Ready) {
+        EndEffect(playerId, *previous); // a listener has started the old ability again
     }
     RemoveComponents(playerId);
     const auto ability = std::make_shared<ActiveAbility>(ActiveAbility{.Id = choice.AbilityId, .AbilityItem = *row});
@@ -167,10 +167,10 @@ float ActiveAbilitiesController::GetActionTime(core::EntityId playerId, const Ac
 }
 
 float ActiveAbilitiesController::GetCooldownTime(core::EntityId playerId, const ActiveAbility& ability) const {
-    constexpr float Nothing = 0.001f;
+    constexpr float Epsilon = 0.001f;
     const float multiplier = players::GetCharacter(_entities, playerId).CurrentModel.AbilityCooldownMultiplier;
     const AbilityItem& row = ability.AbilityItem;
-    return (IsBot(playerId) ? row.CooldownForBots : row.Cooldown) * (std::abs(multiplier) < Nothing ? 1 : multiplier);
+    return (IsBot(playerId) ? row.CooldownForBots : row.Cooldown) * (std::abs(multiplier) < Epsilon ? 1 : multiplier);
 }
 
 void ActiveAbilitiesController::Update(float deltaTime) {

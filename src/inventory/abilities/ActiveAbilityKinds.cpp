@@ -45,13 +45,13 @@ void DischargeAbilitySystem::InitAbility(core::EntityId playerId, const AbilityI
 }
 
 void DischargeAbilitySystem::OnActivate(core::EntityId playerId) {
-    constexpr float LongestWayDown = 1;
+    constexpr float MaxDropToGround = 1;
     const std::shared_ptr<ExplosiveInstance> explosive = _explosives.Get(Component(playerId).ExplosiveItemId);
     const core::Vector3 feet = _entities.Get<physics::PhysTransform>(playerId)->Position();
     const int32_t ground =
         ~core::LayerMaskApi::GetMask({"Invisible Obstacle", "Ignore Raycast", "Body Hitboxes", "Interactable"});
     physics::RaycastHitResult hit;
-    const bool stands = _physics.Raycast(feet, {0, -1, 0}, hit, LongestWayDown, ground);
+    const bool stands = _physics.Raycast(feet, {0, -1, 0}, hit, MaxDropToGround, ground);
     _explosions.MakeExplosion(playerId, feet, stands ? hit.normal : core::Vector3(0, 0, 0),
                               explosive->Radius * Character(playerId).CurrentModel.AbilityEfficiency, explosive);
 }
@@ -79,8 +79,8 @@ void BerserkAbilitySystem::OnActivate(core::EntityId playerId) {
 }
 
 void BerserkAbilitySystem::OnUpdate(core::EntityId playerId, float) {
-    constexpr float Nothing = 0.001f;
-    const bool isSame = std::abs(Character(playerId).Health - Component(playerId).LastHealth) < Nothing;
+    constexpr float Epsilon = 0.001f;
+    const bool isSame = std::abs(Character(playerId).Health - Component(playerId).LastHealth) < Epsilon;
     // An aura that isn't active yet can't be replaced.
     if (!isSame && _auras.HasAura<players::BerserkAura>(playerId)) {
         _auras.Remove<players::BerserkAura>(playerId);

@@ -10,7 +10,7 @@ using players::Character;
 using players::CharacterModel;
 
 void ActiveChargeCollector::Update(float deltaTime) {
-    GrantForReturns();
+    GrantForRespawns();
     _timer -= deltaTime;
     if (_timer > 0) {
         return;
@@ -24,15 +24,15 @@ void ActiveChargeCollector::Update(float deltaTime) {
 }
 
 void ActiveChargeCollector::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    _returned.push_back(signal.Player.EntityId);
+    _respawned.push_back(signal.Player.EntityId);
 }
 
-void ActiveChargeCollector::GrantForReturns() {
-    for (const core::EntityId id : std::exchange(_returned, {})) {
+void ActiveChargeCollector::GrantForRespawns() {
+    for (const core::EntityId id : std::exchange(_respawned, {})) {
         if (const Character* character = _entities.TryGet<Character>(id)) {
-            const bool isReturn = std::exchange(_hasLived.GetOrAdd(id), true);
-            Grant(id, isReturn ? character->CurrentModel.ChargePerRespawn
-                               : static_cast<float>(_settings.CommonSettings().StartingCharge));
+            const bool isRespawn = std::exchange(_hasLived.GetOrAdd(id), true);
+            Grant(id, isRespawn ? character->CurrentModel.ChargePerRespawn
+                                : static_cast<float>(_settings.CommonSettings().StartingCharge));
         }
     }
 }
@@ -60,10 +60,10 @@ void ActiveChargeCollector::GrantForDamage(core::EntityId playerId, float damage
     if (price <= 0) {
         return;
     }
-    float& gathered = carried.GetOrAdd(playerId);
-    gathered += damage;
-    const float points = std::trunc(gathered / price);
-    gathered -= price * points;
+    float& accumulated = carried.GetOrAdd(playerId);
+    accumulated += damage;
+    const float points = std::trunc(accumulated / price);
+    accumulated -= price * points;
     Grant(playerId, points);
 }
 

@@ -28,7 +28,7 @@ private:
     using Carried = core::Dictionary<core::EntityId, float>;
 
     void Grant(core::EntityId playerId, float charge) { _characterController.AddAbilityCharge(playerId, charge, true); }
-    void GrantForReturns();
+    void GrantForRespawns();
     /// Grants one point of charge for every `damagePerCharge` points of damage. The rest is carried over to the next
     /// hit.
     void GrantForDamage(core::EntityId playerId, float damage, Carried& carried,
@@ -38,7 +38,7 @@ private:
     const match::ICommonSettingsHelper& _settings;
     players::ICharacterController& _characterController;
     float _timer = 1; // seconds until the next regular charge
-    std::vector<core::EntityId> _returned;
+    std::vector<core::EntityId> _respawned;
     core::Dictionary<core::EntityId, bool> _hasLived;
     Carried _handledDamages;
     Carried _inflictedDamages;

@@ -30,8 +30,8 @@ void JetpackKineticAbility::Activate() {
     if (IsActive()) {
         return core::Logger::LogWarning("Ability '{0}' already active !", _id);
     }
-    constexpr float LeastSeconds = 1; // prevents endless hovering in short bursts
-    if (_context.Character->Stamina < _staminaCost * LeastSeconds) {
+    constexpr float MinSeconds = 1; // prevents endless hovering in short bursts
+    if (_context.Character->Stamina < _staminaCost * MinSeconds) {
         return;
     }
     Switch(ECharacterCommand::StartJetpack, EAbilityState::Active);
@@ -45,12 +45,12 @@ void JetpackKineticAbility::Deactivate() {
 }
 
 void JetpackKineticAbility::Update(float deltaTime) {
-    constexpr float Nothing = 0.001f;
+    constexpr float Epsilon = 0.001f;
     if (!IsActive()) {
         return;
     }
     _characterController.AddStamina(_owner, -_staminaCost * deltaTime);
-    if (_context.Character->Stamina < Nothing) {
+    if (_context.Character->Stamina < Epsilon) {
         _context.Command = ECharacterCommand::StopJetpack;
     }
 }
@@ -128,10 +128,10 @@ std::shared_ptr<IKineticAbility> KineticAbilitiesFactory::CreateAbility(core::En
 }
 
 void KineticAbilitiesController::SelectAbility(core::EntityId playerId, const AbilityId& id) {
-    const auto former =
+    const auto previous =
         std::exchange(_entities.Get<KineticAbilityComponent>(playerId)->Ability, _factory.CreateAbility(playerId, id));
-    if (former && former->IsInUse()) { // otherwise its effect would never end
-        former->Deactivate();          // last, because a listener may select another ability
+    if (previous && previous->IsInUse()) { // otherwise its effect would never end
+        previous->Deactivate();            // last, because a listener may select another ability
     }
 }
 

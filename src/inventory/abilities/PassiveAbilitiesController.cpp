@@ -32,23 +32,23 @@ void PassiveAbilitiesController::SelectRandomAbilities(core::EntityId playerId, 
         }
     }
     for (int i = 0; i < 2 && !rows.empty(); ++i) {
-        const auto drawn = rows.begin() + static_cast<ptrdiff_t>(Draw(rows));
-        AddAbility(playerId, {(*drawn)->AbilityId, Level});
-        rows.erase(drawn);
+        const auto picked = rows.begin() + static_cast<ptrdiff_t>(PickIndex(rows));
+        AddAbility(playerId, {(*picked)->AbilityId, Level});
+        rows.erase(picked);
     }
 }
 
-size_t PassiveAbilitiesController::Draw(const std::vector<const PassiveAbilityItem*>& rows) {
+size_t PassiveAbilitiesController::PickIndex(const std::vector<const PassiveAbilityItem*>& rows) {
     constexpr float Percent = 0.01f;
     float total = 0;
     for (const PassiveAbilityItem* row : rows) {
         total += row->ChoiceChance * Percent;
     }
-    const float drawn = _random.Next(0.0f, total);
+    const float roll = _random.Next(0.0f, total);
     float sum = 0;
     const auto found = std::ranges::find_if(rows, [&](const PassiveAbilityItem* row) {
         sum += row->ChoiceChance * Percent;
-        return drawn <= sum;
+        return roll <= sum;
     });
     return found == rows.end() ? 0 : static_cast<size_t>(found - rows.begin());
 }

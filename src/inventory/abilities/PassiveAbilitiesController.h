@@ -35,7 +35,7 @@ public:
 
 private:
     /// Returns the index of a random row, weighted by ChoiceChance.
-    size_t Draw(const std::vector<const PassiveAbilityItem*>& rows);
+    size_t PickIndex(const std::vector<const PassiveAbilityItem*>& rows);
 
     core::EntitiesContext& _entities;
     players::IAuraApplicator& _auraApplicator;

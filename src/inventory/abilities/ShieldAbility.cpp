@@ -21,12 +21,12 @@ float ShieldAbilityHelper::GetAngleToPointXZ(core::EntityId playerId, const core
         return 0;
     }
     const core::Vector3 forward = core::QuaternionUtility::Rotate(transform->Rotation(), {0, 0, 1});
-    core::Vector3 way = point - transform->Position();
-    way.setY(0);
-    const float length = forward.length() * way.length();
+    core::Vector3 toPoint = point - transform->Position();
+    toPoint.setY(0);
+    const float length = forward.length() * toPoint.length();
     return length < Nowhere
                ? 0
-               : core::trig::Acos(std::clamp(forward.dot(way) / length, -1.0f, 1.0f)) * core::DegreesPerRadian;
+               : core::trig::Acos(std::clamp(forward.dot(toPoint) / length, -1.0f, 1.0f)) * core::DegreesPerRadian;
 }
 
 float ShieldAbilityHelper::GetAngleToPlayerXZ(core::EntityId playerId, core::EntityId otherId) const {
@@ -71,9 +71,9 @@ float ShieldAbilitySystem::ModifyTakenDamage(const AbilityHit& hit) const {
         return hit.Damage;
     }
     // The fraction of the damage that gets through. Designers can also write it with 1 added: 1.3 for 0.3.
-    const float share =
+    const float fraction =
         hit.DamageType == EDamageType::Explosive ? shield.ExplosionResistanceModifier : shield.ResistanceModifier;
-    return hit.Damage * (share > 1 ? share - 1 : share);
+    return hit.Damage * (fraction > 1 ? fraction - 1 : fraction);
 }
 
 void ShieldAimingHandler::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {

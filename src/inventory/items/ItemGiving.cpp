@@ -59,10 +59,10 @@ void InventoryItemsHelper::Change(core::EntityId playerId, const ItemId& itemId,
 }
 
 template <class F>
-bool InventoryGiveController::Any(const ItemId& itemId, F ask) const {
+bool InventoryGiveController::Any(const ItemId& itemId, F predicate) const {
     const Item* item = _items.Get(itemId);
     for (IInventoryItemGiveHandler& handler : _handlers) {
-        if (item && handler.ItemType() == item->Type && ask(handler, *item)) {
+        if (item && handler.ItemType() == item->Type && predicate(handler, *item)) {
             return true;
         }
     }

@@ -44,9 +44,9 @@ public:
     bool TryGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) override;
 
 private:
-    /// Whether `ask` returns true for any handler of the item's type.
+    /// Whether `predicate` returns true for any handler of the item's type.
     template <class F>
-    bool Any(const ItemId& itemId, F ask) const;
+    bool Any(const ItemId& itemId, F predicate) const;
 
     const core::List<IInventoryItemGiveHandler>& _handlers;
     const IItemsDatabase& _items;

@@ -12,7 +12,7 @@ int32_t InventoryWeaponHelper::FindIndexOfWeapon(core::EntityId playerId, const 
 }
 
 bool InventoryWeaponHelper::PutWeaponToCell(core::EntityId playerId, const ItemInstanceId& weaponId, int32_t index) {
-    const auto inventory = WithCell(playerId, index);
+    const auto inventory = FindInventory(playerId, index);
     if (!inventory) {
         return false;
     }
@@ -31,13 +31,13 @@ bool InventoryWeaponHelper::PutWeaponToCell(core::EntityId playerId, const ItemI
 
 bool InventoryWeaponHelper::ReplaceWeaponInCell(core::EntityId playerId, const ItemInstanceId& weaponId,
                                                 int32_t index) {
-    const auto inventory = WithCell(playerId, index);
+    const auto inventory = FindInventory(playerId, index);
     if (!inventory) {
         return false;
     }
     ItemInstanceId& cell = inventory->Weapons[static_cast<size_t>(index)];
     if (!cell.IsNone()) {
-        TakeOut(playerId, cell);
+        ClearCell(playerId, cell);
         if (!_entities.Has<PlayerInventory>(playerId)) {
             return false; // a listener has removed the player
         }
@@ -51,7 +51,7 @@ bool InventoryWeaponHelper::ReplaceWeaponInCell(core::EntityId playerId, const I
 }
 
 bool InventoryWeaponHelper::RemoveWeaponFromCell(core::EntityId playerId, int32_t index) {
-    const auto inventory = WithCell(playerId, index);
+    const auto inventory = FindInventory(playerId, index);
     if (!inventory) {
         return false;
     }
@@ -61,13 +61,13 @@ bool InventoryWeaponHelper::RemoveWeaponFromCell(core::EntityId playerId, int32_
         return false;
     }
     const ItemId itemId = cell.TargetItemId;
-    TakeOut(playerId, cell);
+    ClearCell(playerId, cell);
     Announce(playerId, *inventory);
     _inventoryBus.Fire(InventoryChangedSignal{playerId, itemId, 1, 0});
     return true;
 }
 
-std::shared_ptr<PlayerInventory> InventoryWeaponHelper::WithCell(core::EntityId playerId, int32_t index) const {
+std::shared_ptr<PlayerInventory> InventoryWeaponHelper::FindInventory(core::EntityId playerId, int32_t index) const {
     if (!PlayerInventory::HasWeaponWithIndex(index)) {
         core::Logger::LogError("The player {0} has no weapon cell {1}.", playerId, index);
         return nullptr;
@@ -75,7 +75,7 @@ std::shared_ptr<PlayerInventory> InventoryWeaponHelper::WithCell(core::EntityId 
     return _entities.GetShared<PlayerInventory>(playerId);
 }
 
-void InventoryWeaponHelper::TakeOut(core::EntityId playerId, ItemInstanceId& cell) {
+void InventoryWeaponHelper::ClearCell(core::EntityId playerId, ItemInstanceId& cell) {
     const ItemInstanceId weapon = cell;
     _playerBus.Fire(InventoryWeaponRemovedSignal{playerId, weapon});
     _factory.Destroy(weapon);

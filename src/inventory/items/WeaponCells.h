@@ -24,8 +24,8 @@ public:
 private:
     /// Returns the player's inventory, or null if the slot doesn't exist. Shared, because a listener may remove the
     /// player.
-    std::shared_ptr<PlayerInventory> WithCell(core::EntityId playerId, int32_t index) const;
-    void TakeOut(core::EntityId playerId, ItemInstanceId& cell);
+    std::shared_ptr<PlayerInventory> FindInventory(core::EntityId playerId, int32_t index) const;
+    void ClearCell(core::EntityId playerId, ItemInstanceId& cell);
     void Announce(core::EntityId playerId, PlayerInventory& inventory);
 
     core::EntitiesContext& _entities;

@@ -13,7 +13,7 @@ bool AreDifferentGuns(const WeaponItem& first, const WeaponItem& second) {
            !core::FloatExtension::Equal(first.Distance, second.Distance);
 }
 
-bool AreGunAndBlade(const WeaponItem& first, const WeaponItem& second) {
+bool AreGunAndMelee(const WeaponItem& first, const WeaponItem& second) {
     return first.Type != EWeaponType::Melee && second.Type == EWeaponType::Melee && second.ParentId != ItemsConst::Fist;
 }
 
@@ -21,11 +21,11 @@ bool AreGunAndBlade(const WeaponItem& first, const WeaponItem& second) {
 
 std::optional<std::pair<ItemId, ItemId>> ALoadoutProvider::GetRandomWeapons(EWeaponPickMode mode) const {
     const bool areGuns = mode == EWeaponPickMode::Random || mode == EWeaponPickMode::RandomPerTeam;
-    const auto goTogether = areGuns ? AreDifferentGuns : AreGunAndBlade;
+    const auto isSuitablePair = areGuns ? AreDifferentGuns : AreGunAndMelee;
     std::vector<std::pair<ItemId, ItemId>> pairs;
     for (const WeaponItem& first : _weapons.GetItems()) {
         for (const WeaponItem& second : _weapons.GetItems()) {
-            if (first.IsEnabled && second.IsEnabled && goTogether(first, second)) {
+            if (first.IsEnabled && second.IsEnabled && isSuitablePair(first, second)) {
                 pairs.emplace_back(first.ParentId, second.ParentId);
             }
         }

@@ -74,7 +74,7 @@ void PlayerDeadItemLootHandler::OnPlayerDead(const players::PlayerDeadSignal& si
         _spawner.SpawnInCircle(loot, position, id, true);
     }
     if (weapon && !IsFists(weapon.get()) && !IsSet(weapon->Flags, EWeaponFlags::NonDroppable)) {
-        WeaponLoot state = LootOfMagazine(weapon->MagazineMax);
+        WeaponLoot state = DefaultWeaponLoot(weapon->MagazineMax);
         state.Attachments = weapon->Attachments;
         state.UpgradeLevel = weapon->UpgradeLevel;
         state.MagazineMax = weapon->MagazineMax;
@@ -98,8 +98,8 @@ PlayerDeadItemLootHandler::SmallLoot(const players::PlayerDeadSignal& signal, co
     if (signal.Damage.DamageType == EDamageType::Contact) {
         // Null if the killer has left.
         const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId);
-        constexpr float Most = 100; // limits the effect of buffs
-        const float multiplier = killer ? std::min(killer->CurrentModel.DropMultiplier, Most) : 1;
+        constexpr float MaxMultiplier = 100; // limits the effect of buffs
+        const float multiplier = killer ? std::min(killer->CurrentModel.DropMultiplier, MaxMultiplier) : 1;
         const int32_t health = _random.Next(2, 6); // two to five
         const int32_t rounds = _random.Next(1, 4); // one to three
         add(ItemsConst::HealthDrop, Multiply(health, multiplier));
@@ -110,9 +110,9 @@ PlayerDeadItemLootHandler::SmallLoot(const players::PlayerDeadSignal& signal, co
 
 int32_t PlayerDeadItemLootHandler::Multiply(int32_t count, float multiplier) {
     const float drops = static_cast<float>(count) * multiplier;
-    const float sure = std::floor(drops);
-    const bool isOneMore = drops > sure && _random.Value() < drops - sure;
-    return static_cast<int32_t>(sure) + (isOneMore ? 1 : 0);
+    const float guaranteed = std::floor(drops);
+    const bool hasExtra = drops > guaranteed && _random.Value() < drops - guaranteed;
+    return static_cast<int32_t>(guaranteed) + (hasExtra ? 1 : 0);
 }
 
 } // namespace inventory

@@ -10,32 +10,32 @@
 
 namespace inventory {
 
-std::optional<core::Vector3> ItemLootGroundPlacer::FindPlace(const core::Vector3& position) const {
+std::optional<core::Vector3> ItemLootGroundPlacer::FindPosition(const core::Vector3& position) const {
     constexpr float Depth = 100; // metres; enough for items dropped in flight
     const int32_t obstacles = physics::LayerMasks::Obstacles();
     physics::RaycastHitResult ground;
     if (!_physics.Raycast(position + core::Vector3(0, 1, 0), {0, -1, 0}, ground, Depth, obstacles)) {
         return {};
     }
-    return AwayFromWalls(ground.point, obstacles) + _settings.ShiftVector;
+    return MoveAwayFromWalls(ground.point, obstacles) + _settings.ShiftVector;
 }
 
-core::Vector3 ItemLootGroundPlacer::AwayFromWalls(const core::Vector3& ground, int32_t obstacles) const {
+core::Vector3 ItemLootGroundPlacer::MoveAwayFromWalls(const core::Vector3& ground, int32_t obstacles) const {
     constexpr float Clearance = 1; // distance to keep from walls, in metres
     const core::Vector3 directions[] = {{0, 0, -1}, {0, 0, 1}, {-1, 0, 0}, {1, 0, 0}};
-    core::Vector3 place = ground;
+    core::Vector3 position = ground;
     size_t walls = 0;
     for (const core::Vector3& direction : directions) {
         physics::RaycastHitResult wall;
         if (_physics.Raycast(ground + core::Vector3(0, 0.5f, 0), direction, wall, Clearance, obstacles)) {
-            place -= direction * (Clearance - wall.distance);
+            position -= direction * (Clearance - wall.distance);
             ++walls;
         }
     }
-    return walls == std::size(directions) ? ground : place; // between walls on all sides, there is no better place
+    return walls == std::size(directions) ? ground : position; // between walls on all sides, there is no better place
 }
 
-core::Vector3 ItemLootGroundPlacer::OnCircle(const core::Vector3& origin, size_t index, size_t count) const {
+core::Vector3 ItemLootGroundPlacer::PointOnCircle(const core::Vector3& origin, size_t index, size_t count) const {
     const float angle = 2 * std::numbers::pi_v<float> / static_cast<float>(count) * static_cast<float>(index);
     return origin + core::Vector3(std::sin(angle), 0, std::cos(angle)) * _settings.LootDropRadius;
 }
@@ -53,7 +53,7 @@ void ItemLootSpawner::Spawn(core::EntityId lootId, const ItemId& itemId, const c
     std::optional<WeaponLoot> weapon;
     if (item->Type == EItemType::Weapon || item->Type == EItemType::Tutorial) {
         const WeaponItem* row = _weapons.TryGet(itemId);
-        weapon = LootOfMagazine(row ? row->Magazine : 0);
+        weapon = DefaultWeaponLoot(row ? row->Magazine : 0);
     }
     Put(lootId, *item, position, std::move(weapon), previousOwner, dropped);
 }
@@ -69,15 +69,15 @@ void ItemLootSpawner::SpawnWeaponLoot(core::EntityId lootId, const ItemId& itemI
 void ItemLootSpawner::SpawnInCircle(const std::vector<std::pair<core::EntityId, ItemId>>& loot,
                                     const core::Vector3& position, core::EntityId previousOwner, bool dropped) {
     for (size_t i = 0; i < loot.size(); ++i) {
-        Spawn(loot[i].first, loot[i].second, _ground.OnCircle(position, i, loot.size()), previousOwner, dropped);
+        Spawn(loot[i].first, loot[i].second, _ground.PointOnCircle(position, i, loot.size()), previousOwner, dropped);
     }
 }
 
-core::Vector3 ItemLootSpawner::PlaceFor(const core::Vector3& position, core::EntityId previousOwner) const {
+core::Vector3 ItemLootSpawner::FindDropPosition(const core::Vector3& position, core::EntityId previousOwner) const {
     const auto* owner = _entities.TryGet<players::PlayerRigidbody>(previousOwner);
     const core::Vector3 instead = owner ? owner->LastGroundedPosition.value_or(position) : position;
-    const auto place = _ground.FindPlace(position);
-    return place ? *place : _ground.FindPlace(instead).value_or(instead);
+    const auto found = _ground.FindPosition(position);
+    return found ? *found : _ground.FindPosition(instead).value_or(instead);
 }
 
 void ItemLootSpawner::Put(core::EntityId lootId, const Item& item, const core::Vector3& position,
@@ -88,7 +88,7 @@ void ItemLootSpawner::Put(core::EntityId lootId, const Item& item, const core::V
     }
     physics::PhysTransform& body = *made.front();
     body.Layer = core::LayerMaskApi::NameToLayer("Interactable");
-    body.SetPosition(PlaceFor(position, previousOwner));
+    body.SetPosition(FindDropPosition(position, previousOwner));
     _entities.Add(lootId, std::make_shared<ItemLoot>(ItemLoot{.ItemId = item.Id,
                                                               .Amount = item.PackSize,
                                                               .Dropped = dropped,

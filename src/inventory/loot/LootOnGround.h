@@ -19,12 +19,12 @@ public:
         : _physics(physics), _settings(settings) {}
 
     /// Returns a position on the ground below, away from walls. Returns nullopt if there is no ground.
-    std::optional<core::Vector3> FindPlace(const core::Vector3& position) const;
+    std::optional<core::Vector3> FindPosition(const core::Vector3& position) const;
     /// Returns the position of item `index` out of `count` on a circle around the origin.
-    core::Vector3 OnCircle(const core::Vector3& origin, size_t index, size_t count) const;
+    core::Vector3 PointOnCircle(const core::Vector3& origin, size_t index, size_t count) const;
 
 private:
-    core::Vector3 AwayFromWalls(const core::Vector3& ground, int32_t obstacles) const;
+    core::Vector3 MoveAwayFromWalls(const core::Vector3& ground, int32_t obstacles) const;
 
     physics::IPhysAPI& _physics;
     const LootSettings& _settings;
@@ -57,7 +57,7 @@ public:
 private:
     /// Returns a position on the ground below. If there is none, falls back to the place where the previous owner last
     /// stood, or else to the position itself.
-    core::Vector3 PlaceFor(const core::Vector3& position, core::EntityId previousOwner) const;
+    core::Vector3 FindDropPosition(const core::Vector3& position, core::EntityId previousOwner) const;
     /// Creates the loot. `weapon` is the state of a weapon, or nullopt for other items.
     void Put(core::EntityId lootId, const Item& item, const core::Vector3& position, std::optional<WeaponLoot> weapon,
              core::EntityId previousOwner, bool dropped);
