@@ -79,10 +79,10 @@ void ReadServer(Arguments& arguments, std::string_view text) {
 game::EGameMode ReadMode(std::string_view text) {
     std::vector<std::string> words;
     for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
-        if (mode.Word == text) {
+        if (mode.CommandLineName == text) {
             return mode.Mode;
         }
-        words.emplace_back(mode.Word);
+        words.emplace_back(mode.CommandLineName);
     }
     throw core::InvalidChoice(text, words);
 }

@@ -14,7 +14,7 @@ public:
               const BotLoadoutProvider& loadouts, IAiNamesProvider& names, core::INonSyncRandomProvider& random)
         : _models(models), _modes(modes), _loadouts(loadouts), _names(names), _random(random) {}
 
-    void Draw(players::PlayerInfo& bot) override {
+    void Pick(players::PlayerInfo& bot) override {
         const auto& kinds = _models.GetGameModeSettings(_modes.CurrentGameMode()).Bots;
         const AiModel& model = _models.GetModel(core::RandomElem(kinds, _random));
         const auto& skins = _models.GetGameModeSettings(_modes.CurrentGameMode()).Skins;

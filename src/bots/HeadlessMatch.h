@@ -9,13 +9,13 @@ namespace bots {
 class HeadlessMatch : public match::StandaloneMatch {
 public:
     explicit HeadlessMatch(const players::MatchInfo& match, const match::StandaloneMatchSettings& settings = {},
-                           const AddParts& addParts = {})
+                           const AddBindings& addBindings = {})
         : StandaloneMatch(
               match, settings,
-              [addParts](core::Container& container) {
+              [addBindings](core::Container& container) {
                   core::RawInstaller::Install<RawBotsInstaller>(container);
-                  if (addParts) {
-                      addParts(container);
+                  if (addBindings) {
+                      addBindings(container);
                   }
               },
               &core::RawInstaller::Install<RawBotsDataInstaller>) {

@@ -290,7 +290,7 @@ LootBoxKeysChancesDatabaseAsset KeyChances() {
     LootBoxKeysChancesDatabaseAsset asset;
     for (const match::PlayableMode& offered : match::GameModeHelper::GetOfferedModes()) {
         const game::EGameMode mode = offered.Mode;
-        if (!offered.IsThere) {
+        if (!offered.IsAvailable) {
             continue;
         }
         asset.Models.insert(asset.Models.end(), {{mode, MeleeKill, ECurrencyType::SilverKey, 0.05f, 1},

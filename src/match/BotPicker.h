@@ -8,7 +8,7 @@ namespace match {
 class IBotPicker {
 public:
     virtual ~IBotPicker() = default;
-    virtual void Draw(players::PlayerInfo& bot) = 0;
+    virtual void Pick(players::PlayerInfo& bot) = 0;
 };
 
 } // namespace match

@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(SoftRewardSettings, (), (Win, Lose, Draw, Kill))
 struct CommonSettings {
     static constexpr double MinValue = 0;
     static constexpr core::JsonRange Ranges[] = {{"MatchDuration", 1}};
-    static constexpr size_t MostPlayers = 40;
+    static constexpr size_t MaxPlayers = 40;
 
     game::EGameSubMode GameSubMode{};
     float MatchDuration = 180; // seconds
@@ -39,7 +39,7 @@ struct CommonSettings {
         const auto& [teamSize, teams, own] = PlayersTeamSettings;
         return teamSize < 1    ? "PlayersTeamSettings.TeamSize: expected at least 1"
                : teams.empty() ? "PlayersTeamSettings.Teams: expected at least one team"
-               : static_cast<size_t>(teamSize) > MostPlayers / teams.size()
+               : static_cast<size_t>(teamSize) > MaxPlayers / teams.size()
                    ? "PlayersTeamSettings.TeamSize: at most 40 players fit into a match"
                    : "";
     }

@@ -42,7 +42,7 @@ void Switch(core::EntityId player, bool isOn, const core::EntitiesContext& entit
     }
 }
 
-constexpr size_t MostPlayers = 30;
+constexpr size_t MaxPlayers = 30;
 
 /// Replaces the fitted attachment of the same type. The weapon's list contains no default attachments, except skins.
 void Fit(const inventory::AttachmentItem& part, const std::vector<const inventory::AttachmentItem*>& fitted,
@@ -105,7 +105,7 @@ bool& SwitchOf(EMatchSwitch one, weapons::WeaponsSettings& weapons, weapons::ICo
 constexpr std::tuple Deeds{
     [](const SpawnBotCommand& wish, players::ILocalPlayerInfoFactory& roster, players::IPlayersInfoDatabase& infos,
        players::IPlayersSpawner& spawner) {
-        if (infos.Values().size() >= MostPlayers) {
+        if (infos.Values().size() >= MaxPlayers) {
             return;
         }
         const players::PlayerInfo bot = roster.CreateBotPlayer(wish.Team, "");
@@ -185,7 +185,7 @@ constexpr std::tuple Deeds{
     },
     [](const AddBotCommand& wish, players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
        core::INonSyncRandomProvider& random) {
-        if (infos.Values().size() >= MostPlayers) {
+        if (infos.Values().size() >= MaxPlayers) {
             return;
         }
         players::PlayerInfo bot = wish.Bot;

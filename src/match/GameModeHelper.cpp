@@ -18,7 +18,7 @@ std::span<const PlayableMode> GameModeHelper::GetOfferedModes() {
 
 bool GameModeHelper::CanBePlayed(EGameMode gameMode) {
     const PlayableMode* mode = Find(gameMode);
-    return mode && mode->IsThere && mode->IsOffered;
+    return mode && mode->IsAvailable && mode->IsOffered;
 }
 
 std::span<const EGameSubMode> GameModeHelper::GetSubModes(EGameMode gameMode) {

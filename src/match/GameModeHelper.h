@@ -19,10 +19,10 @@ BOOST_DESCRIBE_STRUCT(StartingSceneSettings, (), (GameMode, Scene))
 struct PlayableMode {
     game::EGameMode Mode;
     std::span<const game::EGameSubMode> SubModes; // the default first
-    const char* Word;                             // name on the command line
+    const char* CommandLineName;                  // name on the command line
     void (*InstallRules)(core::Container& match);
     void (*InstallReplicatedRules)(core::Container& match); // used instead if the match is replicated
-    bool IsThere = true;                                    // false if the mode has only been announced
+    bool IsAvailable = true;                                // false if the mode has only been announced
     bool IsOffered = true;                                  // in the menu
     game::EGameSubMode SubMode = SubModes.front();          // played unless another one is chosen
 };

@@ -12,11 +12,11 @@ class MatchExit {
 public:
     MatchExit(IGameplayBus& bus, const core::IEngineEventBlocker* scenes) : _bus(bus), _scenes(scenes) {}
 
-    /// Calls `goOn`, which requests the switch. The match begins to end in the next frame.
+    /// Calls `requestSwitch`. The match begins to end in the next frame.
     template <class F>
-    void Leave(F goOn) {
+    void Leave(F requestSwitch) {
         const bool wasLeaving = IsLeaving();
-        goOn();
+        requestSwitch();
         if (!_scenes || (!wasLeaving && IsLeaving())) {
             _bus.Fire<GameLeaveSignal>();
         }

@@ -16,15 +16,15 @@ enum class EVictoryCondition {
 };
 BOOST_DESCRIBE_ENUM(EVictoryCondition, Unknown, Dominate, Capture, Destroy)
 
-inline const players::PlayersTeamSettings FourAgainstFour{.TeamSize = 4,
-                                                          .Teams = {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo},
-                                                          .TeamLocalPlayer = game::EPlayerTeam::Bravo};
+inline const players::PlayersTeamSettings FourVersusFour{.TeamSize = 4,
+                                                         .Teams = {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo},
+                                                         .TeamLocalPlayer = game::EPlayerTeam::Bravo};
 
 /// The settings of team deathmatch, solo deathmatch and battle royale.
 struct DeathmatchSettings {
     match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DeathmatchCore,
                                          .MatchDuration = 120,
-                                         .PlayersTeamSettings = FourAgainstFour,
+                                         .PlayersTeamSettings = FourVersusFour,
                                          .WeaponPickMode = inventory::EWeaponPickMode::Loadout,
                                          .WaitForRespawn = 10,
                                          .ChanceDropWeaponFromContactDamage = 20,
@@ -37,7 +37,7 @@ BOOST_DESCRIBE_STRUCT(DeathmatchSettings, (), (CommonSettings, ScorePerKill, Sco
 struct DominationSettings {
     match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DominationCore,
                                          .MatchDuration = 300,
-                                         .PlayersTeamSettings = FourAgainstFour,
+                                         .PlayersTeamSettings = FourVersusFour,
                                          .AiModelName = "Capture",
                                          .WeaponPickMode = inventory::EWeaponPickMode::RandomPerTeam,
                                          .WaitForRespawn = 10,
@@ -54,7 +54,7 @@ BOOST_DESCRIBE_STRUCT(DominationSettings, (),
 struct GunfightSettings {
     match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::GunfightCore,
                                          .MatchDuration = 40,
-                                         .PlayersTeamSettings = FourAgainstFour,
+                                         .PlayersTeamSettings = FourVersusFour,
                                          .AiModelName = "Gunfight",
                                          .WaitForRespawn = 10,
                                          .ChanceDropWeaponFromContactDamage = 40,

@@ -8,7 +8,7 @@ namespace match {
 
 std::vector<bool> WeaponHitsStatisticPlayerTracker::GetAllHistory() const {
     std::vector<bool> history = _shots;
-    history.insert(history.end(), _blows.begin(), _blows.end());
+    history.insert(history.end(), _meleeAttacks.begin(), _meleeAttacks.end());
     return history;
 }
 
@@ -30,7 +30,7 @@ void WeaponHitsStatisticPlayerTracker::OnWeaponAttack(const weapons::WeaponAttac
     }
     _isValidateLastHit = signal.WeaponId.TargetItemId != inventory::ItemsConst::Fist;
     if (_isValidateLastHit) {
-        (signal.WeaponType == inventory::EWeaponType::Melee ? _blows : _shots).push_back(false);
+        (signal.WeaponType == inventory::EWeaponType::Melee ? _meleeAttacks : _shots).push_back(false);
     }
 }
 
@@ -38,7 +38,7 @@ void WeaponHitsStatisticPlayerTracker::OnDamageApplied(const players::PlayerDama
     if (!_localPlayer.IsLocal(signal.Damage.Dealer) || _localPlayer.IsLocal(signal.TargetId)) {
         return;
     }
-    std::vector<bool>& history = signal.Damage.DamageType == inventory::EDamageType::Contact ? _blows : _shots;
+    std::vector<bool>& history = signal.Damage.DamageType == inventory::EDamageType::Contact ? _meleeAttacks : _shots;
     if (!history.empty()) {
         history.back() = true;
     }

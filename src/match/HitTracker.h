@@ -40,7 +40,7 @@ public:
 private:
     const players::ILocalPlayerProvider& _localPlayer;
     std::vector<bool> _shots;
-    std::vector<bool> _blows;
+    std::vector<bool> _meleeAttacks;
     bool _isValidateLastHit = false;
 };
 

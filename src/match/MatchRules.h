@@ -26,7 +26,7 @@ struct TutorialSettings {
     static constexpr const char* ConfigName = "TutorialSettings";
 
     match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DeathmatchCore,
-                                         .PlayersTeamSettings = FourAgainstFour,
+                                         .PlayersTeamSettings = FourVersusFour,
                                          .AiModelName = "Tutorial",
                                          .WeaponPickMode = inventory::EWeaponPickMode::Loadout,
                                          .WaitForRespawn = 10};

@@ -20,7 +20,7 @@ PlayerStatus MatchStatus::Leader() const {
     return IsFreeForAll() ? TopOpponentOf({}) : PlayerStatus();
 }
 
-const ObjectiveStatus* MatchStatus::PlaceOf(core::EntityId id) const {
+const ObjectiveStatus* MatchStatus::FindObjective(core::EntityId id) const {
     const auto found = std::ranges::find(Places, id, &ObjectiveStatus::Id);
     return found == Places.end() ? nullptr : &*found;
 }

@@ -71,7 +71,7 @@ struct MatchStatus {
     /// Returns the highest-scoring player other than `player`; empty if nobody else has scored.
     PlayerStatus TopOpponentOf(core::EntityId player) const;
     /// Finds a capture point by its id, or the flag if `id` is null. Returns null if it doesn't exist.
-    const ObjectiveStatus* PlaceOf(core::EntityId id) const;
+    const ObjectiveStatus* FindObjective(core::EntityId id) const;
 };
 BOOST_DESCRIBE_STRUCT(MatchStatus, (),
                       (State, SecondsLeft, Teams, Players, Places, GameOverType, Winner, WinningPlayers))

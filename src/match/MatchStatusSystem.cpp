@@ -31,7 +31,7 @@ void MatchStatusSystem::Write() {
         _matchStatus.Teams.push_back({team, _scores ? _scores->GetTeamScore(team) : 0});
     }
     CountPlayers();
-    LookAtPlaces();
+    UpdateObjectives();
     if (_gameOver) {
         GameOverInfo info = _gameOver->GameOverInfo();
         _matchStatus.GameOverType = info.GameOverType;
@@ -46,8 +46,8 @@ void MatchStatusSystem::CountPlayers() {
         return;
     }
     for (const PlayerScoreData& player : _scores->GetOrderedScore()) {
-        const auto* deeds = _entities.TryGet<StatisticsEntry>(player.Id);
-        const StatisticsEntry known = deeds ? *deeds : StatisticsEntry();
+        const auto* statistics = _entities.TryGet<StatisticsEntry>(player.Id);
+        const StatisticsEntry known = statistics ? *statistics : StatisticsEntry();
         const ERoundResult result = ResultOf(player.Id);
         _matchStatus.Players.push_back(
             {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, IsWin(result), IsLose(result)});
@@ -66,7 +66,7 @@ ERoundResult MatchStatusSystem::ResultOf(core::EntityId player) const {
     return _isOver && _gameOver && character ? _gameOver->ResultOf(player, character->Team) : ERoundResult::Draw;
 }
 
-void MatchStatusSystem::LookAtPlaces() {
+void MatchStatusSystem::UpdateObjectives() {
     _matchStatus.Places.clear();
     const float seconds = std::max(_rules.CapturePointDuration, 0.01f);
     for (auto [id, point] : _entities.All<CapturePoint>()) {

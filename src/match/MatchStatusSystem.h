@@ -35,7 +35,7 @@ private:
     void Write();
     void CountPlayers();
     ERoundResult ResultOf(core::EntityId player) const;
-    void LookAtPlaces();
+    void UpdateObjectives();
     ObjectiveStatus Flag() const;
 
     MatchStatus& _matchStatus;

@@ -7,7 +7,7 @@ namespace match {
 
 using game::EPlayerTeam;
 
-void ReplicatedMatchAborter::NameWinner() {
+void ReplicatedMatchAborter::MarkWinner() {
     const core::EntityId leader = _matchStatus.Leader().Id;
     if (std::ranges::count(_matchStatus.WinningPlayers, leader) == 0) {
         return; // a royale has no winner before its end
@@ -43,37 +43,38 @@ std::string ReplicatedScoreController::ToText() const {
     return _rules.Mode == game::EGameMode::Gunfight ? LivingToText(_characters) : TeamsToText(*this);
 }
 
-CapturePoint& ReplicatedCapturePoints::Of(const ObjectiveStatus& place) {
-    if (!_entities.Has<CapturePoint>(place.Id)) {
-        _creator.CreatePhysObject("CapturePoint", place.Id).front()->SetPosition(place.Position);
-        _entities.Add(place.Id,
-                      std::make_shared<CapturePoint>(CapturePoint{.CurrentTeam = place.Owner, .Name = place.Letter}));
+CapturePoint& ReplicatedCapturePoints::Of(const ObjectiveStatus& objective) {
+    if (!_entities.Has<CapturePoint>(objective.Id)) {
+        _creator.CreatePhysObject("CapturePoint", objective.Id).front()->SetPosition(objective.Position);
+        _entities.Add(objective.Id, std::make_shared<CapturePoint>(
+                                        CapturePoint{.CurrentTeam = objective.Owner, .Name = objective.Letter}));
     }
-    return *_entities.Get<CapturePoint>(place.Id);
+    return *_entities.Get<CapturePoint>(objective.Id);
 }
 
 void ReplicatedCapturePoints::Update(float) {
     using enum ECapturePointStateEvent;
-    for (const ObjectiveStatus& place : _matchStatus.Places) {
-        CapturePoint& point = Of(place);
-        const bool wasTaken = std::exchange(point.CurrentTeam, place.Owner) != place.Owner;
-        const bool wasTaking = std::exchange(point.CapturingState, place.Taker != EPlayerTeam::None);
-        point.Players = place.Players;
-        point.DominantTeam = GetDominance(_entities, place.Players).Team;
-        point.TimerTeam = place.Advancer;
-        point.CaptureTimer = place.Progress * _rules.CapturePointDuration;
+    for (const ObjectiveStatus& objective : _matchStatus.Places) {
+        CapturePoint& point = Of(objective);
+        const bool wasTaken = std::exchange(point.CurrentTeam, objective.Owner) != objective.Owner;
+        const bool wasTaking = std::exchange(point.CapturingState, objective.Taker != EPlayerTeam::None);
+        point.Players = objective.Players;
+        point.DominantTeam = GetDominance(_entities, objective.Players).Team;
+        point.TimerTeam = objective.Advancer;
+        point.CaptureTimer = objective.Progress * _rules.CapturePointDuration;
         if (wasTaken) {
-            _bus.Fire(CapturePointStateChangedSignal{place.Id, Captured, place.Owner});
+            _bus.Fire(CapturePointStateChangedSignal{objective.Id, Captured, objective.Owner});
         } else if (wasTaking != point.CapturingState) {
-            _bus.Fire(point.CapturingState ? CapturePointStateChangedSignal{place.Id, StartCapturing, place.Taker}
-                                           : CapturePointStateChangedSignal{place.Id, CancelCapturing, place.Owner});
+            _bus.Fire(point.CapturingState
+                          ? CapturePointStateChangedSignal{objective.Id, StartCapturing, objective.Taker}
+                          : CapturePointStateChangedSignal{objective.Id, CancelCapturing, objective.Owner});
         }
     }
 }
 
-const ObjectiveStatus& ReplicatedFlag::Place() const {
+const ObjectiveStatus& ReplicatedFlag::Status() const {
     static const ObjectiveStatus None;
-    const ObjectiveStatus* flag = _matchStatus.PlaceOf({});
+    const ObjectiveStatus* flag = _matchStatus.FindObjective({});
     return flag ? *flag : None;
 }
 

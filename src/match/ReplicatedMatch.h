@@ -59,7 +59,7 @@ public:
     void End() {
         if (_match.CurrentState() != EGameplayState::GameOver) {
             _matchStatus.GameOverType = EGameOverType::Cut;
-            NameWinner();
+            MarkWinner();
             _match.Switch(EGameplayState::GameOver);
         }
     }
@@ -67,7 +67,7 @@ public:
 private:
     /// Makes the leader of a solo deathmatch the winner, because the original match only marks the winner at its
     /// regular end. In a battle royale, nobody has won yet.
-    void NameWinner();
+    void MarkWinner();
 
     MatchStatus& _matchStatus;
     IGameplayFsm& _match;
@@ -101,7 +101,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    CapturePoint& Of(const ObjectiveStatus& place);
+    CapturePoint& Of(const ObjectiveStatus& objective);
 
     const MatchStatus& _matchStatus;
     const MatchRules& _rules;
@@ -116,20 +116,20 @@ public:
     ReplicatedFlag(const MatchStatus& matchStatus, const core::EntitiesContext& entities)
         : _matchStatus(matchStatus), _entities(entities) {}
 
-    const std::vector<core::EntityId>& Players() const override { return Place().Players; }
-    bool IsFlagCreated() const override { return _matchStatus.PlaceOf({}) != nullptr; }
-    core::Vector3 GetFlagPosition() const override { return Place().Position; }
+    const std::vector<core::EntityId>& Players() const override { return Status().Players; }
+    bool IsFlagCreated() const override { return _matchStatus.FindObjective({}) != nullptr; }
+    core::Vector3 GetFlagPosition() const override { return Status().Position; }
     void Init() override {}
 
     const core::Event<>& OnStart() const override { return _onStart; }
-    game::EPlayerTeam CurrentCaptureTeam() const override { return Place().Taker; }
+    game::EPlayerTeam CurrentCaptureTeam() const override { return Status().Taker; }
     void Start(float) override {}
     Dominance GetDominantTeamOnFlag() const override { return GetDominance(_entities, Players()); }
 
     void Update(float deltaTime) override;
 
 private:
-    const ObjectiveStatus& Place() const;
+    const ObjectiveStatus& Status() const;
 
     const MatchStatus& _matchStatus;
     const core::EntitiesContext& _entities;

@@ -72,14 +72,14 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
 void SharedGameLogic::BuildGameplayContainer() {
     // Resets the seeds, so that the random numbers used up by choosing the players don't affect the match: the same
     // players and the same seed always give the same match.
-    const auto beginAnew = [](core::IRandomProvider* random) {
+    const auto resetSeed = [](core::IRandomProvider* random) {
         if (random) {
             random->SetSeed(random->Seed());
         }
     };
-    beginAnew(SceneContainer().Find<core::IRandomProvider>());
-    beginAnew(SceneContainer().Find<core::INonSyncRandomProvider>());
-    beginAnew(SceneContainer().Find<core::IBotRandomProvider>());
+    resetSeed(SceneContainer().Find<core::IRandomProvider>());
+    resetSeed(SceneContainer().Find<core::INonSyncRandomProvider>());
+    resetSeed(SceneContainer().Find<core::IBotRandomProvider>());
     SceneContainer().Build();
 }
 

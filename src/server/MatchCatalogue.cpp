@@ -10,7 +10,7 @@ MatchCatalogue OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
     MatchCatalogue catalogue;
     for (const match::PlayableMode& online : match::GameModeHelper::GetOfferedModes()) {
         const auto mode = std::ranges::find(scenes.GameModeInfo, online.Mode, &game::GameModeInfo::GameMode);
-        if (!online.IsThere || mode == scenes.GameModeInfo.end() || !mode->IsEnabled) {
+        if (!online.IsAvailable || mode == scenes.GameModeInfo.end() || !mode->IsEnabled) {
             continue;
         }
         for (const game::EGameSubMode variant : online.SubModes) {

@@ -174,7 +174,7 @@ TEST(Friends, AreReplacedByBotsWhileTheirGameIsClosedOrTheirDeviceSleeps) {
     std::vector<std::unique_ptr<Absence>> matches;
     for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
         if (mode.Mode == game::EGameMode::Domination ||
-            (wish && mode.IsThere && mode.Mode != game::EGameMode::BattleRoyale)) {
+            (wish && mode.IsAvailable && mode.Mode != game::EGameMode::BattleRoyale)) {
             matches.push_back(std::make_unique<Absence>(mode.Mode, device));
         }
     }

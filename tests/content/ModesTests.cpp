@@ -15,7 +15,7 @@ TEST(Modes, HaveARowInEveryTable) {
         SCOPED_TRACE(name);
         const auto row = std::ranges::find(Modes(), mode.Mode, &Mode::mode);
         ASSERT_NE(row, Modes().end()) << "lacks a row in Modes of content/GameModes.cpp";
-        EXPECT_TRUE(!mode.IsThere || !row->starts.empty())
+        EXPECT_TRUE(!mode.IsAvailable || !row->starts.empty())
             << "lacks an announcement for its start: content/GameModes.cpp";
         EXPECT_TRUE(std::ranges::any_of(Maps(), [&](const Map& map) {
             return std::ranges::any_of(map.Scenes, [&](const auto& scene) { return scene.first == mode.Mode; });

@@ -191,7 +191,7 @@ TEST(Match, NeitherStartsNorEndsByItselfIfReplicated) {
         if (mode.Mode == EGameMode::Tutorial) {
             continue; // never replicated
         }
-        SCOPED_TRACE(mode.Word);
+        SCOPED_TRACE(mode.CommandLineName);
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode.Mode, game::EScene::DeathmatchDay);
         info.IsReplicated = true;
         info.Duration = 1;

@@ -13,9 +13,10 @@ namespace match {
 
 /// The sample match with a fixed random seed, so that it is the same each time.
 struct MatchHost : StandaloneMatch {
-    /// `addParts` adds the test's bindings to the match.
-    explicit MatchHost(const StandaloneMatchSettings& settings = {}, int32_t seed = 1, const AddParts& addParts = {})
-        : StandaloneMatch((core::SeedProcess(seed), DefaultMatch()), settings, addParts) {
+    /// `addBindings` adds the test's bindings to the match.
+    explicit MatchHost(const StandaloneMatchSettings& settings = {}, int32_t seed = 1,
+                       const AddBindings& addBindings = {})
+        : StandaloneMatch((core::SeedProcess(seed), DefaultMatch()), settings, addBindings) {
         Play(0.05f); // until all players have spawned
     }
 

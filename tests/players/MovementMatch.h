@@ -22,14 +22,14 @@ namespace players {
 /// A match with a single player controlled through input, by default on the Arena map.
 class MovementMatch {
 public:
-    /// `addParts` can add bindings to the match's container.
-    explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {},
+    /// `addBindings` can add bindings to the match's container.
+    explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addBindings = {},
                            game::EScene scene = game::EScene::DeathmatchDay)
         : frame(1.0f / static_cast<float>(framesPerSecond)) {
         _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch, .Scene = scene});
         Get<match::MatchRules>().Common.WaitForRespawn = 1000; // no automatic respawns during a test
-        if (addParts) {
-            addParts(_logic.SceneContainer());
+        if (addBindings) {
+            addBindings(_logic.SceneContainer());
         }
         _logic.BuildGameplayContainer();
         _logic.CreatePhysicScene(scene);

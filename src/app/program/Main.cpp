@@ -113,7 +113,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     } else {
         std::vector<game::EGameMode> modes;
         for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
-            if (arguments.mode ? mode.Mode == *arguments.mode : mode.IsThere) {
+            if (arguments.mode ? mode.Mode == *arguments.mode : mode.IsAvailable) {
                 modes.push_back(mode.Mode);
             }
         }

@@ -37,7 +37,7 @@ void DominationGameInfoPanelPresenter::Update(float deltaTime) {
 }
 
 void DominationGameInfoPanelPresenter::OnCapturePointStateChanged(const match::CapturePointStateChangedSignal& signal) {
-    const match::ObjectiveStatus* point = _matchStatus.PlaceOf(signal.PointId);
+    const match::ObjectiveStatus* point = _matchStatus.FindObjective(signal.PointId);
     if (!view || !point || signal.Event != match::ECapturePointStateEvent::Captured) {
         return;
     }

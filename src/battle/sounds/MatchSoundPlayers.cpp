@@ -24,7 +24,7 @@ void PointSoundPlayer::OnCapturePointStateChanged(const match::CapturePointState
     const bool isOurs = signal.Team == _teams.GetTeam();
     if (signal.Event == Captured) {
         _sounds.Play(game::SoundId(isOurs ? "PointTaken_Ours" : "PointTaken_Theirs"));
-    } else if (const match::ObjectiveStatus* point = _matchStatus.PlaceOf(signal.PointId);
+    } else if (const match::ObjectiveStatus* point = _matchStatus.FindObjective(signal.PointId);
                point && signal.Event == StartCapturing) {
         _sounds.Play(game::SoundId(isOurs ? "PointTaking_Ours" : "PointTaking_Theirs"), {.Position = point->Position});
     }

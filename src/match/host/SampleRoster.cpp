@@ -26,7 +26,7 @@ void AddSamplePlayers(core::Container& match, bool hasLocalPlayer) {
                                        .Skin = "Player",
                                        .LoadoutInfo = loadouts.GetLoadoutForLocalPlayer()};
             if (!isLocal && bots) {
-                bots->Draw(player);
+                bots->Pick(player);
             }
             infos.Add(id, player);
         }

@@ -11,8 +11,8 @@
 namespace match {
 
 StandaloneMatch::StandaloneMatch(const players::MatchInfo& match, const StandaloneMatchSettings& settings,
-                                 AddParts addParts, const AddParts& addToProject)
-    : StandaloneProject(addToProject), _match(match), _settings(settings), _addParts(std::move(addParts)) {
+                                 AddBindings addBindings, const AddBindings& addToProject)
+    : StandaloneProject(addToProject), _match(match), _settings(settings), _addBindings(std::move(addBindings)) {
     container.BindInstance(*this);
     Start();
 }
@@ -44,8 +44,8 @@ void StandaloneMatch::Start() {
     Container().Bind<game::GameModeEventMediator>().Eager();
     core::RawInstaller::Install<RawHostInstaller>(Container());
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
-    if (_addParts) {
-        _addParts(Container());
+    if (_addBindings) {
+        _addBindings(Container());
     }
     AddPlayers();
     logic.BuildGameplayContainer();

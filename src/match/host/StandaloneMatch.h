@@ -15,15 +15,15 @@ struct StandaloneMatchSettings {
 /// match when a switch is requested.
 class StandaloneMatch : public StandaloneProject, public core::Implements<game::IGameModeSwitcher> {
 public:
-    using AddParts = std::function<void(core::Container&)>;
+    using AddBindings = std::function<void(core::Container&)>;
 
     static constexpr int FramesPerSecond = 60;
     static constexpr float FrameSeconds = 1.0f / FramesPerSecond;
 
-    /// `addParts` adds the host's bindings to each match, `addToProject` to the project around them.
+    /// `addBindings` adds the host's bindings to each match, `addToProject` to the project around them.
     explicit StandaloneMatch(const players::MatchInfo& match = DefaultMatch(),
-                             const StandaloneMatchSettings& settings = {}, AddParts addParts = {},
-                             const AddParts& addToProject = {});
+                             const StandaloneMatchSettings& settings = {}, AddBindings addBindings = {},
+                             const AddBindings& addToProject = {});
     StandaloneMatch(const StandaloneMatch&) = delete;
 
     /// Starts a match that a server simulates. All others start by themselves.
@@ -79,7 +79,7 @@ private:
 
     players::MatchInfo _match;
     StandaloneMatchSettings _settings;
-    AddParts _addParts;
+    AddBindings _addBindings;
     std::function<void(game::EGameMode)> _onLoaded;
     core::Lifetime _nextMatch;
 

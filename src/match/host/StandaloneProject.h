@@ -14,14 +14,14 @@ namespace match {
 /// What matches need from the program around them: a clock, a physics driver, and the services that all matches share.
 /// For programs that run matches without the application.
 struct StandaloneProject : physics::HeadlessHost {
-    /// `addParts` adds bindings or replaces them.
-    explicit StandaloneProject(const std::function<void(core::Container&)>& addParts = {}) {
+    /// `addBindings` adds bindings or replaces them.
+    explicit StandaloneProject(const std::function<void(core::Container&)>& addBindings = {}) {
         BindTo(container);
         container.BindInstance(records);
         core::RawInstaller::Install<RawContainerProjectInstaller>(container);
         container.Bind<SampleLoadout>();
-        if (addParts) {
-            addParts(container);
+        if (addBindings) {
+            addBindings(container);
         }
     }
 

@@ -93,8 +93,8 @@ core::Dictionary<EntityId, int32_t> DominationPlayersScoreProvider::GetAllScores
 
 std::vector<PlayerScoreData> DominationPlayersScoreProvider::GetOrderedScore() const {
     return Ordered(Count([this](EntityId player, const players::Character&) {
-        const StatisticsEntry* deeds = _deeds.TryGet(player);
-        return deeds ? deeds->Kills : 0;
+        const StatisticsEntry* statistics = _statistics.TryGet(player);
+        return statistics ? statistics->Kills : 0;
     }));
 }
 

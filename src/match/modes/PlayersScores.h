@@ -71,8 +71,9 @@ class DominationPlayersScoreProvider final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener> {
 public:
     DominationPlayersScoreProvider(const players::ICharacterDatabase& characters,
-                                   const IDominationScoreController& points, const IGameplayStatisticsDatabase& deeds)
-        : _characters(characters), _points(points), _deeds(deeds) {}
+                                   const IDominationScoreController& points,
+                                   const IGameplayStatisticsDatabase& statistics)
+        : _characters(characters), _points(points), _statistics(statistics) {}
 
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override;
     std::vector<PlayerScoreData> GetOrderedScore() const override;
@@ -90,7 +91,7 @@ private:
 
     const players::ICharacterDatabase& _characters;
     const IDominationScoreController& _points;
-    const IGameplayStatisticsDatabase& _deeds;
+    const IGameplayStatisticsDatabase& _statistics;
     std::vector<core::EntityId> _joined;
 };
 

@@ -104,9 +104,9 @@ GameModeContent GameModeNeonWindowPresenter::ContentOf(const PlayableMode& mode)
             .lock = lock.MatchesLeft > 0 ? LocalisedText("Windows/Locked.Matches", {{"count", lock.MatchesLeft}})
                     : lock.IsLocked
                         ? LocalisedText("Windows/Locked.Level", {{"level", lock.LockedContentModel->UnlockLevel}})
-                    : mode.IsThere ? LocalisedText()
-                                   : LocalisedText("Windows/Modes.Coming"),
-            .isComing = !mode.IsThere};
+                    : mode.IsAvailable ? LocalisedText()
+                                       : LocalisedText("Windows/Modes.Coming"),
+            .isComing = !mode.IsAvailable};
 }
 
 std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const ChosenMode& mode) const {

@@ -96,7 +96,7 @@ std::vector<PlayerInfo> OnlineRoster::CreatePlayersList() {
 
 PlayerInfo OnlineRoster::CreateBot(EPlayerTeam team) {
     PlayerInfo bot{.Id = ++_lastId, .Type = players::EPlayerType::Bot, .Team = team};
-    _bots.Draw(bot);
+    _bots.Pick(bot);
     // The loadouts sent to clients can't contain armour or consumables, so nobody has them.
     bot.LoadoutInfo.Armor = bot.LoadoutInfo.ConsumableId = {};
     bot.LoadoutInfo.ConsumableCount = 0;

@@ -137,7 +137,7 @@ TEST_P(MirrorOfMode, MatchesTheOriginal) {
               mirror.original.Get<match::IPlayersScoreController>().ToText());
     ASSERT_EQ(replicaStatus.Places.size(), status.Places.size());
     for (const match::ObjectiveStatus& place : status.Places) {
-        const match::ObjectiveStatus* replica = replicaStatus.PlaceOf(place.Id);
+        const match::ObjectiveStatus* replica = replicaStatus.FindObjective(place.Id);
         ASSERT_NE(replica, nullptr);
         EXPECT_LT((replica->Position - place.Position).length(), 0.1f);
         EXPECT_EQ(replica->Owner, place.Owner);
