@@ -26,7 +26,7 @@ TEST(ReplicatedPlayer, StaysWhereItIsPutAndTriggersObjectives) {
     flag->SetPosition({50, 0, 0});
     std::vector<core::EntityId> comers;
     core::Lifetime watching;
-    match::WatchPlace(*flag, watching, physics::CallbackType::Enter, [&](core::EntityId id) { comers.push_back(id); });
+    match::WatchArea(*flag, watching, physics::CallbackType::Enter, [&](core::EntityId id) { comers.push_back(id); });
     duel.Wait(0.5f);
     EXPECT_TRUE(comers.empty());
     flag->SetPosition(received);

@@ -44,7 +44,7 @@ EGameplayState AirdropState::Update(GameplayContext&, float) {
     using enum players::ECharacterState;
     const players::CharacterContext* self = _contexts.TryGet(_localPlayer.EntityId());
     const bool hasLanded = self && self->CurrentState != None && self->CurrentState != Gliding;
-    return _airdrop.IsEverybodyOut() && hasLanded ? EGameplayState::Gameplay : Id();
+    return _airdrop.HaveAllJumped() && hasLanded ? EGameplayState::Gameplay : Id();
 }
 
 void RoundState::Enter(match::GameplayContext&) {

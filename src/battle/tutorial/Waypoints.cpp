@@ -71,11 +71,11 @@ void TutorialWaypointSystem::SpawnWaypoints() {
         _waypoints.push_back(point.SpawnPointInfo.Position());
         const auto body = point.isTrigger ? CreateAt(point.SpawnPointInfo, "Waypoint", _creator, _ids) : nullptr;
         if (body) {
-            match::WatchPlace(*body, _triggers, physics::CallbackType::Enter,
-                              [this, place = body.get()](core::EntityId) {
-                                  place->SetActive(false);
-                                  ++_current;
-                              });
+            match::WatchArea(*body, _triggers, physics::CallbackType::Enter,
+                             [this, place = body.get()](core::EntityId) {
+                                 place->SetActive(false);
+                                 ++_current;
+                             });
         }
     }
 }

@@ -25,8 +25,8 @@ Dominance GetDominance(const core::EntitiesContext& entities, std::span<const co
 
 /// Calls `callback` with each entity that enters the area, or with each that leaves it, depending on `type`.
 template <class F>
-void WatchPlace(physics::PhysTransform& place, core::Lifetime& lifetime, physics::CallbackType type, F callback) {
-    place.EventsProvider().SubscribeTrigger(
+void WatchArea(physics::PhysTransform& area, core::Lifetime& lifetime, physics::CallbackType type, F callback) {
+    area.EventsProvider().SubscribeTrigger(
         lifetime,
         [callback](physics::APhysCollisionObject&, physics::APhysCollisionObject& other) { callback(other.Id); }, type);
 }

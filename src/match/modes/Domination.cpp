@@ -21,15 +21,15 @@ void PlayersOnPointController::Activate() {
 
 void PlayersOnPointController::Create(const game::CapturePointData& data) {
     const EntityId id = _ids.GetEntityId();
-    physics::PhysTransform& place = *_creator.CreatePhysObject("CapturePoint", id).front();
-    place.SetPositionAndRotation(data.SpawnPointInfo.Position(), data.SpawnPointInfo.Rotation());
+    physics::PhysTransform& area = *_creator.CreatePhysObject("CapturePoint", id).front();
+    area.SetPositionAndRotation(data.SpawnPointInfo.Position(), data.SpawnPointInfo.Rotation());
     _entities.Add(id, std::make_shared<CapturePoint>(CapturePoint{.Name = data.Name}));
 }
 
 void PlayersOnPointController::Watch(EntityId pointId) {
-    auto& place = *_entities.Get<physics::PhysTransform>(pointId);
-    WatchPlace(place, _contacts, physics::CallbackType::Enter, [=, this](EntityId id) { Enter(pointId, id); });
-    WatchPlace(place, _contacts, physics::CallbackType::Exit, [=, this](EntityId id) { Exit(pointId, id); });
+    auto& area = *_entities.Get<physics::PhysTransform>(pointId);
+    WatchArea(area, _contacts, physics::CallbackType::Enter, [=, this](EntityId id) { Enter(pointId, id); });
+    WatchArea(area, _contacts, physics::CallbackType::Exit, [=, this](EntityId id) { Exit(pointId, id); });
 }
 
 void PlayersOnPointController::Enter(EntityId pointId, EntityId player) {
@@ -92,15 +92,15 @@ void PointCapturingController::Update(float deltaTime) {
     }
     for (auto [id, point] : _entities.All<match::CapturePoint>()) {
         // A captured point stays with its team until another team captures it, even if nobody is on it.
-        const bool isOwnersOrEmpty = point.DominantTeam == point.CurrentTeam || point.DominantTeam == EPlayerTeam::None;
-        if (IsContested(point) || (isOwnersOrEmpty && point.TimerTeam == EPlayerTeam::None)) {
+        const bool isUnchallenged = point.DominantTeam == point.CurrentTeam || point.DominantTeam == EPlayerTeam::None;
+        if (IsContested(point) || (isUnchallenged && point.TimerTeam == EPlayerTeam::None)) {
             continue;
         }
         const float progress = GetRate(point) * deltaTime;
         point.CaptureTimer += point.TimerTeam == point.DominantTeam ? progress : -progress;
         if (point.CaptureTimer < 0) {
             point.CaptureTimer = 0;
-            point.TimerTeam = isOwnersOrEmpty ? EPlayerTeam::None : point.DominantTeam;
+            point.TimerTeam = isUnchallenged ? EPlayerTeam::None : point.DominantTeam;
         } else if (point.CaptureTimer > _settings.CapturePointDuration()) {
             CapturePoint(id, point);
         }
@@ -108,9 +108,9 @@ void PointCapturingController::Update(float deltaTime) {
 }
 
 float PointCapturingController::GetRate(const match::CapturePoint& point) const {
-    constexpr float ForEachFriend = 0.1f;
+    constexpr float BonusPerFriend = 0.1f;
     const float speed = std::max(GetDominance(_entities, point.Players).CaptureSpeed, 1.0f);
-    return speed + (static_cast<float>(point.Players.size()) - 1) * ForEachFriend;
+    return speed + (static_cast<float>(point.Players.size()) - 1) * BonusPerFriend;
 }
 
 void PointCapturingController::CapturePoint(EntityId pointId, match::CapturePoint& point) {

@@ -45,10 +45,10 @@ void GunfightGameOverController::OnPlayerRemoved(const players::PlayerRemovedSig
     }
 }
 
-bool GunfightGameOverController::EndIfDecided(core::EntityId out) {
+bool GunfightGameOverController::EndIfDecided(core::EntityId excluded) {
     std::optional<EPlayerTeam> survivors;
     for (const auto& [id, character] : _characters.All()) {
-        if (id == out || HasDied(character)) {
+        if (id == excluded || HasDied(character)) {
             continue;
         }
         if (survivors.value_or(character.Team) != character.Team) {
@@ -104,9 +104,9 @@ void SharedGameProcessGunfightState::Exit(GameplayContext&) {
 
 void SharedGameProcessCaptureFlagState::Enter(GameplayContext&) {
     constexpr float SecondsAfterBombs = 120;
-    const bool isOnlyGoal = _settings.VictoryCondition() == EVictoryCondition::Capture;
+    const bool isFlagOnlyGoal = _settings.VictoryCondition() == EVictoryCondition::Capture;
     _bombs.BlowUp();
-    _flag.Start(isOnlyGoal ? _common.MatchDuration() : SecondsAfterBombs);
+    _flag.Start(isFlagOnlyGoal ? _common.MatchDuration() : SecondsAfterBombs);
     _time.Start(_settings.CaptureTheFlagDuration());
 }
 

@@ -39,9 +39,9 @@ public:
     void Dispose() override { _roundEnd.End(); }
 
 private:
-    /// Ends the match if at most one team has living players, not counting the player `out`. Returns whether that is
-    /// the case.
-    bool EndIfDecided(core::EntityId out);
+    /// Ends the match if at most one team has living players, not counting the player `excluded`. Returns whether that
+    /// is the case.
+    bool EndIfDecided(core::EntityId excluded);
     void End(EGameOverType type, game::EPlayerTeam winner);
 
     const players::ICharacterDatabase& _characters;

@@ -40,12 +40,12 @@ public:
 class GunfightBombsManager final : public core::Implements<IGunfightBombsManager> {
 public:
     GunfightBombsManager(core::EntitiesContext& entities, core::IIdGenerator& ids, physics::IPhysCreator& creator,
-                         ISpawnPointsBombProvider& places, weapons::IExplosionsController& explosions,
+                         ISpawnPointsBombProvider& spawnPoints, weapons::IExplosionsController& explosions,
                          const GunfightBombsSettings& settings)
         : _entities(entities),
           _ids(ids),
           _creator(creator),
-          _places(places),
+          _spawnPoints(spawnPoints),
           _explosions(explosions),
           _settings(settings) {}
 
@@ -54,14 +54,14 @@ public:
     void Remove() override;
 
 private:
-    /// Removes all placed bombs from the map, and calls `follow` with each bomb and its position.
+    /// Removes all placed bombs from the map, and calls `callback` with each bomb and its position.
     template <class F>
-    void TakeAway(F follow);
+    void RemovePlaced(F callback);
 
     core::EntitiesContext& _entities;
     core::IIdGenerator& _ids;
     physics::IPhysCreator& _creator;
-    ISpawnPointsBombProvider& _places;
+    ISpawnPointsBombProvider& _spawnPoints;
     weapons::IExplosionsController& _explosions;
     const GunfightBombsSettings& _settings;
 };

@@ -6,15 +6,15 @@ namespace match {
 
 void GunfightFlagController::Init() {
     _flag = _creator.CreatePhysObject("Flag", _ids.GetEntityId()).front();
-    const bool isOnlyGoal = _settings.VictoryCondition() == EVictoryCondition::Capture;
-    if (const auto* place = isOnlyGoal ? _places.GetForCaptureMode() : _places.GetRandom()) {
-        _flag->SetPositionAndRotation(place->Position(), place->Rotation());
+    const bool isFlagOnlyGoal = _settings.VictoryCondition() == EVictoryCondition::Capture;
+    if (const auto* spawnPoint = isFlagOnlyGoal ? _spawnPoints.GetForCaptureMode() : _spawnPoints.GetRandom()) {
+        _flag->SetPositionAndRotation(spawnPoint->Position(), spawnPoint->Rotation());
     } else {
         core::Logger::LogError("Flag Spawn Point not found on scene !");
     }
     using physics::CallbackType;
-    WatchPlace(*_flag, _contacts, CallbackType::Enter, [this](core::EntityId id) { Enter(id); });
-    WatchPlace(*_flag, _contacts, CallbackType::Exit, [this](core::EntityId id) { Exit(id); });
+    WatchArea(*_flag, _contacts, CallbackType::Enter, [this](core::EntityId id) { Enter(id); });
+    WatchArea(*_flag, _contacts, CallbackType::Exit, [this](core::EntityId id) { Exit(id); });
 }
 
 void GunfightFlagController::Enter(core::EntityId player) {

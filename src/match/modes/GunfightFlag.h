@@ -38,8 +38,8 @@ class GunfightFlagController final : public core::Implements<IGunfightFlagContro
                                                              players::IPlayerRemovedListener, core::IDisposable> {
 public:
     GunfightFlagController(core::EntitiesContext& entities, core::IIdGenerator& ids, physics::IPhysCreator& creator,
-                           ISpawnPointsFlagProvider& places, const IGunfightSettings& settings)
-        : _entities(entities), _ids(ids), _creator(creator), _places(places), _settings(settings) {}
+                           ISpawnPointsFlagProvider& spawnPoints, const IGunfightSettings& settings)
+        : _entities(entities), _ids(ids), _creator(creator), _spawnPoints(spawnPoints), _settings(settings) {}
 
     const std::vector<core::EntityId>& Players() const override { return _players.Values(); }
     bool IsFlagCreated() const override { return _flag != nullptr; }
@@ -56,7 +56,7 @@ private:
     core::EntitiesContext& _entities;
     core::IIdGenerator& _ids;
     physics::IPhysCreator& _creator;
-    ISpawnPointsFlagProvider& _places;
+    ISpawnPointsFlagProvider& _spawnPoints;
     const IGunfightSettings& _settings;
     std::shared_ptr<physics::PhysTransform> _flag;
     core::AHashDatabase<core::EntityId> _players;

@@ -36,7 +36,7 @@ void BindRound(core::Container& container) {
     container.Rebind<ISharedGameProcessState, SharedRoundState>();
 }
 
-void BindPlaces(core::Container& container) {
+void BindMapPoints(core::Container& container) {
     container.Bind<inventory::PointsOfInterestProvider>();
     container.Bind<inventory::SniperPointsOfInterestProvider>();
     container.Bind<players::SpawnPointsLootProvider>();
@@ -66,7 +66,7 @@ public:
         container.Bind<ReplicatedScoreController>();
         container.Bind<players::ReplicatedRespawner>();
         container.Bind<players::SpawnPointsTeamProvider>();
-        BindPlaces(container);
+        BindMapPoints(container);
     }
 };
 
@@ -101,7 +101,7 @@ public:
         container.Bind<DeathmatchGameOverController>();
         container.Bind<players::SpawnPointsTeamProvider>();
         container.Decorate<players::ISpawnPointsTeamProvider, players::ShuffleTeamSpawnPointsDecorator>();
-        BindPlaces(container);
+        BindMapPoints(container);
         BindRespawn<DeathmatchPlayerRespawner>(container);
     }
 };
@@ -115,7 +115,7 @@ public:
         BindRound(container);
         container.Bind<SoloGameOverController>();
         container.Bind<players::SoloDeathmatchSpawnPointsProvider>();
-        BindPlaces(container);
+        BindMapPoints(container);
         BindRespawn<DeathmatchPlayerRespawner>(container);
     }
 };
@@ -134,7 +134,7 @@ public:
         container.Bind<CapturePointStateChangedHandler>().OnlySelf().Eager();
         container.Rebind<ISharedGameProcessState, SharedDominationState>();
         container.Bind<players::SpawnPointsTeamProvider>();
-        BindPlaces(container);
+        BindMapPoints(container);
         BindRespawn<DeathmatchPlayerRespawner>(container);
     }
 };
@@ -154,7 +154,7 @@ public:
         container.Bind<SharedGameProcessCaptureFlagState>();
         container.Bind<GameProcessCaptureFlagState>();
         container.Bind<players::SpawnPointsTeamProvider>();
-        BindPlaces(container);
+        BindMapPoints(container);
         BindRespawn<GunfightPlayerRespawner>(container);
     }
 };
@@ -186,7 +186,7 @@ public:
         container.Bind<Airdrop>();
         container.Bind<Sky>();
         container.Bind<GameOverOperations>();
-        BindPlaces(container);
+        BindMapPoints(container);
     }
 };
 

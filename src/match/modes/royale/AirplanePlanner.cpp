@@ -30,7 +30,7 @@ std::array<AirplaneLeg, 5> CalculateStates(const AirplaneSettings& settings, flo
 
     const float approachTime = std::max(settings.ApproachTime, 0.0f);
     const float dropTime = std::max(settings.DropTime, 0.0f);
-    const auto speed = [](float way, float time) { return time > 0 ? way / time : 0; };
+    const auto speed = [](float distance, float time) { return time > 0 ? distance / time : 0; };
     using enum EAirplaneState;
     return {{{Begin, begin, ahead, 0, 0},
              {Approach, begin, ahead, speed(settings.Approach, approachTime), approachTime},

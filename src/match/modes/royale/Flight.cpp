@@ -64,8 +64,8 @@ void AirplaneSpawner::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
 
 void Airdrop::Begin(float turn) {
     if (!HasBegun() && _flight.IsFlying()) {
-        _flight.LookOut(std::remainder(turn, 360.0f)); // a damaged recording may contain any value
-        GetReady();
+        _flight.SetPassengerView(std::remainder(turn, 360.0f)); // a damaged recording may contain any value
+        BoardPassengers();
     }
 }
 
@@ -74,20 +74,21 @@ bool Airdrop::IsDue() const {
     if (_flight.State() == Begin) {
         return false;
     }
-    const std::vector<players::PlayerInfo> everybody = _infos.Values();
-    const bool hasPerson = std::ranges::count(everybody, players::EPlayerType::Local, &players::PlayerInfo::Type) > 0;
-    return !hasPerson || _flight.State() != Drop;
+    const std::vector<players::PlayerInfo> passengers = _infos.Values();
+    const bool hasLocalPlayer =
+        std::ranges::count(passengers, players::EPlayerType::Local, &players::PlayerInfo::Type) > 0;
+    return !hasLocalPlayer || _flight.State() != Drop;
 }
 
-void Airdrop::GetReady() {
-    const std::vector<players::PlayerInfo> everybody = _infos.Values();
-    _aboard.emplace(everybody.begin(), everybody.end());
+void Airdrop::BoardPassengers() {
+    const std::vector<players::PlayerInfo> passengers = _infos.Values();
+    _aboard.emplace(passengers.begin(), passengers.end());
 }
 
 void Airdrop::Update() {
     constexpr float BodyLength = 2; // minimum distance between two passengers, in metres
     if (!HasBegun() && IsDue()) {
-        GetReady();
+        BoardPassengers();
     }
     while (HasBegun() && !_aboard->empty()) {
         const auto [position, rotation] = _spawner.GetNextSpawnPoint(_aboard->front().Team);

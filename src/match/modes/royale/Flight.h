@@ -35,7 +35,7 @@ public:
     /// up inside it. The rotation is level and faces the passengers' view direction.
     game::SpawnPointInfo DropPoint() const;
     /// Turns the passengers' view to `turn` degrees to the right of the flight direction.
-    void LookOut(float turn) { _turn = turn; }
+    void SetPassengerView(float turn) { _turn = turn; }
 
     void Update(float deltaTime) override;
 
@@ -95,11 +95,11 @@ public:
     /// Drops passengers once the drop has begun or is due.
     void Update();
     bool HasBegun() const { return _aboard.has_value(); }
-    bool IsEverybodyOut() const { return _aboard && _aboard->empty(); }
+    bool HaveAllJumped() const { return _aboard && _aboard->empty(); }
 
 private:
     bool IsDue() const;
-    void GetReady();
+    void BoardPassengers();
 
     Flight& _flight;
     const players::IPlayersInfoDatabase& _infos;

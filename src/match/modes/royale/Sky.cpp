@@ -14,26 +14,26 @@ void Sky::EarlyUpdate(float deltaTime) {
     for (const players::CharacterContext& context : _contexts.Values()) {
         SetClosed(false);
         if (context.CurrentState == players::ECharacterState::Gliding) {
-            Blow(context, deltaTime);
+            ApplyWind(context, deltaTime);
         } else {
-            landed += context.Transform->Position().y() < _room.y();
+            landed += context.Transform->Position().y() < _mapSize.y();
         }
     }
-    if (landed == _everybody) {
+    if (landed == _playerCount) {
         SetClosed(true);
         _isOver = true;
     }
 }
 
-void Sky::Blow(const players::CharacterContext& context, float deltaTime) {
+void Sky::ApplyWind(const players::CharacterContext& context, float deltaTime) {
     constexpr float Speed = 14; // metres per second, faster than anybody glides
-    const core::Vector3 place = context.Transform->Position();
-    const auto inwards = [&](float at, float edge) {
-        return std::clamp(std::clamp(at, -edge, edge) - at, -Speed * deltaTime, Speed * deltaTime);
+    const core::Vector3 position = context.Transform->Position();
+    const auto inwards = [&](float coordinate, float edge) {
+        return std::clamp(std::clamp(coordinate, -edge, edge) - coordinate, -Speed * deltaTime, Speed * deltaTime);
     };
-    const core::Vector3 way(inwards(place.x(), _room.x()), 0, inwards(place.z(), _room.z()));
-    if (!way.fuzzyZero()) {
-        _bodies.Teleport(context.Player->EntityId, place + way, context.Transform->Rotation());
+    const core::Vector3 push(inwards(position.x(), _mapSize.x()), 0, inwards(position.z(), _mapSize.z()));
+    if (!push.fuzzyZero()) {
+        _bodies.Teleport(context.Player->EntityId, position + push, context.Transform->Rotation());
     }
 }
 

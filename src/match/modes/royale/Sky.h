@@ -16,21 +16,21 @@ public:
     Sky(const AirplaneSettings& settings, const players::ICharacterContextDatabase& contexts,
         const players::IPlayersInfoDatabase& infos, players::IPlayerRigidbodyController& bodies,
         physics::PhysEngine& physics)
-        : _room(settings.Room),
+        : _mapSize(settings.Room),
           _contexts(contexts),
-          _everybody(infos.Values().size()),
+          _playerCount(infos.Values().size()),
           _bodies(bodies),
           _physics(physics) {}
 
     void EarlyUpdate(float deltaTime) override;
 
 private:
-    void Blow(const players::CharacterContext& context, float deltaTime);
+    void ApplyWind(const players::CharacterContext& context, float deltaTime);
     void SetClosed(bool isClosed);
 
-    const core::Vector3 _room;
+    const core::Vector3 _mapSize;
     const players::ICharacterContextDatabase& _contexts;
-    const size_t _everybody;
+    const size_t _playerCount;
     players::IPlayerRigidbodyController& _bodies;
     physics::PhysEngine& _physics;
     bool _isClosed = true;
