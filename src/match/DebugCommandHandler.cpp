@@ -57,30 +57,30 @@ void Fit(const inventory::AttachmentItem& part, const std::vector<const inventor
     }
 }
 
-void Change(physics::PhysTransform& thing, const ChangeThingCommand& wish) {
-    physics::TransformDebugInfo place(thing);
-    place.Position = wish.Position;
-    place.Rotation = wish.Rotation;
-    place.Scale = wish.Scale;
-    place.Apply();
+void Change(physics::PhysTransform& transform, const ChangeThingCommand& command) {
+    physics::TransformDebugInfo pose(transform);
+    pose.Position = command.Position;
+    pose.Rotation = command.Rotation;
+    pose.Scale = command.Scale;
+    pose.Apply();
     const auto change = [&](auto info) {
-        info.Friction = wish.Friction;
-        info.RollingFriction = wish.RollingFriction;
-        info.Restitution = wish.Restitution;
+        info.Friction = command.Friction;
+        info.RollingFriction = command.RollingFriction;
+        info.Restitution = command.Restitution;
         if constexpr (requires { info.Mass; }) {
-            info.Mass = wish.Mass;
-            info.LinearDamping = wish.LinearDamping;
-            info.IsKinematic = wish.IsKinematic;
-            info.OverrideGravity = wish.OverrideGravity;
+            info.Mass = command.Mass;
+            info.LinearDamping = command.LinearDamping;
+            info.IsKinematic = command.IsKinematic;
+            info.OverrideGravity = command.OverrideGravity;
         } else {
-            info.IsEnabled = wish.IsEnabled;
+            info.IsEnabled = command.IsEnabled;
         }
         info.Apply();
     };
-    if (const auto body = thing.Rigidbody()) {
+    if (const auto body = transform.Rigidbody()) {
         change(physics::RigidbodyObjectDebugInfo(*body));
     } else {
-        change(physics::CollisionObjectDebugInfo(*thing.CollisionObject()));
+        change(physics::CollisionObjectDebugInfo(*transform.CollisionObject()));
     }
 }
 
@@ -102,199 +102,202 @@ bool& SwitchOf(EMatchSwitch one, weapons::WeaponsSettings& weapons, weapons::ICo
 
 /// The implementation of each command. Parameters after the command are the services it needs. If a command names a
 /// player, that player is guaranteed to exist.
-constexpr std::tuple Deeds{
-    [](const SpawnBotCommand& wish, players::ILocalPlayerInfoFactory& roster, players::IPlayersInfoDatabase& infos,
+constexpr std::tuple Handlers{
+    [](const SpawnBotCommand& command, players::ILocalPlayerInfoFactory& roster, players::IPlayersInfoDatabase& infos,
        players::IPlayersSpawner& spawner) {
         if (infos.Values().size() >= MaxPlayers) {
             return;
         }
-        const players::PlayerInfo bot = roster.CreateBotPlayer(wish.Team, "");
+        const players::PlayerInfo bot = roster.CreateBotPlayer(command.Team, "");
         infos.Add(bot.Id, bot);
-        const bool isTurned = wish.Rotation.length2() > 0.01f;
-        spawner.Spawn(bot, wish.Position, isTurned ? wish.Rotation.normalized() : core::Quaternion());
+        const bool isTurned = command.Rotation.length2() > 0.01f;
+        spawner.Spawn(bot, command.Position, isTurned ? command.Rotation.normalized() : core::Quaternion());
     },
-    [](const ChangeWeaponCommand& wish, const inventory::IWeaponItemsDatabase& table,
+    [](const ChangeWeaponCommand& command, const inventory::IWeaponItemsDatabase& table,
        inventory::IInventoryGiveController& items, weapons::IPlayerWeaponHelper& weapons,
        const weapons::WeaponsSettings& settings) {
-        if (!table.TryGet(wish.WeaponId) || !items.TryGive(wish.PlayerId, wish.WeaponId, 1)) {
+        if (!table.TryGet(command.WeaponId) || !items.TryGive(command.PlayerId, command.WeaponId, 1)) {
             return;
         }
-        if (const auto given = weapons.GetWeapon(wish.PlayerId, weapons::EWeaponRequest::Current, true)) {
+        if (const auto given = weapons.GetWeapon(command.PlayerId, weapons::EWeaponRequest::Current, true)) {
             const int32_t rounds = given->MagazineMax * settings.CountOfMagazinesAtStart;
-            weapons.TryAddAmmoInStorage(wish.PlayerId, *given, rounds, false);
+            weapons.TryAddAmmoInStorage(command.PlayerId, *given, rounds, false);
         }
     },
-    [](const AddWeaponAmmoCommand& wish, weapons::IPlayerWeaponHelper& weapons) {
-        weapons.TryAddAmmoInStorage(wish.PlayerId, wish.WeaponRequest, wish.AmmoCount, false);
+    [](const AddWeaponAmmoCommand& command, weapons::IPlayerWeaponHelper& weapons) {
+        weapons.TryAddAmmoInStorage(command.PlayerId, command.WeaponRequest, command.AmmoCount, false);
     },
-    [](const SetTimerStateCommand& wish, ITimer& timer) { timer.SetEnable(wish.Enabled); },
-    [](const SetTimerTimeCommand& wish, ITimer& timer) {
+    [](const SetTimerStateCommand& command, ITimer& timer) { timer.SetEnable(command.Enabled); },
+    [](const SetTimerTimeCommand& command, ITimer& timer) {
         constexpr float Day = 24 * 60 * 60;
-        timer.SetTime(std::min(wish.Time, Day));
+        timer.SetTime(std::min(command.Time, Day));
     },
-    [](const FullHealthCommand& wish, const core::EntitiesContext& entities, ICharacterController& characters,
+    [](const FullHealthCommand& command, const core::EntitiesContext& entities, ICharacterController& characters,
        players::IPlayerRespawner& respawner) {
-        const Character& character = players::GetCharacter(entities, wish.PlayerId);
+        const Character& character = players::GetCharacter(entities, command.PlayerId);
         if (IsDead(character)) {
-            respawner.Respawn(wish.PlayerId);
+            respawner.Respawn(command.PlayerId);
         } else {
-            characters.SetHealth(wish.PlayerId, character.CurrentModel.HealthMaximum);
+            characters.SetHealth(command.PlayerId, character.CurrentModel.HealthMaximum);
         }
     },
-    [](const FullAbilityChargeCommand& wish, const core::EntitiesContext& entities, ICharacterController& characters) {
-        const Character& character = players::GetCharacter(entities, wish.PlayerId);
-        characters.AddAbilityCharge(wish.PlayerId, character.CurrentModel.MaxCharge, true);
+    [](const FullAbilityChargeCommand& command, const core::EntitiesContext& entities,
+       ICharacterController& characters) {
+        const Character& character = players::GetCharacter(entities, command.PlayerId);
+        characters.AddAbilityCharge(command.PlayerId, character.CurrentModel.MaxCharge, true);
     },
-    [](const SendDamageCommand& wish, const core::EntitiesContext& entities, ICharacterController& characters,
+    [](const SendDamageCommand& command, const core::EntitiesContext& entities, ICharacterController& characters,
        const core::ITimeProvider& clock) {
-        Character& character = players::GetCharacter(entities, wish.PlayerId);
+        Character& character = players::GetCharacter(entities, command.PlayerId);
         for (const auto& buff : character.Buffs.List) {
             if (dynamic_cast<const players::InvulnerabilityBuff*>(buff.get())) {
-                characters.RemoveBuff(wish.PlayerId, buff);
+                characters.RemoveBuff(command.PlayerId, buff);
             }
         }
         character.CurrentModel.Invulnerability = 0; // the damage may be applied before the model is rebuilt
-        character.DamageReceived.push_back({.Dealer = wish.PlayerId,
+        character.DamageReceived.push_back({.Dealer = command.PlayerId,
                                             .DamageType = inventory::EDamageType::NonBlocking,
                                             .Limb = physics::EBodyLimb::Body,
                                             .Timestamp = clock.Realtime(),
-                                            .Amount = wish.Damage});
+                                            .Amount = command.Damage});
     },
-    [](const HealHpCommand& wish, ICharacterController& characters) {
-        characters.AddHealth(wish.PlayerId, wish.Value);
+    [](const HealHpCommand& command, ICharacterController& characters) {
+        characters.AddHealth(command.PlayerId, command.Value);
     },
-    [](const SetPlayerFatCommand& wish, ICharacterController& characters, players::IAuraApplicator& auras) {
-        characters.AddBuff(wish.PlayerId, std::make_shared<players::HealthBuff>(1000.0f));
-        characters.AddBuff(wish.PlayerId, std::make_shared<players::RegenerationBuff>(100.0f));
-        auras.Apply<players::HealthRegenerationAura>(wish.PlayerId);
+    [](const SetPlayerFatCommand& command, ICharacterController& characters, players::IAuraApplicator& auras) {
+        characters.AddBuff(command.PlayerId, std::make_shared<players::HealthBuff>(1000.0f));
+        characters.AddBuff(command.PlayerId, std::make_shared<players::RegenerationBuff>(100.0f));
+        auras.Apply<players::HealthRegenerationAura>(command.PlayerId);
     },
-    [](const KillEnemiesCommand& wish, core::EntitiesContext& entities) {
-        const game::EPlayerTeam team = players::GetCharacter(entities, wish.PlayerId).Team;
+    [](const KillEnemiesCommand& command, core::EntitiesContext& entities) {
+        const game::EPlayerTeam team = players::GetCharacter(entities, command.PlayerId).Team;
         for (const auto [id, character] : entities.All<Character>()) {
             const bool isEnemy =
-                character.Team == game::EPlayerTeam::None ? id != wish.PlayerId : character.Team != team;
+                character.Team == game::EPlayerTeam::None ? id != command.PlayerId : character.Team != team;
             if (isEnemy) {
                 character.DamageReceived.push_back(
-                    {.Dealer = wish.PlayerId, .Limb = physics::EBodyLimb::Head, .Timestamp = 1000, .Amount = 500});
+                    {.Dealer = command.PlayerId, .Limb = physics::EBodyLimb::Head, .Timestamp = 1000, .Amount = 500});
             }
         }
     },
-    [](const ProtectPlayerCommand& wish, const core::EntitiesContext& entities, players::IAuraApplicator& auras) {
-        Switch<players::GodModeAura>(wish.PlayerId, wish.IsInvulnerable, entities, auras);
-        Switch<players::InvisibleForBotsAura>(wish.PlayerId, wish.IsInvisible, entities, auras);
+    [](const ProtectPlayerCommand& command, const core::EntitiesContext& entities, players::IAuraApplicator& auras) {
+        Switch<players::GodModeAura>(command.PlayerId, command.IsInvulnerable, entities, auras);
+        Switch<players::InvisibleForBotsAura>(command.PlayerId, command.IsInvisible, entities, auras);
     },
-    [](const AddBotCommand& wish, players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
+    [](const AddBotCommand& command, players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
        core::INonSyncRandomProvider& random) {
         if (infos.Values().size() >= MaxPlayers) {
             return;
         }
-        players::PlayerInfo bot = wish.Bot;
+        players::PlayerInfo bot = command.Bot;
         for (bot.Id = 1; infos.Get(bot.Id).Id == bot.Id;) {
             ++bot.Id.Value;
         }
-        random.SetSeed(wish.RandomSeed);
+        random.SetSeed(command.RandomSeed);
         infos.Add(bot.Id, bot);
-        std::pair<core::Vector3, core::Quaternion> place{wish.Position, core::Quaternion::getIdentity()};
-        if (wish.IsAtSpawnPoint) {
-            place = spawner.GetNextSpawnPoint(bot.Team);
+        std::pair<core::Vector3, core::Quaternion> pose{command.Position, core::Quaternion::getIdentity()};
+        if (command.IsAtSpawnPoint) {
+            pose = spawner.GetNextSpawnPoint(bot.Team);
         }
-        spawner.Spawn(bot, place.first, place.second);
+        spawner.Spawn(bot, pose.first, pose.second);
     },
-    [](const ReadyAbilityCommand& wish, const core::EntitiesContext& entities,
+    [](const ReadyAbilityCommand& command, const core::EntitiesContext& entities,
        inventory::IActiveAbilitiesController& abilities, ICharacterController& characters) {
-        const auto* ability = entities.TryGet<inventory::ActiveAbility>(wish.PlayerId);
+        const auto* ability = entities.TryGet<inventory::ActiveAbility>(command.PlayerId);
         if (ability && ability->State == inventory::EAbilityState::Cooldown) {
-            abilities.CompleteCooldownForAbility(wish.PlayerId);
+            abilities.CompleteCooldownForAbility(command.PlayerId);
         }
-        characters.AddAbilityCharge(wish.PlayerId, 1000, true);
+        characters.AddAbilityCharge(command.PlayerId, 1000, true);
     },
-    [](const AddPassiveAbilityCommand& wish, const inventory::IPassiveAbilityItemsDatabase& table,
+    [](const AddPassiveAbilityCommand& command, const inventory::IPassiveAbilityItemsDatabase& table,
        inventory::IPassiveAbilitiesController& abilities) {
-        if (table.GetPassiveAbility(wish.AbilityId, wish.Level)) {
-            abilities.AddAbility(wish.PlayerId, {wish.AbilityId, wish.Level});
+        if (table.GetPassiveAbility(command.AbilityId, command.Level)) {
+            abilities.AddAbility(command.PlayerId, {command.AbilityId, command.Level});
         }
     },
-    [](const RemoveAuraCommand& wish, const core::EntitiesContext& entities, players::IAuraApplicator& auras) {
-        const auto& list = players::GetCharacter(entities, wish.PlayerId).Auras.List;
-        if (wish.Index >= 0 && std::cmp_less(wish.Index, list.size())) {
-            const players::IAura& one = *list[static_cast<size_t>(wish.Index)];
-            auras.Remove(wish.PlayerId, {nullptr, typeid(one)});
+    [](const RemoveAuraCommand& command, const core::EntitiesContext& entities, players::IAuraApplicator& auras) {
+        const auto& list = players::GetCharacter(entities, command.PlayerId).Auras.List;
+        if (command.Index >= 0 && std::cmp_less(command.Index, list.size())) {
+            const players::IAura& aura = *list[static_cast<size_t>(command.Index)];
+            auras.Remove(command.PlayerId, {nullptr, typeid(aura)});
         }
     },
-    [](const FitAttachmentCommand& wish, const inventory::IAttachmentItemDatabase& table,
+    [](const FitAttachmentCommand& command, const inventory::IAttachmentItemDatabase& table,
        weapons::IPlayerWeaponHelper& weapons, players::IPlayerBus& bus) {
-        const auto weapon = weapons.GetWeapon(wish.PlayerId, weapons::EWeaponRequest::Current, false);
-        const inventory::AttachmentItem* part = table.TryGet(wish.AttachmentId);
+        const auto weapon = weapons.GetWeapon(command.PlayerId, weapons::EWeaponRequest::Current, false);
+        const inventory::AttachmentItem* part = table.TryGet(command.AttachmentId);
         if (weapon && part && part->AttachesTo == weapon->ItemId) {
             Fit(*part, inventory::GetAllAttachmentItems(table, *weapon), *weapon);
-            bus.Fire(weapons::WeaponChangedSignal{wish.PlayerId, weapon, weapon}); // refreshes the weapon and its model
+            bus.Fire(weapons::WeaponChangedSignal{command.PlayerId, weapon, weapon}); // refreshes its model
         }
     },
-    [](const SetConsumableCommand& wish, const core::EntitiesContext& entities) {
-        if (auto* own = entities.TryGet<weapons::Consumable>(wish.PlayerId)) {
-            wish.Consumable.CopyTo(*own);
-            own->OwnerId = wish.PlayerId;
+    [](const SetConsumableCommand& command, const core::EntitiesContext& entities) {
+        if (auto* own = entities.TryGet<weapons::Consumable>(command.PlayerId)) {
+            command.Consumable.CopyTo(*own);
+            own->OwnerId = command.PlayerId;
         }
     },
-    [](const SwitchCommand& wish, weapons::WeaponsSettings& settings, weapons::IConsumableController& consumables) {
-        SwitchOf(wish.Switch, settings, consumables) = wish.IsOn;
+    [](const SwitchCommand& command, weapons::WeaponsSettings& settings, weapons::IConsumableController& consumables) {
+        SwitchOf(command.Switch, settings, consumables) = command.IsOn;
     },
-    [](const SwitchTeamScoresCommand& wish, ITeamStatistics& teams) { teams.SetEnabled(wish.IsOn); },
-    [](const AddDominationScoreCommand& wish, IDominationScoreController& scores) {
-        scores.AddScore(wish.Team, wish.Score);
+    [](const SwitchTeamScoresCommand& command, ITeamStatistics& teams) { teams.SetEnabled(command.IsOn); },
+    [](const AddDominationScoreCommand& command, IDominationScoreController& scores) {
+        scores.AddScore(command.Team, command.Score);
     },
-    [](const GivePointCommand& wish, const core::EntitiesContext& entities, IPointCapturingController& capturing) {
-        if (auto* point = entities.TryGet<CapturePoint>(wish.PointId)) {
-            point->DominantTeam = wish.Team;
-            capturing.CapturePoint(wish.PointId, *point);
+    [](const GivePointCommand& command, const core::EntitiesContext& entities, IPointCapturingController& capturing) {
+        if (auto* point = entities.TryGet<CapturePoint>(command.PointId)) {
+            point->DominantTeam = command.Team;
+            capturing.CapturePoint(command.PointId, *point);
         }
     },
-    [](const HelpPlayerCommand& wish, players::IAuraApplicator& auras) {
-        auras.Apply<players::DeathInsuranceAura>(wish.PlayerId).Init(wish.Help);
+    [](const HelpPlayerCommand& command, players::IAuraApplicator& auras) {
+        auras.Apply<players::DeathInsuranceAura>(command.PlayerId).Init(command.Help);
     },
-    [](const GiveActiveAbilityCommand& wish, inventory::IActiveAbilitiesController& abilities) {
-        abilities.GiveAbility(wish.PlayerId, {wish.AbilityId, wish.Level});
+    [](const GiveActiveAbilityCommand& command, inventory::IActiveAbilitiesController& abilities) {
+        abilities.GiveAbility(command.PlayerId, {command.AbilityId, command.Level});
     },
-    [](const AddRandomAbilitiesCommand& wish, inventory::IPassiveAbilitiesController& abilities) {
-        abilities.SelectRandomAbilities(wish.PlayerId, wish.TotalWins);
+    [](const AddRandomAbilitiesCommand& command, inventory::IPassiveAbilitiesController& abilities) {
+        abilities.SelectRandomAbilities(command.PlayerId, command.TotalWins);
     },
-    [](const ChangeSkinCommand& wish, const core::EntitiesContext& entities, players::IPlayerBus& bus) {
-        if (IsDead(players::GetCharacter(entities, wish.PlayerId))) {
+    [](const ChangeSkinCommand& command, const core::EntitiesContext& entities, players::IPlayerBus& bus) {
+        if (IsDead(players::GetCharacter(entities, command.PlayerId))) {
             return; // the new body would stand up, although the player is dead
         }
-        const players::SkinId skin(wish.Skin);
-        entities.Get<players::Profile>(wish.PlayerId)->Skin = skin;
-        bus.Fire(players::SkinChangedSignal{wish.PlayerId, skin, entities.Get<players::Player>(wish.PlayerId)->Type});
+        const players::SkinId skin(command.Skin);
+        entities.Get<players::Profile>(command.PlayerId)->Skin = skin;
+        bus.Fire(
+            players::SkinChangedSignal{command.PlayerId, skin, entities.Get<players::Player>(command.PlayerId)->Type});
     },
-    [](const FullStaminaCommand& wish, const core::EntitiesContext& entities, ICharacterController& characters) {
-        const Character& character = players::GetCharacter(entities, wish.PlayerId);
-        characters.SetStamina(wish.PlayerId, character.CurrentModel.StaminaMaximum);
+    [](const FullStaminaCommand& command, const core::EntitiesContext& entities, ICharacterController& characters) {
+        const Character& character = players::GetCharacter(entities, command.PlayerId);
+        characters.SetStamina(command.PlayerId, character.CurrentModel.StaminaMaximum);
     },
-    [](const CompleteLessonCommand& wish, ITutorialProgress& lesson) {
-        wish.IsWhole ? lesson.ForceCompleteTutor() : lesson.CompleteStep();
+    [](const CompleteLessonCommand& command, ITutorialProgress& lesson) {
+        command.IsWhole ? lesson.ForceCompleteTutor() : lesson.CompleteStep();
     },
-    [](const ChangeThingCommand& wish, physics::PhysEngine& physics) {
-        const auto& things = physics.World().Transforms();
-        const auto found = std::ranges::find(things, wish.ThingId, [](const auto& thing) { return thing->OutsideID; });
-        if (found != things.end() && (*found)->CollisionObject()) {
-            Change(**found, wish);
+    [](const ChangeThingCommand& command, physics::PhysEngine& physics) {
+        const auto& transforms = physics.World().Transforms();
+        const auto found =
+            std::ranges::find(transforms, command.ThingId, [](const auto& transform) { return transform->OutsideID; });
+        if (found != transforms.end() && (*found)->CollisionObject()) {
+            Change(**found, command);
         }
     },
-    [](const JumpOutCommand& wish, Airdrop& airdrop) { airdrop.Begin(wish.Turn); }};
-static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
+    [](const JumpOutCommand& command, Airdrop& airdrop) { airdrop.Begin(command.Turn); }};
+static_assert(std::tuple_size_v<decltype(Handlers)> == std::variant_size_v<DebugCommand>);
 
 /// Runs the implementation if it is the one for this command, and if the command's player exists.
-template <class Deed, class Command, class... Services>
-void DoIf(core::Container& match, const DebugCommand& command, const Deed& deed,
-          void (Deed::*)(const Command&, Services&...) const) {
-    const auto* wish = std::get_if<Command>(&command);
-    if constexpr (requires { wish->PlayerId; }) {
-        if (wish && !match.Get<core::EntitiesContext>().template Has<Character>(wish->PlayerId)) {
+template <class Handler, class Command, class... Services>
+void HandleIfMatching(core::Container& match, const DebugCommand& command, const Handler& handler,
+                      void (Handler::*)(const Command&, Services&...) const) {
+    const auto* matching = std::get_if<Command>(&command);
+    if constexpr (requires { matching->PlayerId; }) {
+        if (matching && !match.Get<core::EntitiesContext>().template Has<Character>(matching->PlayerId)) {
             return;
         }
     }
-    if (wish) {
-        deed(*wish, match.Get<std::remove_const_t<Services>>()...);
+    if (matching) {
+        handler(*matching, match.Get<std::remove_const_t<Services>>()...);
     }
 }
 
@@ -302,8 +305,11 @@ void DoIf(core::Container& match, const DebugCommand& command, const Deed& deed,
 
 void DebugCommandHandler::Do(const DebugCommand& command) {
     OnCommand(command);
-    std::apply([&]<class... Deed>(const Deed&... deeds) { (DoIf(_match, command, deeds, &Deed::operator()), ...); },
-               Deeds);
+    std::apply(
+        [&]<class... Handler>(const Handler&... handlers) {
+            (HandleIfMatching(_match, command, handlers, &Handler::operator()), ...);
+        },
+        Handlers);
 }
 
 std::vector<DebugCommand> DebugCommandHandler::SwitchCommands() const {
