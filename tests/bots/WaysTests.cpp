@@ -35,7 +35,7 @@ TEST_P(PathsAtFrameRate, LeadAllOverTheArena) {
         float seconds = 0;
         for (int i = 0; i < 60; ++i) {
             const core::Vector3 start = bot.Position();
-            const core::Vector3 goal = bot.Mesh().RandomPlaceNear(start, 100, core::GlobalRandom());
+            const core::Vector3 goal = bot.Mesh().RandomPointNear(start, 100, core::GlobalRandom());
             const float length = LengthOf(bot.Mesh().FindPath(start, goal));
             const float passed = bot.GoTo(goal, walk.lookAt);
             EXPECT_LT(bot.Position().distance(goal), 0.5f);
@@ -124,7 +124,7 @@ TEST(Paths, CanBeFollowedAtLowFrameRates) {
         Walker bot(framesPerSecond);
         bot.Place({0, 0, -33}, 0);
         for (int i = 0; i < 20; ++i) {
-            const core::Vector3 goal = bot.Mesh().RandomPlaceNear(bot.Position(), 15, core::GlobalRandom());
+            const core::Vector3 goal = bot.Mesh().RandomPointNear(bot.Position(), 15, core::GlobalRandom());
             // The path is long if there are walls in between.
             const float length = LengthOf(bot.Mesh().FindPath(bot.Position(), goal));
             EXPECT_LT(bot.GoTo(goal), 10 + length) << framesPerSecond;

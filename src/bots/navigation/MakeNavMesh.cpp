@@ -24,10 +24,10 @@ namespace {
 // Sizes in metres.
 constexpr float CellSize = 0.1f;
 constexpr float CellHeight = 0.05f;
-constexpr float HighestStep = 0.2f;
+constexpr float MaxStep = 0.2f;
 constexpr float Clearance = players::BodyConst::PlayerRadius + 0.1f; // extra room, because players cut corners slightly
 
-constexpr float SteepestDegrees = 50;
+constexpr float MaxSlopeDegrees = 50;
 
 template <auto Free>
 struct RecastDeleter {
@@ -106,7 +106,7 @@ public:
         std::vector<int> indices(corners.size() / 3);
         std::ranges::generate(indices, [i = 0]() mutable { return i++; });
         std::vector<unsigned char> areas(static_cast<size_t>(triangles));
-        rcMarkWalkableTriangles(&_log, SteepestDegrees, corners.data(), triangles * 3, indices.data(), triangles,
+        rcMarkWalkableTriangles(&_log, MaxSlopeDegrees, corners.data(), triangles * 3, indices.data(), triangles,
                                 areas.data());
         Check(rcRasterizeTriangles(&_log, corners.data(), areas.data(), triangles, *solid, StepCells));
         rcFilterLedgeSpans(&_log, BodyCells, StepCells, *solid);
@@ -116,24 +116,25 @@ public:
     }
 
     /// Removes all ground that isn't connected to any of the places.
-    void KeepWhatIsReached(const std::vector<core::Vector3>& places) {
+    void RemoveUnreachable(const std::vector<core::Vector3>& places) {
         std::vector<Column> toVisit;
         std::vector<unsigned char> reached(static_cast<size_t>(_open->spanCount), RC_NULL_AREA);
         for (const core::Vector3& place : places) {
             toVisit.push_back(ColumnAt(place));
         }
         while (!toVisit.empty()) {
-            const Column at = toVisit.back();
+            const Column column = toVisit.back();
             toVisit.pop_back();
-            if (_open->areas[at.span] == RC_NULL_AREA || reached[static_cast<size_t>(at.span)] != RC_NULL_AREA) {
+            if (_open->areas[column.span] == RC_NULL_AREA ||
+                reached[static_cast<size_t>(column.span)] != RC_NULL_AREA) {
                 continue;
             }
-            reached[static_cast<size_t>(at.span)] = _open->areas[at.span];
+            reached[static_cast<size_t>(column.span)] = _open->areas[column.span];
             for (int side = 0; side < 4; ++side) {
-                const int connection = rcGetCon(_open->spans[at.span], side);
+                const int connection = rcGetCon(_open->spans[column.span], side);
                 if (connection != RC_NOT_CONNECTED) {
-                    const int x = at.x + rcGetDirOffsetX(side);
-                    const int z = at.z + rcGetDirOffsetY(side);
+                    const int x = column.x + rcGetDirOffsetX(side);
+                    const int z = column.z + rcGetDirOffsetY(side);
                     toVisit.push_back({x, z, static_cast<int>(CellAt(x, z).index) + connection});
                 }
             }
@@ -143,14 +144,14 @@ public:
 
     Polygons ToPolygons() {
         // Sizes in cells.
-        constexpr int SmallestRegion = 8;
+        constexpr int MinRegion = 8;
         constexpr int RegionToMerge = 400;
-        constexpr float MostError = 1.3f;
-        constexpr int LongestEdge = 120;
+        constexpr float MaxError = 1.3f;
+        constexpr int MaxEdge = 120;
         Check(rcBuildDistanceField(&_log, *_open));
-        Check(rcBuildRegions(&_log, *_open, 0, SmallestRegion, RegionToMerge));
+        Check(rcBuildRegions(&_log, *_open, 0, MinRegion, RegionToMerge));
         const Contours contours(rcAllocContourSet());
-        Check(rcBuildContours(&_log, *_open, MostError, LongestEdge, *contours));
+        Check(rcBuildContours(&_log, *_open, MaxError, MaxEdge, *contours));
         Polygons polygons(rcAllocPolyMesh());
         Check(rcBuildPolyMesh(&_log, *contours, DT_VERTS_PER_POLYGON, *polygons));
         return polygons;
@@ -165,7 +166,7 @@ public:
     }
 
 private:
-    static constexpr int StepCells = static_cast<int>(HighestStep / CellHeight + 0.5f);
+    static constexpr int StepCells = static_cast<int>(MaxStep / CellHeight + 0.5f);
     static constexpr int BodyCells = static_cast<int>(players::BodyConst::PlayerHeight / CellHeight + 0.5f);
     static constexpr int RadiusCells = static_cast<int>(Clearance / CellSize + 0.5f);
 
@@ -185,7 +186,7 @@ private:
             const rcCompactCell& cell = CellAt(x, z);
             for (int span = static_cast<int>(cell.index); span < static_cast<int>(cell.index + cell.count); ++span) {
                 const float height = _low[1] + static_cast<float>(_open->spans[span].y) * CellHeight;
-                if (_open->areas[span] != RC_NULL_AREA && std::abs(height - place.y()) < HighestStep) {
+                if (_open->areas[span] != RC_NULL_AREA && std::abs(height - place.y()) < MaxStep) {
                     return {x, z, span};
                 }
             }
@@ -235,7 +236,7 @@ std::vector<uint8_t> ToTile(const rcPolyMesh& polygons, const rcPolyMeshDetail& 
     params.offMeshConCount = static_cast<int>(links.size());
     params.walkableHeight = players::BodyConst::PlayerHeight;
     params.walkableRadius = Clearance;
-    params.walkableClimb = HighestStep;
+    params.walkableClimb = MaxStep;
     params.cs = CellSize;
     params.ch = CellHeight;
     params.buildBvTree = true;
@@ -267,9 +268,9 @@ std::vector<uint8_t> MakeNavMesh(const physics::PhysWorldBullet& world, std::spa
         places.insert(places.end(), {link.From, link.To});
     }
     Ground ground(triangles.Corners);
-    ground.KeepWhatIsReached(places);
+    ground.RemoveUnreachable(places);
     const Polygons polygons = ground.ToPolygons();
-    return NavMesh::Seal(ToTile(*polygons, *ground.HeightsOf(*polygons), links));
+    return NavMesh::AppendChecksum(ToTile(*polygons, *ground.HeightsOf(*polygons), links));
 }
 
 } // namespace bots

@@ -9,7 +9,7 @@ namespace bots {
 
 const NavMesh* MapNavMesh::Find() {
     const auto map = _map.GetContextConfigData();
-    if (map && !std::exchange(_isLookedFor, true)) {
+    if (map && !std::exchange(_isLoadAttempted, true)) {
         try {
             _mesh.emplace(_reader.GetRawData(map->Id, NavMesh::ConfigKindFolder));
         } catch (const core::KeyNotFoundError&) {

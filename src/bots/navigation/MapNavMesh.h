@@ -22,7 +22,7 @@ private:
     const game::IGameSceneConfigDataContext& _map;
     const core::IConfigReader& _reader;
     std::optional<NavMesh> _mesh;
-    bool _isLookedFor = false;
+    bool _isLoadAttempted = false;
 };
 
 } // namespace bots

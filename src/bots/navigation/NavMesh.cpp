@@ -30,7 +30,7 @@ constexpr size_t ChecksumBytes = 4;
 std::vector<uint8_t> Open(std::span<const uint8_t> stored) {
     const auto tile = stored.first(stored.size() - std::min(stored.size(), ChecksumBytes));
     std::vector<uint8_t> opened(tile.begin(), tile.end());
-    if (opened.size() < sizeof(dtMeshHeader) || !std::ranges::equal(NavMesh::Seal(opened), stored)) {
+    if (opened.size() < sizeof(dtMeshHeader) || !std::ranges::equal(NavMesh::AppendChecksum(opened), stored)) {
         throw core::FormatError("The navigation mesh is damaged");
     }
     return opened;
@@ -38,7 +38,7 @@ std::vector<uint8_t> Open(std::span<const uint8_t> stored) {
 
 } // namespace
 
-std::vector<uint8_t> NavMesh::Seal(std::vector<uint8_t> tile) {
+std::vector<uint8_t> NavMesh::AppendChecksum(std::vector<uint8_t> tile) {
     boost::crc_32_type checksum;
     checksum.process_bytes(tile.data(), tile.size());
     for (size_t i = 0; i < ChecksumBytes; ++i) {
@@ -53,15 +53,15 @@ NavMesh::NavMesh(std::span<const uint8_t> stored)
     if (dtStatusFailed(_mesh->init(_tile.data(), static_cast<int>(_tile.size()), Borrowed))) {
         throw core::FormatError("The navigation mesh has an unsupported version");
     }
-    constexpr int LeastNodes = 4; // with fewer nodes, the query writes beyond its table
+    constexpr int MinNodes = 4; // with fewer nodes, the query writes beyond its table
     const int polygons = TileOf(*_mesh).header->polyCount;
-    _query->init(_mesh.get(), std::max(polygons + 1, LeastNodes));
+    _query->init(_mesh.get(), std::max(polygons + 1, MinNodes));
     _corridor.resize(static_cast<size_t>(polygons)); // no path crosses a polygon twice
 }
 
 NavMesh::~NavMesh() = default;
 
-NavMesh::Place NavMesh::Nearest(const core::Vector3& point) const {
+NavMesh::GroundPoint NavMesh::Nearest(const core::Vector3& point) const {
     // Searching a small box is faster, and nearly always enough.
     for (const float reach : {2.0f, 1e4f}) {
         const float box[] = {reach, reach, reach};
@@ -75,7 +75,7 @@ NavMesh::Place NavMesh::Nearest(const core::Vector3& point) const {
     throw core::ArgumentError("Invalid position.", "point");
 }
 
-std::span<const NavMesh::PolygonId> NavMesh::FindCorridor(const Place& from, const Place& to) const {
+std::span<const NavMesh::PolygonId> NavMesh::FindCorridor(const GroundPoint& from, const GroundPoint& to) const {
     int count = 0;
     _query->findPath(from.Polygon, to.Polygon, from.Point.m_floats, to.Point.m_floats, &Everywhere, _corridor.data(),
                      &count, static_cast<int>(_corridor.size()));
@@ -85,19 +85,19 @@ std::span<const NavMesh::PolygonId> NavMesh::FindCorridor(const Place& from, con
 }
 
 std::vector<Waypoint> NavMesh::FindPath(const core::Vector3& from, const core::Vector3& to) const {
-    const Place start = Nearest(from);
-    const Place end = Nearest(to);
+    const GroundPoint start = Nearest(from);
+    const GroundPoint end = Nearest(to);
     const std::span<const PolygonId> corridor = FindCorridor(start, end);
     if (corridor.empty()) {
         return {};
     }
-    const size_t most = 2 * corridor.size() + 2; // each polygon may be entered and left at a corner
-    std::vector<float> corners(3 * most);
-    std::vector<unsigned char> flags(most);
+    const size_t maxPoints = 2 * corridor.size() + 2; // each polygon may be entered and left at a corner
+    std::vector<float> corners(3 * maxPoints);
+    std::vector<unsigned char> flags(maxPoints);
     int count = 0;
     _query->findStraightPath(start.Point.m_floats, end.Point.m_floats, corridor.data(),
                              static_cast<int>(corridor.size()), corners.data(), flags.data(), nullptr, &count,
-                             static_cast<int>(most));
+                             static_cast<int>(maxPoints));
     std::vector<Waypoint> path;
     for (size_t i = 0; i < static_cast<size_t>(count); ++i) {
         path.push_back({ToVector(&corners[3 * i]), (flags[i] & DT_STRAIGHTPATH_OFFMESH_CONNECTION) != 0});
@@ -107,20 +107,20 @@ std::vector<Waypoint> NavMesh::FindPath(const core::Vector3& from, const core::V
 }
 
 bool NavMesh::CanReach(const core::Vector3& from, const core::Vector3& to, float distance) const {
-    const Place end = Nearest(to);
+    const GroundPoint end = Nearest(to);
     return end.Point.distance(to) < distance && !FindCorridor(Nearest(from), end).empty();
 }
 
-core::Vector3 NavMesh::RandomPlaceNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const {
-    static thread_local core::IRandomProvider* draws; // the query takes a plain function, which can't capture anything
-    draws = &random;
+core::Vector3 NavMesh::RandomPointNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const {
+    static thread_local core::IRandomProvider* source; // the query takes a plain function, which can't capture anything
+    source = &random;
     constexpr int Attempts = 20; // a polygon that begins within the radius may extend far beyond it
-    const Place start = Nearest(from);
+    const GroundPoint start = Nearest(from);
     for (int i = 0; i < Attempts; ++i) {
         PolygonId polygon = 0;
         float point[3];
         const dtStatus status = _query->findRandomPointAroundCircle(
-            start.Polygon, start.Point.m_floats, radius, &Everywhere, [] { return draws->Value(); }, &polygon, point);
+            start.Polygon, start.Point.m_floats, radius, &Everywhere, [] { return source->Value(); }, &polygon, point);
         if (dtStatusSucceed(status) && ToVector(point).distance(from) <= radius) {
             return ToVector(point);
         }

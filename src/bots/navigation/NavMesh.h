@@ -31,7 +31,7 @@ public:
     ~NavMesh();
 
     /// Appends a checksum to the mesh's data, because the indices in the data are used without further checks.
-    static std::vector<uint8_t> Seal(std::vector<uint8_t> tile);
+    static std::vector<uint8_t> AppendChecksum(std::vector<uint8_t> tile);
 
     /// Returns the shortest path, from exactly `from` to the ground nearest to `to`. Empty if there is none.
     std::vector<Waypoint> FindPath(const core::Vector3& from, const core::Vector3& to) const;
@@ -40,7 +40,7 @@ public:
     bool CanReach(const core::Vector3& from, const core::Vector3& to, float distance) const;
 
     /// Returns a random reachable place within the radius, or the ground nearest to `from` if it finds none.
-    core::Vector3 RandomPlaceNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const;
+    core::Vector3 RandomPointNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const;
 
     enum class EEdge { Inner, Border, Link };
     struct Edge {
@@ -53,15 +53,15 @@ public:
 
 private:
     using PolygonId = uint32_t;
-    struct Place {
+    struct GroundPoint {
         PolygonId Polygon;
         core::Vector3 Point; // on the polygon
     };
 
     /// Returns the nearest ground, at any distance.
-    Place Nearest(const core::Vector3& point) const;
+    GroundPoint Nearest(const core::Vector3& point) const;
     /// Returns the polygons between two places. Empty if there is no path. Valid until the next call.
-    std::span<const PolygonId> FindCorridor(const Place& from, const Place& to) const;
+    std::span<const PolygonId> FindCorridor(const GroundPoint& from, const GroundPoint& to) const;
 
     std::vector<uint8_t> _tile; // the data that the mesh refers to
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;

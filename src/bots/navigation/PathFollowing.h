@@ -24,10 +24,10 @@ struct PathFollowingComponent {
     std::vector<Waypoint> CurrentPath;
     size_t CurrentWaypoint = 0; // index of the point that the player is walking to
     double PreviousRepathTime = Never;
-    core::Vector3 HeldAt;         // position where the player last made progress
-    double HeldSince = Never;     // time at which the player last made progress
-    double LedAt = Never;         // when the player last followed the path
-    double GivesWayUntil = Never; // until then, the player steps back to let others pass
+    core::Vector3 LastProgressPosition; // position where the player last made progress
+    double LastProgressTime = Never;    // time at which the player last made progress
+    double LastFollowedTime = Never;    // when the player last followed the path
+    double YieldUntil = Never;          // until then, the player steps back to let others pass
     std::optional<core::Vector3> DebugLastErrorDestination;
     const std::unique_ptr<IPathBuilder> PathBuilder;
 };

@@ -12,15 +12,15 @@ namespace bots {
 
 namespace {
 
-constexpr float Stride = 8; // metres per second when running
+constexpr float RunSpeed = 8; // metres per second
 
 /// Whether the feet are at the waypoint. On steps and slopes, paths are slightly higher or lower than the feet.
 bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     constexpr float NextWaypointDistanceEpsilon = 0.6f;
     constexpr float SameLevel = 1.5f;
-    const core::Vector3 way = waypoint - feet;
-    const bool isLevel = std::abs(way.y()) < SameLevel;
-    return std::hypot(way.x(), isLevel ? 0 : way.y(), way.z()) < NextWaypointDistanceEpsilon;
+    const core::Vector3 offset = waypoint - feet;
+    const bool isLevel = std::abs(offset.y()) < SameLevel;
+    return std::hypot(offset.x(), isLevel ? 0 : offset.y(), offset.z()) < NextWaypointDistanceEpsilon;
 }
 
 /// Returns the point to head for: a little further along the straight line to the next waypoint. Movement input that is
@@ -30,10 +30,10 @@ core::Vector3 PointAhead(const PathFollowingComponent& path, const core::Vector3
     constexpr float Ahead = 1.5f;
     const core::Vector3& end = path.CurrentPath[path.CurrentWaypoint];
     const core::Vector3& start = path.CurrentPath[std::max<size_t>(path.CurrentWaypoint, 1) - 1];
-    const core::Vector3 way = end - start;
-    const float length = way.length();
-    const float wanted = length > 0 ? (feet - start).dot(way) / length + Ahead : 0;
-    return wanted < length ? core::Vector3(start + way * (wanted / length)) : end;
+    const core::Vector3 offset = end - start;
+    const float length = offset.length();
+    const float wanted = length > 0 ? (feet - start).dot(offset) / length + Ahead : 0;
+    return wanted < length ? core::Vector3(start + offset * (wanted / length)) : end;
 }
 
 } // namespace
@@ -50,7 +50,7 @@ void PathFollowingFiller::OnRemoved(const players::PlayerRemovedSignal& signal) 
 bool PathFollowingSystem::IsDestinationReached(core::EntityId player) const {
     const auto& path = *_entities.Get<PathFollowingComponent>(player);
     return path.ReachedEndOfPath &&
-           FeetOf(player).distance(path.Destination) + path.RemainingDistance <= NearEnough(path);
+           FeetOf(player).distance(path.Destination) + path.RemainingDistance <= ArrivalDistance(path);
 }
 
 std::optional<core::Vector3> PathFollowingSystem::TryGetCurrentWaypoint(core::EntityId player) const {
@@ -78,7 +78,7 @@ void PathFollowingSystem::Update(core::EntityId player) {
         return;
     }
     path.RemainingDistance = feet.distance(path.CurrentPath.back());
-    if (path.RemainingDistance <= NearEnough(path)) {
+    if (path.RemainingDistance <= ArrivalDistance(path)) {
         path.ReachedEndOfPath = true;
         Stop(player);
         return;
@@ -86,8 +86,8 @@ void PathFollowingSystem::Update(core::EntityId player) {
     if (IsLeaping(path) && !Leap(player, path, feet, body)) {
         return;
     }
-    const core::Vector3 way = path.CurrentPath[path.CurrentWaypoint] - feet;
-    if (!IsLeaping(path) && way.length() < 1.5f * Stride * _clock.DeltaTime() && body.Velocity.dot(way) < 0) {
+    const core::Vector3 offset = path.CurrentPath[path.CurrentWaypoint] - feet;
+    if (!IsLeaping(path) && offset.length() < 1.5f * RunSpeed * _clock.DeltaTime() && body.Velocity.dot(offset) < 0) {
         return; // after overshooting the waypoint at a low frame rate, stop and turn instead of circling around it
     }
     core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
@@ -97,28 +97,29 @@ void PathFollowingSystem::Update(core::EntityId player) {
         stick = stick * (1 / stick.Length()); // full speed, even after walking slowly
     }
     if (!players::IsEmpty(stick)) {
-        const float ahead = !IsLeaping(path) && IsGivingWay(player, path) ? -1.0f : 1.0f;
+        const float ahead = !IsLeaping(path) && IsYielding(player, path) ? -1.0f : 1.0f;
         _input.SetMoveInput(player, stick * ahead, _clock.DeltaTime());
     }
 }
 
-bool PathFollowingSystem::IsGivingWay(core::EntityId player, PathFollowingComponent& path) const {
-    constexpr float LeastWay = 0.5f; // metres that count as progress
-    constexpr double Patience = 2;   // seconds without progress until the player steps back
-    constexpr double AfterEachOther = 0.3;
+bool PathFollowingSystem::IsYielding(core::EntityId player, PathFollowingComponent& path) const {
+    constexpr float MinProgress = 0.5f;   // metres that count as progress
+    constexpr double MaxStuckSeconds = 2; // seconds without progress until the player steps back
+    constexpr double StaggerSeconds = 0.3;
     constexpr double StepBack = 0.6;
-    constexpr double Rest = 0.5; // a longer pause in following the path restarts the wait
+    constexpr double MaxPause = 0.5; // a longer pause in following the path restarts the wait
     const double now = _clock.Realtime();
     const core::Vector3& feet = FeetOf(player);
-    if (now - std::exchange(path.LedAt, now) > Rest || feet.distance(path.HeldAt) > LeastWay) {
-        path.HeldAt = feet;
-        path.HeldSince = now;
+    if (now - std::exchange(path.LastFollowedTime, now) > MaxPause ||
+        feet.distance(path.LastProgressPosition) > MinProgress) {
+        path.LastProgressPosition = feet;
+        path.LastProgressTime = now;
     }
-    if (now - path.HeldSince > Patience + AfterEachOther * (core::GetPlayerId(player).Value % 4)) {
-        path.HeldSince = now;
-        path.GivesWayUntil = now + StepBack;
+    if (now - path.LastProgressTime > MaxStuckSeconds + StaggerSeconds * (core::GetPlayerId(player).Value % 4)) {
+        path.LastProgressTime = now;
+        path.YieldUntil = now + StepBack;
     }
-    return now < path.GivesWayUntil;
+    return now < path.YieldUntil;
 }
 
 void PathFollowingSystem::RequestPath(core::EntityId player, PathFollowingComponent& path) {
@@ -162,22 +163,22 @@ bool PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& pa
     // If the way from the take-off to the landing point is this many metres longer via the player's position, the
     // player has landed elsewhere and needs a new path.
     constexpr float Detour = 1;
-    constexpr float ShortestJump = 2; // metres; players can run over shorter gaps
+    constexpr float MinJump = 2; // metres; players can run over shorter gaps
     // Height difference in metres. To reach even lower ground, players run over the edge instead of jumping.
-    constexpr float HighestJump = -1;
-    constexpr float FastestFlight = 7; // metres per second; players who land faster slide off narrow places
+    constexpr float MinJumpHeight = -1;
+    constexpr float MaxFlightSpeed = 7; // metres per second; players who land faster slide off narrow places
 
     const core::Vector3& start = path.CurrentPath[path.CurrentWaypoint - 1];
-    const core::Vector3 way = path.CurrentPath[path.CurrentWaypoint] - feet;
-    const float distance = way.length();
+    const core::Vector3 offset = path.CurrentPath[path.CurrentWaypoint] - feet;
+    const float distance = offset.length();
     if (!body.IsGrounded) {
-        return body.Velocity.length() < FastestFlight;
+        return body.Velocity.length() < MaxFlightSpeed;
     }
-    if (!path.IsPathPending && feet.distance(start) + distance > start.distance(feet + way) + Detour) {
+    if (!path.IsPathPending && feet.distance(start) + distance > start.distance(feet + offset) + Detour) {
         RequestPath(player, path);
     }
-    const float reach = 1.9f + 0.45f * body.Velocity.dot(way) / distance; // measured reach of a jump at this speed
-    if (distance > ShortestJump && distance < reach && way.y() > HighestJump) {
+    const float reach = 1.9f + 0.45f * body.Velocity.dot(offset) / distance; // measured reach of a jump at this speed
+    if (distance > MinJump && distance < reach && offset.y() > MinJumpHeight) {
         _input.SetInputCommand(player, players::EInputCommand::Jump);
     }
     return true;
@@ -199,12 +200,12 @@ core::Vector3 PathFollowingSystem::GetNearestReachableRandomPoint(core::EntityId
         core::Logger::LogError("Cannot choose a random point: there is no navigation mesh.");
         return {};
     }
-    return mesh->RandomPlaceNear(FeetOf(player), radius, _random);
+    return mesh->RandomPointNear(FeetOf(player), radius, _random);
 }
 
 bool PathFollowingSystem::AtDestinationPoint(core::EntityId player) const {
     const auto& path = *_entities.Get<PathFollowingComponent>(player);
-    return FeetOf(player).distance(path.Destination) < NearEnough(path);
+    return FeetOf(player).distance(path.Destination) < ArrivalDistance(path);
 }
 
 bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vector3& point) const {
@@ -213,10 +214,10 @@ bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vecto
     return mesh && mesh->CanReach(FeetOf(player), point, Near);
 }
 
-float PathFollowingSystem::NearEnough(const PathFollowingComponent& path) const {
+float PathFollowingSystem::ArrivalDistance(const PathFollowingComponent& path) const {
     constexpr float EndReachedDistanceEpsilon = 0.2f;
     // With a smaller distance, players would run back and forth over the end at low frame rates.
-    return path.EndReachedDistance + std::max(EndReachedDistanceEpsilon, Stride * _clock.DeltaTime());
+    return path.EndReachedDistance + std::max(EndReachedDistanceEpsilon, RunSpeed * _clock.DeltaTime());
 }
 
 const core::Vector3& PathFollowingSystem::FeetOf(core::EntityId player) const {

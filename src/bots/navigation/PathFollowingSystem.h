@@ -50,10 +50,10 @@ private:
 
     /// Whether the player is stepping back. Players who push through a door side by side would otherwise block each
     /// other forever.
-    bool IsGivingWay(core::EntityId player, PathFollowingComponent& path) const;
+    bool IsYielding(core::EntityId player, PathFollowingComponent& path) const;
 
     /// Returns the distance from the path's end at which it counts as reached.
-    float NearEnough(const PathFollowingComponent& path) const;
+    float ArrivalDistance(const PathFollowingComponent& path) const;
     const core::Vector3& FeetOf(core::EntityId player) const;
 
     core::EntitiesContext& _entities;
