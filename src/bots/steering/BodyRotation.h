@@ -12,7 +12,7 @@ struct BodyRotation {
     float RotationSpeed = 0;         // degrees per second
     float ErrorAngle = 0;            // how far the bot looks past the target, in degrees
     float Speed = 0;                 // of the current turn, in degrees per second
-    double TurnedAt = 0;             // game time of the turn's last frame
+    double LastTurnTime = 0;         // game time of the turn's last frame
 };
 
 /// Turns bots. Only affects the bot it is called for.

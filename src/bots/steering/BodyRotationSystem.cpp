@@ -38,22 +38,22 @@ void BodyRotationSystem::Update(core::EntityId bot) {
     rotation.IsRotationComplete = std::abs(gap.x) < Complete;
     const float left = gap.Length();
     const float limit = _entities.Get<players::Character>(bot)->CurrentModel.RotationSpeedLimit;
-    const float way = std::min(Swing(rotation, left), limit);
-    const core::Vector2 turn = way < left ? gap * (way / left) : gap;
+    const float step = std::min(GetTurnStep(rotation, left), limit);
+    const core::Vector2 turn = step < left ? gap * (step / left) : gap;
     if (!core::FloatExtension::IsZero(turn.x) || !core::FloatExtension::IsZero(turn.y)) {
         _input.SetLookInput(bot, turn, _clock.DeltaTime());
     }
 }
 
-float BodyRotationSystem::Swing(BodyRotation& rotation, float left) const {
+float BodyRotationSystem::GetTurnStep(BodyRotation& rotation, float left) const {
     constexpr float SecondsToFullSpeed = 0.12f; // also the time from full speed to rest
     // Degrees per second; slower turns need no acceleration, so that bots can follow a target closely.
     constexpr float Slow = 70;
-    constexpr double Rest = 0.1;
+    constexpr double MaxPause = 0.1;
     const float seconds = _clock.DeltaTime();
     const float push = rotation.RotationSpeed / SecondsToFullSpeed;
     const double now = _clock.Realtime();
-    const float speed = now - std::exchange(rotation.TurnedAt, now) > Rest ? 0 : rotation.Speed;
+    const float speed = now - std::exchange(rotation.LastTurnTime, now) > MaxPause ? 0 : rotation.Speed;
     const float stoppable = std::sqrt(2 * push * left);
     rotation.Speed =
         std::min({rotation.RotationSpeed, std::max(speed + push * seconds, Slow), std::max(stoppable, Slow)});
@@ -61,12 +61,12 @@ float BodyRotationSystem::Swing(BodyRotation& rotation, float left) const {
 }
 
 core::Vector3 BodyRotationSystem::LookAt(core::EntityId bot, const core::Vector3& target) const {
-    const core::Vector3 way = target - _entities.Get<physics::PhysTransform>(bot)->Position();
-    if (core::FloatExtension::IsZero(std::hypot(way.x(), way.z()))) {
+    const core::Vector3 direction = target - _entities.Get<physics::PhysTransform>(bot)->Position();
+    if (core::FloatExtension::IsZero(std::hypot(direction.x(), direction.z()))) {
         // The target is directly above or below, so there is no direction to turn in.
         return GetLookRotationEuler(*_entities.Get<players::Body>(bot));
     }
-    core::Quaternion look = core::QuaternionUtility::LookRotation(way);
+    core::Quaternion look = core::QuaternionUtility::LookRotation(direction);
     if (const float error = _entities.Get<BodyRotation>(bot)->ErrorAngle; error > 0) {
         look = look * core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, error);
     }

@@ -22,7 +22,7 @@ private:
     /// Returns the pitch and yaw towards the target, in degrees.
     core::Vector3 LookAt(core::EntityId bot, const core::Vector3& target) const;
     /// Returns how many degrees to turn in this frame, with `left` degrees remaining.
-    float Swing(BodyRotation& rotation, float left) const;
+    float GetTurnStep(BodyRotation& rotation, float left) const;
 
     core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;

@@ -27,13 +27,13 @@ public:
     void EarlyUpdate(float deltaTime) override;
 
 private:
-    void Steer(const players::CharacterContext& context, const core::Vector3& place, float deltaTime);
+    void Steer(const players::CharacterContext& context, const core::Vector3& landingPoint, float deltaTime);
     /// Chooses the free place farthest from all other players. If none are left, chooses a place with items or, on maps
     /// without any, the ground right below the bot.
-    core::Vector3 TakePlace(const core::Vector3& from);
+    core::Vector3 ChooseLandingPoint(const core::Vector3& from);
     /// Returns the distance from a place to the nearest player. Gliding bots count as if they had already landed at
     /// their place. Those that haven't chosen one yet are left out.
-    float DistanceToOthers(const core::Vector3& place) const;
+    float DistanceToOthers(const core::Vector3& landingPoint) const;
 
     const core::EntitiesContext& _entities;
     const players::ICharacterContextDatabase& _contexts;
@@ -43,7 +43,7 @@ private:
     inventory::SpawnPointProviderItemBoxController& _boxes;
     const players::GlidingSettings& _gliding;
     std::optional<std::vector<game::SpawnPointInfo>> _free; // nullopt until the first bot glides
-    core::Dictionary<core::EntityId, core::Vector3> _places;
+    core::Dictionary<core::EntityId, core::Vector3> _landingPoints;
 };
 
 } // namespace bots

@@ -22,11 +22,11 @@ static bool IsPerson(const players::Player& player) {
 void LineOfFireController::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
     const auto* player = _entities.TryGet<players::Player>(signal.PlayerId);
     if (player && IsPerson(*player) && !signal.IsMeleeAttack) {
-        Expect(signal.PlayerId, core::EntityId::Null);
+        AddLine(signal.PlayerId, core::EntityId::Null);
     }
 }
 
-void LineOfFireController::Expect(core::EntityId shooter, core::EntityId enemy) {
+void LineOfFireController::AddLine(core::EntityId shooter, core::EntityId enemy) {
     constexpr double Memory = 1.5; // seconds for which a line of fire is remembered
     const auto known =
         std::ranges::find_if(_lines, [&](const Line& line) { return line.shooter == shooter && line.enemy == enemy; });
@@ -46,20 +46,20 @@ void LineOfFireController::EarlyUpdate(float) {
     }
     for (const AiComponent& bot : _entities.Values<AiComponent>()) {
         const players::Character& character = players::GetCharacter(_entities, bot.EntityId);
-        std::optional<Passage> nearest;
+        std::optional<RelativePosition> nearest;
         for (const Line& line : _lines) {
             const auto* shooter = _entities.TryGet<players::Character>(line.shooter);
             if (line.shooter == bot.EntityId || !shooter || IsDead(*shooter) || IsDead(character) ||
                 !IsFriend(*shooter, character)) {
                 continue;
             }
-            const auto passage = PassageOf(line, bot);
-            if (passage && (!nearest || passage->distance < nearest->distance)) {
-                nearest = passage;
+            const auto position = GetRelativePosition(line, bot);
+            if (position && (!nearest || position->distance < nearest->distance)) {
+                nearest = position;
             }
         }
         if (nearest) {
-            Clear(bot, *nearest);
+            MoveOutOfLine(bot, *nearest);
         }
     }
 }
@@ -82,13 +82,13 @@ void LineOfFireController::LookForEnemies() {
         }
         _vision.CheckVision(player.EntityId, enemies, seen, Reach, Angle, false);
         for (const core::EntityId enemy : seen) {
-            Expect(player.EntityId, enemy);
+            AddLine(player.EntityId, enemy);
         }
     }
 }
 
-std::optional<LineOfFireController::Passage> LineOfFireController::PassageOf(const Line& line,
-                                                                             const AiComponent& bot) const {
+std::optional<LineOfFireController::RelativePosition>
+LineOfFireController::GetRelativePosition(const Line& line, const AiComponent& bot) const {
     constexpr float Margin = 0.3f; // metres above and below a body
     // Seconds to look ahead, so that bots running through the line continue to the other side.
     constexpr float Ahead = 0.25f;
@@ -100,64 +100,64 @@ std::optional<LineOfFireController::Passage> LineOfFireController::PassageOf(con
         return {};
     }
     const core::Vector3 ahead(shot.x() / length, 0, shot.z() / length);
-    const core::Vector3 way = bot.Transform->Position() - aim.Origin;
-    const float along = way.dot(ahead);
-    const float height = shot.y() / length * along - way.y(); // height of the shot above the bot's feet
+    const core::Vector3 toBot = bot.Transform->Position() - aim.Origin;
+    const float along = toBot.dot(ahead);
+    const float height = shot.y() / length * along - toBot.y(); // height of the shot above the bot's feet
     if (along < 0 || along > length || height < -Margin || height > players::BodyConst::PlayerHeight + Margin) {
         return {};
     }
     const core::Vector3 right(ahead.z(), 0, -ahead.x());
-    const float offset = way.dot(right);
+    const float offset = toBot.dot(right);
     const float next = offset + _entities.Get<players::PlayerRigidbody>(bot.EntityId)->Velocity.dot(right) * Ahead;
-    return Passage{ahead, next < 0 ? core::Vector3(-right) : right, std::abs(offset)};
+    return RelativePosition{ahead, next < 0 ? core::Vector3(-right) : right, std::abs(offset)};
 }
 
-void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
+void LineOfFireController::MoveOutOfLine(const AiComponent& bot, const RelativePosition& line) {
     constexpr float BodyWidth = 0.8f; // metres to each side of the line that must be free
-    constexpr float Beside = 0.8f;
+    constexpr float Margin = 0.8f;
     const core::EntityId id = bot.EntityId;
     const auto* path = _entities.TryGet<PathFollowingComponent>(id);
     const bool isLeaping = (path && IsLeaping(*path)) || !_entities.Get<players::PlayerRigidbody>(id)->IsGrounded;
-    if (line.distance > BodyWidth + Beside || isLeaping || !bot.CurrentProperties.Movement) {
+    if (line.distance > BodyWidth + Margin || isLeaping || !bot.CurrentProperties.Movement) {
         return;
     }
     const core::Vector2 stick = _entities.Get<players::PlayerInput>(id)->MoveInput;
-    const core::Vector3 wish = core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {stick.x, 0, stick.y});
-    const core::Vector3 along = line.ahead * wish.dot(line.ahead);
+    const core::Vector3 movement = core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {stick.x, 0, stick.y});
+    const core::Vector3 along = line.ahead * movement.dot(line.ahead);
     const bool isInside = line.distance < BodyWidth;
-    if (!isInside && wish.dot(line.aside) >= 0) {
+    if (!isInside && movement.dot(line.outwards) >= 0) {
         return;
     }
-    constexpr double Rest = 0.6; // seconds without a correction after which the next one begins a new step
-    constexpr double Patience = 2;
+    constexpr double MaxPause = 0.6; // seconds without a correction after which the next one begins a new step
+    constexpr double MaxWait = 2;
     const double now = _clock.Realtime();
     Step& step = _steps.GetOrAdd(id);
-    if (now - std::exchange(step.last, now) > Rest) {
+    if (now - std::exchange(step.last, now) > MaxPause) {
         step = {now, now, {}};
     }
     if (isInside) {
-        step.aside = SideOf(bot, line.aside, step.aside);
-        Lead(id, along * 0.5f + step.aside);
-    } else if (now - step.first < Patience) {
-        constexpr float AtRest = 0.05f; // share of full stick input; not 0, because empty input logs a warning
-        Lead(id, along + line.ahead * AtRest);
+        step.outwards = ChooseSide(bot, line.outwards, step.outwards);
+        Move(id, along * 0.5f + step.outwards);
+    } else if (now - step.first < MaxWait) {
+        constexpr float MinInput = 0.05f; // share of full stick input; not 0, because empty input logs a warning
+        Move(id, along + line.ahead * MinInput);
     }
 }
 
-core::Vector3 LineOfFireController::SideOf(const AiComponent& bot, const core::Vector3& nearest,
-                                           const core::Vector3& before) const {
-    constexpr float Room = 0.5f; // metres that must be free next to the bot on the chosen side
-    const core::Vector3 side = nearest.dot(before) < 0 ? core::Vector3(-nearest) : nearest;
-    const core::Vector3 seen = core::QuaternionUtility::Rotate(bot.Transform->Rotation().inverse(), side);
-    const bool isFree =
-        _steering.TryMoveTo(bot.EntityId, seen, Room) || !_steering.TryMoveTo(bot.EntityId, -seen, Room);
+core::Vector3 LineOfFireController::ChooseSide(const AiComponent& bot, const core::Vector3& nearest,
+                                               const core::Vector3& previous) const {
+    constexpr float MinSpace = 0.5f; // metres that must be free next to the bot on the chosen side
+    const core::Vector3 side = nearest.dot(previous) < 0 ? core::Vector3(-nearest) : nearest;
+    const core::Vector3 relative = core::QuaternionUtility::Rotate(bot.Transform->Rotation().inverse(), side);
+    const bool isFree = _steering.TryMoveTo(bot.EntityId, relative, MinSpace) ||
+                        !_steering.TryMoveTo(bot.EntityId, -relative, MinSpace);
     return isFree ? side : core::Vector3(-side);
 }
 
-void LineOfFireController::Lead(core::EntityId bot, const core::Vector3& way) {
+void LineOfFireController::Move(core::EntityId bot, const core::Vector3& direction) {
     const core::Quaternion& stance = _entities.Get<physics::PhysTransform>(bot)->Rotation();
-    const core::Vector3 seen = core::QuaternionUtility::Rotate(stance.inverse(), way);
-    _input.SetMoveInput(bot, {seen.x(), seen.z()}, _clock.DeltaTime());
+    const core::Vector3 relative = core::QuaternionUtility::Rotate(stance.inverse(), direction);
+    _input.SetMoveInput(bot, {relative.x(), relative.z()}, _clock.DeltaTime());
 }
 
 } // namespace bots

@@ -30,30 +30,30 @@ private:
         double until = 0;     // game time when the line is forgotten
     };
     /// A bot's position relative to a line of fire, seen from above.
-    struct Passage {
+    struct RelativePosition {
         core::Vector3 ahead;
-        core::Vector3 aside; // unit vector from the line towards the side that the bot will be on in a moment
-        float distance = 0;  // between the bot and the line
+        core::Vector3 outwards; // unit vector from the line towards the side that the bot will be on in a moment
+        float distance = 0;     // between the bot and the line
     };
     /// The movement of a bot that steps out of a line of fire or waits next to one.
     struct Step {
         // Game times of the movement's first and most recent frames.
         double first = 0;
         double last = 0;
-        core::Vector3 aside; // direction out of the line; set once the bot steps aside
+        core::Vector3 outwards; // direction out of the line; set once the bot steps aside
     };
 
     /// Remembers a line of fire for a moment, because shots are likely there.
-    void Expect(core::EntityId shooter, core::EntityId enemy);
+    void AddLine(core::EntityId shooter, core::EntityId enemy);
     void LookForEnemies();
     /// Returns the bot's position relative to a line. Returns nullopt if the bot isn't between the ends of the line, or
     /// if the shots pass above or below it.
-    std::optional<Passage> PassageOf(const Line& line, const AiComponent& bot) const;
-    void Clear(const AiComponent& bot, const Passage& line);
+    std::optional<RelativePosition> GetRelativePosition(const Line& line, const AiComponent& bot) const;
+    void MoveOutOfLine(const AiComponent& bot, const RelativePosition& line);
     /// Returns the direction out of the line, preferring a side with enough room. The bot keeps its direction where
     /// possible.
-    core::Vector3 SideOf(const AiComponent& bot, const core::Vector3& nearest, const core::Vector3& before) const;
-    void Lead(core::EntityId bot, const core::Vector3& way);
+    core::Vector3 ChooseSide(const AiComponent& bot, const core::Vector3& nearest, const core::Vector3& previous) const;
+    void Move(core::EntityId bot, const core::Vector3& direction);
 
     core::EntitiesContext& _entities;
     const weapons::IPlayerSquareVision& _vision;

@@ -14,11 +14,11 @@ using players::BodyConst::CenterOffset;
 using players::BodyConst::PlayerRadius;
 
 core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vector3& point, float speedMultiplier) {
-    const core::Vector3 way = point - player.Position();
-    if (way.fuzzyZero()) {
+    const core::Vector3 offset = point - player.Position();
+    if (offset.fuzzyZero()) {
         return {};
     }
-    const core::Vector3 local = core::QuaternionUtility::Rotate(player.Rotation().inverse(), way.normalized());
+    const core::Vector3 local = core::QuaternionUtility::Rotate(player.Rotation().inverse(), offset.normalized());
     return core::Vector2{local.x(), local.z()} * speedMultiplier;
 }
 
@@ -42,9 +42,9 @@ core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId
     if (self.Position().distance2(enemy->Position()) > Nearest * Nearest) {
         return stick;
     }
-    const core::Vector2 way = StickTowards(self, enemy->Position(), 1);
-    const float nearer = stick.x * way.x + stick.y * way.y;
-    return stick - way * std::max(nearer + Retreat, 0.0f);
+    const core::Vector2 offset = StickTowards(self, enemy->Position(), 1);
+    const float nearer = stick.x * offset.x + stick.y * offset.y;
+    return stick - offset * std::max(nearer + Retreat, 0.0f);
 }
 
 bool SteeringSystem::IsDestinationReached(core::EntityId bot) const {
@@ -78,12 +78,12 @@ bool SteeringSystem::CanMoveTo(const core::Vector3& from, const core::Vector3& t
     constexpr float LowestObstacle = 0.1f; // otherwise the ground would count as an obstacle
     const int obstacles = physics::LayerMasks::Obstacles();
 
-    const core::Vector3 way = to - from;
+    const core::Vector3 offset = to - from;
     const core::Vector3 halfAxis(0, players::BodyConst::PlayerHeight / 2 - PlayerRadius, 0);
     const core::Vector3 center = from + CenterOffset + core::Vector3(0, LowestObstacle, 0);
     physics::RaycastHitResult hit;
-    if (_physics.CapsuleCast(center + halfAxis, center - halfAxis, PlayerRadius, way.normalized(), hit, way.length(),
-                             obstacles)) {
+    if (_physics.CapsuleCast(center + halfAxis, center - halfAxis, PlayerRadius, offset.normalized(), hit,
+                             offset.length(), obstacles)) {
         return false;
     }
     return _physics.SphereCast(to + CenterOffset, PlayerRadius, {0, -1, 0}, hit,
