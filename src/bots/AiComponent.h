@@ -40,9 +40,9 @@ struct AiComponent {
     AiProperties BaseProperties;    // from the model
     AiProperties CurrentProperties; // including buffs; all rules use these
     players::ModificationList<AiBuffData> Buffs;
-    bool IsFitted = false;            // whether the difficulty has been adjusted to the score
-    bool IsReborn = false;            // has spawned, but not chosen a weapon yet
-    core::EntityId InterestingTarget; // a bored player whom the bot was sent to attack
+    bool IsDifficultyAdjusted = false; // whether the difficulty has been adjusted to the score
+    bool NeedsWeaponChoice = false;    // has spawned, but not chosen a weapon yet
+    core::EntityId InterestingTarget;  // a bored player whom the bot was sent to attack
     EBotRole Role = EBotRole::Default;
     std::unordered_set<game::ItemId> PreferredWeapons; // only for look-ups: the order of iteration is undefined
     bool IsQuickAttack = false;                        // uses melee attacks because it is out of ammunition

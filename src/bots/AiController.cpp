@@ -23,7 +23,7 @@ void AiController::StopAi(core::EntityId id) {
     }
     bot->PendingStart.End();
     _behaviours.StopBehaviourTree(*bot);
-    _ways.Stop(id);
+    _paths.Stop(id);
     *bot->SensoryMemory = {};
     bot->Steering->Destination = {};
     bot->BodyRotation->Target = {};

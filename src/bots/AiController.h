@@ -35,12 +35,12 @@ class AiController final
                               players::IPlayerDeadListener, match::IGameOverListener, core::IDisposable> {
 public:
     AiController(core::EntitiesContext& entities, AiSettings& settings, AiBehaviourController& behaviours,
-                 IPathFollowingSystem& ways, const match::ICommonSettingsHelper& modes, const players::MatchInfo& match,
-                 core::Scheduler& scheduler)
+                 IPathFollowingSystem& paths, const match::ICommonSettingsHelper& modes,
+                 const players::MatchInfo& match, core::Scheduler& scheduler)
         : _entities(entities),
           _settings(settings),
           _behaviours(behaviours),
-          _ways(ways),
+          _paths(paths),
           _modes(modes),
           _scheduler(scheduler),
           _localIsEnabled(match.GameplayType != game::EGameplayType::Replay) {}
@@ -66,7 +66,7 @@ private:
     core::EntitiesContext& _entities;
     AiSettings& _settings;
     AiBehaviourController& _behaviours;
-    IPathFollowingSystem& _ways;
+    IPathFollowingSystem& _paths;
     const match::ICommonSettingsHelper& _modes;
     core::Scheduler& _scheduler;
     bool _localIsEnabled; // false at first in replays, where the recording controls all players

@@ -22,8 +22,8 @@ void AiFiller::SwitchOn(core::EntityId id) {
     if (!player->Enabled) {
         return; // the rest follows when the player spawns
     }
-    for (IBotControlListener& other : _others) {
-        other.OnBotControlStarted(id);
+    for (IBotControlListener& listener : _listeners) {
+        listener.OnBotControlStarted(id);
     }
     if (IsAlive(players::GetCharacter(_entities, id)) && _ai.AiEnabled()) {
         _ai.StartAi(id);
@@ -71,8 +71,8 @@ void AiFiller::RemoveAi(core::EntityId id) {
     _entities.Remove<BodyRotation>(id);
     _entities.Remove<AiSteering>(id);
     RefreshCharacter(id);
-    for (IBotControlListener& other : _others) {
-        other.OnBotControlEnded(id);
+    for (IBotControlListener& listener : _listeners) {
+        listener.OnBotControlEnded(id);
     }
 }
 
@@ -88,7 +88,7 @@ void BotCharacterFiller::OnCharacterModelRebuilt(core::EntityId playerId, player
         return;
     }
     const AiProperties& properties = bot->CurrentProperties;
-    const float pace = _pace ? _pace->DamageBy(playerId) : 1;
+    const float pace = _pace ? _pace->GetDamageMultiplier(playerId) : 1;
     const players::CharacterModel& model = character.CurrentModel;
     model.DamageMultiplier->MultiplyBy(properties.DamageMultiplier * pace);
     model.CriticalDamageMultiplier->MultiplyBy(pace);

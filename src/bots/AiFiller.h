@@ -15,14 +15,14 @@ class AiFiller final : public core::Implements<players::IPlayerFiller, IAutopilo
 public:
     AiFiller(core::EntitiesContext& entities, const IAiModelDatabase& models,
              const IAiPreferredWeaponsDatabase& preferredWeapons, const match::ICommonSettingsHelper& modes,
-             AiBehaviourController& behaviours, IAiController& ai, const core::List<IBotControlListener>& others)
+             AiBehaviourController& behaviours, IAiController& ai, const core::List<IBotControlListener>& listeners)
         : _entities(entities),
           _models(models),
           _preferredWeapons(preferredWeapons),
           _modes(modes),
           _behaviours(behaviours),
           _ai(ai),
-          _others(others) {}
+          _listeners(listeners) {}
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
     void OnRemoved(const players::PlayerRemovedSignal& signal) override { RemoveAi(signal.Player.EntityId); }
@@ -43,7 +43,7 @@ private:
     const match::ICommonSettingsHelper& _modes;
     AiBehaviourController& _behaviours;
     IAiController& _ai;
-    const core::List<IBotControlListener>& _others;
+    const core::List<IBotControlListener>& _listeners;
 };
 
 /// Lets AI control the local player from the start.

@@ -6,11 +6,11 @@
 namespace bots {
 
 bool AiLootHelper::PickUp(core::EntityId player, core::EntityId loot) {
-    const bool isTaken = TryPickUp(player, loot);
-    if (!isTaken) {
+    const bool isPickedUp = TryPickUp(player, loot);
+    if (!isPickedUp) {
         _givenUp.Set(player, {loot, _clock.Realtime()});
     }
-    return isTaken;
+    return isPickedUp;
 }
 
 bool AiLootHelper::HasGivenUp(core::EntityId player, core::EntityId loot) const {
@@ -50,16 +50,16 @@ std::optional<FoundLoot> AiLootHelper::FindNearestHealthDrop(core::EntityId play
 }
 
 template <class F>
-std::optional<FoundLoot> AiLootHelper::FindNearest(core::EntityId player, F isWanted) const {
+std::optional<FoundLoot> AiLootHelper::FindNearest(core::EntityId player, F predicate) const {
     constexpr float NearEnough = 5; // metres; close enough to stop searching
     const core::Vector3& feet = _entities.Get<physics::PhysTransform>(player)->Position();
     std::optional<FoundLoot> best;
     float nearest = std::numeric_limits<float>::max();
     for (auto [id, loot] : _entities.All<inventory::ItemLoot>()) {
-        const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
-        const float distance = feet.distance(place);
-        if (distance < nearest && isWanted(id, loot) && !HasGivenUp(player, id)) {
-            best = {id, place};
+        const core::Vector3& position = _entities.Get<physics::PhysTransform>(id)->Position();
+        const float distance = feet.distance(position);
+        if (distance < nearest && predicate(id, loot) && !HasGivenUp(player, id)) {
+            best = {id, position};
             nearest = distance;
         }
         if (nearest < NearEnough) {

@@ -59,7 +59,7 @@ private:
 
     bool TryPickUp(core::EntityId player, core::EntityId loot);
     template <class F>
-    std::optional<FoundLoot> FindNearest(core::EntityId player, F isWanted) const;
+    std::optional<FoundLoot> FindNearest(core::EntityId player, F predicate) const;
 
     core::EntitiesContext& _entities;
     const inventory::IItemsDatabase& _items;

@@ -79,11 +79,11 @@ void BBVariablesFiller::OnBTGraphCreated(AiComponent& bot) const {
 void BBVariablesFiller::AddProperties(const AiComponent& bot) const {
     const AiProperties& properties = bot.CurrentProperties;
     SetProperties(*bot.Blackboard, properties);
-    const auto spread = [&](const char* name, float value, float most) {
-        bot.Blackboard->Set(name, value + _random.Value() * most);
+    const auto setRandomized = [&](const char* name, float value, float maxExtra) {
+        bot.Blackboard->Set(name, value + _random.Value() * maxExtra);
     };
-    spread("MovementSpeedMultiplier", properties.MovementSpeedMultiplier, properties.MovementSpeedMultiplierRnd);
-    spread("StrafeSpeedMultiplier", properties.StrafeSpeedMultiplier, properties.StrafeSpeedMultiplierRnd);
+    setRandomized("MovementSpeedMultiplier", properties.MovementSpeedMultiplier, properties.MovementSpeedMultiplierRnd);
+    setRandomized("StrafeSpeedMultiplier", properties.StrafeSpeedMultiplier, properties.StrafeSpeedMultiplierRnd);
 }
 
 } // namespace bots

@@ -12,22 +12,22 @@ namespace {
 
 /// Returns a random id, or the null id if the list is empty.
 template <class TId>
-TId DrawOne(const std::vector<TId>& ids, core::IRandomProvider& random) {
+TId PickOne(const std::vector<TId>& ids, core::IRandomProvider& random) {
     return ids.empty() ? TId() : core::RandomElem(ids, random);
 }
 
 /// Returns two random ids from different positions in the list. Missing ids are null.
 template <class TId>
-std::pair<TId, TId> DrawTwo(std::vector<TId> ids, core::IRandomProvider& random) {
-    const TId first = DrawOne(ids, random);
+std::pair<TId, TId> PickTwo(std::vector<TId> ids, core::IRandomProvider& random) {
+    const TId first = PickOne(ids, random);
     if (const auto drawn = std::ranges::find(ids, first); drawn != ids.end()) {
         ids.erase(drawn);
     }
-    return {first, DrawOne(ids, random)};
+    return {first, PickOne(ids, random)};
 }
 
-int32_t DrawBetween(int32_t least, int32_t most, core::IRandomProvider& random) {
-    return random.Next(least, std::max(least, most) + 1);
+int32_t RandomBetween(int32_t min, int32_t max, core::IRandomProvider& random) {
+    return random.Next(min, std::max(min, max) + 1);
 }
 
 } // namespace
@@ -44,13 +44,13 @@ PlayerLoadoutInfo BotLoadoutProvider::GetBotLoadoutInfo(const AiModel& model) co
     const bool isPicked =
         PickWeapons(loadout, mode == EWeaponPickMode::RandomAndMelee ? EWeaponPickMode::Random : mode);
     if (!isPicked && arsenal) {
-        std::tie(loadout.PrimaryWeapon, loadout.SecondaryWeapon) = DrawTwo(arsenal->Weapons, _random);
+        std::tie(loadout.PrimaryWeapon, loadout.SecondaryWeapon) = PickTwo(arsenal->Weapons, _random);
     }
 
     loadout.KineticAbility = properties.CanSprint ? ItemsConst::SprintAbility : AbilityId();
-    loadout.ConsumableId = arsenal ? DrawOne(arsenal->Consumables, _random) : ItemId();
+    loadout.ConsumableId = arsenal ? PickOne(arsenal->Consumables, _random) : ItemId();
     loadout.ConsumableCount = properties.ConsumablesPerBattle;
-    loadout.Armor = arsenal ? DrawOne(arsenal->Armors, _random) : ItemId();
+    loadout.Armor = arsenal ? PickOne(arsenal->Armors, _random) : ItemId();
     loadout.WeaponAttachments = {};
     for (const ItemId& weapon : {loadout.PrimaryWeapon, loadout.SecondaryWeapon}) {
         if (weapon.IsNull() || weapon == ItemsConst::Fist) {
@@ -65,10 +65,10 @@ PlayerLoadoutInfo BotLoadoutProvider::GetBotLoadoutInfo(const AiModel& model) co
     if (arsenal) {
         if (!arsenal->Abilities.empty()) {
             loadout.ActiveAbility =
-                AbilityData{DrawOne(arsenal->Abilities, _random),
-                            DrawBetween(arsenal->MinAbilityLevel, arsenal->MaxAbilityLevel, _random)};
+                AbilityData{PickOne(arsenal->Abilities, _random),
+                            RandomBetween(arsenal->MinAbilityLevel, arsenal->MaxAbilityLevel, _random)};
         }
-        const auto [first, second] = DrawTwo(arsenal->PassiveAbilities, _random);
+        const auto [first, second] = PickTwo(arsenal->PassiveAbilities, _random);
         loadout.PassiveAbility1 = AbilityData{first, arsenal->PassiveAbilitiesLevel};
         loadout.PassiveAbility2 = AbilityData{second, arsenal->PassiveAbilitiesLevel};
     }
@@ -107,7 +107,8 @@ std::vector<inventory::AttachmentId> BotLoadoutProvider::SelectAttachments(const
         ids.push_back(items.front()->AttachmentId);
     }
     core::Shuffle(ids, _random);
-    ids.resize(std::min(ids.size(), static_cast<size_t>(DrawBetween(arsenal.MinModules, arsenal.MaxModules, _random))));
+    ids.resize(
+        std::min(ids.size(), static_cast<size_t>(RandomBetween(arsenal.MinModules, arsenal.MaxModules, _random))));
     return ids;
 }
 

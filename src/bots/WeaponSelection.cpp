@@ -11,7 +11,7 @@ bool WeaponDesirabilitySolver::IsNextWeaponDesirable(const AiComponent& bot, con
 
 bool WeaponDesirabilitySolver::IsNextDesirableByRules(const AiComponent& bot, const WeaponsState& weapons) const {
     constexpr int32_t EnoughRounds = 7;
-    constexpr float AlmostDown = 0.15f; // share of full health
+    constexpr float AlmostDead = 0.15f; // share of full health
 
     if (!weapons.Current.Weapon || !weapons.Other.Weapon) {
         return false;
@@ -22,7 +22,7 @@ bool WeaponDesirabilitySolver::IsNextDesirableByRules(const AiComponent& bot, co
     }
     const WeaponInstance& current = *weapons.Current.Weapon;
     if (current.MagazineAmount >= EnoughRounds &&
-        GetHealthPercent(players::GetCharacter(_entities, enemy)) <= AlmostDown) {
+        GetHealthPercent(players::GetCharacter(_entities, enemy)) <= AlmostDead) {
         return false;
     }
     const auto* enemyHands = _entities.TryGet<weapons::Weapon>(enemy);
@@ -62,7 +62,7 @@ bool WeaponDesirabilitySolver::IsQuickAttackDesirable(const WeaponsState& weapon
 
 void WeaponSelectionController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
     if (auto* bot = _entities.TryGet<AiComponent>(signal.Player.EntityId)) {
-        bot->IsReborn = true;
+        bot->NeedsWeaponChoice = true;
     }
 }
 
@@ -84,8 +84,9 @@ void WeaponSelectionController::EarlyUpdate(float deltaTime) {
 
 void WeaponSelectionController::Choose(AiComponent& bot) {
     const WeaponsState weapons = _weapons.GetWeaponsState(bot.EntityId);
-    const bool isReborn = std::exchange(bot.IsReborn, false);
-    if ((isReborn && _solver.IsNextDesirableByPriority(bot, weapons)) || _solver.IsNextWeaponDesirable(bot, weapons)) {
+    const bool hasSpawned = std::exchange(bot.NeedsWeaponChoice, false);
+    if ((hasSpawned && _solver.IsNextDesirableByPriority(bot, weapons)) ||
+        _solver.IsNextWeaponDesirable(bot, weapons)) {
         _input.SetInputCommand(bot.EntityId, players::EInputCommand::ChangeWeapon);
     }
     bot.IsQuickAttack = WeaponDesirabilitySolver::IsQuickAttackDesirable(weapons);

@@ -90,7 +90,7 @@ TEST(BotDifficulty, HoldingBackReducesTheDamageThatEachModelDeals) {
         MatchOfAllKinds match(mode);
         for (const auto& bot : match.bots) {
             const float damage = match.DamageOf(*bot);
-            const float pace = match.Get<IKillPacing>().DamageBy(bot->EntityId);
+            const float pace = match.Get<IKillPacing>().GetDamageMultiplier(bot->EntityId);
             EXPECT_LT(pace, 1);
             EXPECT_NEAR(damage, bot->BaseProperties.DamageMultiplier * pace, 0.001f) << bot->ModelId.ToText();
         }

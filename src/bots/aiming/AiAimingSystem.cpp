@@ -25,11 +25,11 @@ bool AiAimingSystem::IsTargetInAimingCone(core::EntityId bot) const {
 }
 
 std::optional<core::Quaternion> AiAimingSystem::GetWantedLook(const AiAiming& aiming, const players::Body& body) const {
-    const core::Vector3 way = AimPointOver(aiming.Target, _settings) - body.MuzzlePosition;
-    if (core::FloatExtension::IsZero(std::hypot(way.x(), way.z()))) {
+    const core::Vector3 direction = AimPointOver(aiming.Target, _settings) - body.MuzzlePosition;
+    if (core::FloatExtension::IsZero(std::hypot(direction.x(), direction.z()))) {
         return {};
     }
-    return (QuaternionUtility::LookRotation(way) * aiming.AimErrorRotation).normalized();
+    return (QuaternionUtility::LookRotation(direction) * aiming.AimErrorRotation).normalized();
 }
 
 /// Moves the aim by the difference between `look` and the body's view direction.
@@ -43,7 +43,7 @@ void AiAimingSystem::SetAimToTarget(core::EntityId bot, const core::Vector3& aim
     auto& aiming = *_entities.Get<AiAiming>(bot);
     const auto& body = *_entities.Get<players::Body>(bot);
     aiming.Target = aimTarget;
-    aiming.AimErrorRotation = aimErrorAngle > 0 ? DrawError(aimErrorAngle) : core::Quaternion::getIdentity();
+    aiming.AimErrorRotation = aimErrorAngle > 0 ? RandomError(aimErrorAngle) : core::Quaternion::getIdentity();
     if (const auto wanted = GetWantedLook(aiming, body)) {
         Correct(aiming, body, *wanted);
     }
@@ -57,7 +57,7 @@ void AiAimingSystem::Update(core::EntityId bot) {
     if (now - aiming.ErrorUpdateTime > aiming.AimingErrorUpdateFrequency) {
         aiming.ErrorUpdateTime = now;
         if (aiming.AimingErrorAngle > 0) {
-            aiming.AimErrorRotation = DrawError(aiming.AimingErrorAngle);
+            aiming.AimErrorRotation = RandomError(aiming.AimingErrorAngle);
         }
     }
     const auto wanted = GetWantedLook(aiming, body);
@@ -74,7 +74,7 @@ void AiAimingSystem::Update(core::EntityId bot) {
     }
 }
 
-core::Quaternion AiAimingSystem::DrawError(float angle) {
+core::Quaternion AiAimingSystem::RandomError(float angle) {
     const float direction = _random.Value() * 2 * std::numbers::pi_v<float>;
     return QuaternionUtility::RotationYawPitchRollDeg(
         {core::trig::Cos(direction) * angle, core::trig::Sin(direction) * angle, 0});

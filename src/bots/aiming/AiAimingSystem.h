@@ -26,7 +26,7 @@ private:
     /// Returns the intended view direction, including errors; nullopt if the target is directly above or below.
     std::optional<core::Quaternion> GetWantedLook(const AiAiming& aiming, const players::Body& body) const;
     /// Returns an error of exactly this angle in a random direction.
-    core::Quaternion DrawError(float angle);
+    core::Quaternion RandomError(float angle);
 
     core::EntitiesContext& _entities;
     const weapons::IVisionLineRayCast& _line;

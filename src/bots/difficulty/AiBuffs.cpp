@@ -23,7 +23,7 @@ void AiBuffsApplicator::Apply(AiComponent& bot, const AiBuffData& buff, EAiBuffT
     for (int32_t i = 0; i < applyCount; ++i) {
         ApplyOnce(bot.CurrentProperties, buff, type);
     }
-    Spread(bot);
+    PublishProperties(bot);
 }
 
 void AiBuffsApplicator::Apply(AiComponent& bot) {
@@ -31,10 +31,10 @@ void AiBuffsApplicator::Apply(AiComponent& bot) {
     for (const std::shared_ptr<AiBuffData>& buff : bot.Buffs.List) {
         ApplyOnce(bot.CurrentProperties, *buff, EAiBuffType::Buff);
     }
-    Spread(bot);
+    PublishProperties(bot);
 }
 
-void AiBuffsApplicator::Spread(const AiComponent& bot) const {
+void AiBuffsApplicator::PublishProperties(const AiComponent& bot) const {
     const AiProperties& properties = bot.CurrentProperties;
     trees::Blackboard& variables = *bot.Blackboard;
     variables.Set("AimingSenseReaction", properties.AimingSenseReaction);

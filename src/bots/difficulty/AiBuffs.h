@@ -54,7 +54,7 @@ public:
 private:
     /// Updates the variables of the bot's tree, and its character model. The tree's variables for the aiming error and
     /// the rotation delay keep their old values.
-    void Spread(const AiComponent& bot) const;
+    void PublishProperties(const AiComponent& bot) const;
 
     core::EntitiesContext& _entities;
 };

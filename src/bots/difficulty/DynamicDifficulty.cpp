@@ -41,9 +41,9 @@ void AiDynamicDifficultyController::OnPlayerEnable(const players::PlayerEnableSi
     }
     const AiDynamicDifficultyConfig config = Calculate(localPlayer, bot->EntityId);
     // With a count of 0, Apply only undoes the adjustment from an earlier life.
-    if (config.ApplyCount > 0 || std::exchange(bot->IsFitted, false)) {
+    if (config.ApplyCount > 0 || std::exchange(bot->IsDifficultyAdjusted, false)) {
         _buffs.Apply(*bot, *step, config.BuffType, config.ApplyCount);
-        bot->IsFitted = config.ApplyCount > 0;
+        bot->IsDifficultyAdjusted = config.ApplyCount > 0;
     }
 }
 

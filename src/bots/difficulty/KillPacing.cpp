@@ -6,7 +6,7 @@ namespace bots {
 
 using core::EntityId;
 
-float KillPacing::SightTo(EntityId bot, EntityId player) const {
+float KillPacing::GetSightRange(EntityId bot, EntityId player) const {
     constexpr float Unlimited = std::numeric_limits<float>::infinity();
     const float strength = _strength * std::max(_ahead, IsPerson(player) ? _settings.ForPersons : 0);
     if (strength == 0 || IsPerson(bot)) {
@@ -24,7 +24,7 @@ void KillPacing::Update(float) {
     const float seconds = static_cast<float>(_clock.TimeStamp()) / 1000;
     _strength = StrengthAt(seconds);
     _ahead =
-        _strength > 0 && _settings.SecondsForEach > 0 ? InSteps((_nextAt - seconds) / _settings.SecondsForEach) : 0;
+        _strength > 0 && _settings.SecondsForEach > 0 ? RoundUp((_nextAt - seconds) / _settings.SecondsForEach) : 0;
     const float damage = 1 - (1 - _settings.Damage) * _strength * std::max(_ahead, _settings.ForPersons);
     if (std::exchange(_damage, damage) != damage) {
         for (players::Character& character : _entities.Values<players::Character>()) {
@@ -34,7 +34,7 @@ void KillPacing::Update(float) {
 }
 
 /// Rounds a share up to the next tenth, because every change rebuilds the models of all characters.
-float KillPacing::InSteps(float share) {
+float KillPacing::RoundUp(float share) {
     constexpr float Steps = 10;
     return std::clamp(std::ceil(share * Steps) / Steps, 0.0f, 1.0f);
 }
@@ -44,7 +44,7 @@ float KillPacing::StrengthAt(float seconds) const {
     if (_settings.Seconds == 0) {
         return 0;
     }
-    return InSteps(1 - (seconds / _settings.Seconds - 1) / Fading);
+    return RoundUp(1 - (seconds / _settings.Seconds - 1) / Fading);
 }
 
 bool KillPacing::IsPerson(EntityId player) const {

@@ -17,9 +17,9 @@ public:
     virtual bool IsHoldingBack(core::EntityId bot) const = 0;
     /// Returns the greatest distance in metres from which the bot may notice the player; infinite if there is no limit.
     /// At 0, the bot leaves the player alone.
-    virtual float SightTo(core::EntityId bot, core::EntityId player) const = 0;
+    virtual float GetSightRange(core::EntityId bot, core::EntityId player) const = 0;
     /// Returns the multiplier for the damage that the bot deals.
-    virtual float DamageBy(core::EntityId bot) const = 0;
+    virtual float GetDamageMultiplier(core::EntityId bot) const = 0;
 };
 
 /// Prevents matches with one life per player from ending too soon. At the start of the match and after each kill by a
@@ -38,8 +38,8 @@ public:
           _nextAt(_settings.SecondsForEach) {}
 
     bool IsHoldingBack(core::EntityId bot) const override { return _ahead > 0 && !IsPerson(bot); }
-    float SightTo(core::EntityId bot, core::EntityId player) const override;
-    float DamageBy(core::EntityId bot) const override { return IsPerson(bot) ? 1 : _damage; }
+    float GetSightRange(core::EntityId bot, core::EntityId player) const override;
+    float GetDamageMultiplier(core::EntityId bot) const override { return IsPerson(bot) ? 1 : _damage; }
     void Update(float deltaTime) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override {
         _lastHits.Set(signal.TargetId, signal.Damage.Dealer);
@@ -53,7 +53,7 @@ public:
 private:
     /// Whether the player is a person, even if AI currently controls the character.
     bool IsPerson(core::EntityId player) const;
-    static float InSteps(float share);
+    static float RoundUp(float share);
     /// Returns how much bots hold back: 1 for the time in the settings, then gradually less, so that they don't all
     /// attack at once.
     float StrengthAt(float seconds) const;

@@ -8,15 +8,15 @@ using core::EntityId;
 using match::CapturePoint;
 
 template <class F>
-std::optional<FoundCapturePoint> AiDominationHelper::FindNearest(EntityId bot, F isWanted) const {
+std::optional<FoundCapturePoint> AiDominationHelper::FindNearest(EntityId bot, F predicate) const {
     const core::Vector3& feet = _entities.Get<physics::PhysTransform>(bot)->Position();
     std::optional<FoundCapturePoint> best;
     float nearest = std::numeric_limits<float>::max();
     for (auto [id, point] : _entities.All<CapturePoint>()) {
-        const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
-        const float distance = feet.distance2(place);
-        if (distance < nearest && isWanted(id, point)) {
-            best = {id, place};
+        const core::Vector3& position = _entities.Get<physics::PhysTransform>(id)->Position();
+        const float distance = feet.distance2(position);
+        if (distance < nearest && predicate(id, point)) {
+            best = {id, position};
             nearest = distance;
         }
     }
@@ -33,7 +33,7 @@ int AiDominationHelper::CountSentTo(EntityId point, F isCounted) const {
 }
 
 std::optional<FoundCapturePoint> AiDominationHelper::GetInvaderPriorityPoint(EntityId bot) {
-    constexpr int MostForOnePoint = 3;
+    constexpr int MaxBotsPerPoint = 3;
     if (_entities.Get<AiComponent>(bot)->Role != EBotRole::Invader) {
         return std::nullopt;
     }
@@ -44,7 +44,7 @@ std::optional<FoundCapturePoint> AiDominationHelper::GetInvaderPriorityPoint(Ent
     }
     const auto found = FindNearest(bot, [&](EntityId id, const CapturePoint& point) {
         return point.CurrentTeam != team &&
-               CountSentTo(id, [&](EntityId other) { return TeamOf(other) == team; }) < MostForOnePoint;
+               CountSentTo(id, [&](EntityId other) { return TeamOf(other) == team; }) < MaxBotsPerPoint;
     });
     if (found) {
         _sentTo.Set(bot, found->Id);
@@ -53,14 +53,14 @@ std::optional<FoundCapturePoint> AiDominationHelper::GetInvaderPriorityPoint(Ent
 }
 
 std::optional<FoundCapturePoint> AiDominationHelper::GetDefenderPriorityPoint(EntityId bot) {
-    constexpr int MostForOnePoint = 3;
+    constexpr int MaxBotsPerPoint = 3;
     if (_entities.Get<AiComponent>(bot)->Role != EBotRole::Defender) {
         return std::nullopt;
     }
     const game::EPlayerTeam team = TeamOf(bot);
     const auto isDefender = [&](EntityId id) { return _entities.Get<AiComponent>(id)->Role == EBotRole::Defender; };
     const auto found = FindNearest(bot, [&](EntityId id, const CapturePoint& point) {
-        return point.CurrentTeam == team && CountSentTo(id, isDefender) < MostForOnePoint;
+        return point.CurrentTeam == team && CountSentTo(id, isDefender) < MaxBotsPerPoint;
     });
     _sentTo.Set(bot, found ? found->Id : EntityId::Null);
     return found;

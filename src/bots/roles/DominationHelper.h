@@ -36,7 +36,7 @@ public:
 
 private:
     template <class F>
-    std::optional<FoundCapturePoint> FindNearest(core::EntityId bot, F isWanted) const;
+    std::optional<FoundCapturePoint> FindNearest(core::EntityId bot, F predicate) const;
     template <class F>
     int CountSentTo(core::EntityId point, F isCounted) const;
     game::EPlayerTeam TeamOf(core::EntityId player) const { return players::GetCharacter(_entities, player).Team; }

@@ -50,14 +50,14 @@ void CaptureRoleDirector::UpdateRoles() {
 
 EBotRole CaptureRoleDirector::Choose(const AiComponent& bot, bool likesToDefend, EPlayerTeam team, int32_t held,
                                      int32_t total) const {
-    constexpr int32_t ForEachPoint = 2;
+    constexpr int32_t BotsPerPoint = 2;
     const auto nearest = _points.GetNearestCapturePoint(bot.EntityId);
     const auto* point = nearest ? _entities.TryGet<match::CapturePoint>(nearest->Id) : nullptr;
     if (point && point->CurrentTeam == team) {
         if (point->DominantTeam != team && point->DominantTeam != EPlayerTeam::None) {
             return EBotRole::Defender; // an enemy team is capturing the point
         }
-        if (likesToDefend && _roles.Count(team, EBotRole::Defender) < ForEachPoint * held) {
+        if (likesToDefend && _roles.Count(team, EBotRole::Defender) < BotsPerPoint * held) {
             return EBotRole::Defender;
         }
     }
@@ -65,7 +65,7 @@ EBotRole CaptureRoleDirector::Choose(const AiComponent& bot, bool likesToDefend,
     if (free == 0 && held > 0) {
         return EBotRole::Defender;
     }
-    if (held < free || bot.Role == EBotRole::Default || _roles.Count(team, EBotRole::Invader) < ForEachPoint * free) {
+    if (held < free || bot.Role == EBotRole::Default || _roles.Count(team, EBotRole::Invader) < BotsPerPoint * free) {
         return EBotRole::Invader;
     }
     return bot.Role;

@@ -30,8 +30,8 @@ void EnemyTargetAiSensor::Refresh(AiComponent& owner) {
     }
 }
 
-static float SightTo(const IKillPacing* pace, const AiComponent& bot, core::EntityId player) {
-    return pace ? pace->SightTo(bot.EntityId, player) : std::numeric_limits<float>::infinity();
+static float GetSightRange(const IKillPacing* pace, const AiComponent& bot, core::EntityId player) {
+    return pace ? pace->GetSightRange(bot.EntityId, player) : std::numeric_limits<float>::infinity();
 }
 
 void VisionAiSensor::Refresh(AiComponent& owner) {
@@ -40,7 +40,7 @@ void VisionAiSensor::Refresh(AiComponent& owner) {
         if (id == owner.EntityId) {
             continue;
         }
-        if (_auras.HasUniqueAura<InvisibleForBotsAura>(id) || SightTo(_pace, owner, id) == 0) {
+        if (_auras.HasUniqueAura<InvisibleForBotsAura>(id) || GetSightRange(_pace, owner, id) == 0) {
             _memories.ForgetPlayer(memory, id);
         } else {
             Look(owner, id, memory.SensedPlayers.GetOrAdd(id));
@@ -73,7 +73,7 @@ bool VisionAiSensor::IsNoticed(const AiComponent& owner, core::EntityId player, 
                                float sqrDistance) const {
     constexpr float AlwaysSensed = 2; // metres
     const AiProperties& senses = owner.CurrentProperties;
-    const float farthest = SightTo(_pace, owner, player);
+    const float farthest = GetSightRange(_pace, owner, player);
     const auto isWithin = [&](float distance) {
         const float sight = std::min(distance, farthest);
         return sqrDistance < sight * sight;
@@ -88,20 +88,20 @@ void HearingAiSensor::RefreshWithSoundSource(AiComponent& owner, core::EntityId 
     if (!source || noiseMaker == owner.EntityId) {
         return;
     }
-    if (_auras.HasUniqueAura<InvisibleForBotsAura>(noiseMaker) || SightTo(_pace, owner, noiseMaker) == 0) {
+    if (_auras.HasUniqueAura<InvisibleForBotsAura>(noiseMaker) || GetSightRange(_pace, owner, noiseMaker) == 0) {
         _memories.ForgetPlayer(memory, noiseMaker);
         return;
     }
     const core::Vector3 point = source->Position() + players::BodyConst::CenterOffset;
-    const core::Vector3 way = point - owner.Transform->Position();
+    const core::Vector3 offset = point - owner.Transform->Position();
     const core::Vector3 ear = AimingMuzzleOf(*owner.Transform, _settings);
     const float range = owner.CurrentProperties.HearingDistance;
     MemoryRecord& record = memory.SensedPlayers.GetOrAdd(noiseMaker);
-    record.IsUnobstructed = way.length2() < range * range && _line.IsUnobstructed(ear, ear + way);
+    record.IsUnobstructed = offset.length2() < range * range && _line.IsUnobstructed(ear, ear + offset);
     if (record.IsUnobstructed) {
         record.TimeLastSensed = static_cast<float>(_clock.Realtime());
         record.LastSensedPosition = point;
-        record.SqrDistance = way.length2();
+        record.SqrDistance = offset.length2();
     }
 }
 

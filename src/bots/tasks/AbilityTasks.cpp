@@ -56,8 +56,8 @@ private:
         return EStatus::Running;
     }
     EStatus Update(float) override {
-        const bool isHeard = Elapsed() > 0; // the command takes effect later in the frame
-        return isHeard && !IsActive() ? EStatus::Success : EStatus::Running;
+        const bool isReceived = Elapsed() > 0; // the command takes effect later in the frame
+        return isReceived && !IsActive() ? EStatus::Success : EStatus::Running;
     }
     void Stop() override {
         if (IsActive()) {
@@ -188,8 +188,8 @@ struct IsOwnGrenadeNear {
     bool operator()(core::EntitiesContext& entities, const AiComponent& bot) const {
         const core::Vector3 own = entities.Get<physics::PhysTransform>(bot.EntityId)->Position();
         for (const auto& [id, grenade] : entities.All<weapons::Grenade>()) {
-            const auto* place = entities.TryGet<physics::PhysTransform>(id);
-            if (grenade.OwnerId == bot.EntityId && place && place->Position().distance(own) < Radius) {
+            const auto* transform = entities.TryGet<physics::PhysTransform>(id);
+            if (grenade.OwnerId == bot.EntityId && transform && transform->Position().distance(own) < Radius) {
                 return true;
             }
         }

@@ -33,8 +33,8 @@ private:
         return EStatus::Running;
     }
     EStatus Update(float) final {
-        const bool isHeard = Elapsed() > 0; // the arms receive the command later in the frame
-        return isHeard && !IsBusy(_arms, _bot.EntityId) ? EStatus::Success : EStatus::Running;
+        const bool isReceived = Elapsed() > 0; // the arms receive the command later in the frame
+        return isReceived && !IsBusy(_arms, _bot.EntityId) ? EStatus::Success : EStatus::Running;
     }
 
     const AiComponent& _bot;

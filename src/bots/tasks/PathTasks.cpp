@@ -20,9 +20,9 @@ namespace {
 /// Follows a path to a point or a player. Fails if there is no path, or if the bot gets stuck.
 class MoveToPosition final : public core::Extends<trees::AAction> {
 public:
-    MoveToPosition(const AiComponent& bot, const core::EntitiesContext& entities, IPathFollowingSystem& ways,
+    MoveToPosition(const AiComponent& bot, const core::EntitiesContext& entities, IPathFollowingSystem& paths,
                    PathFollowingComponent& path)
-        : _bot(bot), _entities(entities), _ways(ways), _path(path) {}
+        : _bot(bot), _entities(entities), _paths(paths), _path(path) {}
 
     In<core::Vector3> TargetPosition;
     In<core::EntityId> TargetPlayer; // takes precedence over the position
@@ -36,7 +36,7 @@ private:
         _path.EndReachedDistance = KeepDistance;
         _path.SpeedMultiplier = SpeedMultiplier;
         _path.RepathRate = RepathPause;
-        return _ways.AtDestinationPoint(_bot.EntityId) ? EStatus::Success : EStatus::Running;
+        return _paths.AtDestinationPoint(_bot.EntityId) ? EStatus::Success : EStatus::Running;
     }
 
     EStatus Update(float) override {
@@ -44,14 +44,14 @@ private:
             return EStatus::Failure;
         }
         _path.Destination = Target();
-        _ways.Update(_bot.EntityId);
+        _paths.Update(_bot.EntityId);
         if (_path.ReachedEndOfPath && !_path.IsPathPending) {
             return EStatus::Success;
         }
         return _path.IsError ? EStatus::Failure : EStatus::Running;
     }
 
-    void Stop() override { _ways.Stop(_bot.EntityId); }
+    void Stop() override { _paths.Stop(_bot.EntityId); }
 
     core::Vector3 Target() const {
         const auto* player = _entities.TryGet<physics::PhysTransform>(TargetPlayer);
@@ -63,7 +63,7 @@ private:
     /// until it has lasted just as long.
     bool IsKeepMoving() {
         constexpr float SecondsBetweenChecks = 0.3f;
-        constexpr float LeastWay = 0.1f; // metres; with less progress, the bot is stuck
+        constexpr float MinProgress = 0.1f; // metres; with less progress, the bot is stuck
         const float remaining = _path.RemainingDistance;
         if (!_checked) {
             _checked = Elapsed();
@@ -73,7 +73,7 @@ private:
             _farthest = std::max(_farthest, remaining);
             return true;
         }
-        const bool isMoving = _farthest - _nearest > LeastWay;
+        const bool isMoving = _farthest - _nearest > MinProgress;
         _checked = Elapsed();
         _nearest = _farthest = remaining;
         return isMoving;
@@ -81,7 +81,7 @@ private:
 
     const AiComponent& _bot;
     const core::EntitiesContext& _entities;
-    IPathFollowingSystem& _ways;
+    IPathFollowingSystem& _paths;
     PathFollowingComponent& _path;
     std::optional<float> _checked;                          // elapsed seconds of the run at the last check
     float _nearest = std::numeric_limits<float>::max();     // shortest remaining distance since the last check
@@ -92,8 +92,8 @@ BOOST_DESCRIBE_STRUCT(MoveToPosition, (), (TargetPosition, TargetPlayer, RepathP
 struct GetPathNextWaypoint {
     Out<core::Vector3> Destination;
 
-    bool operator()(const AiComponent& bot, const IPathFollowingSystem& ways) const {
-        const auto waypoint = ways.TryGetCurrentWaypoint(bot.EntityId);
+    bool operator()(const AiComponent& bot, const IPathFollowingSystem& paths) const {
+        const auto waypoint = paths.TryGetCurrentWaypoint(bot.EntityId);
         if (waypoint) {
             Destination.Set(*waypoint);
         }
@@ -119,8 +119,8 @@ struct IsPathIsOver {
 struct CanReachEnemy {
     In<core::Vector3> EnemyPosition;
 
-    bool operator()(const AiComponent& bot, const IPathFollowingSystem& ways) const {
-        return ways.CanReachPoint(bot.EntityId, EnemyPosition);
+    bool operator()(const AiComponent& bot, const IPathFollowingSystem& paths) const {
+        return paths.CanReachPoint(bot.EntityId, EnemyPosition);
     }
 };
 BOOST_DESCRIBE_STRUCT(CanReachEnemy, (), (EnemyPosition))
@@ -140,8 +140,8 @@ struct GetNearestReachableRandomPoint {
     Out<core::Vector3> Destination;
     In<float> Radius;
 
-    bool operator()(const AiComponent& bot, const IPathFollowingSystem& ways) const {
-        Destination.Set(ways.GetNearestReachableRandomPoint(bot.EntityId, Radius));
+    bool operator()(const AiComponent& bot, const IPathFollowingSystem& paths) const {
+        Destination.Set(paths.GetNearestReachableRandomPoint(bot.EntityId, Radius));
         return true;
     }
 };

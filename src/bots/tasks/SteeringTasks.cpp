@@ -161,8 +161,8 @@ private:
     }
 
     core::Vector3 Sideways(float side) const {
-        constexpr float MostDegrees = 30;
-        const float angle = _random.Next(-MostDegrees, MostDegrees) / core::DegreesPerRadian;
+        constexpr float MaxDegrees = 30;
+        const float angle = _random.Next(-MaxDegrees, MaxDegrees) / core::DegreesPerRadian;
         return {side * core::trig::Cos(angle), 0, side * core::trig::Sin(angle)};
     }
 
@@ -195,8 +195,8 @@ private:
         return EStatus::Running;
     }
     EStatus Update(float) override {
-        constexpr float LeastSeconds = 1.5f;
-        if (!CanSprintByInput() && Elapsed() >= LeastSeconds) {
+        constexpr float MinSeconds = 1.5f;
+        if (!CanSprintByInput() && Elapsed() >= MinSeconds) {
             return EStatus::Failure;
         }
         return Elapsed() < _seconds ? EStatus::Running : EStatus::Success;
