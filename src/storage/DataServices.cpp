@@ -46,14 +46,14 @@ SecuredDataService::~SecuredDataService() {
 void SecuredDataService::Load() {
     const std::string* stored = _settings.Find(Entry);
     if (!stored) {
-        TakeOverPlainValues();
+        ImportPlainValues();
         return;
     }
     try {
         LoadPairs(*stored);
     } catch (const std::exception& error) {
         core::Logger::LogError("Wrong format: {0}", error.what());
-        KeepAside(*stored);
+        BackUpDamagedData(*stored);
     }
 }
 
@@ -82,7 +82,7 @@ void SecuredDataService::LoadPairs(const std::string& stored) {
 }
 
 /// Imports the data of earlier versions. They stored each value unscrambled, as text under its own key.
-void SecuredDataService::TakeOverPlainValues() {
+void SecuredDataService::ImportPlainValues() {
     using core::StringConverter::ConvertFromString;
     for (const auto& [key, text] : _settings.All()) {
         try {
@@ -104,7 +104,7 @@ void SecuredDataService::TakeOverPlainValues() {
     Save();
 }
 
-void SecuredDataService::KeepAside(const std::string& stored) {
+void SecuredDataService::BackUpDamagedData(const std::string& stored) {
     for (int number = 1;; ++number) {
         const std::string name = core::Format("{0}.damaged{1}", Entry, number);
         const std::string* other = _settings.Find(name);
@@ -196,14 +196,14 @@ void SecuredDataService::Delete(const std::string& key) {
 }
 
 void SecuredDataService::Save() {
-    if (!_isFinished && !std::exchange(_isToWrite, true)) {
+    if (!_isFinished && !std::exchange(_isWritePending, true)) {
         _scheduler.NextFrame(_writing, [this] { WriteAll(); });
     }
 }
 
 void SecuredDataService::SaveNow() {
     if (!_isFinished) {
-        _isToWrite = true;
+        _isWritePending = true;
         WriteAll();
         _settings.WaitUntilSaved();
     }
@@ -227,7 +227,7 @@ void SecuredDataService::OnApplicationPause(bool isPaused, float) {
 }
 
 void SecuredDataService::WriteAll() {
-    if (std::exchange(_isToWrite, false)) {
+    if (std::exchange(_isWritePending, false)) {
         SetEntry();
         _settings.Save();
     }

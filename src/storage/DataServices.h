@@ -49,15 +49,15 @@ private:
 
     void Load();
     void LoadPairs(const std::string& stored);
-    void TakeOverPlainValues();
-    void KeepAside(const std::string& stored);
+    void ImportPlainValues();
+    void BackUpDamagedData(const std::string& stored);
     void WriteAll();
     void SetEntry();
 
     StoredSettings& _settings;
     core::Scheduler& _scheduler;
     SerializableDictionary<std::string, Bytes> _database;
-    bool _isToWrite = false;
+    bool _isWritePending = false;
     bool _isFinished = false;
     core::Lifetime _writing;
 };

@@ -88,15 +88,15 @@ void Write(const fs::path& folder, const std::string& name, const Header& header
     }
     const std::vector<Copy> older = CopiesOf(folder, name);
     const fs::path file = FileOf(folder, name);
-    const auto isIt = [&](const Copy& copy) { return copy.file == file; };
-    if (fs::exists(file) && std::ranges::none_of(older, isIt)) {
+    const auto isSameFile = [&](const Copy& copy) { return copy.file == file; };
+    if (fs::exists(file) && std::ranges::none_of(older, isSameFile)) {
         fs::rename(file, file.string() + ".damaged");
     }
     core::JsonWriter writer(false);
     core::JsonTraits<Header>::Write(writer, header);
     core::ReplaceFile(file, writer.Take() + "\n" + data);
     for (const Copy& copy : older) {
-        if (!isIt(copy)) {
+        if (!isSameFile(copy)) {
             fs::remove(copy.file);
         }
     }
@@ -104,39 +104,39 @@ void Write(const fs::path& folder, const std::string& name, const Header& header
 
 } // namespace
 
-struct FolderSavedGames::Desk {
+struct FolderSavedGames::ResultQueue {
     std::mutex mutex;           // protects the scheduler pointer
     core::Scheduler* scheduler; // null once results are no longer wanted
 };
 
 FolderSavedGames::FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler)
-    : _folder(config.Folder), _desk(new Desk{.scheduler = &scheduler}) {}
+    : _folder(config.Folder), _results(new ResultQueue{.scheduler = &scheduler}) {}
 
 FolderSavedGames::~FolderSavedGames() {
     if (_worker) {
-        _worker->EndWithin(patience);
+        _worker->EndWithin(maxWait);
     }
-    const std::lock_guard lock(_desk->mutex);
-    _desk->scheduler = nullptr;
+    const std::lock_guard lock(_results->mutex);
+    _results->scheduler = nullptr;
 }
 
 template <class T>
-void FolderSavedGames::Do(std::function<std::optional<T>()> work,
-                          std::function<void(const std::optional<T>&)> onAnswer) {
+void FolderSavedGames::Run(std::function<std::optional<T>()> work,
+                           std::function<void(const std::optional<T>&)> onAnswer) {
     if (!_worker) {
         _worker = std::make_unique<Worker>();
     }
-    _worker->Add([work = std::move(work), onAnswer = std::move(onAnswer), desk = _desk] {
+    _worker->Add([work = std::move(work), onAnswer = std::move(onAnswer), results = _results] {
         std::optional<T> answer;
         try {
             answer = work();
         } catch (const std::exception& error) {
             core::Logger::LogException(error);
         }
-        const std::lock_guard lock(desk->mutex);
-        if (desk->scheduler) {
-            desk->scheduler->Post([=] {
-                if (desk->scheduler) { // the requester may have been destroyed in the meantime
+        const std::lock_guard lock(results->mutex);
+        if (results->scheduler) {
+            results->scheduler->Post([=] {
+                if (results->scheduler) { // the requester may have been destroyed in the meantime
                     onAnswer(answer);
                 }
             });
@@ -148,15 +148,15 @@ void FolderSavedGames::SignIn(std::function<void(bool)> onAnswer) {
     if (_folder.empty()) {
         return onAnswer(false);
     }
-    Do<bool>([folder = _folder] { return fs::is_directory(folder); },
-             [this, onAnswer = std::move(onAnswer)](const std::optional<bool>& isThere) {
-                 _isSignedIn = isThere.value_or(false);
-                 onAnswer(_isSignedIn);
-             });
+    Run<bool>([folder = _folder] { return fs::is_directory(folder); },
+              [this, onAnswer = std::move(onAnswer)](const std::optional<bool>& exists) {
+                  _isSignedIn = exists.value_or(false);
+                  onAnswer(_isSignedIn);
+              });
 }
 
 void FolderSavedGames::Open(const std::string& name, OnGame onAnswer) {
-    Do<SavedGame>(
+    Run<SavedGame>(
         [folder = _folder, name]() -> std::optional<SavedGame> {
             const std::vector<Copy> copies = CopiesOf(folder, name);
             return copies.empty() ? SavedGame() : copies.front().Game();
@@ -165,17 +165,17 @@ void FolderSavedGames::Open(const std::string& name, OnGame onAnswer) {
 }
 
 void FolderSavedGames::Read(const std::string& name, std::function<void(const std::optional<ReadGame>&)> onAnswer) {
-    Do<ReadGame>(
+    Run<ReadGame>(
         [folder = _folder, name] {
-            const Copy youngest = CopiesOf(folder, name).at(0);
-            return ReadGame{youngest.Game(), ReadData(youngest)};
+            const Copy newest = CopiesOf(folder, name).at(0);
+            return ReadGame{newest.Game(), ReadData(newest)};
         },
         std::move(onAnswer));
 }
 
 void FolderSavedGames::Commit(const std::string& name, const SavedGame& game, const std::string& data,
                               OnGame onAnswer) {
-    Do<SavedGame>(
+    Run<SavedGame>(
         [folder = _folder, name, game, data] {
             Write(folder, name,
                   {.Description = game.Description,
@@ -189,7 +189,7 @@ void FolderSavedGames::Commit(const std::string& name, const SavedGame& game, co
 }
 
 void FolderSavedGames::Delete(const std::string& name) {
-    Do<bool>(
+    Run<bool>(
         [folder = _folder, name] {
             for (const Copy& copy : CopiesOf(folder, name)) {
                 fs::remove(copy.file);

@@ -57,7 +57,7 @@ BOOST_DESCRIBE_STRUCT(SavedGamesConfig, (), (Folder))
 class FolderSavedGames final : public core::Implements<ISavedGames> {
 public:
     FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler);
-    /// Waits until pending changes are written, but not for longer than `patience`: a network folder may hang.
+    /// Waits until pending changes are written, but not for longer than `maxWait`: a network folder may hang.
     ~FolderSavedGames();
 
     bool IsOffered() const override { return !_folder.empty(); }
@@ -69,21 +69,21 @@ public:
     void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) override;
     void Delete(const std::string& name) override;
 
-    std::chrono::milliseconds patience{3000}; // how long the destructor waits
+    std::chrono::milliseconds maxWait{3000}; // how long the destructor waits
 
 private:
     /// Passes results from the background thread to the main thread.
-    struct Desk;
+    struct ResultQueue;
 
     /// Runs work on the background thread, then calls back on the main thread. If the work throws, logs the error and
     /// passes nullopt.
     template <class T>
-    void Do(std::function<std::optional<T>()> work, std::function<void(const std::optional<T>&)> onAnswer);
+    void Run(std::function<std::optional<T>()> work, std::function<void(const std::optional<T>&)> onAnswer);
 
     const std::filesystem::path _folder;
     bool _isSignedIn = false;
     std::unique_ptr<Worker> _worker; // created on first use
-    std::shared_ptr<Desk> _desk;
+    std::shared_ptr<ResultQueue> _results;
 };
 
 } // namespace storage

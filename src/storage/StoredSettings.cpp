@@ -68,13 +68,13 @@ public:
         if (_folder >= 0 && flock(_folder, LOCK_EX | LOCK_NB) == 0) {
             return;
         }
-        const bool isTaken = errno == EWOULDBLOCK;
+        const bool isInUse = errno == EWOULDBLOCK;
         const std::string reason = std::generic_category().message(errno);
         if (_folder >= 0) {
             close(_folder);
             _folder = -1;
         }
-        if (isTaken) {
+        if (isInUse) {
             throw core::InvalidOperationError("The game is already running. Only one instance can save your progress.");
         }
         core::Logger::LogWarning("Cannot lock {0}: {1}", folder.string(), reason);
@@ -110,14 +110,14 @@ public:
         {
             const std::lock_guard lock(_mutex);
             _waiting = values;
-            _isKept = false;
+            _isSaved = false;
         }
         _changed.notify_one();
     }
     void WaitUntilSaved() {
-        constexpr std::chrono::seconds Patience(1);
+        constexpr std::chrono::seconds MaxWait(1);
         std::unique_lock lock(_mutex);
-        _kept.wait_for(lock, Patience, [this] { return _isKept; });
+        _saved.wait_for(lock, MaxWait, [this] { return _isSaved; });
     }
     bool HasFailed() const { return _hasFailed; }
 
@@ -132,7 +132,7 @@ private:
             Values values = *std::exchange(_waiting, {});
             lock.unlock();
             WriteNow(TextOf(std::move(values)));
-            NotifyKept(); // also after a failed write: waiting any longer wouldn't help
+            NotifySaved(); // also after a failed write: waiting any longer wouldn't help
             lock.lock();
         }
     }
@@ -144,7 +144,7 @@ private:
         }
         try {
             core::ReplaceFile(_file, text);
-            NotifyKept();
+            NotifySaved();
             core::ReplaceFile(BackupOf(_file), text);
             _written = std::move(text);
             _hasFailed = false;
@@ -154,10 +154,10 @@ private:
         }
     }
     /// Reports that the save is finished, unless newer values are waiting.
-    void NotifyKept() {
+    void NotifySaved() {
         const std::lock_guard lock(_mutex);
-        _isKept = !_waiting;
-        _kept.notify_all();
+        _isSaved = !_waiting;
+        _saved.notify_all();
     }
 
     const std::filesystem::path _file;
@@ -165,10 +165,10 @@ private:
     std::atomic<bool> _hasFailed = false;
     std::mutex _mutex; // protects the members below
     std::optional<Values> _waiting;
-    bool _isKept = true;
+    bool _isSaved = true;
     bool _isEnding = false;
     std::condition_variable _changed;
-    std::condition_variable _kept;
+    std::condition_variable _saved;
     std::thread _thread;
 };
 
@@ -222,26 +222,26 @@ bool StoredSettings::LoadFrom(const std::filesystem::path& file, bool needsCheck
         _values = ReadValues(*text, needsChecksum);
         return true;
     } catch (const std::exception& error) {
-        SetAside(file, error.what());
+        RenameDamagedFile(file, error.what());
         _damage = ELoadProblem::Lost;
         return false;
     }
 }
 
-void StoredSettings::SetAside(const std::filesystem::path& file, const std::string& reason) {
+void StoredSettings::RenameDamagedFile(const std::filesystem::path& file, const std::string& reason) {
     std::error_code error;
-    std::filesystem::path aside;
-    for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number) {
-        aside = core::Format("{0}.damaged{1}", file.string(), number);
+    std::filesystem::path renamed;
+    for (int number = 1; renamed.empty() || std::filesystem::exists(renamed, error); ++number) {
+        renamed = core::Format("{0}.damaged{1}", file.string(), number);
     }
-    std::filesystem::rename(file, aside, error);
+    std::filesystem::rename(file, renamed, error);
     if (error) {
         core::Logger::LogError("{0} is damaged ({1}) and can't be renamed ({2}): nothing will be saved.", file.string(),
                                reason, error.message());
         _isLocked = true;
         return;
     }
-    core::Logger::LogError("{0} is damaged ({1}) and was renamed to {2}.", file.string(), reason, aside.string());
+    core::Logger::LogError("{0} is damaged ({1}) and was renamed to {2}.", file.string(), reason, renamed.string());
 }
 
 void StoredSettings::Save() {

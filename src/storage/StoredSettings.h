@@ -60,7 +60,7 @@ private:
     /// Loads the values of a file. Returns false if it is missing or damaged.
     bool LoadFrom(const std::filesystem::path& file, bool needsChecksum);
     /// Renames a damaged file, so that someone may still recover its contents.
-    void SetAside(const std::filesystem::path& file, const std::string& reason);
+    void RenameDamagedFile(const std::filesystem::path& file, const std::string& reason);
 
     std::filesystem::path _file;
     bool _isLocked = false; // never save: there is no folder, or an existing file must not be replaced

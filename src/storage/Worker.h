@@ -33,12 +33,12 @@ public:
         _queue->changed.notify_all();
     }
 
-    /// Ends the worker, but waits no longer than `patience`. A thread that hangs is left running, so tasks must own
+    /// Ends the worker, but waits no longer than `maxWait`. A thread that hangs is left running, so tasks must own
     /// everything they use.
-    void EndWithin(std::chrono::milliseconds patience) {
+    void EndWithin(std::chrono::milliseconds maxWait) {
         _queue->End();
         std::unique_lock lock(_queue->mutex);
-        const bool isDone = _queue->changed.wait_for(lock, patience, [this] { return _queue->isDone; });
+        const bool isDone = _queue->changed.wait_for(lock, maxWait, [this] { return _queue->isDone; });
         lock.unlock();
         isDone ? _thread.join() : _thread.detach();
     }

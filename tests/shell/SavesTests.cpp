@@ -260,7 +260,7 @@ TEST_F(SavedProgress, DoesNotDelayTheEndOfTheProgramIfTheFolderHangs) {
     core::Scheduler scheduler;
     const storage::SavedGamesConfig config{folder.string()};
     storage::FolderSavedGames games(config, scheduler);
-    games.patience = 10ms;
+    games.maxWait = 10ms;
     games.Commit("File1", {}, "all", [](const auto&) { ADD_FAILURE() << "this save can never complete"; });
 }
 
