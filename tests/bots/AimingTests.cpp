@@ -68,7 +68,7 @@ TEST(BotAiming, BetterModelsAreOnTargetMoreOften) {
             table += fmt::format("{:>12} {:2} m", target, distance);
         }
     }
-    int leastHits = 0;
+    int previousHits = 0;
     core::SeedProcess(1);
     for (const AiModel& model : records.GetData<AiModelDatabaseAssets>().Models) {
         if (!model.Properties.Movement) {
@@ -89,8 +89,8 @@ TEST(BotAiming, BetterModelsAreOnTargetMoreOften) {
                 table += fmt::format("{:17}", 100 * hits / Frames);
             }
         }
-        EXPECT_GT(allHits, leastHits) << model.Id.ToText();
-        leastHits = allHits;
+        EXPECT_GT(allHits, previousHits) << model.Id.ToText();
+        previousHits = allHits;
     }
     fmt::print("{}\n", table);
 }
@@ -161,8 +161,8 @@ TEST(BotAiming, CorrectsAimOnlyAfterBeingOffTargetForAMoment) {
 TEST(BotAiming, TargetIsInConeIfAShotCouldReachIt) {
     Aimer match({}, 10);
     const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
-    const auto isInCone = [&](const core::Vector3& way) {
-        return match.Get<IAiAimingSystem>().IsTargetInAimingCone(match.bot, 20, feet + way);
+    const auto isInCone = [&](const core::Vector3& offset) {
+        return match.Get<IAiAimingSystem>().IsTargetInAimingCone(match.bot, 20, feet + offset);
     };
     EXPECT_TRUE(isInCone({10, 0, 1}));
     EXPECT_FALSE(isInCone({10, 0, 3}));

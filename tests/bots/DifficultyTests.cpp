@@ -101,12 +101,12 @@ TEST(BotDifficulty, DamageStaysBetweenAThirdAndTwiceTheUsualAmount) {
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
         MatchOfAllKinds match(mode);
         const AiBuffData& step = *match.Get<IAiDynamicDifficultyDatabase>().Get(core::ToText(mode));
-        const int32_t most = CalculateDifficulty(100, 0, 1).ApplyCount;
+        const int32_t maxSteps = CalculateDifficulty(100, 0, 1).ApplyCount;
         for (const auto& bot : match.bots) {
             const float usual = bot->BaseProperties.DamageMultiplier;
-            match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Debuff, most);
+            match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Debuff, maxSteps);
             EXPECT_GT(match.DamageOf(*bot), usual / 3) << bot->ModelId.ToText();
-            match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Buff, most);
+            match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Buff, maxSteps);
             EXPECT_LT(match.DamageOf(*bot), usual * 2) << bot->ModelId.ToText();
         }
     }

@@ -55,10 +55,10 @@ TEST(BotMovement, BacksAwayFromEnemiesAtCloseRange) {
     auto& entities = match.Get<core::EntitiesContext>();
     const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
     match.Of<physics::PhysTransform>(match.enemy).SetPosition(feet + core::Vector3(1.5f, 0, 0));
-    const core::Vector2 way = StickTowards(*match.Ai().Transform, feet + core::Vector3(1.5f, 0, 0), 1);
+    const core::Vector2 stickToEnemy = StickTowards(*match.Ai().Transform, feet + core::Vector3(1.5f, 0, 0), 1);
     const auto nearer = [&] {
-        const core::Vector2 stick = KeepDistance(entities, match.bot, way);
-        return stick.x * way.x + stick.y * way.y;
+        const core::Vector2 stick = KeepDistance(entities, match.bot, stickToEnemy);
+        return stick.x * stickToEnemy.x + stick.y * stickToEnemy.y;
     };
     EXPECT_LT(nearer(), -0.5f);
     match.Ai().IsQuickAttack = true;
@@ -293,13 +293,13 @@ TEST(BotsFight, BotsStandStillWhileShootingUnlessAllowedToMove) {
         match.Ai().CurrentProperties.MoveWhenShooting = moves;
         match.Notice(8);
         match.Follow(R"({"Repeat": [{"SubTree": "Fight"}]})");
-        const core::Vector3 place = match.Ai().Transform->Position();
-        float farthest = 0;
+        const core::Vector3 start = match.Ai().Transform->Position();
+        float maxDistance = 0;
         for (int i = 0; i < 40; ++i) {
             match.Play(0.1f);
-            farthest = std::max(farthest, match.Ai().Transform->Position().distance(place));
+            maxDistance = std::max(maxDistance, match.Ai().Transform->Position().distance(start));
         }
-        EXPECT_EQ(farthest > 0.5f, moves) << farthest;
+        EXPECT_EQ(maxDistance > 0.5f, moves) << maxDistance;
     }
 }
 

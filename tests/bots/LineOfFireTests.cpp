@@ -27,19 +27,20 @@ TEST(LineOfFire, BotsStepOutOfTheirTeammatesLineOfFire) {
         put(person, {-6, 0, -33});
         put(match.bot, {0, 0, -33});
         put(match.enemy, {10, 0, -33 + row.enemyAside});
-        float farthest = 0;
+        float maxDistance = 0;
         for (float seconds = 0; seconds < 1.5f; seconds += match.Frame) {
             if (row.isShooting) {
                 match.Get<players::IPlayerBus>().Fire(weapons::WeaponAttackSignal{.PlayerId = person});
             }
             match.Play(match.Frame);
-            farthest = std::max(farthest, std::abs(match.Of<physics::PhysTransform>(match.bot).Position().z() + 33));
+            maxDistance =
+                std::max(maxDistance, std::abs(match.Of<physics::PhysTransform>(match.bot).Position().z() + 33));
         }
         if (row.isLeft) {
-            EXPECT_GT(farthest, 0.7f) << row.what;
-            EXPECT_LT(farthest, 1.5f) << row.what << ": but no further";
+            EXPECT_GT(maxDistance, 0.7f) << row.what;
+            EXPECT_LT(maxDistance, 1.5f) << row.what << ": but no further";
         } else {
-            EXPECT_LT(farthest, 0.1f) << row.what;
+            EXPECT_LT(maxDistance, 0.1f) << row.what;
         }
     }
 }

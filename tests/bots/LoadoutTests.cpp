@@ -162,8 +162,8 @@ TEST(Loadouts, BotsGetTheRarestAllowedAttachments) {
     add("Stinger.Ammunition.B", EAttachmentType::Ammunition, Rare);
     struct Row {
         ERarity rarest;
-        int32_t least;
-        int32_t most;
+        int32_t min;
+        int32_t max;
         std::set<std::string> expected;
     };
     for (const Row& row :
@@ -172,8 +172,8 @@ TEST(Loadouts, BotsGetTheRarestAllowedAttachments) {
           Row{Epic, 9, 9, {"Stinger.Muzzle.B", "Stinger.Optic.A", "Stinger.Ammunition.B"}}, Row{Epic, 0, 0, {}}}) {
         BotArsenalModel& arsenal = armoury.assets.Models.front();
         arsenal.ModulesRarity = row.rarest;
-        arsenal.MinModules = row.least;
-        arsenal.MaxModules = row.most;
+        arsenal.MinModules = row.min;
+        arsenal.MaxModules = row.max;
         std::set<std::string> ids;
         const PlayerLoadoutInfo loadout = armoury.Draw(Loadout, true);
         for (const AttachmentId& id : loadout.WeaponAttachments.At(Stinger)) {

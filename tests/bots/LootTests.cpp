@@ -14,9 +14,9 @@ namespace {
 struct Finder : BotMatch {
     Finder() : BotMatch({}, true) {}
 
-    core::EntityId Drop(const game::ItemId& item, const core::Vector3& way, core::EntityId owner = {}) {
+    core::EntityId Drop(const game::ItemId& item, const core::Vector3& offset, core::EntityId owner = {}) {
         const core::EntityId id = Get<core::IIdGenerator>().GetEntityId();
-        Get<inventory::IItemLootSpawner>().Spawn(id, item, Of<physics::PhysTransform>(bot).Position() + way, owner,
+        Get<inventory::IItemLootSpawner>().Spawn(id, item, Of<physics::PhysTransform>(bot).Position() + offset, owner,
                                                  false);
         return id;
     }

@@ -44,7 +44,7 @@ TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
         float seconds = 0;
     };
     std::vector<Stay> stays(10);
-    float longestStay = 0;
+    float maxStay = 0;
     std::set<std::pair<long, long>> squares;
     const auto& perches = host.Get<ISniperAiHelper>();
     host.Play(120, [&] {
@@ -56,11 +56,11 @@ TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
                 stays[i] = {position};
             }
             stays[i].seconds += 1.0f / 60;
-            longestStay = std::max(longestStay, stays[i].seconds);
+            maxStay = std::max(maxStay, stays[i].seconds);
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LT(longestStay, 7);      // bots may wait behind a corner between two evasive steps
+    EXPECT_LT(maxStay, 7);          // bots may wait behind a corner between two evasive steps
     EXPECT_GT(squares.size(), 28u); // the map has 45 squares, but some of them are solid
 }
 
@@ -190,8 +190,8 @@ TEST(BotsMatch, EachVariantEndsUnderItsOwnCondition) {
         SCOPED_TRACE(core::EnumName(one.variant));
         core::SeedProcess(3);
         HeadlessMatch match({.RandomSeed = 3, .GameMode = one.mode, .GameSubMode = one.variant, .Scene = one.map});
-        constexpr double Patience = 900; // seconds; a hill can be contested for minutes
-        while (!match.IsOver() && match.clock.GameSeconds() < Patience) {
+        constexpr double MaxSeconds = 900; // seconds; a hill can be contested for minutes
+        while (!match.IsOver() && match.clock.GameSeconds() < MaxSeconds) {
             match.Frame();
         }
         EXPECT_EQ(match.Container().Get<match::IGameOverController>().GameOverInfo().GameOverType, one.end);
@@ -201,14 +201,14 @@ TEST(BotsMatch, EachVariantEndsUnderItsOwnCondition) {
 TEST(BotsMatch, TheSameSeedGivesTheSameMatch) {
     const auto play = [](int32_t seed) {
         BotsHost host(seed);
-        std::vector<float> places;
+        std::vector<float> coordinates;
         host.Play(10, [&] {
             for (size_t i = 0; i < 10; ++i) {
                 const core::Vector3& position = host.Of<physics::PhysTransform>(i).Position();
-                places.insert(places.end(), {position.x(), position.y(), position.z()});
+                coordinates.insert(coordinates.end(), {position.x(), position.y(), position.z()});
             }
         });
-        return places;
+        return coordinates;
     };
     EXPECT_TRUE(play(7) == play(7));
     EXPECT_FALSE(play(7) == play(8));
@@ -257,7 +257,7 @@ TEST(BotsMatch, IsUnaffectedByEarlierMatches) {
 
 namespace {
 
-struct Patience {
+struct QuitCountdown {
     int left = 0;
     std::function<void()> end;
 };
@@ -269,28 +269,28 @@ class Quitter final : public core::Implements<match::IGameStartListener, match::
                                               players::IPlayerRespawnListener, inventory::IItemLootSpawnedListener,
                                               core::IEarlyUpdatable, core::IUpdatable, core::IFixedUpdatable> {
 public:
-    explicit Quitter(Patience& patience) : _patience(patience) {}
+    explicit Quitter(QuitCountdown& countdown) : _countdown(countdown) {}
 
-    void OnGameStart(const match::GameStartSignal&) override { Hear(); }
-    void OnGameOver(const match::GameOverSignal&) override { Hear(); }
-    void OnPlayerAdded(const players::PlayerAddedSignal&) override { Hear(); }
-    void OnPlayerEnable(const players::PlayerEnableSignal&) override { Hear(); }
-    void OnDamageApplied(const players::PlayerDamageSignal&) override { Hear(); }
-    void OnPlayerDead(const players::PlayerDeadSignal&) override { Hear(); }
-    void OnPlayerRespawn(const players::PlayerRespawnSignal&) override { Hear(); }
-    void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal&) override { Hear(); }
-    void EarlyUpdate(float) override { Hear(); }
-    void Update(float) override { Hear(); }
-    void FixedUpdate(float) override { Hear(); }
+    void OnGameStart(const match::GameStartSignal&) override { CountDown(); }
+    void OnGameOver(const match::GameOverSignal&) override { CountDown(); }
+    void OnPlayerAdded(const players::PlayerAddedSignal&) override { CountDown(); }
+    void OnPlayerEnable(const players::PlayerEnableSignal&) override { CountDown(); }
+    void OnDamageApplied(const players::PlayerDamageSignal&) override { CountDown(); }
+    void OnPlayerDead(const players::PlayerDeadSignal&) override { CountDown(); }
+    void OnPlayerRespawn(const players::PlayerRespawnSignal&) override { CountDown(); }
+    void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal&) override { CountDown(); }
+    void EarlyUpdate(float) override { CountDown(); }
+    void Update(float) override { CountDown(); }
+    void FixedUpdate(float) override { CountDown(); }
 
 private:
-    void Hear() {
-        if (--_patience.left == 0) {
-            _patience.end();
+    void CountDown() {
+        if (--_countdown.left == 0) {
+            _countdown.end();
         }
     }
 
-    Patience& _patience;
+    QuitCountdown& _countdown;
 };
 
 /// A match that can also be left from inside one of its callbacks.
@@ -336,7 +336,7 @@ TEST(BotsMatch, IsUnaffectedByAnotherMatchInTheSameProcess) {
 }
 
 TEST(BotsMatch, CanEndOrBeReplacedAtAnyMoment) {
-    Patience patience;
+    QuitCountdown countdown;
     Leavable match(
         match::StandaloneMatch::DefaultMatch(), {},
         [](core::Container& container) {
@@ -348,12 +348,12 @@ TEST(BotsMatch, CanEndOrBeReplacedAtAnyMoment) {
             rules.MatchDuration = 4;
             rules.WaitForRespawn = 0;
             rules.WeaponPickMode = inventory::EWeaponPickMode::ProcureOnSite;
-            project.BindInstance(patience);
+            project.BindInstance(countdown);
             core::RawInstaller::Install<RawBotsDataInstaller>(project);
             // Is called before the match's own listeners; the match's own Quitter is called last.
             project.Bind<Quitter>();
         });
-    patience.end = [&] {
+    countdown.end = [&] {
         using enum game::EGameMode;
         constexpr game::EGameMode Choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
         const game::EGameMode choice = core::RandomElem(Choices);
@@ -368,8 +368,8 @@ TEST(BotsMatch, CanEndOrBeReplacedAtAnyMoment) {
             match.isLeft = false;
             match.SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
         }
-        patience.left = core::GlobalRandom().Next(1, quits % 3 == 0 ? 800 : 40);
-        while (patience.left > 0) {
+        countdown.left = core::GlobalRandom().Next(1, quits % 3 == 0 ? 800 : 40);
+        while (countdown.left > 0) {
             match.Frame(1.0f / 30);
         }
     }

@@ -112,13 +112,13 @@ TEST(BotRoles, DetermineTheCapturePointOfEachBot) {
 TEST(BotRoles, EachSniperHasItsOwnPosition) {
     PointsMatch match;
     auto& perches = match.Get<ISniperAiHelper>();
-    const core::Vector3 place(-19, 5, -13);
-    const auto* first = perches.GetPrioritySniperPoint(match.Id(0), place);
+    const core::Vector3 position(-19, 5, -13);
+    const auto* first = perches.GetPrioritySniperPoint(match.Id(0), position);
     ASSERT_TRUE(first);
-    EXPECT_LT(first->Position().distance(place), 1);
-    const auto* other = perches.GetPrioritySniperPoint(match.Id(1), place);
+    EXPECT_LT(first->Position().distance(position), 1);
+    const auto* other = perches.GetPrioritySniperPoint(match.Id(1), position);
     EXPECT_NE(other, first);
-    EXPECT_NE(perches.GetPrioritySniperPoint(match.Id(0), place), first) << "asking again gives up the old position";
+    EXPECT_NE(perches.GetPrioritySniperPoint(match.Id(0), position), first) << "asking again gives up the old position";
 
     auto& second = match.Of<players::Player>(1);
     match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{second, second});
@@ -137,11 +137,11 @@ TEST(BotRoles, SnipersTakeAPositionAndLeaveItWhenAnEnemyIsNear) {
     auto& bot = *entities.Get<AiComponent>(match.Id(0));
     match.Get<inventory::IInventoryGiveController>().TryGive(bot.EntityId, inventory::ItemsConst::Liberator, 1);
     const auto& perches = match.Get<ISniperAiHelper>();
-    const auto isThere = [&] {
+    const auto hasArrived = [&] {
         const auto* perch = perches.PerchOf(bot.EntityId);
         return perch && bot.Transform->Position().distance(perch->Position()) < 0.8f;
     };
-    for (int tries = 0; tries < 30 && !isThere(); ++tries) {
+    for (int tries = 0; tries < 30 && !hasArrived(); ++tries) {
         match.Play(0.5f); // time to get the role and walk to the position
     }
     match.Play(2);

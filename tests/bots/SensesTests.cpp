@@ -38,7 +38,7 @@ constexpr float Round = 6 * BotMatch::Frame; // time for each bot to update its 
 TEST(BotSenses, SeePlayersWhoAreInViewOrMovingNearbyOrVeryClose) {
     struct Row {
         const char* what;
-        core::Vector3 way; // relative to the bot, which looks along the x axis
+        core::Vector3 offset; // relative to the bot, which looks along the x axis
         bool isMoving;
         bool isSeen;
     };
@@ -50,7 +50,7 @@ TEST(BotSenses, SeePlayersWhoAreInViewOrMovingNearbyOrVeryClose) {
           Row{"to the side, moving", {3, 0, 5}, true, true}, Row{"moving, but far", {-4, 0, 8}, true, false},
           Row{"right behind", {-1.9f, 0, 0}, false, true}, Row{"behind", {-2.1f, 0, 0}, false, false},
           Row{"behind a wall", {18, 0, 8}, false, false}}) {
-        match.Put(match.enemy, feet + row.way);
+        match.Put(match.enemy, feet + row.offset);
         match.Play(0.5f);
         match.Forget();
         for (float passed = 0; passed < Round; passed += match.Frame) {
@@ -68,8 +68,8 @@ TEST(BotSenses, SeePlayersWhoAreInViewOrMovingNearbyOrVeryClose) {
 TEST(BotSenses, HearShotsNearbyButNotThroughWalls) {
     Watch match;
     const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
-    const auto isHeard = [&](const core::Vector3& way) {
-        match.Put(match.enemy, feet + way);
+    const auto isHeard = [&](const core::Vector3& offset) {
+        match.Put(match.enemy, feet + offset);
         match.Play(0.5f);
         match.Forget();
         match.Shoot(match.enemy);

@@ -119,18 +119,18 @@ TEST(EnvironmentPoints, AreBesideTheTargetIfItSeesTheBotAndOtherwiseBehindIt) {
     target.Place({0, 0, -30}, 0);
     auto& entities = target.Get<core::EntitiesContext>();
     const core::EntityId bot = target.Get<players::IPlayersSpawner>().Spawn({.Id = 2, .Skin = "Player"}, {}, {});
-    auto& place = *entities.Get<physics::PhysTransform>(bot);
+    auto& transform = *entities.Get<physics::PhysTransform>(bot);
 
-    place.SetPosition({0, 0, -25});
-    const core::Vector3 beside = points.GetBestAttackPoint(bot, target.id, 2, 45);
-    EXPECT_NEAR(std::abs(beside.x()), 2, 0.01f);
-    EXPECT_NEAR(beside.z(), -30, 0.01f);
+    transform.SetPosition({0, 0, -25});
+    const core::Vector3 point = points.GetBestAttackPoint(bot, target.id, 2, 45);
+    EXPECT_NEAR(std::abs(point.x()), 2, 0.01f);
+    EXPECT_NEAR(point.z(), -30, 0.01f);
     for (const core::Vector3& from : {core::Vector3(5, 0, -30), core::Vector3(0, 0, -35)}) {
-        place.SetPosition(from);
+        transform.SetPosition(from);
         EXPECT_TRUE(physics::IsNear(points.GetBestAttackPoint(bot, target.id, 2, 45), {0, 0, -32}, 0.01f));
     }
     for (int i = 0; i < 20; ++i) {
-        const float distance = points.GetRandomPointInAnnulus(bot, 3, 5).distance(place.Position());
+        const float distance = points.GetRandomPointInAnnulus(bot, 3, 5).distance(transform.Position());
         EXPECT_TRUE(distance > 2.99f && distance < 5.01f) << distance;
     }
 }

@@ -27,21 +27,21 @@ struct Walker : players::MovementMatch {
     T& Of() {
         return *Get<core::EntitiesContext>().Get<T>(id);
     }
-    IPathFollowingSystem& Ways() { return Get<IPathFollowingSystem>(); }
+    IPathFollowingSystem& Paths() { return Get<IPathFollowingSystem>(); }
     const NavMesh& Mesh() { return *Get<MapNavMesh>().Find(); }
 
     /// Walks to the goal and returns how many seconds that took. The player looks at `lookAt`, or ahead if it is
     /// missing.
     float GoTo(const core::Vector3& goal, const std::optional<core::Vector3>& lookAt = {}) {
-        constexpr float Patience = 40;
+        constexpr float MaxSeconds = 40;
         auto& path = Of<PathFollowingComponent>();
         path.Destination = goal;
         path.ReachedEndOfPath = false;
         float seconds = 0;
-        for (; !path.ReachedEndOfPath && seconds < Patience; seconds += frame) {
-            Of<BodyRotation>().Target = lookAt ? *lookAt : Ways().TryGetCurrentWaypoint(id).value_or(goal);
+        for (; !path.ReachedEndOfPath && seconds < MaxSeconds; seconds += frame) {
+            Of<BodyRotation>().Target = lookAt ? *lookAt : Paths().TryGetCurrentWaypoint(id).value_or(goal);
             Get<IBodyRotationSystem>().Update(id);
-            Ways().Update(id);
+            Paths().Update(id);
             Play(frame);
         }
         return seconds;

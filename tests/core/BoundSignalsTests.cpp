@@ -13,7 +13,7 @@ namespace {
 std::string CodeOf(const std::filesystem::path& file) {
     std::ifstream stream(file);
     std::string text{std::istreambuf_iterator<char>(stream), {}};
-    std::erase_if(text, [](char letter) { return letter == ' ' || letter == '\n'; });
+    std::erase_if(text, [](char character) { return character == ' ' || character == '\n'; });
     return text;
 }
 
@@ -30,7 +30,7 @@ TEST(Signals, AllHaveSubscribersOrBoundHandlers) {
     std::set<std::string> declared;
     std::set<std::string> handlers;
     std::set<std::string> bound;
-    std::set<std::string> heard; // signals received by listeners or direct subscribers
+    std::set<std::string> received; // signals received by listeners or direct subscribers
     for (const auto& file : std::filesystem::recursive_directory_iterator(core::DataPath("../src"))) {
         if (!file.is_regular_file() || file.path().string().find("/core/signals/") != std::string::npos) {
             continue;
@@ -43,10 +43,10 @@ TEST(Signals, AllHaveSubscribersOrBoundHandlers) {
         }
         if (code.find("SignalHandler<") != std::string::npos) {
             handlers.merge(Find(code, R"(using(\w+)=(?:core::|View)SignalHandler<)"));
-            heard.merge(Find(code, R"(SignalHandler<(?:\w+::)*(\w+),)"));
+            received.merge(Find(code, R"(SignalHandler<(?:\w+::)*(\w+),)"));
         }
         if (code.find("Subscribe<") != std::string::npos) {
-            heard.merge(Find(code, R"(Subscribe<(?:\w+::)*(\w+)[,>])"));
+            received.merge(Find(code, R"(Subscribe<(?:\w+::)*(\w+)[,>])"));
         }
         if (code.find("Bind<") != std::string::npos) {
             bound.merge(Find(code, R"(Bind<(?:\w+::)*(\w+)>)"));
@@ -57,6 +57,6 @@ TEST(Signals, AllHaveSubscribersOrBoundHandlers) {
         EXPECT_TRUE(bound.contains(handler)) << "No installer binds " << handler << ": its listeners are never called.";
     }
     for (const std::string& signal : declared) {
-        EXPECT_TRUE(heard.contains(signal)) << "Nothing subscribes to " << signal << ", and it has no handler.";
+        EXPECT_TRUE(received.contains(signal)) << "Nothing subscribes to " << signal << ", and it has no handler.";
     }
 }

@@ -14,8 +14,8 @@ struct Lamp {
     bool isPlugged = true;
     bool IsActive() const { return isPlugged; }
 
-    ELamp wish = ELamp::Off;
-    std::function<void()> deed;
+    ELamp next = ELamp::Off;
+    std::function<void()> onUpdate;
     std::vector<std::string> log;
 };
 
@@ -27,10 +27,10 @@ public:
     void Exit(Lamp& lamp) override { lamp.log.push_back("exit " + core::EnumName(_id)); }
     ELamp Update(Lamp& lamp, float) override {
         lamp.log.push_back("update " + core::EnumName(_id));
-        if (lamp.deed) {
-            lamp.deed();
+        if (lamp.onUpdate) {
+            lamp.onUpdate();
         }
-        return lamp.wish;
+        return lamp.next;
     }
 
 private:
@@ -74,11 +74,11 @@ TEST_F(FsmTest, SwitchesWhenAStateReturnsAnother) {
     core::Lifetime lifetime;
     fsm.OnStateChanged().Subscribe(lifetime, [](Lamp& changed) { changed.log.push_back("changed"); });
     EXPECT_THAT(Update(), ElementsAre("enter Off", "update Off"));
-    lamp->wish = ELamp::On;
+    lamp->next = ELamp::On;
     EXPECT_THAT(Update(), ElementsAre("update Off", "exit Off", "enter On", "changed"));
     EXPECT_EQ(lamp->PreviousState, ELamp::Off);
     EXPECT_THAT(Update(), ElementsAre("update On"));
-    lamp->wish = ELamp::Broken;
+    lamp->next = ELamp::Broken;
     try {
         Update();
         FAIL();
@@ -91,12 +91,12 @@ TEST_F(FsmTest, EntitiesCanBeRemovedDuringTheirUpdate) {
     lamps.Add(core::EntityId{2}, std::make_shared<Lamp>());
     const auto last = std::make_shared<Lamp>();
     lamps.Add(core::EntityId{3}, last);
-    lamp->deed = [&] {
+    lamp->onUpdate = [&] {
         lamp->isPlugged = false;
         lamps.Remove(core::EntityId{1});
         lamps.Remove(core::EntityId{2});
     };
-    lamp->wish = ELamp::On;
+    lamp->next = ELamp::On;
     EXPECT_THAT(Update(), ElementsAre("enter Off", "update Off"));
     EXPECT_THAT(last->log, ElementsAre("enter Off", "update Off"));
 }

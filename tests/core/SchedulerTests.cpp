@@ -70,7 +70,7 @@ TEST_F(SchedulerTest, RunsCallbacksAddedDuringAFrameInTheNextOne) {
 TEST_F(SchedulerTest, RunsPostedCallbacksOnTheMainThread) {
     constexpr int Calls = 1000;
     const std::thread::id mainThread = std::this_thread::get_id();
-    int heard[2] = {};
+    int received[2] = {};
     const auto post = [&](int& next) {
         for (int i = 0; i < Calls; ++i) {
             scheduler.Post([&, i, owned = std::make_unique<int>(i)] {
@@ -79,15 +79,15 @@ TEST_F(SchedulerTest, RunsPostedCallbacksOnTheMainThread) {
             });
         }
     };
-    std::thread threads[] = {std::thread(post, std::ref(heard[0])), std::thread(post, std::ref(heard[1]))};
-    while (heard[0] + heard[1] < Calls) {
+    std::thread threads[] = {std::thread(post, std::ref(received[0])), std::thread(post, std::ref(received[1]))};
+    while (received[0] + received[1] < Calls) {
         scheduler.Advance(0);
     }
     for (std::thread& thread : threads) {
         thread.join();
     }
     scheduler.Advance(0);
-    EXPECT_THAT(heard, ElementsAre(Calls, Calls));
+    EXPECT_THAT(received, ElementsAre(Calls, Calls));
 }
 
 TEST_F(SchedulerTest, DropsWorkWhoseLifetimeHasEnded) {

@@ -11,8 +11,8 @@ struct Switcher : game::IGameModeLoadedSource {
 };
 
 struct ModeListener : game::IGameModeLoadedListener {
-    std::vector<game::EGameMode> heard;
-    void OnSceneLoaded(game::EGameMode mode) override { heard.push_back(mode); }
+    std::vector<game::EGameMode> received;
+    void OnSceneLoaded(game::EGameMode mode) override { received.push_back(mode); }
 };
 
 TEST(GameModeEvents, ReachListenersUntilDisposal) {
@@ -20,7 +20,7 @@ TEST(GameModeEvents, ReachListenersUntilDisposal) {
     ModeListener listener;
     game::GameModeEventMediator mediator(switcher, core::List<game::IGameModeLoadedListener>({&listener}));
     switcher.onLoaded(game::EGameMode::Deathmatch);
-    EXPECT_THAT(listener.heard, testing::ElementsAre(game::EGameMode::Deathmatch));
+    EXPECT_THAT(listener.received, testing::ElementsAre(game::EGameMode::Deathmatch));
     mediator.Dispose();
     EXPECT_FALSE(switcher.onLoaded);
 }

@@ -129,14 +129,14 @@ TEST(ActiveAbility, IsStrengthenedByPerksAddedLater) {
 
 TEST(ActiveAbility, CanBeEndedOrReplacedByAListener) {
     using F = void (*)(AbilityTestBench&);
-    const F deeds[] = {[](AbilityTestBench& bench) { bench.Active().CooldownAbility(bench.Id); },
-                       [](AbilityTestBench& bench) { bench.Active().DeactivateAbility(bench.Id); },
-                       [](AbilityTestBench& bench) {
-                           bench.Active().SelectAbility(bench.Id, {AbilityId("Hunt"), 1});
-                           bench.Kinetic().SelectAbility(bench.Id, AbilityId("Jetpack"));
-                       }};
+    const F actions[] = {[](AbilityTestBench& bench) { bench.Active().CooldownAbility(bench.Id); },
+                         [](AbilityTestBench& bench) { bench.Active().DeactivateAbility(bench.Id); },
+                         [](AbilityTestBench& bench) {
+                             bench.Active().SelectAbility(bench.Id, {AbilityId("Hunt"), 1});
+                             bench.Kinetic().SelectAbility(bench.Id, AbilityId("Jetpack"));
+                         }};
     for (const float windUp : {0.0f, 0.1f}) {
-        for (const F deed : deeds) {
+        for (const F action : actions) {
             AbilityTestBench bench;
             bench.ChooseKinetic("Jetpack");
             bench.Choose("Hunt", {.PreActionTime = windUp, .ActionTime = 4}, {{MovementSpeedMult, 1.5f}});
@@ -145,7 +145,7 @@ TEST(ActiveAbility, CanBeEndedOrReplacedByAListener) {
             bench.Container().Get<players::IPlayerBusSubscriber>().Subscribe<AbilityStateChangedSignal>(
                 lifetime, [&](const AbilityStateChangedSignal& signal) {
                     if (signal.State == Active) {
-                        deed(bench);
+                        action(bench);
                     }
                 });
             bench.Use();

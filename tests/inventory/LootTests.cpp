@@ -223,11 +223,11 @@ TEST(Loot, IsPlacedOnTheGroundAwayFromWalls) {
 
 TEST(Loot, DroppedWeaponsDisappearAfterAWhileOrIfThereAreTooMany) {
     Finder finder;
-    const core::Vector3 place = Finder::Start + core::Vector3(5, 0, 0);
-    const core::EntityId placed = finder.Lay(Strip, place);
-    const core::EntityId first = finder.Lay(Strip, place, true);
+    const core::Vector3 position = Finder::Start + core::Vector3(5, 0, 0);
+    const core::EntityId placed = finder.Lay(Strip, position);
+    const core::EntityId first = finder.Lay(Strip, position, true);
     finder.Play(1);
-    const core::EntityId second = finder.Lay(Strip, place, true);
+    const core::EntityId second = finder.Lay(Strip, position, true);
     EXPECT_TRUE(finder.Lies(first));
     finder.Play(0.1f);
     EXPECT_FALSE(finder.Lies(first)) << "a match with a single player keeps only one dropped weapon";
@@ -276,11 +276,11 @@ TEST(DeathLoot, GrowsInProportionToTheKillersMultiplier) {
         const core::EntityId killer = victim.Join(2);
         players::GetCharacter(victim.Entities(), killer).CurrentModel.DropMultiplier = multiplier;
         const auto& players = victim.Get<players::IPlayersDatabase>();
-        const players::PlayerDeadSignal blow{
+        const players::PlayerDeadSignal death{
             *players.Get(victim.id), *players.Get(killer), {.Dealer = killer, .DamageType = EDamageType::Contact}};
         for (int32_t seed = 0; seed < Kills; ++seed) {
             victim.Get<core::INonSyncRandomProvider>().SetSeed(seed);
-            victim.Get<players::IPlayerBus>().Fire(blow);
+            victim.Get<players::IPlayerBus>().Fire(death);
         }
         return static_cast<float>(std::ranges::count(victim.OnGround(), "Consumable.HealthDrop"));
     };

@@ -14,9 +14,9 @@ namespace {
 
 using Points = std::vector<game::SpawnPointInfo>;
 
-Points At(std::initializer_list<float> places) {
+Points At(std::initializer_list<float> positions) {
     Points points;
-    for (const float x : places) {
+    for (const float x : positions) {
         points.emplace_back(core::Vector3(x, 0, 0));
     }
     return points;
@@ -92,11 +92,11 @@ TEST(SpawnPointProviders, ReturnTheSameDistinctPointsForEveryRequest) {
     Map map;
     map.Load({.InterestSpawnPoints = At({3}), .PlayerSpawnPoints = At({1, 2})});
     SpawnPointProviderPlayerController provider(map.context, map.random);
-    std::set<float> places;
+    std::set<float> positions;
     for (const game::SpawnPointInfo& point : provider.GetRandomFreePoints(3)) {
-        places.insert(point.Position().x());
+        positions.insert(point.Position().x());
     }
-    EXPECT_THAT(places, ElementsAre(1, 2, 3));
+    EXPECT_THAT(positions, ElementsAre(1, 2, 3));
     EXPECT_EQ(provider.GetRandomFreePoint().Position(), provider.GetRandomFreePoint().Position());
     EXPECT_TRUE(provider.GetRandomFreePoints(0).empty());
     EXPECT_THROW(provider.GetRandomFreePoints(4), core::InvalidOperationError);

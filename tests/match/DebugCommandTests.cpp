@@ -16,7 +16,7 @@ TEST(DebugCommands, ChangePlayersAndTheTimer) {
     DebugCommandHandler handler(game.Container());
     const core::EntityId self = game.Id(0);
     const players::Character& character = game.Of<players::Character>(0);
-    const float most = character.CurrentModel.HealthMaximum;
+    const float maxHealth = character.CurrentModel.HealthMaximum;
     const auto act = [&](const DebugCommand& command) {
         handler.Do(command);
         game.Play(0.05f);
@@ -26,19 +26,19 @@ TEST(DebugCommands, ChangePlayersAndTheTimer) {
     };
 
     act(SendDamageCommand{self, 30});
-    EXPECT_NEAR(character.Health + character.Armor, most + character.CurrentModel.ArmorMaximum - 30, 1);
+    EXPECT_NEAR(character.Health + character.Armor, maxHealth + character.CurrentModel.ArmorMaximum - 30, 1);
     act(FullHealthCommand{self});
-    EXPECT_EQ(character.Health, most);
+    EXPECT_EQ(character.Health, maxHealth);
     game.Get<players::IAuraApplicator>().Apply<players::GodModeAura>(self);
     game.Play(0.05f);
     act(SendDamageCommand{self, 9999});
     EXPECT_TRUE(IsDead(character)) << "despite the invulnerability";
     act(FullHealthCommand{self});
     EXPECT_TRUE(IsAlive(character));
-    EXPECT_EQ(character.Health, most);
+    EXPECT_EQ(character.Health, maxHealth);
     EXPECT_TRUE(game.Of<players::Player>(0).Enabled);
 
-    act(SendDamageCommand{self, most + character.Armor - 1});
+    act(SendDamageCommand{self, maxHealth + character.Armor - 1});
     const float hurt = character.Health;
     act(HealHpCommand{self, 7});
     EXPECT_NEAR(character.Health, hurt + 7, 1);

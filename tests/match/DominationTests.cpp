@@ -20,10 +20,10 @@ struct PointsGame : Game {
     PointsGame() : Game(EGameMode::Domination) { Listen(); }
 
     void Listen() {
-        heard.clear();
+        received.clear();
         Get<ICaptureBusSubscriber>().Subscribe<CapturePointStateChangedSignal>(
             lifetime, [this](const CapturePointStateChangedSignal& signal) {
-                heard += core::Format("{0} {1}, ", signal.Event, signal.Team);
+                received += core::Format("{0} {1}, ", signal.Event, signal.Team);
             });
     }
     DominationSettings& Rules() {
@@ -40,16 +40,16 @@ struct PointsGame : Game {
     /// the game only notices that players have left a point while something moves.
     void Stand(const std::vector<int>& players, float seconds) {
         for (int i = 0; i < 10; ++i) {
-            const bool isThere = std::ranges::find(players, i) != players.end();
+            const bool isOnPoint = std::ranges::find(players, i) != players.end();
             const auto x = static_cast<float>(i % 5);
-            Put(i, isThere ? core::Vector3(-9 + x, 0, i < 5 ? -19 : -17)
-                           : core::Vector3(-10 + 2 * x, 0, i < 5 ? -31 : 31));
+            Put(i, isOnPoint ? core::Vector3(-9 + x, 0, i < 5 ? -19 : -17)
+                             : core::Vector3(-10 + 2 * x, 0, i < 5 ? -31 : 31));
         }
         float step = 0.3f;
         Play(seconds, [&] { Put(9, Of<physics::PhysTransform>(9).Position() + core::Vector3(step = -step, 0, 0)); });
     }
 
-    std::string heard;
+    std::string received;
 };
 
 } // namespace
@@ -62,7 +62,7 @@ TEST(Domination, TeamsCapturePointsByHoldingThemAloneForLongEnough) {
         game::EPlayerTeam owner;
         game::EPlayerTeam timerTeam;
         float timer;
-        const char* heard;
+        const char* received;
     };
     PointsGame game;
     const CapturePoint& point = *game.Points().front();
@@ -79,12 +79,12 @@ TEST(Domination, TeamsCapturePointsByHoldingThemAloneForLongEnough) {
           {"that progress decays too", {}, 7, Bravo, None, 0, "CancelCapturing Bravo, "},
           {"captured in one go", {1}, 10.5f, Alpha, None, 0, "StartCapturing Alpha, Captured Alpha, "}}) {
         SCOPED_TRACE(stay.what);
-        game.heard.clear();
+        game.received.clear();
         game.Stand(stay.players, stay.seconds);
         EXPECT_EQ(point.CurrentTeam, stay.owner);
         EXPECT_EQ(point.TimerTeam, stay.timerTeam);
         EXPECT_NEAR(point.CaptureTimer, stay.timer, 0.45f);
-        EXPECT_EQ(game.heard, stay.heard);
+        EXPECT_EQ(game.received, stay.received);
     }
     const auto counts = GetCapturedPointsCount(game.Get<core::EntitiesContext>());
     EXPECT_EQ(counts.At(Alpha), 1);

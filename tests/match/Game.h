@@ -42,8 +42,8 @@ struct Game : MatchHost {
         Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(Get<ICommonSettingsHelper>().CurrentGameMode());
         Begin();
     }
-    void Put(int player, const core::Vector3& place) {
-        Get<players::IPlayersSpawner>().PlacePlayerToPosition(Id(player), place, {});
+    void Put(int player, const core::Vector3& position) {
+        Get<players::IPlayersSpawner>().PlacePlayerToPosition(Id(player), position, {});
     }
 
     void Kill(int victim, int killer) {

@@ -27,9 +27,9 @@ struct Rounds : Game {
         Play(0.1f);
     }
     void GoToFlag(int player) {
-        const auto aside = static_cast<float>(player % 3);
+        const auto sideways = static_cast<float>(player % 3);
         Put(player,
-            Get<IGunfightFlagController>().GetFlagPosition() + core::Vector3(aside - 1, 0, player < 5 ? 1 : -1));
+            Get<IGunfightFlagController>().GetFlagPosition() + core::Vector3(sideways - 1, 0, player < 5 ? 1 : -1));
     }
     void ExpectEnd(EGameOverType type, game::EPlayerTeam winner) {
         EXPECT_EQ(State(), EGameplayState::GameOver);

@@ -56,15 +56,15 @@ TEST(Statistics, KillsCountForTheKillerTheVictimAndAssistingPlayers) {
     die(core::EntityId::Null); // death without a killer, e.g. from a fall
     die(victim);
 
-    const auto deeds = [&](core::EntityId id) {
+    const auto statistics = [&](core::EntityId id) {
         const StatisticsEntry& entry = *entries.Get(id);
         return std::array{entry.Kills, entry.Assists, entry.Deaths};
     };
-    EXPECT_EQ(deeds(victim), (std::array{0, 0, 3}));
-    EXPECT_EQ(deeds(killer), (std::array{1, 2, 0}));
-    EXPECT_EQ(deeds(helper), (std::array{0, 3, 0}));
-    EXPECT_EQ(deeds(late), (std::array{0, 0, 0}));
-    EXPECT_EQ(deeds(harmless), (std::array{0, 0, 0}));
+    EXPECT_EQ(statistics(victim), (std::array{0, 0, 3}));
+    EXPECT_EQ(statistics(killer), (std::array{1, 2, 0}));
+    EXPECT_EQ(statistics(helper), (std::array{0, 3, 0}));
+    EXPECT_EQ(statistics(late), (std::array{0, 0, 0}));
+    EXPECT_EQ(statistics(harmless), (std::array{0, 0, 0}));
 
     damages = {{.Dealer = killer,
                 .DamageItemId = {7, game::ItemId("Knife")},
@@ -187,8 +187,8 @@ TEST(Scores, DependOnTheGameMode) {
         EXPECT_EQ((std::vector{all.At(game.Id(0)), all.At(game.Id(1)), all.At(game.Id(2)), all.At(game.Id(9))}),
                   row.scores);
         const auto ordered = scores.GetOrderedScore();
-        for (size_t place = 0; place < row.best.size(); ++place) {
-            EXPECT_EQ(ordered[place].Id, game.Id(row.best[place])) << place;
+        for (size_t rank = 0; rank < row.best.size(); ++rank) {
+            EXPECT_EQ(ordered[rank].Id, game.Id(row.best[rank])) << rank;
         }
         EXPECT_EQ(scores.ToText(), row.text);
     }

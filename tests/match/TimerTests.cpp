@@ -11,19 +11,19 @@ namespace {
 
 struct Clock {
     Clock() {
-        timer.OnTimeChange().Subscribe(lifetime, [this](int32_t seconds) { heard.push_back(seconds); });
-        timer.OnTimeCompleted().Subscribe(lifetime, [this] { heard.push_back(End); });
+        timer.OnTimeChange().Subscribe(lifetime, [this](int32_t seconds) { received.push_back(seconds); });
+        timer.OnTimeCompleted().Subscribe(lifetime, [this] { received.push_back(End); });
     }
     void Pass(float seconds) {
         for (float passed = 0; passed < seconds; passed += 0.25f) {
             timer.Update(0.25f);
         }
     }
-    std::vector<int> Take() { return std::exchange(heard, {}); }
+    std::vector<int> Take() { return std::exchange(received, {}); }
 
     static constexpr int End = 1000;
     Timer timer;
-    std::vector<int> heard;
+    std::vector<int> received;
     core::Lifetime lifetime;
 };
 

@@ -19,8 +19,8 @@ struct Network {
 };
 
 struct Result {
-    float greatestChange = 0; // largest change of speed between two frames, as a share of the speed
-    float greatestError = 0;  // largest distance in metres from the player's true position at the moment shown
+    float maxChange = 0; // largest change of speed between two frames, as a share of the speed
+    float maxError = 0;  // largest distance in metres from the player's true position at the moment shown
 };
 
 Result Watch(const Network& network) {
@@ -28,34 +28,34 @@ Result Watch(const Network& network) {
     constexpr double Past = 0.06; // seconds by which the displayed position is older than the latest sample
     core::Random random(1);
     Sprinter runner;
-    std::vector<std::pair<double, double>> places; // when each sample arrives, and the moment that it describes
+    std::vector<std::pair<double, double>> arrivals; // when each sample arrives, and the moment that it describes
     for (double moment = 0; moment < 12; moment += 1 / network.placesPerSecond) {
         if (random.NextDouble() >= network.losses) {
-            places.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * network.unevenness, moment);
+            arrivals.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * network.unevenness, moment);
         }
     }
-    std::ranges::sort(places);
+    std::ranges::sort(arrivals);
     MotionSmoother smoother;
     Result result;
     size_t next = 0;
-    float seen = 0;
+    float previous = 0;
     float step = 0;
     for (double now = Latency + 0.1; now < 12; now += 1 / network.framesPerSecond) {
-        for (; next < places.size() && places[next].first <= now; ++next) {
-            const double moment = places[next].second;
+        for (; next < arrivals.size() && arrivals[next].first <= now; ++next) {
+            const double moment = arrivals[next].second;
             smoother.AddSample({moment, {std::round(runner.At(moment) * 32) / 32, 0, 0}, core::Quaternion(0, 0, 0, 1)},
                                now);
         }
-        const float place = smoother.NextPose(now, static_cast<float>(1 / network.framesPerSecond)).Position.x();
-        const float newStep = place - std::exchange(seen, place);
+        const float position = smoother.NextPose(now, static_cast<float>(1 / network.framesPerSecond)).Position.x();
+        const float newStep = position - std::exchange(previous, position);
         const double moment = now - Latency;
         if (Sprinter::IsSteady(moment)) {
             const auto usual = static_cast<float>(Sprinter::Speed / network.framesPerSecond);
-            result.greatestChange = std::max(result.greatestChange, std::abs(newStep - step) / usual);
+            result.maxChange = std::max(result.maxChange, std::abs(newStep - step) / usual);
         }
         step = newStep;
         if (moment > 1) {
-            result.greatestError = std::max(result.greatestError, std::abs(place - runner.At(moment - Past)));
+            result.maxError = std::max(result.maxError, std::abs(position - runner.At(moment - Past)));
         }
     }
     return result;
@@ -72,10 +72,10 @@ TEST(MotionSmoother, MovesEvenlyDespiteRoundingDelaysAndLosses) {
         {"bad network, 20 Hz", 60, 20, 0.02, 0.02, 0.2f}};
     for (const Network& network : networks) {
         const Result result = Watch(network);
-        std::printf("%-22s speed differs by up to %4.1f %%, place by %4.1f cm\n", network.name,
-                    100 * result.greatestChange, 100 * result.greatestError);
-        EXPECT_LT(result.greatestChange, network.wanted) << network.name;
-        EXPECT_LT(result.greatestError, 0.5f) << network.name;
+        std::printf("%-22s speed differs by up to %4.1f %%, place by %4.1f cm\n", network.name, 100 * result.maxChange,
+                    100 * result.maxError);
+        EXPECT_LT(result.maxChange, network.wanted) << network.name;
+        EXPECT_LT(result.maxError, 0.5f) << network.name;
     }
 }
 

@@ -15,18 +15,18 @@ public:
     static bool IsSteady(double time) { return std::fmod(time, Turn) > 1.1 && std::fmod(time, Turn) < Turn - 0.2; }
 
     float At(double time) {
-        while (_places.size() <= static_cast<size_t>(time / Step)) {
+        while (_positions.size() <= static_cast<size_t>(time / Step)) {
             const float wanted = std::fmod(_time, 2 * Turn) < Turn ? Speed : -Speed;
             _speed += (wanted - _speed) * Step / 0.19f;
-            _places.push_back((_places.empty() ? 33 : _places.back()) + _speed * Step);
+            _positions.push_back((_positions.empty() ? 33 : _positions.back()) + _speed * Step);
             _time += Step;
         }
-        return _places.at(static_cast<size_t>(time / Step));
+        return _positions.at(static_cast<size_t>(time / Step));
     }
 
 private:
     static constexpr float Step = 0.001f;
-    std::vector<float> _places;
+    std::vector<float> _positions;
     float _speed = 0;
     double _time = 0;
 };

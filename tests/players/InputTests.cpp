@@ -19,24 +19,24 @@ struct Controllers final : weapons::IFireModeController,
                            inventory::IActiveAbilitiesController,
                            inventory::IItemLootPickUpController,
                            inventory::IWeaponHandling {
-    std::string asked;
+    std::string calls;
 
     bool IsPickUpOnContact(EntityId, EntityId) const override { return false; }
     void PickUp_Network(EntityId, EntityId) override {}
 
-    void FirePress(EntityId) override { asked += "fire "; }
+    void FirePress(EntityId) override { calls += "fire "; }
     void SetFireMode(EntityId, weapons::EWeaponFireMode mode) override {
-        asked += mode == weapons::EWeaponFireMode::Manual ? "manual " : "auto ";
+        calls += mode == weapons::EWeaponFireMode::Manual ? "manual " : "auto ";
     }
-    void Attack(EntityId, bool isForced) override { asked += isForced ? "forced " : "attack "; }
+    void Attack(EntityId, bool isForced) override { calls += isForced ? "forced " : "attack "; }
     bool IsAutoFireModeSupported(EntityId) const override { return true; }
     weapons::EWeaponFireMode GetFireMode(EntityId) const override { return {}; }
-    void ChangeAiming(EntityId) override { asked += "aim "; }
-    void SetAiming(EntityId, bool isWanted) override { asked += isWanted ? "raise " : "lower "; }
-    void StartReload(EntityId) override { asked += "reload "; }
-    void QuickAttack(EntityId) override { asked += "blow "; }
+    void ChangeAiming(EntityId) override { calls += "aim "; }
+    void SetAiming(EntityId, bool isAiming) override { calls += isAiming ? "raise " : "lower "; }
+    void StartReload(EntityId) override { calls += "reload "; }
+    void QuickAttack(EntityId) override { calls += "blow "; }
     bool TryToSelectNextWeapon(EntityId) override {
-        asked += "next ";
+        calls += "next ";
         return true;
     }
     bool TryToSelectWeapon(EntityId, int32_t) override { return false; }
@@ -46,14 +46,14 @@ struct Controllers final : weapons::IFireModeController,
     bool IsReloadingState(EntityId) const override { return false; }
     bool IsWeaponSelectionState(EntityId) const override { return false; }
     bool IsOutOfAmmoState(EntityId) const override { return false; }
-    void UseConsumable(EntityId) override { asked += "consume "; }
+    void UseConsumable(EntityId) override { calls += "consume "; }
     void UseConsumable_Network(EntityId, bool) override {}
-    void SelectAbility(EntityId, const inventory::AbilityId& id) override { asked += id.ToText() + " "; }
-    void ActivateAbility(EntityId) override { asked += "start "; }
-    void DeactivateAbility(EntityId) override { asked += "end "; } // for active and kinetic abilities
+    void SelectAbility(EntityId, const inventory::AbilityId& id) override { calls += id.ToText() + " "; }
+    void ActivateAbility(EntityId) override { calls += "start "; }
+    void DeactivateAbility(EntityId) override { calls += "end "; } // for active and kinetic abilities
     bool IsChosen(EntityId, int32_t) const override { return false; }
-    void DropWeapon(EntityId) override { asked += "drop "; }
-    void PickUpFists(EntityId) override { asked += "fists "; }
+    void DropWeapon(EntityId) override { calls += "drop "; }
+    void PickUpFists(EntityId) override { calls += "fists "; }
     bool IsAbilityActive(EntityId) const override { return false; }
     bool CanSprint(EntityId) const override { return false; }
     bool IsAbilitySelected(EntityId) const override { return false; }
@@ -62,7 +62,7 @@ struct Controllers final : weapons::IFireModeController,
     bool IsAbilitySelect(EntityId) const override { return false; }
     inventory::EAbilityState GetAbilityState(EntityId) const override { return {}; }
     void CooldownAbility(EntityId) override {}
-    void UseAbility(EntityId) override { asked += "use "; }
+    void UseAbility(EntityId) override { calls += "use "; }
     void UseAbility_Network(EntityId) override {}
     float ModifyDamage(EntityId, EntityId, float damage, const core::Vector3&, inventory::EDamageType) override {
         return damage;
@@ -70,7 +70,7 @@ struct Controllers final : weapons::IFireModeController,
     void CompleteCooldownForAbility(EntityId) override {}
     void ReduceCooldown(EntityId, float) override {}
     bool CanPickUp(EntityId, EntityId loot) const override { return loot == 7; }
-    void PickUp(EntityId, EntityId) override { asked += "pick "; }
+    void PickUp(EntityId, EntityId) override { calls += "pick "; }
 };
 
 struct Network final : game::INetworkHelper {
@@ -121,9 +121,9 @@ TEST_F(Input, PassesEveryCommandToItsControllerInTheNextUpdate) {
     handler.SetInputCommand(Id, SelectKineticAbility, 1);
     handler.SetInputCommand(Id, Jump, {});
     handler.SetInputCommand(Id, SetAimingAssist, 0);
-    EXPECT_EQ(controllers.asked, "");
+    EXPECT_EQ(controllers.calls, "");
     handler.Update(0);
-    EXPECT_EQ(controllers.asked, "use start end fire attack aim reload blow next consume end drop fists "
+    EXPECT_EQ(controllers.calls, "use start end fire attack aim reload blow next consume end drop fists "
                                  "raise manual pick Sprint Jetpack ");
     EXPECT_EQ(context->Command, ECharacterCommand::Jump);
     EXPECT_FALSE(zones->IsAimingAssistActive);
@@ -170,7 +170,7 @@ TEST_F(Input, IsSentButNotAppliedIfThePlayerIsNotSimulated) {
     EXPECT_EQ(produced->MoveInput, (core::Vector2{0, 1}));
     EXPECT_EQ(input->InputCommand, EInputCommand::None);
     EXPECT_EQ(input->MoveInput, (core::Vector2{}));
-    EXPECT_EQ(controllers.asked, "");
+    EXPECT_EQ(controllers.calls, "");
 
     handler.SetActive(false);
     handler.SetInputCommand(Id, EInputCommand::Aim, {});
@@ -178,7 +178,7 @@ TEST_F(Input, IsSentButNotAppliedIfThePlayerIsNotSimulated) {
     handler.ProcessMoveLookInput(Id, {1, 1}, {1, 1}, 1, 1);
     handler.Update(0);
     EXPECT_EQ(sent, 1);
-    EXPECT_EQ(controllers.asked, "");
+    EXPECT_EQ(controllers.calls, "");
     EXPECT_EQ(input->MoveInput, (core::Vector2{}));
 }
 

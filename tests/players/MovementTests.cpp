@@ -99,7 +99,7 @@ TEST_P(MovementAtFrameRate, SlowsOnlyBotsIfTheStickIsHalfPushed) {
 }
 
 TEST_P(MovementAtFrameRate, GoesSmoothlyOverRampsAndStairs) {
-    struct Way {
+    struct Route {
         const char* what;
         core::Vector3 from;
         float yaw;
@@ -107,23 +107,23 @@ TEST_P(MovementAtFrameRate, GoesSmoothlyOverRampsAndStairs) {
         float height;
     };
     MovementMatch match(GetParam());
-    for (const Way& way :
-         {Way{"ramp up", {-16, 0, -21}, 0, 1.5f, 3}, Way{"ramp down", {-16, 3, -11}, 180, 1.5f, 0},
-          Way{"stairs up", {-16, 0, 21}, 180, 1.8f, 3}, Way{"stairs down", {-16, 3, 11}, 0, 1.8f, 0},
-          Way{"perch stairs up", {-22.5f, 3, -6}, 180, 1.3f, 5}, Way{"pit stairs up", {6, -1.2f, -3}, 180, 1, 0}}) {
-        match.Place(way.from, way.yaw);
+    for (const Route& route :
+         {Route{"ramp up", {-16, 0, -21}, 0, 1.5f, 3}, Route{"ramp down", {-16, 3, -11}, 180, 1.5f, 0},
+          Route{"stairs up", {-16, 0, 21}, 180, 1.8f, 3}, Route{"stairs down", {-16, 3, 11}, 0, 1.8f, 0},
+          Route{"perch stairs up", {-22.5f, 3, -6}, 180, 1.3f, 5}, Route{"pit stairs up", {6, -1.2f, -3}, 180, 1, 0}}) {
+        match.Place(route.from, route.yaw);
         match.Play(0.4f, Ahead);
         float slowest = 100;
-        float greatestLeap = 0; // largest change in height within a frame
+        float maxStep = 0; // largest change in height within a frame
         float height = match.Position().y();
-        match.Play(way.seconds - 0.4f, Ahead, [&] {
+        match.Play(route.seconds - 0.4f, Ahead, [&] {
             slowest = std::min(slowest, match.Speed());
-            greatestLeap = std::max(greatestLeap, std::abs(match.Position().y() - height));
+            maxStep = std::max(maxStep, std::abs(match.Position().y() - height));
             height = match.Position().y();
         });
-        EXPECT_GT(slowest, 5) << way.what;
-        EXPECT_LT(greatestLeap, 0.21f) << way.what;
-        EXPECT_NEAR(height, way.height, 0.2f) << way.what;
+        EXPECT_GT(slowest, 5) << route.what;
+        EXPECT_LT(maxStep, 0.21f) << route.what;
+        EXPECT_NEAR(height, route.height, 0.2f) << route.what;
     }
 }
 
@@ -157,16 +157,16 @@ TEST_P(MovementAtFrameRate, BringsThePlayersFeetDownToTheGround) {
 }
 
 TEST_P(MovementAtFrameRate, AllowsJumpsWheneverThePlayerIsOnTheGround) {
-    struct Way {
+    struct Route {
         const char* what;
         core::Vector3 from;
         float yaw;
     };
     MovementMatch match(GetParam());
-    for (const Way& way : {Way{"ramp down", {-16, 3, -11}, 180}, Way{"stairs up", {-16, 0, 21}, 180},
-                           Way{"stairs down", {-16, 3, 11}, 0}, Way{"off the bridge", {-12.5f, 3, 0}, 0}}) {
+    for (const Route& route : {Route{"ramp down", {-16, 3, -11}, 180}, Route{"stairs up", {-16, 0, 21}, 180},
+                               Route{"stairs down", {-16, 3, 11}, 0}, Route{"off the bridge", {-12.5f, 3, 0}, 0}}) {
         for (float seconds = 0.25f; seconds < 0.6f; seconds += match.frame) {
-            match.Place(way.from, way.yaw);
+            match.Place(route.from, route.yaw);
             match.Play(seconds, Ahead);
             Jump(match);
             match.Play(match.frame, Ahead);
@@ -174,14 +174,14 @@ TEST_P(MovementAtFrameRate, AllowsJumpsWheneverThePlayerIsOnTheGround) {
             float fastest = 0;
             match.Play(0.1f, Ahead,
                        [&] { fastest = std::max(fastest, match.Context().PlayerRigidbody->Velocity.y()); });
-            EXPECT_EQ(fastest > 4, isOnGround) << way.what << " after " << seconds;
-            EXPECT_EQ(match.State(), isOnGround ? Jumping : OnGround) << way.what << " after " << seconds;
+            EXPECT_EQ(fastest > 4, isOnGround) << route.what << " after " << seconds;
+            EXPECT_EQ(match.State(), isOnGround ? Jumping : OnGround) << route.what << " after " << seconds;
         }
     }
 }
 
 TEST(Movement, TurnsRunningBotsAroundEquallyFastAtAnyFrameRate) {
-    std::vector<float> places;
+    std::vector<float> positions;
     for (const int framesPerSecond : {60, 240, 10}) {
         MovementMatch match(framesPerSecond);
         match.Context().Player->Type = EPlayerType::Bot; // bots' bodies turn gradually
@@ -190,8 +190,9 @@ TEST(Movement, TurnsRunningBotsAroundEquallyFastAtAnyFrameRate) {
         const float turn = match.Position().z();
         match.Input().SetLookInput(match.id, {180, 0}, match.frame);
         match.Play(0.5f, Ahead);
-        places.push_back(match.Position().z() - turn);
-        EXPECT_NEAR(places.back(), places.front(), 0.35f + 9 * match.frame) << framesPerSecond << " frames per second";
+        positions.push_back(match.Position().z() - turn);
+        EXPECT_NEAR(positions.back(), positions.front(), 0.35f + 9 * match.frame)
+            << framesPerSecond << " frames per second";
     }
 }
 
@@ -259,10 +260,10 @@ TEST(Movement, KeepsStandingPlayersInPlaceOnSlopes) {
     MovementMatch match;
     match.Place({-16, 1.6f, -16}, 0);
     match.Play(1);
-    const core::Vector3 place = match.Position();
-    EXPECT_GT(place.y(), 1);
+    const core::Vector3 position = match.Position();
+    EXPECT_GT(position.y(), 1);
     match.Play(3);
-    EXPECT_TRUE(physics::IsNear(match.Position(), place, 0.001f));
+    EXPECT_TRUE(physics::IsNear(match.Position(), position, 0.001f));
 }
 
 TEST(Movement, ContinuesAfterARespawnBeforeTheBodyHasLanded) {

@@ -127,12 +127,12 @@ game::GameSceneConfigData ThreePoints() {
 
 template <class Provider>
 std::vector<float> Next(Provider& provider, EPlayerTeam team, int count) {
-    std::vector<float> places;
+    std::vector<float> positions;
     for (int i = 0; i < count; ++i) {
         const core::Vector3 position = provider.GetNextSpawnPoints(team).Position();
-        places.push_back(position.x() + position.z());
+        positions.push_back(position.x() + position.z());
     }
-    return places;
+    return positions;
 }
 
 } // namespace

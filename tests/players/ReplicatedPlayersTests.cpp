@@ -24,14 +24,14 @@ TEST(ReplicatedPlayer, StaysWhereItIsPutAndTriggersObjectives) {
     EXPECT_GT(own.Value, core::IdGenerator::MaxObjects / 2) << "the lower half of the ids is reserved for the server";
     const auto flag = duel.Container().Get<physics::IPhysCreator>().CreatePhysObject("Flag", own).front();
     flag->SetPosition({50, 0, 0});
-    std::vector<core::EntityId> comers;
+    std::vector<core::EntityId> entered;
     core::Lifetime watching;
-    match::WatchArea(*flag, watching, physics::CallbackType::Enter, [&](core::EntityId id) { comers.push_back(id); });
+    match::WatchArea(*flag, watching, physics::CallbackType::Enter, [&](core::EntityId id) { entered.push_back(id); });
     duel.Wait(0.5f);
-    EXPECT_TRUE(comers.empty());
+    EXPECT_TRUE(entered.empty());
     flag->SetPosition(received);
     duel.Wait(0.5f);
-    EXPECT_EQ(comers, std::vector<core::EntityId>{Duel::TargetId});
+    EXPECT_EQ(entered, std::vector<core::EntityId>{Duel::TargetId});
 }
 
 } // namespace players

@@ -18,12 +18,12 @@ TEST(Statistics, CompletedMatchesAreAddedToTheTotals) {
     counters.StartStopwatch("round.Duration");
     counters.IncrementGlobalValue("player.Kills", 10);
     core::Lifetime listening;
-    std::vector<Entry> heard;
+    std::vector<Entry> received;
     counters.OnStatisticsChanged.Subscribe(listening,
-                                           [&](const std::string&, const Entry& entry) { heard.push_back(entry); });
+                                           [&](const std::string&, const Entry& entry) { received.push_back(entry); });
     counters.IncrementValue("player.Kills", 3);
     counters.IncrementValue("player.Kills", 5);
-    EXPECT_THAT(heard, testing::ElementsAre(Entry{3, 1, 3}, Entry{8, 2, 5}));
+    EXPECT_THAT(received, testing::ElementsAre(Entry{3, 1, 3}, Entry{8, 2, 5}));
     EXPECT_EQ(counters.GetSessionEntry("player.Kills").Average(), 4);
     EXPECT_EQ(counters.GetEntry("player.Kills"), (Entry{18, 3, 5}));
     EXPECT_EQ(counters.GetGlobalEntry("player.Kills"), (Entry{10, 1, 10}));
@@ -63,10 +63,10 @@ TEST(Statistics, WinsNeverOverflowOrBecomeNegative) {
     StatisticsManager statistics(store, clock);
     SetPlayerWins(statistics, 3);
     EXPECT_EQ(statistics.GetGlobalEntry("player.Wins"), (Entry{3, 3, 1}));
-    constexpr int32_t Most = std::numeric_limits<int32_t>::max();
-    SetPlayerWins(statistics, Most);
+    constexpr int32_t MaxWins = std::numeric_limits<int32_t>::max();
+    SetPlayerWins(statistics, MaxWins);
     AddPlayerWins(statistics);
-    EXPECT_EQ(GetPlayerWins(statistics), Most);
+    EXPECT_EQ(GetPlayerWins(statistics), MaxWins);
     SetPlayerWins(statistics, 0);
     EXPECT_TRUE(statistics.GlobalEntries().IsEmpty());
     statistics.IncrementGlobalValue("player.Wins", -5);

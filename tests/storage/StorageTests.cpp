@@ -232,9 +232,9 @@ TEST_F(StorageTest, SurvivesAChangedBitInAnyByte) {
     }
     std::ifstream stream(file, std::ios::binary);
     whole.assign(std::istreambuf_iterator<char>(stream), {});
-    for (size_t place = 0; place < whole.size(); ++place) {
+    for (size_t index = 0; index < whole.size(); ++index) {
         std::string damaged = whole;
-        damaged[place] = static_cast<char>(damaged[place] ^ (1 << place % 8));
+        damaged[index] = static_cast<char>(damaged[index] ^ (1 << index % 8));
         Write(damaged);
         {
             const Program run(file);

@@ -175,14 +175,14 @@ TEST(Trees, WaitsEndOnTimeAndRandomNumbersStayInRange) {
     EXPECT_EQ(TestTree(wait + R"("Success"}},)" + Say('x') + "]}").Run(9), "");
 
     TestTree test(R"({"SetFloatRandomComp": {"value": 3, "randomComp": 2, "floatVariable": "$sum"}})");
-    float least = 5, most = 3;
+    float min = 5, max = 3;
     for (int i = 0; i < 100; ++i) {
         test.Run(1);
-        least = std::min(least, test.variables.Get<float>("sum"));
-        most = std::max(most, test.variables.Get<float>("sum"));
+        min = std::min(min, test.variables.Get<float>("sum"));
+        max = std::max(max, test.variables.Get<float>("sum"));
     }
-    EXPECT_THAT(least, testing::AllOf(testing::Ge(3), testing::Lt(3.2f)));
-    EXPECT_THAT(most, testing::AllOf(testing::Le(5), testing::Gt(4.8f)));
+    EXPECT_THAT(min, testing::AllOf(testing::Ge(3), testing::Lt(3.2f)));
+    EXPECT_THAT(max, testing::AllOf(testing::Le(5), testing::Gt(4.8f)));
 }
 
 TEST(Trees, SubTreesInsertTheChildPassedToThem) {

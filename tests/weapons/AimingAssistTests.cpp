@@ -113,7 +113,7 @@ TEST(AimingAssist, BendsBulletsTowardsTheTarget) {
         std::vector<core::EntityId> yellow;
         core::Vector3 feet;
         bool isDrawn;
-        float aside; // sideways offset of the shot at ten metres
+        float sideways; // offset of the shot at ten metres
     };
     for (const Shot& shot : {Shot{"main target", Person::TargetId, {}, {1, 0, 10}, true, 1},
                              {"other enemy in the yellow zone", {}, {Person::TargetId}, {1, 0, 10}, true, 0.5f},
@@ -125,7 +125,7 @@ TEST(AimingAssist, BendsBulletsTowardsTheTarget) {
         person.Put(Person::TargetId, shot.feet);
         EXPECT_EQ(magnetism.CanMagnetismBeApplied(aim, person.Held(), *person.zones), shot.isDrawn);
         const core::Vector3 direction = magnetism.ApplyMagnetism(aim, person.Held(), *person.zones).Direction;
-        EXPECT_NEAR(direction.x() / direction.z() * 10, shot.aside, 0.02f);
+        EXPECT_NEAR(direction.x() / direction.z() * 10, shot.sideways, 0.02f);
     }
 }
 

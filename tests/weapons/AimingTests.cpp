@@ -119,10 +119,10 @@ TEST(Aim, ReportsTargetsInTheConeOfAWeaponThatLocksOn) {
     weapon.WeaponInstance->IsSupportTargetCapturing = true;
     weapon.Accuracy.Accuracy = 10;
     const auto& targets = range.Container().Get<ITargetsInAimController>();
-    std::string heard;
+    std::string received;
     core::Lifetime lifetime;
     range.Container().Get<players::IPlayerBusSubscriber>().Subscribe<TargetInAimChangedSignal>(
-        lifetime, [&](const TargetInAimChangedSignal& signal) { heard += signal.InAim ? "in " : "out "; });
+        lifetime, [&](const TargetInAimChangedSignal& signal) { received += signal.InAim ? "in " : "out "; });
     const auto standAt = [&](const Vector3& feet) {
         range.Put(range.TargetId, feet);
         dynamic_cast<core::IUpdatable&>(range.Container().Get<ITargetsInAimController>()).Update(0.2f);
@@ -136,7 +136,7 @@ TEST(Aim, ReportsTargetsInTheConeOfAWeaponThatLocksOn) {
     range.Controller().SetHealth(range.TargetId, 0);
     range.Frame();
     EXPECT_THAT(targets.GetTargetsInAim(range.DealerId), ElementsAre());
-    EXPECT_EQ(heard, "in out in out in ");
+    EXPECT_EQ(received, "in out in out in ");
 }
 
 TEST(Aim, ReportsThePlayerUnderTheCrosshair) {
@@ -144,11 +144,11 @@ TEST(Aim, ReportsThePlayerUnderTheCrosshair) {
         void OnDamageableUnderRay(core::EntityId, core::EntityId id, float) override { Add("on " + id.ToText()); }
         void OnDamageableExitRay(core::EntityId, core::EntityId id) override { Add("off " + id.ToText()); }
         void Add(const std::string& text) {
-            if (heard.empty() || heard.back() != text) {
-                heard.push_back(text);
+            if (received.empty() || received.back() != text) {
+                received.push_back(text);
             }
         }
-        std::vector<std::string> heard;
+        std::vector<std::string> received;
     } listener;
     ShootingRange range;
     core::Container observed(&range.Container());
@@ -158,7 +158,7 @@ TEST(Aim, ReportsThePlayerUnderTheCrosshair) {
     players::Player human = *range.Entities().Get<players::Player>(range.DealerId);
     rays.OnPlayerEnable({human}); // still a bot, so it is ignored
     rays.Update(0.1f);
-    EXPECT_THAT(listener.heard, ElementsAre());
+    EXPECT_THAT(listener.received, ElementsAre());
 
     human.Type = players::EPlayerType::Local;
     rays.OnPlayerEnable({human});
@@ -172,7 +172,7 @@ TEST(Aim, ReportsThePlayerUnderTheCrosshair) {
     look();
     range.AddWall({0, 1, 3}, {4, 4, 0.1f});
     look();
-    EXPECT_THAT(listener.heard, ElementsAre("on @2", "on @3", "off @3"));
+    EXPECT_THAT(listener.received, ElementsAre("on @2", "on @3", "off @3"));
     rays.OnPlayerRemoved({human});
     look();
 }

@@ -117,7 +117,7 @@ TEST(Arms, TakeTimeToSwitchWeapons) {
 TEST(Arms, DrawTheWeaponThatWasChosenLast) {
     using enum EInputCommand;
     const struct {
-        std::vector<EInputCommand> wishes; // pressed one after the other
+        std::vector<EInputCommand> commands; // pressed one after the other
         ItemId weapon;
         EArmsState state = EArmsState::Armed;
     } rows[] = {{{ChangeWeapon}, Fx200},
@@ -128,20 +128,20 @@ TEST(Arms, DrawTheWeaponThatWasChosenLast) {
     for (const float moment : {0.0f, 0.1f}) {
         for (const auto& row : rows) {
             Gunman player;
-            int blows = 0;
+            int attacks = 0;
             core::Lifetime lifetime;
             player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<WeaponAttackSignal>(lifetime,
-                                                                                                  [&] { ++blows; });
+                                                                                                  [&] { ++attacks; });
             SetRounds(player.Cell(1), 5, 60);
-            for (const EInputCommand wish : row.wishes) {
-                player.Press(wish);
+            for (const EInputCommand command : row.commands) {
+                player.Press(command);
                 player.Wait(moment, Gunman::Step);
             }
             player.Wait(2, Gunman::Step);
             EXPECT_EQ(player.InHand(), row.weapon.ToText())
-                << row.wishes.size() << " commands with a delay of " << moment;
+                << row.commands.size() << " commands with a delay of " << moment;
             EXPECT_EQ(player.Context().CurrentState, row.state);
-            EXPECT_EQ(blows, 0) << "a dropped melee attack must not happen later";
+            EXPECT_EQ(attacks, 0) << "a dropped melee attack must not happen later";
         }
     }
 }
@@ -200,19 +200,19 @@ TEST(Arms, StartEachLifeWithoutAimingOrReloading) {
 
 TEST(Arms, StopAimingDuringAReload) {
     Gunman player;
-    std::string heard;
+    std::string received;
     core::Lifetime lifetime;
     auto& bus = player.Container().Get<players::IPlayerBusSubscriber>();
     bus.Subscribe<WeaponAimingSignal>(lifetime,
-                                      [&](const auto& signal) { heard += signal.IsAiming ? "up " : "down "; });
-    bus.Subscribe<WeaponReloadingSignal>(lifetime, [&] { heard += "reloading "; });
-    bus.Subscribe<WeaponReloadedSignal>(lifetime, [&] { heard += "reloaded "; });
+                                      [&](const auto& signal) { received += signal.IsAiming ? "up " : "down "; });
+    bus.Subscribe<WeaponReloadingSignal>(lifetime, [&] { received += "reloading "; });
+    bus.Subscribe<WeaponReloadedSignal>(lifetime, [&] { received += "reloaded "; });
     SetRounds(player.Cell(1), 1, 10);
     player.Press(EInputCommand::Aim);
     player.Frame(Gunman::Step);
     player.Press(EInputCommand::Attack);
     player.Wait(4);
-    EXPECT_EQ(heard, "up down reloading up reloaded ");
+    EXPECT_EQ(received, "up down reloading up reloaded ");
     EXPECT_EQ(player.Cell(1).MagazineAmount, 10);
     EXPECT_EQ(player.Cell(1).MagazineStorage, 0);
 }
@@ -250,7 +250,7 @@ TEST(Arms, DrawTheWeaponAgainAfterUsingAnAbilityOrAConsumable) {
 TEST(Arms, AcceptOnlyWeaponChangesWhileUsingAConsumable) {
     using enum EInputCommand;
     const struct {
-        EInputCommand wish;
+        EInputCommand command;
         ItemId weapon;
     } rows[] = {{ChangeWeapon, Fx200}, {QuickAttack, Spearhead}, {Reload, Spearhead}};
     for (const auto& row : rows) {
@@ -261,11 +261,11 @@ TEST(Arms, AcceptOnlyWeaponChangesWhileUsingAConsumable) {
             player.Bus().Fire(
                 ConsumableStateChangedSignal{.OwnerId = Gunman::Id, .ConsumableState = EConsumableState::PreAction});
             player.SecondsUntil(moment);
-            player.Press(row.wish);
+            player.Press(row.command);
             EXPECT_LT(player.SecondsUntil(EArmsState::UseConsumable), 1) << "the consumable is used regardless";
             EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 5);
             player.Wait(2 * Gunman::Step, Gunman::Step);
-            EXPECT_EQ(player.Context().CurrentState, EArmsState::Armed) << core::EnumName(row.wish);
+            EXPECT_EQ(player.Context().CurrentState, EArmsState::Armed) << core::EnumName(row.command);
             EXPECT_EQ(player.InHand(), row.weapon.ToText());
         }
     }

@@ -129,9 +129,9 @@ TEST(Bullets, HitTargetsWhereTheAttackerSawThemExceptForRockets) {
 
     MeleeBulletSystem strikes(match.Get<IBulletDatabase>(), range.Entities(), match.Get<players::ICharacterDatabase>(),
                               match.Get<IDamageableHelper>(), match.Get<physics::IPhysAPI>(), &past);
-    const auto blow = range.Strike(Blade(), Ahead);
+    const auto bullet = range.Strike(Blade(), Ahead);
     strikes.Update(1);
-    EXPECT_THAT(blow->Contacts, ElementsAre(testing::Field(&BulletContactData::DamageablePlayerId, range.TargetId)));
+    EXPECT_THAT(bullet->Contacts, ElementsAre(testing::Field(&BulletContactData::DamageablePlayerId, range.TargetId)));
 }
 
 TEST(Bullets, DeriveTheirRangeAndSpeedFromSharedRandomNumbers) {
@@ -209,7 +209,7 @@ TEST(Rockets, ExplodeInFrontOfWalls) {
 }
 
 TEST(MeleeAttacks, ReachEnemiesCloseInFrontOfTheAttacker) {
-    const auto aside = [](float degrees, float distance) {
+    const auto sideways = [](float degrees, float distance) {
         const float angle = degrees * 0.017453292f;
         return core::Vector3(std::sin(angle) * distance, 0, std::cos(angle) * distance);
     };
@@ -218,9 +218,9 @@ TEST(MeleeAttacks, ReachEnemiesCloseInFrontOfTheAttacker) {
         bool isHit;
     };
     const Row rows[] = {
-        {{0, 0, 1}, true},        {{0, 0, 3.2f}, true}, // the front of the body is within three metres
-        {{0, 0, 3.6f}, false},    {aside(45, 1.5f), true}, {aside(-45, 1.5f), true},
-        {aside(60, 1.5f), false}, {{0, 0, -1}, false},     {{0, 1.5f, 1}, true}, // higher up, but within reach
+        {{0, 0, 1}, true},           {{0, 0, 3.2f}, true}, // the front of the body is within three metres
+        {{0, 0, 3.6f}, false},       {sideways(45, 1.5f), true}, {sideways(-45, 1.5f), true},
+        {sideways(60, 1.5f), false}, {{0, 0, -1}, false},        {{0, 1.5f, 1}, true}, // higher up, but within reach
     };
     for (const Row& row : rows) {
         SCOPED_TRACE(testing::PrintToString(std::vector{row.feet.x(), row.feet.y(), row.feet.z()}));
@@ -261,12 +261,12 @@ TEST(MeleeAttacks, StopAtWalls) {
     range.Put(range.TargetId, {0, 0, 2});
     range.AddWall({0, 1, 1}, {4, 4, 0.1f});
     HitPlayers hit(range);
-    const auto blow = range.Strike(Blade(), Ahead);
+    const auto bullet = range.Strike(Blade(), Ahead);
     auto& system = dynamic_cast<core::IUpdatable&>(range.Container().Get<IMeleeBulletSystem>());
     system.Update(0.5f);
-    ASSERT_EQ(blow->Contacts.size(), 1u);
-    EXPECT_TRUE(blow->Contacts[0].DamageablePlayerId.IsNull());
-    EXPECT_NEAR(blow->Contacts[0].Point.z(), 0.95f, 0.01f);
+    ASSERT_EQ(bullet->Contacts.size(), 1u);
+    EXPECT_TRUE(bullet->Contacts[0].DamageablePlayerId.IsNull());
+    EXPECT_NEAR(bullet->Contacts[0].Point.z(), 0.95f, 0.01f);
     range.Frame();
     EXPECT_THAT(hit.ids, ElementsAre());
 }

@@ -8,11 +8,11 @@ namespace weapons {
 
 namespace {
 
-/// The dealer throws grenades towards the target. `blow` is set when one explodes.
+/// The dealer throws grenades towards the target. `explosion` is set when one explodes.
 struct GrenadeRange : ShootingRange {
     GrenadeRange() {
         Container().Get<IGrenadeController>().OnGrenadeBlow.Subscribe(
-            _lifetime, [this](core::EntityId, const core::Vector3& normal) { blow = normal; });
+            _lifetime, [this](core::EntityId, const core::Vector3& normal) { explosion = normal; });
     }
 
     core::EntityId Throw(float lifeTime = 3, const core::Vector3& velocity = {}) {
@@ -26,7 +26,7 @@ struct GrenadeRange : ShootingRange {
         return Entities().Get<physics::PhysTransform>(id)->Position();
     }
 
-    std::optional<core::Vector3> blow;
+    std::optional<core::Vector3> explosion;
 
 private:
     core::Lifetime _lifetime;
@@ -54,15 +54,15 @@ TEST(Grenades, BounceUntilTheFuseHasBurntDown) {
     range.Put(GrenadeRange::TargetId, {0, 0, -50});
     range.AddWall({0, 2, 5}, {20, 4, 0.2f});
     const core::EntityId id = range.Throw();
-    float farthest = 0;
+    float maxDistance = 0;
     for (int frame = 0; frame < 6; ++frame) {
         for (int i = 0; i < 32; ++i) {
             range.Entities().Get<Grenade>(id)->CurrentLifeTime = 3;
             range.Frame(GrenadeRange::Step);
-            farthest = std::max(farthest, range.PositionOf(id).z());
+            maxDistance = std::max(maxDistance, range.PositionOf(id).z());
         }
     }
-    EXPECT_NEAR(farthest, 4.8f, 0.2f);
+    EXPECT_NEAR(maxDistance, 4.8f, 0.2f);
     EXPECT_LT(range.PositionOf(id).z(), 4.5f) << "the grenade bounced off the wall";
     EXPECT_GT(range.PositionOf(id).y(), 0) << "the grenade stays above the floor";
 
@@ -70,10 +70,10 @@ TEST(Grenades, BounceUntilTheFuseHasBurntDown) {
     for (int frame = 1; frame < 7; ++frame) {
         range.Frame(0.5f);
     }
-    EXPECT_FALSE(range.blow);
+    EXPECT_FALSE(range.explosion);
     range.Frame(0.5f);
-    ASSERT_TRUE(range.blow);
-    EXPECT_TRUE(range.blow->isZero());
+    ASSERT_TRUE(range.explosion);
+    EXPECT_TRUE(range.explosion->isZero());
     EXPECT_FALSE(range.Entities().Has<Grenade>(id));
 }
 
@@ -84,7 +84,7 @@ TEST(Grenades, ExplodeWhenTheyTouchAnEnemy) {
         EPlayerTeam thrower;
         EPlayerTeam other;
         float above; // metres above the other player's head
-        bool blows;
+        bool explodes;
     };
     for (const Row& row : {Row{"enemy", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.2f, true},
                            Row{"enemy slightly too far away", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.3f, false},
@@ -96,9 +96,9 @@ TEST(Grenades, ExplodeWhenTheyTouchAnEnemy) {
         const core::EntityId id = range.Throw();
         range.Entities().Get<physics::PhysTransform>(id)->SetPosition({0, 2 + row.above, 10});
         range.Frame(0);
-        ASSERT_EQ(range.blow.has_value(), row.blows) << row.what;
-        if (row.blows) {
-            EXPECT_NEAR(range.blow->y(), 1, 0.01f) << row.what;
+        ASSERT_EQ(range.explosion.has_value(), row.explodes) << row.what;
+        if (row.explodes) {
+            EXPECT_NEAR(range.explosion->y(), 1, 0.01f) << row.what;
         }
     }
 }
@@ -113,9 +113,9 @@ TEST(Grenades, CanHitTheirThrowerOnlyAfterLeavingTheBody) {
     range.Entities().Get<physics::PhysTransform>(id)->SetPosition({0, 1.5f, 0});
     body->SetLinearVelocity({0, 8, 0}); // straight up
     range.Wait(1, GrenadeRange::Step);
-    EXPECT_FALSE(range.blow);
+    EXPECT_FALSE(range.explosion);
     range.Wait(1, GrenadeRange::Step);
-    EXPECT_TRUE(range.blow);
+    EXPECT_TRUE(range.explosion);
 }
 
 TEST(Trajectories, HaveTheExpectedAnglesAndFlightTimes) {

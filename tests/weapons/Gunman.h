@@ -34,9 +34,9 @@ struct Gunman : ShootingRange {
     /// Advances the match until the hands are in this state, and returns the seconds that this took. Gives up after ten
     /// seconds.
     float SecondsUntil(EArmsState state, float step = Step) {
-        constexpr float Patience = 10;
+        constexpr float MaxSeconds = 10;
         float seconds = 0;
-        while (Context().CurrentState != state && seconds < Patience) {
+        while (Context().CurrentState != state && seconds < MaxSeconds) {
             Frame(step);
             seconds += step;
         }

@@ -38,8 +38,8 @@ TEST(AirplanePlanner, CrossesTheZoneInAStraightLine) {
         float start;
         float offset;
         Vector3 ahead;
-        std::array<Vector3, 4> places; // begin, drop, takeoff, end
-        std::array<float, 3> speeds;   // of approach, drop and takeoff
+        std::array<Vector3, 4> positions; // begin, drop, takeoff, end
+        std::array<float, 3> speeds;      // of approach, drop and takeoff
         std::array<float, 3> times;
     } rows[] = {
         {"straight",
@@ -89,10 +89,10 @@ TEST(AirplanePlanner, CrossesTheZoneInAStraightLine) {
         for (const AirplaneLeg& leg : legs) {
             ExpectNear(leg.Orientation, row.ahead);
         }
-        ExpectNear(legs[0].Position, row.places[0]);
+        ExpectNear(legs[0].Position, row.positions[0]);
         for (size_t i = 0; i < 4; ++i) {
             EXPECT_EQ(legs[i + 1].Id, static_cast<EAirplaneState>(i + 1));
-            ExpectNear(legs[i + 1].Position, row.places[i]);
+            ExpectNear(legs[i + 1].Position, row.positions[i]);
         }
         for (size_t i = 0; i < 3; ++i) {
             EXPECT_NEAR(legs[i + 1].Speed, row.speeds[i], 0.001f);

@@ -129,13 +129,13 @@ TEST(SceneParser, ExportsTransformsMaterialsCollidersAndMeshes) {
     const PhysSceneInfo scene = Export(root);
 
     EXPECT_THAT(log.Take(), testing::ElementsAre("[Error] Collider type isn't fully supported CylinderY"));
-    const PhysTransformInfo& place = scene.Transforms.at(0);
-    EXPECT_EQ(place.InsideId._id, -2147483647);
-    EXPECT_EQ(place.Position, core::Vector3(10, 0, 0));
-    EXPECT_EQ(place.Rotation, turn);
-    EXPECT_EQ(place.Scale, core::Vector3(2, 2, 2));
-    EXPECT_EQ(place.Layer, 9);
-    EXPECT_TRUE(place.IsStatic);
+    const PhysTransformInfo& transform = scene.Transforms.at(0);
+    EXPECT_EQ(transform.InsideId._id, -2147483647);
+    EXPECT_EQ(transform.Position, core::Vector3(10, 0, 0));
+    EXPECT_EQ(transform.Rotation, turn);
+    EXPECT_EQ(transform.Scale, core::Vector3(2, 2, 2));
+    EXPECT_EQ(transform.Layer, 9);
+    EXPECT_TRUE(transform.IsStatic);
 
     ASSERT_EQ(scene.Colliders.size(), 6u) << "the missing mesh has no collider";
     EXPECT_EQ(scene.PhysMatInfos.size(), 1u);

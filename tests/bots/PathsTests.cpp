@@ -26,7 +26,7 @@ TEST_P(PathsAtFrameRate, LeadAllOverTheArena) {
     struct Walk {
         const char* look;
         std::optional<core::Vector3> lookAt;
-        float leastSpeed; // players are slower when walking sideways
+        float minSpeed; // players are slower when walking sideways
     };
     for (const Walk& walk : {Walk{"ahead", {}, 6}, Walk{"at the middle of the map", core::Vector3(0, 1, 0), 4.5f}}) {
         Walker bot(GetParam());
@@ -44,7 +44,7 @@ TEST_P(PathsAtFrameRate, LeadAllOverTheArena) {
             metres += length;
             seconds += passed;
         }
-        EXPECT_GT(metres / seconds, walk.leastSpeed);
+        EXPECT_GT(metres / seconds, walk.minSpeed);
         fmt::print("looking {}: {:.0f} m in {:.0f} s\n", walk.look, metres, seconds);
     }
 }
@@ -67,7 +67,7 @@ TEST(Paths, DisplacedPlayersFindNewPaths) {
     auto& path = bot.Of<PathFollowingComponent>();
     path.Destination = {0, 3, 0};
     for (int i = 0; i < 300; ++i) {
-        bot.Ways().Update(bot.id);
+        bot.Paths().Update(bot.id);
         bot.Play(bot.frame);
         if (i == 120) {
             bot.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.id, {20, 0, 0}, core::Quaternion());
@@ -84,7 +84,7 @@ TEST(Paths, BlockedPlayersStepBackNowAndThen) {
     int back = 0; // frames in which the player steps back
     int frames = 0;
     for (; frames < 600; ++frames) {
-        bot.Ways().Update(bot.id);
+        bot.Paths().Update(bot.id);
         bot.Play(bot.frame);
         back += bot.Context().PlayerRigidbody->MoveImpulse.z() < 0;
         bot.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.id, start, core::Quaternion::getIdentity());
@@ -140,11 +140,11 @@ TEST(Paths, EndAtTheGivenDistanceFromTheGoal) {
     const core::Vector3 goal(0, 0, -28);
     bot.GoTo(goal);
     EXPECT_NEAR(bot.Position().distance(goal), 2.1f, 0.15f);
-    EXPECT_TRUE(bot.Ways().AtDestinationPoint(bot.id));
-    EXPECT_TRUE(bot.Ways().IsDestinationReached(bot.id));
+    EXPECT_TRUE(bot.Paths().AtDestinationPoint(bot.id));
+    EXPECT_TRUE(bot.Paths().IsDestinationReached(bot.id));
     path.Destination = {0, 0, -20};
-    EXPECT_FALSE(bot.Ways().AtDestinationPoint(bot.id));
-    EXPECT_FALSE(bot.Ways().IsDestinationReached(bot.id));
+    EXPECT_FALSE(bot.Paths().AtDestinationPoint(bot.id));
+    EXPECT_FALSE(bot.Paths().IsDestinationReached(bot.id));
 }
 
 TEST(NavMesh, KnowsWhichPlacesCanBeReached) {
@@ -160,13 +160,13 @@ TEST(NavMesh, KnowsWhichPlacesCanBeReached) {
           Place{"a sniper position", {20, 5, 15}, true}, Place{"the top of a low crate", {-1, 1.2f, -24}, true},
           Place{"the air above the yard", {-20, 2.5f, -30}, false}, Place{"the floor of a pool", {4, -3, -18}, false},
           Place{"the top of the walls", {-24.5f, 16, 0}, false}}) {
-        EXPECT_EQ(bot.Ways().CanReachPoint(bot.id, place.point), place.isReached) << place.what;
+        EXPECT_EQ(bot.Paths().CanReachPoint(bot.id, place.point), place.isReached) << place.what;
     }
     for (const float radius : {0.5f, 3.0f, 20.0f}) {
         for (int i = 0; i < 50; ++i) {
-            const core::Vector3 point = bot.Ways().GetNearestReachableRandomPoint(bot.id, radius);
+            const core::Vector3 point = bot.Paths().GetNearestReachableRandomPoint(bot.id, radius);
             EXPECT_LE(point.distance(bot.Position()), radius + 0.03f);
-            EXPECT_TRUE(bot.Ways().CanReachPoint(bot.id, point));
+            EXPECT_TRUE(bot.Paths().CanReachPoint(bot.id, point));
         }
     }
 }
