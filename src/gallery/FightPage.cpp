@@ -176,7 +176,7 @@ void AddNumbers(Rectangle& cell) {
     Play(
         cell, 0.2f,
         [=](int count) {
-            static constexpr Color Colors[] = {Looks::Red, Looks::Cyan, Looks::Yellow};
+            static constexpr Color Colors[] = {HudStyle::Red, HudStyle::Cyan, HudStyle::Yellow};
             (*popups)[static_cast<size_t>(count) % popups->size()]->SetDamage(12 + count * 7 % 60, Colors[count % 3]);
         },
         [=](float, float passed) {
@@ -302,7 +302,7 @@ void AddMap(Rectangle& cell) {
                   .side = 20,
                   .letter = 'A'});
         view.Add({.place = offset - data.WorldToMiniMap({3, 0, 12}), .sprite = Sprite::Symbol("medkit")});
-        view.Add({.sprite = Sprite::Symbol("up"), .color = Looks::White, .side = 18, .angle = 30 * seconds});
+        view.Add({.sprite = Sprite::Symbol("up"), .color = HudStyle::White, .side = 18, .angle = 30 * seconds});
         view.End();
     });
 }
@@ -361,9 +361,9 @@ void AddTexts(Rectangle& screen, InputDevice device) {
     announcements.UpdateText(
         2, {{"Windows/Announcement.Quest", {{"quest", LocalisedText("Quests/Daily.MatchAssists", {{"goal", 9}})}}},
             "star",
-            Looks::White});
+            HudStyle::White});
     auto& loot = AddPanelView<LootPopUpPanelView>(screen);
-    loot.take.Area().place = Looks::LootUnderfoot(device);
+    loot.take.Area().place = HudStyle::LootPopUp(device);
     loot.lootBackground.tint = Style::Faded(Style::Armour, 0.45f);
     loot.lootName.Set("Weapons/Weapon.MeleeSledgehammer");
     loot.hint.Set({"Windows/Battle.Loot.Stronger", {{"key", Plain("E   ")}}});
@@ -384,7 +384,7 @@ void AddMarks(Rectangle& screen) {
     auto& point = AddMarker<CaptureIndicatorView>(screen, {250, 40}, 10);
     point.Show({.letter = 'B', .progress = 0.4f}, Theirs, Ours);
     auto& popup = AddMarker<DamagePopupView>(screen, {90, 40}, 8);
-    Play(screen, 1, [&popup](int) { popup.SetDamage(48, Looks::Yellow); });
+    Play(screen, 1, [&popup](int) { popup.SetDamage(48, HudStyle::Yellow); });
 }
 
 void BuildScreenFor(Host& host, InputDevice device) {

@@ -157,7 +157,7 @@ TEST(AnnouncementPanel, ShowsNewMessagesOneAtATime) {
         return words;
     };
     const auto write = [&](size_t line, const char* words) {
-        view.UpdateText(line, {*words ? LocalisedText(Plain(words)) : LocalisedText(), "", Looks::Red});
+        view.UpdateText(line, {*words ? LocalisedText(Plain(words)) : LocalisedText(), "", HudStyle::Red});
     };
     write(0, "First");
     write(1, "Second");
@@ -165,8 +165,8 @@ TEST(AnnouncementPanel, ShowsNewMessagesOneAtATime) {
     view.OnUpdate(0.3f);
     EXPECT_EQ(read(), "First|Second||");
     const auto texts = view.Object().FindAllInChildren<platform::Text>();
-    EXPECT_EQ(texts[0]->color, Looks::Red);
-    EXPECT_EQ(texts[1]->color, Looks::White) << "only the first line uses the announcement's colour";
+    EXPECT_EQ(texts[0]->color, HudStyle::Red);
+    EXPECT_EQ(texts[1]->color, HudStyle::White) << "only the first line uses the announcement's colour";
     view.OnUpdate(0.3f);
     write(0, "");
     view.OnUpdate(0.1f);

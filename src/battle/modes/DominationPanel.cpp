@@ -5,7 +5,7 @@ namespace battle {
 using game::EPlayerTeam;
 
 PointSign::PointSign(platform::Parent parent)
-    : _ground(AddImage(parent, Placement::Middle({52, Looks::GoalsHeight}), Sprite::Round(Style::Corner))),
+    : _ground(AddImage(parent, Placement::Middle({52, HudStyle::GoalsHeight}), Sprite::Round(Style::Corner))),
       _progress(AddImage(_ground, Placement::Bottom(6), Sprite::Round(3))),
       _letter(AddHudText(_ground, Placement::Inside(0, 0, 0, 4), Style::Body)) {}
 

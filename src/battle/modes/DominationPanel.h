@@ -32,18 +32,19 @@ public:
     /// Returns the sign for the point with this index, creating it if necessary.
     PointSign& Sign(size_t index);
 
-    Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, Looks::GoalsHeight}, {0, -Looks::GoalsAbove}),
+    Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, HudStyle::GoalsHeight}, {0, -HudStyle::GoalsTop}),
                              Direction::Right, 8);
     Image& progress =
-        AddImage(panel, Placement::At({0.5f, 1}, {240, Looks::ProgressHeight}, {0, -Looks::ProgressAbove}),
+        AddImage(panel, Placement::At({0.5f, 1}, {240, HudStyle::ProgressHeight}, {0, -HudStyle::ProgressTop}),
                  Sprite::Round(Style::Corner));
     Text& progressHeader = AddHudText(progress, Placement::Inside(14, 0, 70, 10), Style::Body, Align::Start);
     NumberText progressPercent{AddHudText(progress, Placement::Inside(150, 0, 14, 10), Style::Body, Align::End)};
     Image& progressFill = AddBar(progress, Placement::Bottom(5, 12, 5), Style::TextColor);
 
     /// Announces captured points. Hidden while the local player is capturing one.
-    Image& news = AddImage(panel, Placement::At({0.5f, 1}, {280, Looks::ProgressHeight}, {0, -Looks::ProgressAbove}),
-                           Sprite::Round(Style::Corner));
+    Image& news =
+        AddImage(panel, Placement::At({0.5f, 1}, {280, HudStyle::ProgressHeight}, {0, -HudStyle::ProgressTop}),
+                 Sprite::Round(Style::Corner));
     Text& newsText = AddHudText(news, Placement::Fill(), Style::Body);
     TextMessageShower newsShower{news.Area()};
 

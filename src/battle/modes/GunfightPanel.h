@@ -49,7 +49,7 @@ public:
     Rectangle& enemyGround = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
     TeamLives enemies{AddLives(enemyGround)};
     /// Describes the state of the bombs and the flag.
-    TextBanner matter{panel, Placement::At({0.5f, 1}, {}, {0, -Looks::GoalsAbove}), Style::Body};
+    TextBanner matter{panel, Placement::At({0.5f, 1}, {}, {0, -HudStyle::GoalsTop}), Style::Body};
 
 private:
     static Stack& AddLives(Rectangle& ground);

@@ -6,8 +6,8 @@ namespace battle {
 
 using game::EPlayerTeam;
 
-constexpr float Height = Looks::ScoreHeight;
-constexpr float Above = Looks::ScoreAbove;
+constexpr float Height = HudStyle::ScoreHeight;
+constexpr float Above = HudStyle::ScoreTop;
 
 static std::string TwoDigits(int32_t number) {
     return {static_cast<char>('0' + number / 10 % 10), static_cast<char>('0' + number % 10)};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
 #include "core/mediation/Updatables.h"
@@ -82,7 +82,7 @@ public:
     TeamScore enemy{panel, TeamScore::Side::Right};
     Text& rivalsName = AddHudText(panel, Placement::At({0.5f, 1}, {184, 24}, {150, -62}), Style::Small);
     LargeCountdown& largeCountdown =
-        AddHudText(panel, Placement::At({0.5f, 1}, {120, 84}, {0, -Looks::GoalsAbove + 4}), Style::Display)
+        AddHudText(panel, Placement::At({0.5f, 1}, {120, 84}, {0, -HudStyle::GoalsTop + 4}), Style::Display)
             .Object()
             .Add<LargeCountdown>();
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/royale/RoundWarnings.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameplayStatistics.h"

@@ -1,6 +1,6 @@
 #include "content/maps/MiniMaps.h"
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "core/math/Angles.h"
 
 #include <algorithm>
@@ -90,7 +90,7 @@ battle::MiniMapSprite Draw(const Map& map) {
 
 battle::MiniMapDatabaseAssets MiniMaps(const std::vector<Map>& maps) {
     constexpr float UnitsPerMetre = 4;
-    constexpr core::Vector2 Seen = battle::Looks::MapSeen;
+    constexpr core::Vector2 Seen = battle::HudStyle::MapVisibleSize;
     battle::MiniMapDatabaseAssets assets;
     for (const Map& map : maps) {
         assets.Sprites.push_back(Draw(map));

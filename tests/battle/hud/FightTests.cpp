@@ -116,9 +116,9 @@ TEST(Damage, IsColouredAccordingToTheTypeOfHit) {
         const char* text;
         Color color;
     };
-    for (const Case& c : {Case{"head through armour", EBodyLimb::Head, true, true, 37.8f, "-37", Looks::Yellow},
-                          {"armour", EBodyLimb::Body, true, true, 12, "-12", Looks::Cyan},
-                          {"body", EBodyLimb::Body, false, true, 1, "-1", Looks::Red},
+    for (const Case& c : {Case{"head through armour", EBodyLimb::Head, true, true, 37.8f, "-37", HudStyle::Yellow},
+                          {"armour", EBodyLimb::Body, true, true, 12, "-12", HudStyle::Cyan},
+                          {"body", EBodyLimb::Body, false, true, 1, "-1", HudStyle::Red},
                           {"less than 1", EBodyLimb::Body, false, true, 0.5f, nullptr, {}},
                           {"another player's hit", EBodyLimb::Body, false, false, 50, nullptr, {}}}) {
         const core::EntityId dealer = c.isOwn ? fight.self : fight.match.Players()[1];

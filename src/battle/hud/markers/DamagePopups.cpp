@@ -26,8 +26,8 @@ void DamagePopupView::Update(float deltaTime) {
 }
 
 void DamagePopupView::OnPlaced() {
-    Looks::SetSize(_damage.Object(), settings.FontSize.Evaluate(_seconds / settings.Duration) *
-                                         ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize));
+    HudStyle::SetSize(_damage.Object(), settings.FontSize.Evaluate(_seconds / settings.Duration) *
+                                            ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize));
 }
 
 void DamagePopupHandler::Update(float deltaTime) {
@@ -44,9 +44,9 @@ void DamagePopupHandler::OnDamageApplied(const players::PlayerDamageSignal& sign
         return;
     }
     _popups.Add(signal.TargetId)
-        .SetDamage(static_cast<int32_t>(damage.Amount), damage.Limb == physics::EBodyLimb::Head ? Looks::Yellow
-                                                        : signal.IsArmorDamage                  ? Looks::Cyan
-                                                                                                : Looks::Red);
+        .SetDamage(static_cast<int32_t>(damage.Amount), damage.Limb == physics::EBodyLimb::Head ? HudStyle::Yellow
+                                                        : signal.IsArmorDamage                  ? HudStyle::Cyan
+                                                                                                : HudStyle::Red);
 }
 
 } // namespace battle

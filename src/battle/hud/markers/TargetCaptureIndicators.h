@@ -16,8 +16,8 @@ struct IndicatorAnimationSettings {
     float FrameSize = 46;
     platform::Vector2 LineStartSize{1.2f, 2}; // multiples of the lines' length and width
     platform::Vector2 LineEndSize{1, 1};
-    Color NormalColor = Looks::White;
-    Color CapturedColor = Looks::Red;
+    Color NormalColor = HudStyle::White;
+    Color CapturedColor = HudStyle::Red;
     float SizeDeltaFactor = 0.012f; // fraction of the frame's size lost per metre of distance
     float LeastSize = 0.6f;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/cameras/Cameras.h"
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/players/Visibility.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
@@ -60,7 +60,7 @@ public:
 protected:
     /// Called whenever the marker has been placed, before it is drawn.
     virtual void OnPlaced() {}
-    void SetSize(float size) const { Looks::SetSize(Object(), size); }
+    void SetSize(float size) const { HudStyle::SetSize(Object(), size); }
     /// Returns the opacity for the marker's position: lower near the crosshair, so that no target is hidden.
     float Clearance() const;
     /// Returns the scale for the marker's distance. It is never below `least`, so that the marker stays readable.

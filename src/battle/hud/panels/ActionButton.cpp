@@ -1,6 +1,6 @@
 #include "battle/hud/panels/ActionButton.h"
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "core/runtime/Tween.h"
 
 #include <cmath>
@@ -45,8 +45,8 @@ void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
     const float way = std::min(_seconds, 2 * PulseSeconds - _seconds) / PulseSeconds;
     const float alpha = std::lerp(StartAlpha, EndAlpha, core::Eased(core::Ease::InSine, way));
     _icon.tint = _look == Look::Usual       ? usualColor
-                 : _look == Look::PreActive ? Looks::Yellow
-                                            : Style::Faded(Looks::Yellow, alpha);
+                 : _look == Look::PreActive ? HudStyle::Yellow
+                                            : Style::Faded(HudStyle::Yellow, alpha);
 
     constexpr float GrowSeconds = 0.25f;
     constexpr float ChargedSeconds = 0.7f;

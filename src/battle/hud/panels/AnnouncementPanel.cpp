@@ -38,7 +38,8 @@ void AnnouncementLine::Show(const Content& content) {
     }
     Enter(State::Grows, 0); // only active objects can be measured
     constexpr float Endless = 1e5f;
-    constexpr float Room = platform::Canvas::ReferenceSize.x - 2 * (Looks::MapSize.x + 44); // leaves room for the map
+    constexpr float Room =
+        platform::Canvas::ReferenceSize.x - 2 * (HudStyle::MapSize.x + 44); // leaves room for the map
     _full = std::min(1.0f, Room / std::max(_ground.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
     if (content.hasMoved) {
         Enter(State::Stands, 1);
@@ -86,7 +87,7 @@ void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimati
 
 void AnnouncementPanelView::UpdateText(size_t line, AnnouncementLine::Content content) {
     if (line != 0) { // only the first line has the announcement's colour
-        content.color = Looks::White;
+        content.color = HudStyle::White;
     }
     std::erase_if(_waiting, [line](const auto& waiting) { return waiting.first == line; });
     if (content.text.IsEmpty()) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/announcements/AnnouncementDispatcher.h"
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "core/runtime/Tween.h"
 
 #include <deque>
@@ -64,9 +64,9 @@ public:
 
     AnnouncementPanelAnimationSettings animationSettings;
     std::array<AnnouncementLine, IAnnouncementDispatcher::MaxAnnouncements> lines{
-        AnnouncementLine(panel, Looks::HeadlineAbove, Style::Heading),
-        AnnouncementLine(panel, Looks::DeedsAbove[0], Style::Body),
-        AnnouncementLine(panel, Looks::DeedsAbove[1], Style::Body)};
+        AnnouncementLine(panel, HudStyle::HeadlineTop, Style::Heading),
+        AnnouncementLine(panel, HudStyle::AchievementsTop[0], Style::Body),
+        AnnouncementLine(panel, HudStyle::AchievementsTop[1], Style::Body)};
 
 private:
     bool IsGrowing() const;

@@ -97,7 +97,7 @@ void BottomPanelView::PlaceFor(InputDevice device) {
     pickedKey.Object().Get<Rectangle>().place.position =
         isBetweenThumbs ? platform::Vector2{KeyFromTheLeft - HandsSize.x - Gap - bodySize.x, NoteAbove}
                         : platform::Vector2{0, KeyAbove};
-    outOfAmmo.Place(Looks::Missing(device));
+    outOfAmmo.Place(HudStyle::OutOfAmmo(device));
     weaponButton.Area().isTouchable = reloadButton.Area().isTouchable = isBetweenThumbs;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/input/Controls.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/time/HostClock.h"
@@ -64,7 +64,7 @@ public:
     platform::TextAnimator& magazineAnimator = magazine.text.Object().Add<platform::TextAnimator>();
     NumberText storage{
         AddHudText(reloadButton, Placement::At({1, 0.5f}, {44, 34}, {0, -4}), Style::Body, Align::Start)};
-    TextBanner outOfAmmo{panel, Looks::Missing(platform::InputDevice::Keys), Style::Body};
+    TextBanner outOfAmmo{panel, HudStyle::OutOfAmmo(platform::InputDevice::Keys), Style::Body};
     PickUpPopup& pickedAmmo = AddPickUpPopup();
     PickUpPopup& pickedKey = AddPickUpPopup();
     Image& tutorialGlow = AddImage(hands, Placement::Fill(-10), Sprite::Halo(Style::Corner, 14), Style::Accent);

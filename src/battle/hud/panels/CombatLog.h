@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/hud/screen/Fader.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
@@ -25,7 +25,7 @@ struct CombatLogSettings {
 
     float VisibleTime = 3; // seconds
     float FadeTime = 0.3f;
-    Color PlayerColor = Looks::Yellow; // for the local player; others have their team's colour
+    Color PlayerColor = HudStyle::Yellow; // for the local player; others have their team's colour
 };
 
 /// A line of the log. Its width fits the names.
@@ -60,7 +60,7 @@ public:
     CombatLogSettings settings;
 
 private:
-    Stack& _container = AddStack(panel, Looks::CombatLog, platform::Direction::Down, 2);
+    Stack& _container = AddStack(panel, HudStyle::CombatLog, platform::Direction::Down, 2);
     std::vector<std::unique_ptr<CombatLogItemView>> _itemViews; // oldest first
 };
 

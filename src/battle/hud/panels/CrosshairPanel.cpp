@@ -56,7 +56,7 @@ void CrosshairView::SetRadius(float radius) {
 
 void CrosshairView::SetState(ECrosshairState state) {
     const bool isTooFar = state == ECrosshairState::TargetTooFar;
-    const Color& color = state == ECrosshairState::HasNoTarget ? Looks::White : Looks::Red;
+    const Color& color = state == ECrosshairState::HasNoTarget ? HudStyle::White : HudStyle::Red;
     _strokes.area.Object().SetActive(!isTooFar);
     _strokes.SetColor(color);
     _dot.Object().SetActive(!isTooFar && _data && _data->HasDot);
@@ -103,9 +103,9 @@ void CrosshairDeadBehaviour::OnUpdate(float deltaSeconds) {
 
 void CrosshairDeadBehaviour::Show(float part) {
     _skull.Area().alpha = _name.Area().alpha = settings.Alpha.Evaluate(part);
-    Looks::SetSize(_skull.Object(), settings.Scale.Evaluate(part));
+    HudStyle::SetSize(_skull.Object(), settings.Scale.Evaluate(part));
     _falloff.Area().alpha = settings.FalloffAlpha.Evaluate(part);
-    Looks::SetSize(_falloff.Object(), settings.Falloff.Evaluate(part));
+    HudStyle::SetSize(_falloff.Object(), settings.Falloff.Evaluate(part));
 }
 
 void CrosshairPanelView::SetAutoFire(float progress) {

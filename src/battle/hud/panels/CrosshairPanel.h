@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/cameras/Cameras.h"
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/hud/panels/TargetUnderAim.h"
 #include "battle/hud/screen/RadialLines.h"
 #include "core/entities/EntitiesContext.h"
@@ -113,8 +113,8 @@ private:
 };
 
 struct AutoFireSettings {
-    Color ShootingColor = Looks::Red;
-    Color ProgressColor = Looks::White;
+    Color ShootingColor = HudStyle::Red;
+    Color ProgressColor = HudStyle::White;
     float SizeDelta = 40;
     float RegularRadius = 60; // diameter of the ring while the weapon fires
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/input/Controls.h"
 #include "battle/loot/LootClientSettings.h"
 #include "battle/players/LocalPlayer.h"
@@ -34,7 +34,7 @@ class LootPopUpPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    platform::Button& take = AddTouchArea(panel, Looks::LootUnderfoot(platform::InputDevice::Keys));
+    platform::Button& take = AddTouchArea(panel, HudStyle::LootPopUp(platform::InputDevice::Keys));
     Rectangle& ground = AddHudBackground(take, Placement::Fill());
     Image& lootBackground = AddImage(take, Placement::Left(76), Sprite::Round(Style::Corner));
     Image& lootIcon = AddImage(lootBackground, Placement::Fill(9), Sprite::Symbol("rifle"));

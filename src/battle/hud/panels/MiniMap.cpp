@@ -114,7 +114,8 @@ void MiniMapPanelView::Begin(Vector2 offset) {
         const float most = std::max((map - frame) / 2 + Beyond, 0.0f);
         return std::clamp(place, -most, most) - place;
     };
-    _origin.place.position = {slide(offset.x, _size.x, Looks::MapSeen.x), slide(offset.y, _size.y, Looks::MapSeen.y)};
+    _origin.place.position = {slide(offset.x, _size.x, HudStyle::MapVisibleSize.x),
+                              slide(offset.y, _size.y, HudStyle::MapVisibleSize.y)};
     _miniMap.place.position = offset;
     _shown.clear();
 }
@@ -144,7 +145,7 @@ void MiniMapPanelView::Add(const MiniMapPoint& point) {
 
 Vector2 MiniMapPanelView::InSight(Vector2 place, float side) const {
     const Vector2 origin = _origin.place.position;
-    const Vector2 most = (Looks::MapSeen - Vector2{side, side}) * 0.5f;
+    const Vector2 most = (HudStyle::MapVisibleSize - Vector2{side, side}) * 0.5f;
     const Vector2 seen = place + origin;
     return Vector2{std::clamp(seen.x, -most.x, most.x), std::clamp(seen.y, -most.y, most.y)} - origin;
 }
@@ -180,7 +181,7 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
                  {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey"), shell::MetalOf(meta::ELootBoxType::Gold)},
                  {"Consumable.HealthDrop", GetMinimapIcon(icons, "HealthDrop"), Style::Good},
                  {"Ammunition", GetMinimapIcon(icons, "Ammo"), Style::Accent},
-                 {"Weapon", GetMinimapIcon(icons, "Weapon"), Looks::White}} {
+                 {"Weapon", GetMinimapIcon(icons, "Weapon"), HudStyle::White}} {
     const auto sprite =
         _map ? std::ranges::find(maps.Sprites, _map->MiniMapSprite, &MiniMapSprite::Name) : maps.Sprites.end();
     if (sprite != maps.Sprites.end()) {
@@ -277,7 +278,8 @@ void MiniMapPanelPresenter::AddPlayers() {
             continue;
         }
         if (IsLeader(id)) {
-            view->Add({.place = PlaceOf(transform->Position()), .sprite = _crown, .color = Looks::Yellow, .side = 22});
+            view->Add(
+                {.place = PlaceOf(transform->Position()), .sprite = _crown, .color = HudStyle::Yellow, .side = 22});
         } else if (IsFriend(*self, character) || _visibility.IsUnobstructed(id)) {
             view->Add({.place = PlaceOf(transform->Position()),
                        .sprite = _pointer,
@@ -296,11 +298,11 @@ void MiniMapPanelPresenter::AddSelf(const physics::PhysTransform& self) {
         const float half = CameraExtensions::HorizontalFov(*camera) / 2;
         for (const float side : {angle - half, angle + half}) {
             view->Add(
-                {.sprite = _sightSide, .color = Style::Faded(Looks::White, 0.5f), .side = SeenSide, .angle = side});
+                {.sprite = _sightSide, .color = Style::Faded(HudStyle::White, 0.5f), .side = SeenSide, .angle = side});
         }
     }
     if (IsLeader(_localPlayer.EntityId())) {
-        view->Add({.sprite = _crown, .color = Looks::Yellow, .side = 26});
+        view->Add({.sprite = _crown, .color = HudStyle::Yellow, .side = 26});
     } else {
         view->Add({.sprite = _pointer, .side = OwnPointerSide, .angle = angle, .rim = _pointerRim});
     }

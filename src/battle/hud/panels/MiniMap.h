@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/cameras/Cameras.h"
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/hud/panels/MiniMapData.h"
 #include "battle/loot/LootClientSettings.h"
 #include "battle/map/GoalBoard.h"
@@ -66,7 +66,7 @@ public:
     /// The symbols shown in the last frame.
     const std::vector<MiniMapPoint>& Points() const { return _shown; }
 
-    ConnectionStateView connection{panel, Looks::Ping};
+    ConnectionStateView connection{panel, HudStyle::Ping};
 
 private:
     struct Part {
@@ -81,8 +81,8 @@ private:
 
     platform::Vector2 InSight(platform::Vector2 place, float side) const;
 
-    Rectangle& _map = AddRectangle(panel, "Map", Looks::SmallMap);
-    Rectangle& _glass = AddRectangle(_map, "Glass", Placement::Fill(Looks::MapRim));
+    Rectangle& _map = AddRectangle(panel, "Map", HudStyle::SmallMap);
+    Rectangle& _glass = AddRectangle(_map, "Glass", Placement::Fill(HudStyle::MapRim));
     Rectangle& _origin = AddRectangle(_glass, "Origin", Placement::Middle({})); // the player's position
     Rectangle& _miniMap = AddRectangle(_origin, "Picture", Placement::Middle({}));
     Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));

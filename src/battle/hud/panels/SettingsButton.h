@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/cameras/DeathCameras.h"
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/input/Controls.h"
 #include "core/mediation/Updatables.h"
 #include "platform/host/Host.h"
@@ -15,7 +15,7 @@ class SettingsButtonPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    platform::Button& settingsButton = AddButton(panel, Looks::MenuButton, "", "menu");
+    platform::Button& settingsButton = AddButton(panel, HudStyle::MenuButton, "", "menu");
 };
 
 /// Opens the match menu with a touch button, Escape, or a gamepad's menu button. Also opens it when another program

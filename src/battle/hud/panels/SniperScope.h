@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "inventory/ItemTables.h"
@@ -23,7 +23,7 @@ struct SniperScopeDatabaseAsset {
     static constexpr const char* ConfigName = "SniperScopes";
 
     std::vector<SniperScopeData> Data{
-        {.AttachmentId = inventory::AttachmentId("Liberator.Optic.Default"), .Marks = 4, .Dot = Looks::Red}};
+        {.AttachmentId = inventory::AttachmentId("Liberator.Optic.Default"), .Marks = 4, .Dot = HudStyle::Red}};
 };
 BOOST_DESCRIBE_STRUCT(SniperScopeDatabaseAsset, (), (Data))
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/input/Controls.h"
 #include "core/mediation/Updatables.h"
 #include "platform/host/Host.h"
@@ -11,7 +11,7 @@ class TopButtonsPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    platform::Button& switchCameraButton = AddButton(panel, Looks::ViewButton, "", "player");
+    platform::Button& switchCameraButton = AddButton(panel, HudStyle::ViewButton, "", "player");
 };
 
 /// A touch button that switches between first and third person. Other devices have a key for it.

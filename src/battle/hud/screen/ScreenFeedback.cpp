@@ -16,10 +16,10 @@ Glow::Glow(platform::Parent parent, const Color& color, float reach)
 DamageIndicatorPanelView::DamageIndicatorPanelView(Rectangle& panel) : APanelView(panel) {
     constexpr float Width = 12;
     constexpr float Share = 0.105f; // of the circle, a little less than an eighth
-    constexpr float Side = 2 * Looks::DamageRadius;
+    constexpr float Side = 2 * HudStyle::DamageRadius;
     for (size_t i = 0; i < _directionsCenter.size(); ++i) {
-        Image& arc = AddImage(panel, Placement::Middle({Side, Side}), Sprite::Line(Looks::DamageRadius, Width),
-                              Style::Lighter(Looks::Red, 0.1f));
+        Image& arc = AddImage(panel, Placement::Middle({Side, Side}), Sprite::Line(HudStyle::DamageRadius, Width),
+                              Style::Lighter(HudStyle::Red, 0.1f));
         arc.fill = {platform::Fill::From::Turning, Share};
         const float begin = 360 * (static_cast<float>(i) / Directions - Share / 2); // degrees, clockwise from the top
         arc.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, -begin}));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Looks.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/hud/screen/Fader.h"
 #include "battle/hud/screen/Vignette.h"
 #include "battle/players/BodyView.h"
@@ -21,9 +21,9 @@ struct ScreenHighlightSettings {
     static constexpr double MinValue = 0;
 
     float DamageScreenHighlightTime = 0.5f;
-    Color DamageScreenHighlightColor = Looks::Red;
-    Color HitScreenHighlightColor = Looks::Yellow;
-    Color ShotScreenHighlightColor = Looks::White;
+    Color DamageScreenHighlightColor = HudStyle::Red;
+    Color HitScreenHighlightColor = HudStyle::Yellow;
+    Color ShotScreenHighlightColor = HudStyle::White;
     float DamageIndicatorHighlightTime = 2.5f;
     float DamageFrameHighlightTime = 2.5f;
     float DamageStrength = 0.18f; // opacity at the edge of the screen
@@ -52,7 +52,7 @@ public:
 private:
     static constexpr int Directions = 8;
 
-    Glow _damageFrame{panel, Style::Faded(Looks::Red, 0.28f), 80};
+    Glow _damageFrame{panel, Style::Faded(HudStyle::Red, 0.28f), 80};
     std::array<Fader*, Directions> _directionsCenter{};
 };
 
@@ -80,7 +80,7 @@ public:
     void Highlight(float fadeTime, const Color& color);
 
 private:
-    Glow _highlight{panel, Looks::White, 220};
+    Glow _highlight{panel, HudStyle::White, 220};
 };
 
 /// Flashes the edges of the screen when the local player is hurt. With some weapons, also flashes for the player's own
@@ -124,8 +124,8 @@ public:
     LowHealthSettings settings;
 
 private:
-    Glow _lowHealth{panel, Style::Faded(Looks::Red, 0.3f), 90};
-    Glow _criticalHealth{panel, Style::Faded(Looks::Red, 0.45f), 170};
+    Glow _lowHealth{panel, Style::Faded(HudStyle::Red, 0.3f), 90};
+    Glow _criticalHealth{panel, Style::Faded(HudStyle::Red, 0.45f), 170};
 };
 
 /// Reddens the edges of the screen while the player's health is low, whatever else is visible.

@@ -25,38 +25,39 @@
 // another one appears or disappears. If elements do overlap, text covers markers in the world, and windows cover text.
 // `fracas-gallery screen` shows everything at once.
 
-namespace battle::Looks {
+namespace battle::HudStyle {
 
 inline constexpr platform::Vector2 MapSize{236, 176};
 inline constexpr float MapRim = 3; // width of the map's frame
-inline constexpr platform::Vector2 MapSeen{MapSize.x - 2 * MapRim, MapSize.y - 2 * MapRim};
+inline constexpr platform::Vector2 MapVisibleSize{MapSize.x - 2 * MapRim, MapSize.y - 2 * MapRim};
 inline const Placement SmallMap = Placement::At({0, 1}, MapSize, {24, -16});
 inline const Placement Ping = Placement::At({0, 1}, {90, 20}, {28, -20 - MapSize.y});
 /// The menu button, only for touch input.
 inline const Placement MenuButton =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -16});
 /// The menu button in matches without a map.
-inline const Placement MenuButtonAlone = Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {24, -16});
+inline const Placement MenuButtonWithoutMap =
+    Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {24, -16});
 /// The button that changes the view, only for touch input. It is below the menu button.
 inline const Placement ViewButton =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -28 - Style::ControlHeight});
 inline const Placement CombatLog = Placement::At({1, 1}, {420, 0}, {-24, -16});
 
 // Panels in the middle, measured from the upper edge
-inline constexpr float ScoreAbove = 16;
+inline constexpr float ScoreTop = 16;
 inline constexpr float ScoreHeight = 46;
-inline constexpr float GoalsAbove = 66;
+inline constexpr float GoalsTop = 66;
 inline constexpr float GoalsHeight = 34;
-inline constexpr float ProgressAbove = 104;
+inline constexpr float ProgressTop = 104;
 inline constexpr float ProgressHeight = 38;
-inline constexpr float HeadlineAbove = 146;
-inline constexpr float DeedsAbove[] = {189, 220};
+inline constexpr float HeadlineTop = 146;
+inline constexpr float AchievementsTop[] = {189, 220};
 
 // Panels in the middle, measured from the lower edge. With touch input, they are above the health and weapon panels.
-inline Placement Missing(platform::InputDevice device) {
+inline Placement OutOfAmmo(platform::InputDevice device) {
     return Placement::At({0.5f, 0}, {}, {0, device == platform::InputDevice::Fingers ? 104.0f : 60.0f});
 }
-inline Placement LootUnderfoot(platform::InputDevice device) {
+inline Placement LootPopUp(platform::InputDevice device) {
     return Placement::At({0.5f, 0}, {494, 76}, {0, device == platform::InputDevice::Fingers ? 148.0f : 104.0f});
 }
 
@@ -76,4 +77,4 @@ inline void SetSize(platform::SceneObject& object, float size) {
     object.SetLocalScale({stepped, stepped, 1});
 }
 
-} // namespace battle::Looks
+} // namespace battle::HudStyle
