@@ -114,9 +114,9 @@ TEST(ModePanels, NameThePointThatThePlayerIsCapturing) {
 TEST(ModePanels, ShowTheSurvivorsAndWhenToCaptureTheFlag) {
     ModeScreen screen(game::EGameMode::Gunfight);
     using View = GunfightGameInfoPanelView;
-    const auto lives = [&](const Rectangle& ground) {
+    const auto lives = [&](const Rectangle& background) {
         std::string signs;
-        for (const Image* sign : ground.Object().FindAllInChildren<Image>()) {
+        for (const Image* sign : background.Object().FindAllInChildren<Image>()) {
             signs += sign->sprite == Sprite::Symbol("skull") ? '-' : '+';
         }
         return signs;
@@ -124,8 +124,8 @@ TEST(ModePanels, ShowTheSurvivorsAndWhenToCaptureTheFlag) {
     screen.Kill(1, 9);
     screen.Kill(9, 0);
     screen.Kill(8, 0);
-    EXPECT_EQ(lives(screen.View<View>().allyGround), "++++-");
-    EXPECT_EQ(lives(screen.View<View>().enemyGround), "+++--");
+    EXPECT_EQ(lives(screen.View<View>().allyBackground), "++++-");
+    EXPECT_EQ(lives(screen.View<View>().enemyBackground), "+++--");
     EXPECT_FALSE(screen.View<View>().pulse.Object().IsActive());
 
     screen.Get<match::ITimer>().SetTime(0.1f);

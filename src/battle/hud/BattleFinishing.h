@@ -30,7 +30,7 @@ public:
     /// The banner's place if the player is dead: at the bottom of the screen, instead of the death card.
     static constexpr Placement OfTheDead{{0, 0}, {1, 0}, {0.5f, 0}, {0, 30}, {0, 100}};
     Rectangle& banner = AddRectangle(panel, "Banner", OfTheLiving);
-    Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
+    Image& background = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
     Text& result = AddHudText(banner, Placement::Fill(), Style::Display + 16);
     StampAnimator& stamp = banner.Object().Add<StampAnimator>();
 };

@@ -11,22 +11,22 @@ Text& AddHudText(Parent parent, const Placement& place, float size, Align align,
 }
 
 Rectangle& AddHudBackground(Parent parent, const Placement& place) {
-    Rectangle& ground = AddRectangle(parent, "Ground", place);
-    ground.Object().Add<Plate>(Style::Faded(Style::Panel, BackgroundAlpha));
-    return ground;
+    Rectangle& background = AddRectangle(parent, "Ground", place);
+    background.Object().Add<Plate>(Style::Faded(Style::Panel, BackgroundAlpha));
+    return background;
 }
 
 TextBanner::TextBanner(Parent parent, const Placement& place, float size)
-    : _ground(AddStack(parent, place, Direction::Right, 0, 6)),
-      _text(AddLabel(_ground, "", TextOf(size, Align::Middle))) {
+    : _background(AddStack(parent, place, Direction::Right, 0, 6)),
+      _text(AddLabel(_background, "", TextOf(size, Align::Middle))) {
     _text.style.wraps = true;
-    _ground.Object().Add<Plate>(Style::Faded(Style::Panel, BackgroundAlpha));
-    _ground.Object().Get<Rectangle>().fitsContentHeight = true;
-    _ground.Object().SetActive(false);
+    _background.Object().Add<Plate>(Style::Faded(Style::Panel, BackgroundAlpha));
+    _background.Object().Get<Rectangle>().fitsContentHeight = true;
+    _background.Object().SetActive(false);
 }
 
 void TextBanner::Set(const LocalisedText& text) {
-    _ground.Object().SetActive(!text.IsEmpty());
+    _background.Object().SetActive(!text.IsEmpty());
     _text.Set(text);
 }
 

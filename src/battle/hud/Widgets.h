@@ -98,10 +98,10 @@ public:
     TextBanner(platform::Parent parent, const Placement& place, float size);
 
     void Set(const LocalisedText& text);
-    void Place(const Placement& place) { _ground.Object().Get<Rectangle>().place.position = place.position; }
+    void Place(const Placement& place) { _background.Object().Get<Rectangle>().place.position = place.position; }
 
 private:
-    Stack& _ground;
+    Stack& _background;
     Text& _text;
 };
 

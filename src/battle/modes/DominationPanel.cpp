@@ -5,12 +5,12 @@ namespace battle {
 using game::EPlayerTeam;
 
 PointSign::PointSign(platform::Parent parent)
-    : _ground(AddImage(parent, Placement::Middle({52, HudStyle::GoalsHeight}), Sprite::Round(Style::Corner))),
-      _progress(AddImage(_ground, Placement::Bottom(6), Sprite::Round(3))),
-      _letter(AddHudText(_ground, Placement::Inside(0, 0, 0, 4), Style::Body)) {}
+    : _background(AddImage(parent, Placement::Middle({52, HudStyle::GoalsHeight}), Sprite::Round(Style::Corner))),
+      _progress(AddImage(_background, Placement::Bottom(6), Sprite::Round(3))),
+      _letter(AddHudText(_background, Placement::Inside(0, 0, 0, 4), Style::Body)) {}
 
 void PointSign::Show(const Goal& goal, const Color& owner, const Color& advancer) {
-    _ground.tint = Style::Faded(owner, 0.75f);
+    _background.tint = Style::Faded(owner, 0.75f);
     _progress.tint = Style::Lighter(advancer, 0.35f);
     _progress.fill.amount = goal.progress;
     const char words[] = {goal.letter, goal.isContested ? '!' : '\0', '\0'};

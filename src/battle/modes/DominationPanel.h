@@ -18,7 +18,7 @@ public:
     void Show(const Goal& goal, const Color& owner, const Color& advancer);
 
 private:
-    Image& _ground;
+    Image& _background;
     Image& _progress;
     Text& _letter;
 };

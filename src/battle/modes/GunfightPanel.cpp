@@ -35,9 +35,9 @@ void ClockPulse::OnUpdate(float deltaSeconds) {
     Object().SetLocalScale({scale, scale, 1});
 }
 
-Stack& GunfightGameInfoPanelView::AddLives(Rectangle& ground) {
-    ground.fitsContentWidth = true;
-    return ground.Object().Add<Stack>(Direction::Right, 4, 10);
+Stack& GunfightGameInfoPanelView::AddLives(Rectangle& background) {
+    background.fitsContentWidth = true;
+    return background.Object().Add<Stack>(Direction::Right, 4, 10);
 }
 
 void GunfightGameInfoPanelView::ShowTime(int32_t seconds, bool isFlag) {

@@ -43,16 +43,16 @@ public:
                             Sprite::Line(Style::Corner, 3), Style::Accent);
     ClockPulse& beat = pulse.Object().Add<ClockPulse>();
     MatchClock clock{panel, 140, 32};
-    Image& modeImage = AddImage(clock.ground, {}, Sprite::Symbol("time"));
-    Rectangle& allyGround = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {1, 1}, {-76, -14}, {0, 46}});
-    TeamLives allies{AddLives(allyGround)};
-    Rectangle& enemyGround = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
-    TeamLives enemies{AddLives(enemyGround)};
+    Image& modeImage = AddImage(clock.background, {}, Sprite::Symbol("time"));
+    Rectangle& allyBackground = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {1, 1}, {-76, -14}, {0, 46}});
+    TeamLives allies{AddLives(allyBackground)};
+    Rectangle& enemyBackground = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
+    TeamLives enemies{AddLives(enemyBackground)};
     /// Describes the state of the bombs and the flag.
     TextBanner matter{panel, Placement::At({0.5f, 1}, {}, {0, -HudStyle::GoalsTop}), Style::Body};
 
 private:
-    static Stack& AddLives(Rectangle& ground);
+    static Stack& AddLives(Rectangle& background);
 };
 
 /// Shows how many players are alive, and the state of the flag and the bombs.

@@ -14,13 +14,15 @@ static std::string TwoDigits(int32_t number) {
 }
 
 MatchClock::MatchClock(platform::Parent parent, float width, float left)
-    : ground(AddHudBackground(parent, Placement::At({0.5f, 1}, {width, Height}, {0, -Above}))),
-      _minutes(AddHudText(ground, Placement::Inside(left, 0, (width - left) / 2 + 4, 0), Style::Heading, Align::End)),
-      _seconds(AddHudText(ground, Placement::Inside((width + left) / 2 - 4, 0, 0, 0), Style::Heading, Align::Start)) {}
+    : background(AddHudBackground(parent, Placement::At({0.5f, 1}, {width, Height}, {0, -Above}))),
+      _minutes(
+          AddHudText(background, Placement::Inside(left, 0, (width - left) / 2 + 4, 0), Style::Heading, Align::End)),
+      _seconds(
+          AddHudText(background, Placement::Inside((width + left) / 2 - 4, 0, 0, 0), Style::Heading, Align::Start)) {}
 
-void MatchClock::Show(int32_t seconds, bool keepsGround) {
+void MatchClock::Show(int32_t seconds, bool keepsBackground) {
     const bool isRunning = seconds >= 0;
-    ground.Object().SetActive(isRunning || keepsGround);
+    background.Object().SetActive(isRunning || keepsBackground);
     _minutes.Object().SetActive(isRunning);
     _seconds.Object().SetActive(isRunning);
     if (isRunning && _known != seconds) {
@@ -50,13 +52,14 @@ core::Routine LargeCountdown::Fade() {
 }
 
 TeamScore::TeamScore(platform::Parent parent, Side side)
-    : _ground(AddImage(parent, Placement::At({0.5f, 1}, {184, Height}, {side == Side::Left ? -150.0f : 150.0f, -Above}),
-                       Sprite::Round(Style::Corner))),
-      _score(AddHudText(_ground, side == Side::Left ? Placement::Right(64) : Placement::Left(64), Style::Heading)),
+    : _background(AddImage(parent,
+                           Placement::At({0.5f, 1}, {184, Height}, {side == Side::Left ? -150.0f : 150.0f, -Above}),
+                           Sprite::Round(Style::Corner))),
+      _score(AddHudText(_background, side == Side::Left ? Placement::Right(64) : Placement::Left(64), Style::Heading)),
       _progress([&]() -> platform::ProgressImage& {
           const Placement place =
               side == Side::Left ? Placement::Inside(12, 17, 66, 17) : Placement::Inside(66, 17, 12, 17);
-          Rectangle& track = AddImage(_ground, place, Sprite::Round(6), Style::Sunken).Area();
+          Rectangle& track = AddImage(_background, place, Sprite::Round(6), Style::Sunken).Area();
           const auto edge =
               side == Side::Left ? platform::ProgressImage::Edge::Right : platform::ProgressImage::Edge::Left;
           constexpr float LeastWidth = 12;
@@ -66,7 +69,7 @@ TeamScore::TeamScore(platform::Parent parent, Side side)
       }()) {}
 
 void TeamScore::SetScore(int32_t score, int32_t limit, const Color& color) {
-    _ground.tint = Style::Faded(color, 0.8f);
+    _background.tint = Style::Faded(color, 0.8f);
     if (_known == std::pair(score, limit)) {
         return;
     }

@@ -19,11 +19,11 @@ class MatchClock {
 public:
     explicit MatchClock(platform::Parent parent, float width = 104, float left = 0);
 
-    /// Shows the seconds left, or hides the digits if `seconds` is negative. `keepsGround` keeps the background for
+    /// Shows the seconds left, or hides the digits if `seconds` is negative. `keepsBackground` keeps the background for
     /// other content.
-    void Show(int32_t seconds, bool keepsGround = false);
+    void Show(int32_t seconds, bool keepsBackground = false);
 
-    Rectangle& ground;
+    Rectangle& background;
 
 private:
     Text& _minutes;
@@ -56,7 +56,7 @@ public:
     void SetScore(int32_t score, int32_t limit, const Color& color);
 
 private:
-    Image& _ground;
+    Image& _background;
     NumberText _score;
     platform::ProgressImage& _progress;
     std::optional<std::pair<int32_t, int32_t>> _known;

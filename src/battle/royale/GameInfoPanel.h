@@ -33,14 +33,15 @@ class GameInfoPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Rectangle& ground = AddHudBackground(panel, Placement::At({0.5f, 1}, {330, 46}, {0, -14}));
-    Image& aliveSign = AddImage(ground, Placement::At({0, 0.5f}, {24, 24}, {16, 0}), Sprite::Symbol("people"));
-    NumberText alive{AddHudText(ground, Placement::At({0, 0.5f}, {46, 40}, {46, 0}), Style::Heading, Align::Start)};
-    Image& killsSign = AddImage(ground, Placement::At({1, 0.5f}, {24, 24}, {-62, 0}), Sprite::Symbol("skull"));
-    NumberText kills{AddHudText(ground, Placement::At({1, 0.5f}, {46, 40}, {-12, 0}), Style::Heading, Align::Start)};
-    Text& timerAnim = AddHudText(ground, Placement::Middle({120, 46}), Style::Heading);
-    Text& timer = AddHudText(ground, Placement::Middle({120, 46}), Style::Heading);
-    RoundClock& clock = ground.Object().Add<RoundClock>(timer, timerAnim);
+    Rectangle& background = AddHudBackground(panel, Placement::At({0.5f, 1}, {330, 46}, {0, -14}));
+    Image& aliveSign = AddImage(background, Placement::At({0, 0.5f}, {24, 24}, {16, 0}), Sprite::Symbol("people"));
+    NumberText alive{AddHudText(background, Placement::At({0, 0.5f}, {46, 40}, {46, 0}), Style::Heading, Align::Start)};
+    Image& killsSign = AddImage(background, Placement::At({1, 0.5f}, {24, 24}, {-62, 0}), Sprite::Symbol("skull"));
+    NumberText kills{
+        AddHudText(background, Placement::At({1, 0.5f}, {46, 40}, {-12, 0}), Style::Heading, Align::Start)};
+    Text& timerAnim = AddHudText(background, Placement::Middle({120, 46}), Style::Heading);
+    Text& timer = AddHudText(background, Placement::Middle({120, 46}), Style::Heading);
+    RoundClock& clock = background.Object().Add<RoundClock>(timer, timerAnim);
 };
 
 /// Shows the number of living players, the local player's kills, and the time left.

@@ -36,11 +36,11 @@ float AsideOf(const platform::Projection& projection, const core::Vector3& place
 Image& TutorialArrowPanelView::AddArrow(platform::Vector2 edge, std::string_view icon) {
     constexpr float Side = 72;
     constexpr float Margin = 60;
-    Image& ground = AddImage(panel, Placement::At(edge, {Side, Side}, {edge.x > 0 ? -Margin : Margin, 0}),
-                             Sprite::Round(Side / 2), Style::Faded(Style::Backdrop, 0.6f));
-    AddImage(ground, Placement::Fill(12), Sprite::Symbol(icon), Style::Accent);
-    ground.Object().SetActive(false);
-    return ground;
+    Image& background = AddImage(panel, Placement::At(edge, {Side, Side}, {edge.x > 0 ? -Margin : Margin, 0}),
+                                 Sprite::Round(Side / 2), Style::Faded(Style::Backdrop, 0.6f));
+    AddImage(background, Placement::Fill(12), Sprite::Symbol(icon), Style::Accent);
+    background.Object().SetActive(false);
+    return background;
 }
 
 void TutorialArrowPanelView::SetArrowPosition(std::optional<float> aside) {

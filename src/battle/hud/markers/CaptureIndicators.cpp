@@ -10,7 +10,7 @@ void CaptureIndicatorView::Show(const Goal& goal, const Color& owner, const Colo
     placing.IsKeptInSight = goal.kind == Goal::Kind::Flag;
     _isUrgent = goal.taker != game::EPlayerTeam::None || goal.kind == Goal::Kind::Bomb;
     _edge.tint = Style::Faded(owner, 0.5f);
-    _ground.tint = owner;
+    _background.tint = owner;
     _fill.tint = advancer;
     _fill.fill = {platform::Fill::From::Bottom, goal.progress};
     const bool isPoint = goal.kind == Goal::Kind::Point;

@@ -28,11 +28,11 @@ private:
 
     static constexpr float Side = 40;
     Image& _edge = AddImage(area, Placement::Middle({Side + 8, Side + 8}), Sprite::Round(Side));
-    Image& _ground = AddImage(area, Placement::Middle({Side, Side}), Sprite::Round(Side));
-    Image& _fill = AddImage(_ground, Placement::Fill(), Sprite::Round(Side));
-    Text& _letter = AddHudText(_ground, Placement::Fill(), Style::Heading);
-    Image& _icon = AddImage(_ground, Placement::Fill(8), Sprite::Symbol("flag"));
-    Image& _rim = AddImage(_ground, Placement::Fill(-1), Sprite::Line(Side, 2)); // visible in front of any scenery
+    Image& _background = AddImage(area, Placement::Middle({Side, Side}), Sprite::Round(Side));
+    Image& _fill = AddImage(_background, Placement::Fill(), Sprite::Round(Side));
+    Text& _letter = AddHudText(_background, Placement::Fill(), Style::Heading);
+    Image& _icon = AddImage(_background, Placement::Fill(8), Sprite::Symbol("flag"));
+    Image& _rim = AddImage(_background, Placement::Fill(-1), Sprite::Line(Side, 2)); // visible in front of any scenery
     bool _isUrgent = false;
     float _time = 0;
 };

@@ -7,15 +7,15 @@
 namespace battle {
 
 CharacterIndicatorView::Bar::Bar(Rectangle& area, const Color& color)
-    : ground(AddImage(area, {}, Sprite::Round(3), Style::TextShadow).Area()),
-      filler(AddImage(ground, Placement::Fill(1), Sprite::Round(2), color)),
+    : background(AddImage(area, {}, Sprite::Round(3), Style::TextShadow).Area()),
+      filler(AddImage(background, Placement::Fill(1), Sprite::Round(2), color)),
       progress(filler.Object().Add<platform::ProgressImage>(0.0f)) {}
 
 void CharacterIndicatorView::Bar::Set(float fraction, const CharacterIndicatorSettings& settings) {
     constexpr float Least = 0.001f;
     if (std::abs(fraction - last) > Least) {
         last = fraction;
-        if (ground.Object().IsActive()) {
+        if (background.Object().IsActive()) {
             progress.Animate(fraction, settings.Duration, settings.Ease);
         } else {
             progress.SetProgress(fraction); // the old value was hidden, so there is nothing to animate
@@ -37,17 +37,17 @@ void CharacterIndicatorView::SetTeam(const TeamUiStyle& style, bool isFriend) {
     _isFriend = isFriend;
     _nickname.color = TextColorOf(style.Color);
     _health.filler.tint = style.Color;
-    _health.ground.Object().Get<Image>().tint = style.HpBarBackColor.value_or(Style::TextShadow);
+    _health.background.Object().Get<Image>().tint = style.HpBarBackColor.value_or(Style::TextShadow);
 }
 
 void CharacterIndicatorView::OnPlaced() {
     const bool isNear = Distance() < settings.DistanceToShowNickname;
     const platform::Vector2 size = isNear ? settings.Bar : settings.SmallBar;
     _nickname.Object().SetActive(_isFriend && isNear);
-    _health.ground.Object().SetActive(!_isFriend);
-    _health.ground.place = Placement::Middle(size);
-    _armor.ground.Object().SetActive(!_isFriend && _armor.last > 0);
-    _armor.ground.place = Placement::Middle(size, {0, size.y + 1});
+    _health.background.Object().SetActive(!_isFriend);
+    _health.background.place = Placement::Middle(size);
+    _armor.background.Object().SetActive(!_isFriend && _armor.last > 0);
+    _armor.background.place = Placement::Middle(size, {0, size.y + 1});
 }
 
 void CharacterIndicatorsPanelPresenter::Update(float) {

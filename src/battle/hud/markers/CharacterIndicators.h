@@ -44,7 +44,7 @@ private:
 
         void Set(float fraction, const CharacterIndicatorSettings& settings);
 
-        Rectangle& ground;
+        Rectangle& background;
         Image& filler;
         platform::ProgressImage& progress;
         float last = 1;

@@ -20,11 +20,12 @@ Color ColorOf(EDisplayColor color) {
 }
 
 AnnouncementLine::AnnouncementLine(platform::Parent parent, float above, float textSize)
-    : _ground(AddStack(parent, Placement::At({0.5f, 1}, {0, textSize * 1.3f}, {0, -above}), Direction::Right, 10, 5)),
-      _edge(AddImage(_ground, Placement::Middle({4, 0}), Sprite::Round(2))),
-      _icon(AddImage(_ground, Placement::Middle({textSize, textSize}), Sprite::Symbol("info"))),
-      _text(AddLabel(_ground, "", TextOf(textSize, Align::Middle))) {
-    _ground.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f));
+    : _background(
+          AddStack(parent, Placement::At({0.5f, 1}, {0, textSize * 1.3f}, {0, -above}), Direction::Right, 10, 5)),
+      _edge(AddImage(_background, Placement::Middle({4, 0}), Sprite::Round(2))),
+      _icon(AddImage(_background, Placement::Middle({textSize, textSize}), Sprite::Symbol("info"))),
+      _text(AddLabel(_background, "", TextOf(textSize, Align::Middle))) {
+    _background.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f));
     Clear();
 }
 
@@ -40,7 +41,7 @@ void AnnouncementLine::Show(const Content& content) {
     constexpr float Endless = 1e5f;
     constexpr float Room =
         platform::Canvas::ReferenceSize.x - 2 * (HudStyle::MapSize.x + 44); // leaves room for the map
-    _full = std::min(1.0f, Room / std::max(_ground.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
+    _full = std::min(1.0f, Room / std::max(_background.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
     if (content.hasMoved) {
         Enter(State::Stands, 1);
     }
@@ -48,7 +49,7 @@ void AnnouncementLine::Show(const Content& content) {
 
 void AnnouncementLine::Hide() {
     if (_state == State::Grows || _state == State::Stands) {
-        _fadesFrom = _ground.Object().LocalScale().x() / _full;
+        _fadesFrom = _background.Object().LocalScale().x() / _full;
         Enter(State::Fades, _fadesFrom);
     }
 }
@@ -62,11 +63,11 @@ void AnnouncementLine::Enter(State state, float scale) {
     _state = state;
     _seconds = 0;
     Scale(scale);
-    _ground.Object().SetActive(state != State::Empty);
+    _background.Object().SetActive(state != State::Empty);
 }
 
 void AnnouncementLine::Scale(float scale) const {
-    _ground.Object().SetLocalScale({scale * _full, scale * _full, 1});
+    _background.Object().SetLocalScale({scale * _full, scale * _full, 1});
 }
 
 void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimationSettings& settings) {

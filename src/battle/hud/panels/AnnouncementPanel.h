@@ -42,7 +42,7 @@ private:
     void Enter(State state, float scale);
     void Scale(float scale) const;
 
-    Stack& _ground;
+    Stack& _background;
     Image& _edge;
     Image& _icon;
     Text& _text;

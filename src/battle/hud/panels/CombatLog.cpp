@@ -7,12 +7,12 @@ constexpr float Height = 24; // small enough for five lines to end above the hea
 CombatLogItemView::CombatLogItemView(platform::Parent parent)
     : _row(AddStack(parent, Placement::Middle({0, Height}), platform::Direction::Right)),
       _fader(_row.Object().Add<Fader>()),
-      _ground(AddStack(_row, Placement::Middle({0, Height}), platform::Direction::Right, 10, 4)),
-      _killer(AddLabel(_ground, "", TextOf(Style::Body))),
-      _weapon(AddImage(_ground, Placement::Middle({34, 24}), Sprite::Symbol("skull"))),
-      _victim(AddLabel(_ground, "", TextOf(Style::Body))) {
+      _background(AddStack(_row, Placement::Middle({0, Height}), platform::Direction::Right, 10, 4)),
+      _killer(AddLabel(_background, "", TextOf(Style::Body))),
+      _weapon(AddImage(_background, Placement::Middle({34, 24}), Sprite::Symbol("skull"))),
+      _victim(AddLabel(_background, "", TextOf(Style::Body))) {
     _row.alignment = 1;
-    _ground.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.5f));
+    _background.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.5f));
     _killer.Area().hasShadow = _victim.Area().hasShadow = true;
     _weapon.Area().hasShadow = true;
     Hide();

@@ -42,7 +42,7 @@ public:
 private:
     Stack& _row;
     Fader& _fader;
-    Stack& _ground;
+    Stack& _background;
     Text& _killer;
     Image& _weapon;
     Text& _victim;

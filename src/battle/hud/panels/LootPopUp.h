@@ -35,7 +35,7 @@ public:
     using APanelView::APanelView;
 
     platform::Button& take = AddTouchArea(panel, HudStyle::LootPopUp(platform::InputDevice::Keys));
-    Rectangle& ground = AddHudBackground(take, Placement::Fill());
+    Rectangle& background = AddHudBackground(take, Placement::Fill());
     Image& lootBackground = AddImage(take, Placement::Left(76), Sprite::Round(Style::Corner));
     Image& lootIcon = AddImage(lootBackground, Placement::Fill(9), Sprite::Symbol("rifle"));
     Text& lootName = AddHudText(take, Placement::Inside(90, 8, NumbersWidth, 36), Style::Body, Align::Start);
