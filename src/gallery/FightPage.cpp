@@ -126,7 +126,7 @@ void AddCrosshairs(Rectangle& cell) {
         const Vector2 place{static_cast<float>(i % 3) - 1, 1 - static_cast<float>(i / 3)};
         Rectangle& spot = AddRectangle(cell, "Spot", Placement::Middle({}, {place.x * 100, place.y * 70 + 8}));
         crosshairs->push_back(std::make_unique<CrosshairView>(spot));
-        crosshairs->back()->Take(*CrosshairView::Find(&weapons[i]));
+        crosshairs->back()->SetData(*CrosshairView::Find(&weapons[i]));
     }
     Play(
         cell, 1.5f,
@@ -151,7 +151,7 @@ void AddHits(Rectangle& cell) {
     constexpr float Higher = 30; // leaves room for the victim's name
     Rectangle& area = AddRectangle(cell, "Hits", Placement::Inside(0, 0, 0, 2 * Higher));
     auto& view = AddPanelView<CrosshairPanelView>(area);
-    view.crosshair.Take(*CrosshairView::Find(&rifle));
+    view.crosshair.SetData(*CrosshairView::Find(&rifle));
     view.crosshair.SetRadius(24);
     view.crosshair.SetState(ECrosshairState::HasTarget);
     view.hit.Spread(8);
@@ -328,11 +328,11 @@ void AddWeapons(Rectangle& screen, InputDevice device) {
         own.pickedKey.Add(Sprite::Symbol("key"), 1, false);
     });
     auto& ability = AddPanelView<AbilityButtonPanelView>(screen);
-    ability.ability.Dress(device, device == InputDevice::Keys ? "Q" : "");
+    ability.ability.SetDevice(device, device == InputDevice::Keys ? "Q" : "");
     ability.ability.icon.sprite = Sprite::Symbol("eye");
     ability.SetUsesCount(2);
     auto& consumable = AddPanelView<ConsumablesButtonPanelView>(screen);
-    consumable.consumable.Dress(device, device == InputDevice::Keys ? "G" : "");
+    consumable.consumable.SetDevice(device, device == InputDevice::Keys ? "G" : "");
     consumable.consumable.icon.sprite = Sprite::Symbol("grenade");
     consumable.cancelIcon.Object().SetActive(false);
     consumable.SetCooldown(0.4f, 7);

@@ -92,7 +92,7 @@ public:
 
     void Enter(match::GameplayContext&) override {
         _frames.BeginSession();
-        _respawnPanel.Activate(PhaseOfPlay(_match.GameMode));
+        _respawnPanel.Activate(GameplayPhaseOf(_match.GameMode));
     }
 
 private:

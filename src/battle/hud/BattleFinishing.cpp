@@ -9,11 +9,11 @@ void StampAnimator::Stamp() {
 core::Routine StampAnimator::ComeDown() {
     constexpr float FallSeconds = 0.16f;
     constexpr float RestSeconds = 0.22f;
-    constexpr float FromAbove = 2.2f;
+    constexpr float StartScale = 2.2f;
     const auto scale = [this](float size) { Object().SetLocalScale({size, size, 1}); };
     auto& area = Object().Get<Rectangle>();
     co_await core::Tween(FallSeconds, core::Ease::InQuad, [&](float part) {
-        scale(std::lerp(FromAbove, 0.9f, part));
+        scale(std::lerp(StartScale, 0.9f, part));
         area.alpha = part;
     });
     co_await core::Tween(RestSeconds, core::Ease::OutBack, [&](float part) { scale(std::lerp(0.9f, 1.0f, part)); });
@@ -61,7 +61,7 @@ void BattleFinishingPanelPresenter::Show(const char* text, const Color& color, s
         if (isDead) {
             _phases.Switch(EPanelsFsmState::GameOver);
         }
-        view->banner.place = isDead ? View::OfTheDead : View::OfTheLiving;
+        view->banner.place = isDead ? View::DeadPlacement : View::AlivePlacement;
         view->result.Set(text);
         view->result.color = color;
         view->banner.Object().SetActive(true);

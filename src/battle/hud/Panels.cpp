@@ -35,7 +35,7 @@ struct PanelsOfState {
     std::vector<EPanelType> panels;
 };
 
-std::vector<EPanelType> GameplayAnd(std::initializer_list<EPanelType> more) {
+std::vector<EPanelType> WithGameplayPanels(std::initializer_list<EPanelType> more) {
     std::vector<EPanelType> panels(std::begin(GameplayPanels), std::end(GameplayPanels));
     panels.insert(panels.end(), more);
     return panels;
@@ -43,7 +43,7 @@ std::vector<EPanelType> GameplayAnd(std::initializer_list<EPanelType> more) {
 
 /// The panels of the tutorial: normal play without the combat log, the map and the top buttons, but with hints.
 std::vector<EPanelType> TutorialPanels() {
-    std::vector<EPanelType> panels = GameplayAnd({TutorialHudHints, TutorialArrows});
+    std::vector<EPanelType> panels = WithGameplayPanels({TutorialHudHints, TutorialArrows});
     std::erase_if(panels,
                   [](EPanelType type) { return type == CombatLog || type == MiniMap || type == TopButtonsPanel; });
     return panels;
@@ -59,12 +59,12 @@ const std::vector<PanelsOfState>& States() {
         {EPanelsFsmState::Airport, {}},
         {EPanelsFsmState::Airplane, {AirplanePanel, MainPanel}},
         {EPanelsFsmState::Airdrop, {MainPanel, TouchInputPanel}},
-        {EPanelsFsmState::Gameplay, GameplayAnd({})},
+        {EPanelsFsmState::Gameplay, WithGameplayPanels({})},
         {EPanelsFsmState::GameOver, {MainPanel, AnnouncementPanel, BattleFinishingPanel}},
-        {EPanelsFsmState::Deathmatch, GameplayAnd({})},
-        {EPanelsFsmState::Domination, GameplayAnd({CaptureIndicatorPanel})},
-        {EPanelsFsmState::Gunfight, GameplayAnd({CaptureIndicatorPanel})},
-        {EPanelsFsmState::GunfightCaptureFlag, GameplayAnd({CaptureIndicatorPanel})},
+        {EPanelsFsmState::Deathmatch, WithGameplayPanels({})},
+        {EPanelsFsmState::Domination, WithGameplayPanels({CaptureIndicatorPanel})},
+        {EPanelsFsmState::Gunfight, WithGameplayPanels({CaptureIndicatorPanel})},
+        {EPanelsFsmState::GunfightCaptureFlag, WithGameplayPanels({CaptureIndicatorPanel})},
         {EPanelsFsmState::Tutorial, TutorialPanels()},
     };
     return All;

@@ -27,7 +27,7 @@ enum class EPanelsFsmState {
 BOOST_DESCRIBE_ENUM(EPanelsFsmState, Initialize, SniperAiming, Respawn, Camp, Airport, Airplane, Airdrop, Gameplay,
                     GameOver, Gunfight, GunfightCaptureFlag, Deathmatch, Domination, Tutorial)
 
-EPanelsFsmState PhaseOfPlay(game::EGameMode mode);
+EPanelsFsmState GameplayPhaseOf(game::EGameMode mode);
 
 /// Switches the HUD between phases. It doesn't depend on the panels, so that panels can depend on it.
 class IPanelsFsm {
@@ -47,9 +47,9 @@ public:
 class IRespawnPanelController {
 public:
     virtual ~IRespawnPanelController() = default;
-    /// Starts reacting to the local player's deaths. Shows `phaseOfLife` at once, or after the respawn if the player is
-    /// dead.
-    virtual void Activate(EPanelsFsmState phaseOfLife) = 0;
+    /// Starts reacting to the local player's deaths. Shows `gameplayPhase` at once, or after the respawn if the player
+    /// is dead.
+    virtual void Activate(EPanelsFsmState gameplayPhase) = 0;
 };
 
 } // namespace battle

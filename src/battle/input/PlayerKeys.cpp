@@ -67,8 +67,8 @@ void PlayerKeys::Hold() {
     if (isClicked || isPulled(InputDevice::Pad)) {
         _controls.Attack();
     }
-    const bool firesByItself = _settings.Data().ControlsSettings.MouseShootingKind == weapons::EWeaponFireMode::Auto;
-    if (isClicked && firesByItself && _controls.IsAllowed(players::EInputCommand::FirePress)) {
+    const bool isAutoFire = _settings.Data().ControlsSettings.MouseShootingKind == weapons::EWeaponFireMode::Auto;
+    if (isClicked && isAutoFire && _controls.IsAllowed(players::EInputCommand::FirePress)) {
         _controls.Send(players::EInputCommand::Attack); // otherwise a click would only restart the delay of auto-fire
     }
 }

@@ -23,13 +23,13 @@ void TeamLives::Show(int32_t total, int32_t alive, const Color& color) {
 }
 
 void ClockPulse::OnUpdate(float deltaSeconds) {
-    constexpr float BeatSeconds = 0.7f;
+    constexpr float PulseSeconds = 0.7f;
     constexpr float Largest = 1.5f;
     _seconds += deltaSeconds;
-    if (_seconds > BeatSeconds) {
+    if (_seconds > PulseSeconds) {
         _seconds = 0;
     }
-    const float strength = 1 - _seconds / BeatSeconds;
+    const float strength = 1 - _seconds / PulseSeconds;
     const float scale = std::lerp(1.0f, Largest, strength);
     Object().Get<Rectangle>().alpha = strength * strength;
     Object().SetLocalScale({scale, scale, 1});
@@ -55,7 +55,7 @@ void GunfightGameInfoPanelPresenter::Update(float) {
     view->ShowTime(_matchStatus.WholeSecondsLeft(), _matchStatus.State == match::EGameplayState::Custom1);
     ShowLives(view->allies, own);
     ShowLives(view->enemies, match::EnemyOf(own));
-    view->matter.Set(Matter());
+    view->objectiveHint.Set(ObjectiveHint());
 }
 
 void GunfightGameInfoPanelPresenter::ShowLives(TeamLives& lives, EPlayerTeam team) const {
@@ -63,7 +63,7 @@ void GunfightGameInfoPanelPresenter::ShowLives(TeamLives& lives, EPlayerTeam tea
     lives.Show(count.All, count.Alive, _styles.GetTeamColor(team));
 }
 
-const char* GunfightGameInfoPanelPresenter::Matter() const {
+const char* GunfightGameInfoPanelPresenter::ObjectiveHint() const {
     if (_matchStatus.State == match::EGameplayState::GameOver) {
         return "";
     }

@@ -41,7 +41,7 @@ public:
 
     Image& pulse = AddImage(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -37}, {140, 46}},
                             Sprite::Line(Style::Corner, 3), Style::Accent);
-    ClockPulse& beat = pulse.Object().Add<ClockPulse>();
+    ClockPulse& pulseAnimator = pulse.Object().Add<ClockPulse>();
     MatchClock clock{panel, 140, 32};
     Image& modeImage = AddImage(clock.background, {}, Sprite::Symbol("time"));
     Rectangle& allyBackground = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {1, 1}, {-76, -14}, {0, 46}});
@@ -49,7 +49,7 @@ public:
     Rectangle& enemyBackground = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
     TeamLives enemies{AddLives(enemyBackground)};
     /// Describes the state of the bombs and the flag.
-    TextBanner matter{panel, Placement::At({0.5f, 1}, {}, {0, -HudStyle::GoalsTop}), Style::Body};
+    TextBanner objectiveHint{panel, Placement::At({0.5f, 1}, {}, {0, -HudStyle::GoalsTop}), Style::Body};
 
 private:
     static Stack& AddLives(Rectangle& background);
@@ -76,7 +76,7 @@ public:
 
 private:
     void ShowLives(TeamLives& lives, game::EPlayerTeam team) const;
-    const char* Matter() const;
+    const char* ObjectiveHint() const;
     /// Returns the flag, or null until it has been raised.
     const Goal* Flag() const;
     const char* FlagText(const Goal& flag) const;

@@ -88,7 +88,7 @@ const ModeParts& PartsOf(Container& match) {
 
 } // namespace
 
-EPanelsFsmState PhaseOfPlay(EGameMode mode) {
+EPanelsFsmState GameplayPhaseOf(EGameMode mode) {
     return PartsOf(mode).phase;
 }
 

@@ -7,14 +7,14 @@ namespace battle {
 using game::EPlayerTeam;
 
 constexpr float Height = HudStyle::ScoreHeight;
-constexpr float Above = HudStyle::ScoreTop;
+constexpr float Top = HudStyle::ScoreTop;
 
 static std::string TwoDigits(int32_t number) {
     return {static_cast<char>('0' + number / 10 % 10), static_cast<char>('0' + number % 10)};
 }
 
 MatchClock::MatchClock(platform::Parent parent, float width, float left)
-    : background(AddHudBackground(parent, Placement::At({0.5f, 1}, {width, Height}, {0, -Above}))),
+    : background(AddHudBackground(parent, Placement::At({0.5f, 1}, {width, Height}, {0, -Top}))),
       _minutes(
           AddHudText(background, Placement::Inside(left, 0, (width - left) / 2 + 4, 0), Style::Heading, Align::End)),
       _seconds(
@@ -53,7 +53,7 @@ core::Routine LargeCountdown::Fade() {
 
 TeamScore::TeamScore(platform::Parent parent, Side side)
     : _background(AddImage(parent,
-                           Placement::At({0.5f, 1}, {184, Height}, {side == Side::Left ? -150.0f : 150.0f, -Above}),
+                           Placement::At({0.5f, 1}, {184, Height}, {side == Side::Left ? -150.0f : 150.0f, -Top}),
                            Sprite::Round(Style::Corner))),
       _score(AddHudText(_background, side == Side::Left ? Placement::Right(64) : Placement::Left(64), Style::Heading)),
       _progress([&]() -> platform::ProgressImage& {

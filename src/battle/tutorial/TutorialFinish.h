@@ -36,10 +36,10 @@ public:
     }
 
     void Subscribe() override {
-        const bool hasFingers = _host.Input().Device() == platform::InputDevice::Fingers;
-        view.more.Set(hasFingers ? LocalisedText("Windows/Tutorial.More.Fingers")
-                                 : LocalisedText("Windows/Tutorial.More",
-                                                 {{"controls", LocalisedText("Windows/Settings.Controls")}}));
+        const bool isTouch = _host.Input().Device() == platform::InputDevice::Fingers;
+        view.more.Set(isTouch ? LocalisedText("Windows/Tutorial.More.Fingers")
+                              : LocalisedText("Windows/Tutorial.More",
+                                              {{"controls", LocalisedText("Windows/Settings.Controls")}}));
         view.go.OnClick.Subscribe(subscribed, [this] {
             _analytics.SendFinish();
             _choice.SetGameMode(game::EGameMode::Deathmatch, game::EGameSubMode::DeathmatchCore, -1);

@@ -35,7 +35,8 @@ public:
 private:
     void OnPlaced() override { SetSize(ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize)); }
 
-    RadialLines _frame{area, Placement::Middle({}), RadialLines::Form{.length = 26, .width = 3, .isAcross = true}};
+    RadialLines _frame{area, Placement::Middle({}),
+                       RadialLines::Form{.length = 26, .width = 3, .isPerpendicular = true}};
     Text& _hint = AddHudText(area, Placement::Middle({320, 24}), Style::Small);
 };
 

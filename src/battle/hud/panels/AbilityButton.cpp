@@ -85,7 +85,7 @@ void AbilityButtonPanelPresenter::Update(float) {
     case EAbilityState::Cooldown: {
         const float whole = ability->CooldownTime;
         animator.StopActiveState();
-        animator.usualColor = Waiting;
+        animator.normalColor = Waiting;
         view->SetUsesCount(0);
         return view->ShowCooldown(whole > 0 ? 1 - ability->StateTimer / whole : 1,
                                   static_cast<int32_t>(std::ceil(ability->StateTimer)));
@@ -99,7 +99,7 @@ void AbilityButtonPanelPresenter::ShowReady(const players::Character& character)
     const float rate = character.CurrentModel.ChargePerSecond;
     const bool isUsable = need <= 0 || charge >= need;
     const int32_t uses = GetAbilityUsesCount(character);
-    view->ability.animator.usualColor = isUsable ? Style::Accent : Waiting;
+    view->ability.animator.normalColor = isUsable ? Style::Accent : Waiting;
     view->SetUsesCount(uses);
     if (isUsable) {
         view->SetFillersProgress(need > 0 ? std::fmod(charge, need) / need : 1);

@@ -41,12 +41,12 @@ void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
     constexpr float StartAlpha = 0.3f;
     constexpr float EndAlpha = 0.8f;
     constexpr float PulseSeconds = 0.5f; // from dark to bright
-    _seconds = _look == Look::Active ? std::fmod(_seconds + deltaSeconds, 2 * PulseSeconds) : 0;
+    _seconds = _state == State::Active ? std::fmod(_seconds + deltaSeconds, 2 * PulseSeconds) : 0;
     const float way = std::min(_seconds, 2 * PulseSeconds - _seconds) / PulseSeconds;
     const float alpha = std::lerp(StartAlpha, EndAlpha, core::Eased(core::Ease::InSine, way));
-    _icon.tint = _look == Look::Usual       ? usualColor
-                 : _look == Look::PreActive ? HudStyle::Yellow
-                                            : Style::Faded(HudStyle::Yellow, alpha);
+    _icon.tint = _state == State::Normal      ? normalColor
+                 : _state == State::PreActive ? HudStyle::Yellow
+                                              : Style::Faded(HudStyle::Yellow, alpha);
 
     constexpr float GrowSeconds = 0.25f;
     constexpr float ChargedSeconds = 0.7f;
@@ -82,33 +82,33 @@ ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace
       _thumbPlace(thumbPlace),
       _keyPlace(keyPlace) {}
 
-void ActionButton::Dress(InputDevice device, std::string_view keyName) {
+void ActionButton::SetDevice(InputDevice device, std::string_view keyName) {
     key.Set(Plain(keyName)); // the key may have changed even if the device hasn't
     if (std::exchange(_device, device) == device) {
         return;
     }
-    const bool isForThumb = device == InputDevice::Fingers;
-    const platform::Vector2 size = isForThumb ? platform::Vector2{ThumbSize, ThumbSize} : TileSize;
-    const platform::Vector2 place = isForThumb ? _thumbPlace : _keyPlace;
-    const float radius = isForThumb ? ThumbSize : Style::Corner;
+    const bool isTouch = device == InputDevice::Fingers;
+    const platform::Vector2 size = isTouch ? platform::Vector2{ThumbSize, ThumbSize} : TileSize;
+    const platform::Vector2 place = isTouch ? _thumbPlace : _keyPlace;
+    const float radius = isTouch ? ThumbSize : Style::Corner;
     face.Area().place = Placement::At({1, 0}, size, {-place.x, place.y});
-    face.Area().isTouchable = isForThumb;
+    face.Area().isTouchable = isTouch;
     for (Image* image : {&face, &firstFiller, &secondaryFiller}) {
         image->sprite = Sprite::Round(radius);
     }
-    const float reach = isForThumb ? 7 : 3; // smaller for tiles, because they are close to each other
+    const float reach = isTouch ? 7 : 3; // smaller for tiles, because they are close to each other
     ring.Area().place = Placement::Fill(-reach);
-    ring.sprite = Sprite::Line(radius + reach, isForThumb ? 4 : 3);
-    edge.Object().SetActive(isForThumb);
-    usesCount.text.Area().place.position = isForThumb ? platform::Vector2{-14, 6} : platform::Vector2{-8, 5};
+    ring.sprite = Sprite::Line(radius + reach, isTouch ? 4 : 3);
+    edge.Object().SetActive(isTouch);
+    usesCount.text.Area().place.position = isTouch ? platform::Vector2{-14, 6} : platform::Vector2{-8, 5};
     key.Object().Parent()->SetActive(!keyName.empty());
-    PlaceSign();
+    PlaceIcon();
 }
 
-void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
+void ActionButton::SetCover(Image& filler, float amount, bool isImmediate) const {
     float& goal = filler.Object().Get<SmoothFill>().amount;
     goal = std::clamp(amount, 0.0f, 1.0f);
-    if (isAtOnce) {
+    if (isImmediate) {
         filler.fill.amount = goal;
     }
 }
@@ -116,12 +116,12 @@ void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
 void ActionButton::ShowSeconds(int32_t seconds) {
     if (std::exchange(_secondsShown, seconds) != seconds) {
         cooldownText.Set(Plain(seconds));
-        PlaceSign();
+        PlaceIcon();
     }
     cooldownText.Object().SetActive(seconds > 0);
 }
 
-void ActionButton::PlaceSign() const {
+void ActionButton::PlaceIcon() const {
     const bool isWaiting = _secondsShown > 0;
     if (_device == InputDevice::Fingers) {
         icon.Area().place = isWaiting ? Placement::At({0.5f, 1}, {26, 26}, {0, -11}) : Placement::Fill(23);
@@ -133,12 +133,13 @@ void ActionButton::PlaceSign() const {
     }
 }
 
-bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, shell::KeyAction key, bool hasIt) const {
-    const bool isShown = hasIt && _controls.IsAllowed(command) && !_aiming.IsAiming(_localPlayer.EntityId());
+bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, shell::KeyAction key,
+                         bool isAvailable) const {
+    const bool isShown = isAvailable && _controls.IsAllowed(command) && !_aiming.IsAiming(_localPlayer.EntityId());
     button.SetActive(isShown);
     if (isShown) {
         const InputDevice device = _host.Input().Device();
-        button.Dress(device, GetKeyName(key, device));
+        button.SetDevice(device, GetKeyName(key, device));
     }
     return isShown;
 }

@@ -23,19 +23,19 @@ public:
     void OnUpdate(float deltaSeconds) override;
 
     void PlayChargedState();
-    void PlayActiveState() { _look = Look::Active; }
-    void SetPreActiveState() { _look = Look::PreActive; }
-    void StopActiveState() { _look = Look::Usual; }
+    void PlayActiveState() { _state = State::Active; }
+    void SetPreActiveState() { _state = State::PreActive; }
+    void StopActiveState() { _state = State::Normal; }
     void StopAll();
 
-    Color usualColor = Style::TextColor;
+    Color normalColor = Style::TextColor;
 
 private:
-    enum class Look { Usual, PreActive, Active };
+    enum class State { Normal, PreActive, Active };
 
     Image& _icon;
     Rectangle& _charged;
-    Look _look = Look::Usual;
+    State _state = State::Normal;
     float _seconds = 0; // since the current pulse began
     float _chargedSeconds = 0;
 };
@@ -56,9 +56,9 @@ public:
     /// devices.
     ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace);
 
-    void Dress(platform::InputDevice device, std::string_view keyName);
-    /// Covers part of the icon: 1 covers all of it, 0 nothing. The cover changes gradually unless `isAtOnce` is set.
-    void SetCover(Image& filler, float amount, bool isAtOnce = false) const;
+    void SetDevice(platform::InputDevice device, std::string_view keyName);
+    /// Covers part of the icon: 1 covers all of it, 0 nothing. The cover changes gradually unless `isImmediate` is set.
+    void SetCover(Image& filler, float amount, bool isImmediate = false) const;
     /// Shows the seconds until the action can be used, next to a smaller icon; 0 hides them.
     void ShowSeconds(int32_t seconds);
     void SetActive(bool isActive) const { face.Object().SetActive(isActive); }
@@ -76,7 +76,7 @@ public:
     AbilityButtonAnimator& animator;
 
 private:
-    void PlaceSign() const;
+    void PlaceIcon() const;
 
     platform::Vector2 _thumbPlace;
     platform::Vector2 _keyPlace;
@@ -93,7 +93,7 @@ public:
 
     /// Shows or hides a button, and returns whether it is visible. It is visible if the player has the item or ability,
     /// may use it, and isn't aiming.
-    bool Show(ActionButton& button, players::EInputCommand command, shell::KeyAction key, bool hasIt) const;
+    bool Show(ActionButton& button, players::EInputCommand command, shell::KeyAction key, bool isAvailable) const;
 
 private:
     platform::Host& _host;

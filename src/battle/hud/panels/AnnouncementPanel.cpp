@@ -19,9 +19,8 @@ Color ColorOf(EDisplayColor color) {
     }
 }
 
-AnnouncementLine::AnnouncementLine(platform::Parent parent, float above, float textSize)
-    : _background(
-          AddStack(parent, Placement::At({0.5f, 1}, {0, textSize * 1.3f}, {0, -above}), Direction::Right, 10, 5)),
+AnnouncementLine::AnnouncementLine(platform::Parent parent, float top, float textSize)
+    : _background(AddStack(parent, Placement::At({0.5f, 1}, {0, textSize * 1.3f}, {0, -top}), Direction::Right, 10, 5)),
       _edge(AddImage(_background, Placement::Middle({4, 0}), Sprite::Round(2))),
       _icon(AddImage(_background, Placement::Middle({textSize, textSize}), Sprite::Symbol("info"))),
       _text(AddLabel(_background, "", TextOf(textSize, Align::Middle))) {
@@ -37,20 +36,20 @@ void AnnouncementLine::Show(const Content& content) {
     if (!content.icon.empty()) {
         _icon.sprite = Sprite::Symbol(content.icon);
     }
-    Enter(State::Grows, 0); // only active objects can be measured
-    constexpr float Endless = 1e5f;
-    constexpr float Room =
+    Enter(State::Growing, 0); // only active objects can be measured
+    constexpr float Unlimited = 1e5f;
+    constexpr float MaxWidth =
         platform::Canvas::ReferenceSize.x - 2 * (HudStyle::MapSize.x + 44); // leaves room for the map
-    _full = std::min(1.0f, Room / std::max(_background.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
+    _fullScale = std::min(1.0f, MaxWidth / std::max(_background.Object().Get<Rectangle>().Measure(Unlimited).x, 1.0f));
     if (content.hasMoved) {
-        Enter(State::Stands, 1);
+        Enter(State::Shown, 1);
     }
 }
 
 void AnnouncementLine::Hide() {
-    if (_state == State::Grows || _state == State::Stands) {
-        _fadesFrom = _background.Object().LocalScale().x() / _full;
-        Enter(State::Fades, _fadesFrom);
+    if (_state == State::Growing || _state == State::Shown) {
+        _fadeStartScale = _background.Object().LocalScale().x() / _fullScale;
+        Enter(State::Fading, _fadeStartScale);
     }
 }
 
@@ -67,22 +66,22 @@ void AnnouncementLine::Enter(State state, float scale) {
 }
 
 void AnnouncementLine::Scale(float scale) const {
-    _background.Object().SetLocalScale({scale * _full, scale * _full, 1});
+    _background.Object().SetLocalScale({scale * _fullScale, scale * _fullScale, 1});
 }
 
 void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimationSettings& settings) {
-    if (_state != State::Grows && _state != State::Fades) {
+    if (_state != State::Growing && _state != State::Fading) {
         return;
     }
     _seconds += deltaSeconds;
-    const bool isGrowing = _state == State::Grows;
+    const bool isGrowing = _state == State::Growing;
     const float duration = isGrowing ? settings.ShowAnimationDuration : settings.HideAnimationDuration;
     if (_seconds >= duration) {
-        return isGrowing ? Enter(State::Stands, 1) : Clear();
+        return isGrowing ? Enter(State::Shown, 1) : Clear();
     }
     const float part = _seconds / duration;
     const float scale = isGrowing ? Eased(settings.ShowAnimationEase, part)
-                                  : _fadesFrom * (1 - Eased(settings.HideAnimationEase, part));
+                                  : _fadeStartScale * (1 - Eased(settings.HideAnimationEase, part));
     Scale(scale);
 }
 

@@ -27,17 +27,17 @@ public:
         bool hasMoved = false; // whether the text was already visible in another line
     };
 
-    AnnouncementLine(platform::Parent parent, float above, float textSize);
+    AnnouncementLine(platform::Parent parent, float top, float textSize);
 
     /// Replaces the text, even while the old one fades out. Text from another line appears without animation.
     void Show(const Content& content);
     void Hide();
     void Clear();
-    bool IsGrowing() const { return _state == State::Grows; }
+    bool IsGrowing() const { return _state == State::Growing; }
     void Update(float deltaSeconds, const AnnouncementPanelAnimationSettings& settings);
 
 private:
-    enum class State { Empty, Grows, Stands, Fades };
+    enum class State { Empty, Growing, Shown, Fading };
 
     void Enter(State state, float scale);
     void Scale(float scale) const;
@@ -47,9 +47,9 @@ private:
     Image& _icon;
     Text& _text;
     State _state = State::Empty;
-    float _seconds = 0;   // since this state began
-    float _full = 1;      // scale when fully visible; long lines are smaller, to leave room for the map
-    float _fadesFrom = 1; // scale when fading began, possibly before the line was fully visible
+    float _seconds = 0;        // since this state began
+    float _fullScale = 1;      // scale when fully visible; long lines are smaller, to leave room for the map
+    float _fadeStartScale = 1; // scale when fading began, possibly before the line was fully visible
 };
 
 /// Three lines of announcements. The first one is larger, because announcements about the match appear there. New

@@ -13,13 +13,13 @@ namespace {
 
 constexpr float RowHeight = 34;
 constexpr float RowStep = 38;
-constexpr float RowsAbove = 6;
-constexpr float NoteAbove = 6;
+constexpr float RowsBottom = 6;
+constexpr float NoteGap = 6;
 
 } // namespace
 
-VitalBar::VitalBar(platform::Parent parent, float above, std::string_view icon, const Color& color)
-    : row(AddRectangle(parent, icon, Placement::Bottom(RowHeight, 0, above))),
+VitalBar::VitalBar(platform::Parent parent, float bottom, std::string_view icon, const Color& color)
+    : row(AddRectangle(parent, icon, Placement::Bottom(RowHeight, 0, bottom))),
       number(AddHudText(row, Placement::Inside(194, 0, 0, 0), Style::Heading, Align::Start)),
       _bar(AddSlicedBar(row, Placement::At({0, 0.5f}, {144, 14}, {42, 0}), color)),
       _change(AddHudText(row, Placement::At({0, 0.5f}, {54, 22}, {250, 0}), Style::Small, Align::Start)
@@ -61,7 +61,7 @@ void PickUpPopup::Clear() {
 }
 
 PickUpPopup& BottomPanelView::AddPickUpPopup() {
-    Rectangle& note = AddRectangle(hands, "Picked up", Placement{{0, 1}, {1, 1}, {0.5f, 0}, {0, NoteAbove}, {0, 30}});
+    Rectangle& note = AddRectangle(hands, "Picked up", Placement{{0, 1}, {1, 1}, {0.5f, 0}, {0, NoteGap}, {0, 30}});
     Image& icon = AddImage(note, Placement::At({1, 0.5f}, {26, 26}, {-70, 0}), Sprite::Symbol("ammo"));
     icon.Area().hasShadow = true;
     Text& text = AddHudText(note, Placement::At({1, 0.5f}, {62, 30}), Style::Body, Align::Start, Style::Good);
@@ -79,7 +79,7 @@ void BottomPanelView::SetStaminaShown(bool isShown) {
 
 void BottomPanelView::PlaceFor(InputDevice device) {
     const float rows = armour.row.Object().IsSelfActive() ? 2 : 1;
-    stamina.row.place = Placement::Bottom(RowHeight, 0, RowsAbove + rows * RowStep);
+    stamina.row.place = Placement::Bottom(RowHeight, 0, RowsBottom + rows * RowStep);
     const platform::Vector2 bodySize{306, 8 + (rows + (stamina.row.Object().IsSelfActive() ? 1 : 0)) * RowStep};
     constexpr platform::Vector2 HandsSize{240, 84};
     constexpr float Gap = 6;
@@ -93,10 +93,10 @@ void BottomPanelView::PlaceFor(InputDevice device) {
     }
     // Picked-up ammunition and loot box keys are shown above the weapon. With touch input, the loot panel takes up part
     // of that space, so the loot box keys are shown to the side.
-    constexpr float KeyAbove = 40, KeyFromTheLeft = 100;
+    constexpr float KeyGap = 40, KeyLeft = 100;
     pickedKey.Object().Get<Rectangle>().place.position =
-        isBetweenThumbs ? platform::Vector2{KeyFromTheLeft - HandsSize.x - Gap - bodySize.x, NoteAbove}
-                        : platform::Vector2{0, KeyAbove};
+        isBetweenThumbs ? platform::Vector2{KeyLeft - HandsSize.x - Gap - bodySize.x, NoteGap}
+                        : platform::Vector2{0, KeyGap};
     outOfAmmo.Place(HudStyle::OutOfAmmo(device));
     weaponButton.Area().isTouchable = reloadButton.Area().isTouchable = isBetweenThumbs;
 }

@@ -18,7 +18,7 @@ namespace battle {
 /// A row with an icon, a bar that animates each change, and a number.
 class VitalBar {
 public:
-    VitalBar(platform::Parent parent, float above, std::string_view icon, const Color& color);
+    VitalBar(platform::Parent parent, float bottom, std::string_view icon, const Color& color);
 
     void Set(int32_t value, float share);
     void Animate(int32_t value, float share, float lastShare, float change);

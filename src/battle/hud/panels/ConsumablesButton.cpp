@@ -28,8 +28,9 @@ void ConsumablesPanelPresenter::Update(float) {
         return;
     }
     const auto* consumable = _entities.TryGet<weapons::Consumable>(_localPlayer.EntityId());
-    const bool hasIt = consumable && !consumable->ConsumableId.IsNull();
-    if (!_buttons.Show(view->consumable, players::EInputCommand::UseConsumable, shell::KeyAction::Consumable, hasIt)) {
+    const bool isAvailable = consumable && !consumable->ConsumableId.IsNull();
+    if (!_buttons.Show(view->consumable, players::EInputCommand::UseConsumable, shell::KeyAction::Consumable,
+                       isAvailable)) {
         return;
     }
     if (_shownItem != consumable->ConsumableId) {
@@ -51,7 +52,7 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
     view->consumable.usesCount.Show(consumable.CurrentUsesCount);
     const bool isOfUse =
         consumable.CanUse() && IsUseful(consumable, players::GetCharacter(_entities, _localPlayer.EntityId()));
-    view->consumable.animator.usualColor = isOfUse ? Style::Accent : Style::FaintTextColor;
+    view->consumable.animator.normalColor = isOfUse ? Style::Accent : Style::FaintTextColor;
     view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
     const float seconds = consumable.UseState == EConsumableState::Cooldown ? consumable.CooldownTimer : 0;
     _startTimer = seconds > 0 ? std::max(_startTimer, seconds) : 0; // a longer cooldown may begin after a respawn

@@ -18,11 +18,11 @@ const CrosshairData* CrosshairView::Find(const inventory::WeaponInstance* weapon
     static constexpr CrosshairData Table[] = {
         {Rifle,          {.count = 4}},
         {Pistol,         {.count = 3, .from = 270, .length = 7}},
-        {Shotgun,        {.count = 8, .from = 22.5f, .length = 9, .width = 3, .isAcross = true}, false},
+        {Shotgun,        {.count = 8, .from = 22.5f, .length = 9, .width = 3, .isPerpendicular = true}, false},
         {SniperRifle,    {.count = 4, .length = 18, .width = 1}, false},
         {SubmachineGun,  {.count = 4, .from = 45, .length = 8}},
-        {MachineGun,     {.count = 4, .length = 16, .isAcross = true}},
-        {RocketLauncher, {.count = 4, .from = 45, .length = 14, .width = 3, .isAcross = true}},
+        {MachineGun,     {.count = 4, .length = 16, .isPerpendicular = true}},
+        {RocketLauncher, {.count = 4, .from = 45, .length = 14, .width = 3, .isPerpendicular = true}},
         {Melee,          {.count = 2, .from = 45}},
         {Fists,          {.count = 0}},
     };
@@ -39,12 +39,12 @@ CrosshairView::CrosshairView(platform::Parent parent)
       _strokes(_area, Placement::Middle({}), 8),
       _dot(AddImage(_area, Placement::Middle({6, 6}), Sprite::Round(3), Style::TextShadow)),
       _tooFar(AddImage(_area, Placement::Middle({22, 22}), Sprite::Line(11, 4), Style::TextShadow)),
-      _dotInk(AddImage(_dot, Placement::Fill(1), Sprite::Round(2))),
-      _tooFarInk(AddImage(_tooFar, Placement::Fill(1), Sprite::Line(10, 2))) {}
+      _dotFill(AddImage(_dot, Placement::Fill(1), Sprite::Round(2))),
+      _tooFarFill(AddImage(_tooFar, Placement::Fill(1), Sprite::Line(10, 2))) {}
 
-void CrosshairView::Take(const CrosshairData& data) {
+void CrosshairView::SetData(const CrosshairData& data) {
     if (std::exchange(_data, &data) != &data) {
-        _strokes.Take(data.Form);
+        _strokes.SetForm(data.Form);
     }
 }
 
@@ -60,7 +60,7 @@ void CrosshairView::SetState(ECrosshairState state) {
     _strokes.area.Object().SetActive(!isTooFar);
     _strokes.SetColor(color);
     _dot.Object().SetActive(!isTooFar && _data && _data->HasDot);
-    _dotInk.tint = _tooFarInk.tint = color;
+    _dotFill.tint = _tooFarFill.tint = color;
     _tooFar.Object().SetActive(isTooFar);
 }
 
@@ -125,16 +125,16 @@ void CrosshairPanelPresenter::LateUpdate(float) {
     const float radius = data ? GetRadius(*weapon) : 0;
     view->crosshair.SetVisible(isShown);
     // Only show the melee hint while the player aims at a living enemy.
-    view->strike.Object().SetActive(isShown && _damageable.IsNotDeadAndIsEnemy(_aim.Id(), _localPlayer.EntityId()));
+    view->meleeHint.Object().SetActive(isShown && _damageable.IsNotDeadAndIsEnemy(_aim.Id(), _localPlayer.EntityId()));
     if (isShown) {
-        view->crosshair.Take(*data);
+        view->crosshair.SetData(*data);
         view->crosshair.SetRadius(radius);
         view->crosshair.SetState(StateNow());
     }
     constexpr float ShareOfRadius = 0.66f;
     view->hit.Spread(std::max(ShareOfRadius * radius / 2, view->hitAnimator.settings.LeastRadius));
-    const bool firesByItself = weapon->FireModeModel.FireMode == weapons::EWeaponFireMode::Auto;
-    view->SetAutoFire(firesByItself && (isShown || _isAiming) ? weapon->AutoFireProgress : -1);
+    const bool isAutoFire = weapon->FireModeModel.FireMode == weapons::EWeaponFireMode::Auto;
+    view->SetAutoFire(isAutoFire && (isShown || _isAiming) ? weapon->AutoFireProgress : -1);
 }
 
 float CrosshairPanelPresenter::GetRadius(const Weapon& weapon) const {
@@ -168,8 +168,8 @@ void CrosshairPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal&
 void CrosshairPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) {
     const std::string key = GetKeyName(shell::KeyAction::Strike, _host.Input().Device());
     if (view) {
-        view->strike.Set(signal.CanHit && !key.empty() ? LocalisedText("Windows/Battle.Strike", {{"key", key}})
-                                                       : LocalisedText());
+        view->meleeHint.Set(signal.CanHit && !key.empty() ? LocalisedText("Windows/Battle.Strike", {{"key", key}})
+                                                          : LocalisedText());
     }
 }
 

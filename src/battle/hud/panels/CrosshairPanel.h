@@ -37,7 +37,7 @@ public:
 
     /// Returns the crosshair of a weapon, or null if there is no weapon.
     static const CrosshairData* Find(const inventory::WeaponInstance* weapon);
-    void Take(const CrosshairData& data);
+    void SetData(const CrosshairData& data);
     /// Sets the diameter of the circle, in units.
     void SetRadius(float radius);
     float Radius() const { return _radius; }
@@ -49,8 +49,8 @@ private:
     RadialLines _strokes;
     Image& _dot;
     Image& _tooFar;
-    Image& _dotInk;
-    Image& _tooFarInk;
+    Image& _dotFill;
+    Image& _tooFarFill;
     const CrosshairData* _data = nullptr;
     float _radius = 0;
 };
@@ -126,7 +126,7 @@ public:
     CrosshairView crosshair{panel};
     RadialLines hit{panel, Placement::Middle({}), RadialLines::Form{.from = 45, .length = 12, .width = 3}};
     HitAnimator& hitAnimator = hit.area.Object().Add<HitAnimator>();
-    Text& strike = AddHudText(panel, Placement::Middle({240, 24}, {0, -40}), Style::Small);
+    Text& meleeHint = AddHudText(panel, Placement::Middle({240, 24}, {0, -40}), Style::Small);
 
     /// Shows the remaining delay until the weapon fires automatically, from 1 to 0. A negative value hides the ring.
     void SetAutoFire(float progress);
@@ -135,7 +135,8 @@ public:
     AutoFireSettings autoFireSettings;
 
 private:
-    RadialLines _autoFire{panel, Placement::Middle({}), RadialLines::Form{.count = 12, .length = 6, .isAcross = true}};
+    RadialLines _autoFire{panel, Placement::Middle({}),
+                          RadialLines::Form{.count = 12, .length = 6, .isPerpendicular = true}};
     CrosshairDeadBehaviour& _skull =
         AddRectangle(panel, "Skull", Placement::Middle({}, {0, -84})).Object().Add<CrosshairDeadBehaviour>();
 };

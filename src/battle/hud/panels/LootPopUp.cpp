@@ -9,8 +9,8 @@
 
 namespace battle {
 
-ComparedNumber::ComparedNumber(platform::Parent parent, float above, const platform::LocalisedText& name)
-    : row(AddRectangle(parent, name.Key(), Placement::At({1, 1}, {LootPopUpPanelView::NumbersWidth, 26}, {0, -above}))),
+ComparedNumber::ComparedNumber(platform::Parent parent, float top, const platform::LocalisedText& name)
+    : row(AddRectangle(parent, name.Key(), Placement::At({1, 1}, {LootPopUpPanelView::NumbersWidth, 26}, {0, -top}))),
       number(AddHudText(row, Placement::Right(60, 0, 36), Style::Body, Align::End)),
       arrowBetter(AddImage(row, Placement::At({1, 0.5f}, {20, 20}, {-10, 0}), Sprite::Symbol("up"), Style::Good)),
       arrowWorse(AddImage(row, Placement::At({1, 0.5f}, {20, 20}, {-10, 0}), Sprite::Symbol("down"), Style::Bad)) {

@@ -20,7 +20,7 @@ namespace battle {
 /// A stat of the weapon on the ground, and whether it is higher than the held weapon's.
 class ComparedNumber {
 public:
-    ComparedNumber(platform::Parent parent, float above, const platform::LocalisedText& name);
+    ComparedNumber(platform::Parent parent, float top, const platform::LocalisedText& name);
 
     void Show(int32_t value, int32_t own);
 

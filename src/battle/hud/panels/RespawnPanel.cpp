@@ -7,24 +7,24 @@
 
 namespace battle {
 
-void RespawnPanelController::Activate(EPanelsFsmState phaseOfLife) {
-    _phaseOfLife = phaseOfLife;
+void RespawnPanelController::Activate(EPanelsFsmState gameplayPhase) {
+    _gameplayPhase = gameplayPhase;
     if (!_isDead) {
-        _panels.Switch(phaseOfLife);
+        _panels.Switch(gameplayPhase);
     }
 }
 
 void RespawnPanelController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    if (_phaseOfLife && _localPlayer.IsLocal(signal.Player.EntityId)) {
+    if (_gameplayPhase && _localPlayer.IsLocal(signal.Player.EntityId)) {
         _isDead = true;
         _panels.Switch(EPanelsFsmState::Respawn);
     }
 }
 
 void RespawnPanelController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    if (_phaseOfLife && _localPlayer.IsLocal(signal.Player.EntityId)) {
+    if (_gameplayPhase && _localPlayer.IsLocal(signal.Player.EntityId)) {
         _isDead = false;
-        _panels.Switch(*_phaseOfLife);
+        _panels.Switch(*_gameplayPhase);
     }
 }
 
@@ -54,7 +54,7 @@ void RespawnPanelPresenter::Subscribe() {
 void RespawnPanelPresenter::ShowSpectatedPlayer() {
     const core::EntityId seen = _camera.Followed();
     const auto* other = _entities.TryGet<players::Profile>(seen);
-    if (!view || !other || std::exchange(_seen, seen) == seen) {
+    if (!view || !other || std::exchange(_spectated, seen) == seen) {
         return;
     }
     const auto* killer = _localPlayer.IsLocal(_killer) ? nullptr : _entities.TryGet<players::Profile>(_killer);
@@ -64,8 +64,8 @@ void RespawnPanelPresenter::ShowSpectatedPlayer() {
 }
 
 bool RespawnPanelPresenter::WillRespawn(const players::Character& self) const {
-    const bool isTimeShort = _matchStatus.SecondsLeft >= 0 && _matchStatus.SecondsLeft < self.RespawnDelay;
-    return self.IsRespawnActive && !isTimeShort;
+    const bool endsBeforeRespawn = _matchStatus.SecondsLeft >= 0 && _matchStatus.SecondsLeft < self.RespawnDelay;
+    return self.IsRespawnActive && !endsBeforeRespawn;
 }
 
 void RespawnPanelPresenter::Update(float) {
@@ -75,18 +75,18 @@ void RespawnPanelPresenter::Update(float) {
         return;
     }
     const bool willRespawn = WillRespawn(*self);
-    const int32_t seconds = willRespawn ? std::max(static_cast<int32_t>(std::ceil(self->RespawnDelay)), 0) : NoReturn;
+    const int32_t seconds = willRespawn ? std::max(static_cast<int32_t>(std::ceil(self->RespawnDelay)), 0) : NoRespawn;
     if (std::exchange(_secondsShown, seconds) != seconds) {
-        view->timer.Set(willRespawn ? LocalisedText("HUD.RespawnPanel.Timer", {{"timerTick", seconds}}) : _whyItIsOver);
+        view->timer.Set(willRespawn ? LocalisedText("HUD.RespawnPanel.Timer", {{"timerTick", seconds}}) : _endReason);
     }
 }
 
 void RespawnPanelPresenter::ShowEndReason(const Announcement& announcement) {
     if (announcement.Definition->ControllerKind == EAnnouncementControllerKind::GameOver) {
-        _whyItIsOver = announcement.Text;
-        _secondsShown = NoReturn;
+        _endReason = announcement.Text;
+        _secondsShown = NoRespawn;
         if (view) {
-            view->timer.Set(_whyItIsOver);
+            view->timer.Set(_endReason);
         }
     }
 }
@@ -100,17 +100,19 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
         return;
     }
     const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
-    const bool isByOther = killer && signal.IsKill();
+    const bool isKilledByPlayer = killer && signal.IsKill();
     view->killerName.Set(signal.IsSelfInflicted() ? "HUD.RespawnPanel.OwnDoing"
-                         : isByOther ? LocalisedText("HUD.RespawnPanel.KillerName", {{"killerName", killer->Nickname}})
-                                     : "HUD.RespawnPanel.KilledByEnvironment");
-    view->killerName.color = isByOther ? TextColorOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::TextColor;
+                         : isKilledByPlayer
+                             ? LocalisedText("HUD.RespawnPanel.KillerName", {{"killerName", killer->Nickname}})
+                             : "HUD.RespawnPanel.KilledByEnvironment");
+    view->killerName.color =
+        isKilledByPlayer ? TextColorOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::TextColor;
     view->cause.Set(CauseOf(signal));
     // The weapon or explosive that killed the player.
     const inventory::ItemInstanceId& weapon = signal.Damage.DamageItemId;
     const bool hasIcon = !weapon.TargetItemId.IsNull() && !weapon.IsNone() && !signal.Damage.IsQuickAttack;
     view->weapon.sprite = hasIcon ? _icons.Get(weapon.TargetItemId.ToText()).Sprite : Sprite::Symbol("skull");
-    _killer = _seen = signal.Killer.EntityId;
+    _killer = _spectated = signal.Killer.EntityId;
 }
 
 LocalisedText RespawnPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {

@@ -22,14 +22,14 @@ public:
     RespawnPanelController(IPanelsFsm& panels, const ILocalPlayerProvider& localPlayer)
         : _panels(panels), _localPlayer(localPlayer) {}
 
-    void Activate(EPanelsFsmState phaseOfLife) override;
+    void Activate(EPanelsFsmState gameplayPhase) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
 
 private:
     IPanelsFsm& _panels;
     const ILocalPlayerProvider& _localPlayer;
-    std::optional<EPanelsFsmState> _phaseOfLife; // nullopt until play begins
+    std::optional<EPanelsFsmState> _gameplayPhase; // nullopt until play begins
     bool _isDead = false;
 };
 
@@ -107,11 +107,11 @@ private:
     const shell::IIconsDatabase& _icons;
     const match::MatchStatus& _matchStatus;
     core::EntityId _killer;
-    core::EntityId _seen;     // the player that the text describes
-    bool _isAnimated = false; // whether this death has been animated; the panel may be hidden and shown again
-    static constexpr int32_t NoReturn = -1;
-    int32_t _secondsShown = NoReturn;
-    LocalisedText _whyItIsOver;
+    core::EntityId _spectated; // the player that the text describes
+    bool _isAnimated = false;  // whether this death has been animated; the panel may be hidden and shown again
+    static constexpr int32_t NoRespawn = -1;
+    int32_t _secondsShown = NoRespawn;
+    LocalisedText _endReason;
     core::Lifetime _match;
 };
 

@@ -16,7 +16,7 @@ void SettingsButtonsPanelPresenter::Update(float) {
     if (view) {
         view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Fingers);
     }
-    const bool isWanted = _isAwaited || WasPressed(input, shell::KeyAction::Pause) || !input.IsMouseCaptured();
+    const bool isWanted = _isOpenPending || WasPressed(input, shell::KeyAction::Pause) || !input.IsMouseCaptured();
     const bool isCovered = _disconnected && _disconnected->IsShown(); // this screen also releases the mouse
     if (isWanted && !isCovered && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         OnSettingsPressed();
@@ -24,8 +24,8 @@ void SettingsButtonsPanelPresenter::Update(float) {
 }
 
 void SettingsButtonsPanelPresenter::OnSettingsPressed() {
-    _isAwaited = _respawnCamera.AnimationIsInProgress();
-    if (!_isAwaited) {
+    _isOpenPending = _respawnCamera.AnimationIsInProgress();
+    if (!_isOpenPending) {
         _controls.OpenSettings();
         _windows.Window<shell::IMatchMenu>().Open();
     }

@@ -48,7 +48,7 @@ private:
     UiControls& _controls;
     const players::MatchInfo& _match;
     const shell::IDisconnectedScreenPresenter* _disconnected; // null if the program has no such screen
-    bool _isAwaited = false; // whether the menu will open once the death animation has ended
+    bool _isOpenPending = false; // whether the menu will open once the death animation has ended
 };
 
 } // namespace battle

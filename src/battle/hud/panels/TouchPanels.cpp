@@ -100,9 +100,9 @@ void JumpButtonPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    const bool hasFingers = _host.Input().Device() == InputDevice::Fingers;
-    view->jumpButton.Object().SetActive(hasFingers && _controls.IsAllowed(EInputCommand::Jump));
-    view->flyButton.Object().SetActive(hasFingers && _controls.CanFly);
+    const bool isTouch = _host.Input().Device() == InputDevice::Fingers;
+    view->jumpButton.Object().SetActive(isTouch && _controls.IsAllowed(EInputCommand::Jump));
+    view->flyButton.Object().SetActive(isTouch && _controls.CanFly);
     const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     const float most = character ? character->CurrentModel.StaminaMaximum : 0;
     view->spent.fill.amount = most > 0 ? 1 - character->Stamina / most : 0;
@@ -116,7 +116,7 @@ void WeaponButtonsPanelView::RefreshFireButtons(weapons::EWeaponFireMode fireMod
 }
 
 void WeaponButtonsPanelView::SetQuickAttackButtonEnabled(bool isEnabled) {
-    _canStrike = isEnabled;
+    _canMelee = isEnabled;
     for (const shell::PointerDownButton* button : {&quickAttackButtonRight, &quickAttackButtonLeft}) {
         button->Area().letsPointersIn = isEnabled;
     }
@@ -127,7 +127,7 @@ void WeaponButtonsPanelView::OnUpdate(float deltaSeconds) {
     const float step = deltaSeconds / FadeSeconds;
     for (shell::PointerDownButton* button : {&quickAttackButtonRight, &quickAttackButtonLeft}) {
         float& alpha = button->Area().alpha;
-        alpha = std::clamp(alpha + (_canStrike ? step : -step), 0.0f, 1.0f);
+        alpha = std::clamp(alpha + (_canMelee ? step : -step), 0.0f, 1.0f);
         button->isInteractable = alpha == 1;
     }
 }
@@ -177,11 +177,10 @@ void WeaponButtonsPanelPresenter::Subscribe() {
 void WeaponButtonsPanelPresenter::ShowFireButtons() {
     using enum weapons::EWeaponFireMode;
     const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
-    const bool neverFiresByItself =
+    const bool isAlwaysManual =
         _weaponInstance && IsSet(_weaponInstance->Flags, inventory::EWeaponFlags::AutoFireModeDisabled);
     if (view && weapon) {
-        view->RefreshFireButtons(neverFiresByItself ? Manual : weapon->FireModeModel.FireMode,
-                                 _stored.FireButtonsKind());
+        view->RefreshFireButtons(isAlwaysManual ? Manual : weapon->FireModeModel.FireMode, _stored.FireButtonsKind());
     }
 }
 
@@ -199,7 +198,7 @@ void WeaponButtonsPanelPresenter::Unsubscribe() {
 
 void WeaponButtonsPanelPresenter::Update(float) {
     if (view) {
-        view->fingers.Object().SetActive(HasFingers());
+        view->fingers.Object().SetActive(UsesTouch());
     }
 }
 
@@ -245,7 +244,7 @@ void WeaponButtonsPanelPresenter::OnQuickAttackStateChanged(const weapons::Quick
     if (!view) {
         return;
     }
-    const auto kind = HasFingers() ? _stored.QuickMeleeAttackKind : _stored.KeysQuickMeleeAttackKind;
+    const auto kind = UsesTouch() ? _stored.QuickMeleeAttackKind : _stored.KeysQuickMeleeAttackKind;
     if (kind == shell::EQuickMeleeAttackKind::Manual) {
         view->SetQuickAttackButtonEnabled(signal.CanHit); // even without touch input, in case the player switches to it
     } else if (signal.CanHit) {

@@ -17,9 +17,9 @@ namespace battle {
 /// Adds a round control for a thumb. `fromSide` is the distance from the right edge or, if negative, from the left
 /// edge.
 template <class T>
-T& AddThumbButton(platform::Parent parent, float fromSide, float above, float size, std::string_view icon) {
+T& AddThumbButton(platform::Parent parent, float fromSide, float bottom, float size, std::string_view icon) {
     const bool isLeft = fromSide < 0;
-    Image& face = AddImage(parent, Placement::At({isLeft ? 0.0f : 1.0f, 0}, {size, size}, {-fromSide, above}),
+    Image& face = AddImage(parent, Placement::At({isLeft ? 0.0f : 1.0f, 0}, {size, size}, {-fromSide, bottom}),
                            Sprite::Round(size), Style::Faded(Style::Panel, 0.5f));
     face.Area().isTouchable = true;
     face.Object().SetName(icon);
@@ -147,7 +147,7 @@ public:
     void OnUpdate(float deltaSeconds) override;
 
 private:
-    bool _canStrike = false;
+    bool _canMelee = false;
 };
 
 /// Buttons for shooting, aiming and melee attacks. They are only visible with touch input.
@@ -178,7 +178,7 @@ private:
     void Fire();
     void CoolDown();
     bool IsTooAgileToAim() const;
-    bool HasFingers() const { return _host.Input().Device() == platform::InputDevice::Fingers; }
+    bool UsesTouch() const { return _host.Input().Device() == platform::InputDevice::Fingers; }
 
     platform::Host& _host;
     PlayerControls& _controls;

@@ -9,15 +9,15 @@ namespace battle {
 
 using platform::Vector2;
 
-RadialLines::RadialLines(platform::Parent parent, const Placement& place, int most)
+RadialLines::RadialLines(platform::Parent parent, const Placement& place, int count)
     : area(AddRectangle(parent, "Strokes", place)) {
-    for (int i = 0; i < most; ++i) {
+    for (int i = 0; i < count; ++i) {
         Image& edge = AddImage(area, {}, Sprite::Plain(), Style::TextShadow);
         _strokes.push_back({edge, AddImage(edge, Placement::Fill(1), Sprite::Plain()), {}});
     }
 }
 
-void RadialLines::Take(const Form& form) {
+void RadialLines::SetForm(const Form& form) {
     _form = form;
     for (size_t i = 0; i < _strokes.size(); ++i) {
         Stroke& stroke = _strokes[i];
@@ -28,7 +28,7 @@ void RadialLines::Take(const Form& form) {
         }
         const float angle = form.from + 360 * static_cast<float>(i) / static_cast<float>(form.count);
         stroke.way = {std::cos(angle * core::RadiansPerDegree), std::sin(angle * core::RadiansPerDegree)};
-        const float turn = std::fmod(angle + (form.isAcross ? 90 : 0), 180.0f);
+        const float turn = std::fmod(angle + (form.isPerpendicular ? 90 : 0), 180.0f);
         const Vector2 size{form.length + 2, form.width + 2};
         stroke.isUpright = turn == 90; // laid out without rotation, so that it stays sharp
         stroke.edge.Area().place = Placement::Middle(stroke.isUpright ? Vector2{size.y, size.x} : size);
@@ -38,7 +38,7 @@ void RadialLines::Take(const Form& form) {
 }
 
 void RadialLines::Spread(float radius) {
-    const float middle = radius + (_form.isAcross ? _form.width : _form.length) / 2;
+    const float middle = radius + (_form.isPerpendicular ? _form.width : _form.length) / 2;
     for (const Stroke& stroke : _strokes) {
         stroke.edge.Area().place.position = stroke.way * middle;
     }

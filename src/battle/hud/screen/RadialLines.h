@@ -12,16 +12,16 @@ public:
         float from = 0; // angle of the first line in degrees, anticlockwise from the right
         float length = 9;
         float width = 2;
-        bool isAcross = false; // whether lines are perpendicular to the radius
+        bool isPerpendicular = false; // whether lines are perpendicular to the radius
     };
 
-    RadialLines(platform::Parent parent, const Placement& place, int most);
+    RadialLines(platform::Parent parent, const Placement& place, int count);
     RadialLines(platform::Parent parent, const Placement& place, const Form& form)
         : RadialLines(parent, place, form.count) {
-        Take(form);
+        SetForm(form);
     }
 
-    void Take(const Form& form);
+    void SetForm(const Form& form);
     /// Sets the distance from the centre to the lines.
     void Spread(float radius);
     void SetColor(const Color& color);
