@@ -296,12 +296,12 @@ void AddMap(Rectangle& cell) {
         const core::Vector3 self(15 * std::sin(seconds / 4), 0, 25 * std::cos(seconds / 4));
         const Vector2 offset = data.WorldToMiniMap(self);
         view.Begin(offset);
-        view.Add({.place = offset - data.WorldToMiniMap({-6, 0, -19}),
+        view.Add({.position = offset - data.WorldToMiniMap({-6, 0, -19}),
                   .sprite = Sprite::Round(4),
                   .color = Ours,
                   .side = 20,
                   .letter = 'A'});
-        view.Add({.place = offset - data.WorldToMiniMap({3, 0, 12}), .sprite = Sprite::Symbol("medkit")});
+        view.Add({.position = offset - data.WorldToMiniMap({3, 0, 12}), .sprite = Sprite::Symbol("medkit")});
         view.Add({.sprite = Sprite::Symbol("up"), .color = HudStyle::White, .side = 18, .angle = 30 * seconds});
         view.End();
     });

@@ -4,20 +4,20 @@ namespace battle {
 
 using namespace platform;
 
-Text& AddHudText(Parent parent, const Placement& place, float size, Align align, const Color& color) {
-    Text& text = AddText(parent, place, "", TextOf(size, align), color);
+Text& AddHudText(Parent parent, const Placement& placement, float size, Align align, const Color& color) {
+    Text& text = AddText(parent, placement, "", TextOf(size, align), color);
     text.Area().hasShadow = true;
     return text;
 }
 
-Rectangle& AddHudBackground(Parent parent, const Placement& place) {
-    Rectangle& background = AddRectangle(parent, "Ground", place);
+Rectangle& AddHudBackground(Parent parent, const Placement& placement) {
+    Rectangle& background = AddRectangle(parent, "Ground", placement);
     background.Object().Add<Plate>(Style::Faded(Style::Panel, BackgroundAlpha));
     return background;
 }
 
-TextBanner::TextBanner(Parent parent, const Placement& place, float size)
-    : _background(AddStack(parent, place, Direction::Right, 0, 6)),
+TextBanner::TextBanner(Parent parent, const Placement& placement, float size)
+    : _background(AddStack(parent, placement, Direction::Right, 0, 6)),
       _text(AddLabel(_background, "", TextOf(size, Align::Middle))) {
     _text.style.wraps = true;
     _background.Object().Add<Plate>(Style::Faded(Style::Panel, BackgroundAlpha));

@@ -81,11 +81,11 @@ public:
 };
 
 /// Adds text with a shadow.
-Text& AddHudText(platform::Parent parent, const Placement& place, float size, Align align = Align::Middle,
+Text& AddHudText(platform::Parent parent, const Placement& placement, float size, Align align = Align::Middle,
                  const Color& color = Style::TextColor);
 inline constexpr float BackgroundAlpha = 0.72f;
 /// Adds a dark background for content that must be readable at a glance.
-Rectangle& AddHudBackground(platform::Parent parent, const Placement& place);
+Rectangle& AddHudBackground(platform::Parent parent, const Placement& placement);
 
 /// Returns the team's colour, lightened for text.
 inline Color TextColorOf(const Color& team) {
@@ -95,10 +95,12 @@ inline Color TextColorOf(const Color& team) {
 /// Text on a dark background of the same size, for messages that appear in front of any scenery.
 class TextBanner {
 public:
-    TextBanner(platform::Parent parent, const Placement& place, float size);
+    TextBanner(platform::Parent parent, const Placement& placement, float size);
 
     void Set(const LocalisedText& text);
-    void Place(const Placement& place) { _background.Object().Get<Rectangle>().place.position = place.position; }
+    void Place(const Placement& placement) {
+        _background.Object().Get<Rectangle>().place.position = placement.position;
+    }
 
 private:
     Stack& _background;

@@ -57,9 +57,9 @@ TeamScore::TeamScore(platform::Parent parent, Side side)
                            Sprite::Round(Style::Corner))),
       _score(AddHudText(_background, side == Side::Left ? Placement::Right(64) : Placement::Left(64), Style::Heading)),
       _progress([&]() -> platform::ProgressImage& {
-          const Placement place =
+          const Placement placement =
               side == Side::Left ? Placement::Inside(12, 17, 66, 17) : Placement::Inside(66, 17, 12, 17);
-          Rectangle& track = AddImage(_background, place, Sprite::Round(6), Style::Sunken).Area();
+          Rectangle& track = AddImage(_background, placement, Sprite::Round(6), Style::Sunken).Area();
           const auto edge =
               side == Side::Left ? platform::ProgressImage::Edge::Right : platform::ProgressImage::Edge::Left;
           constexpr float LeastWidth = 12;

@@ -53,9 +53,9 @@ public:
     virtual const TeamUiStyle& GetPlayerStyle(core::EntityId player) const = 0;
     platform::Color GetPlayerColor(core::EntityId player) const final { return GetPlayerStyle(player).Color; }
     const platform::Color& GetTeamColor(game::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
-    /// Returns the colour of something that teams capture from each other, or `nobodys` while it has no owner.
-    platform::Color GetOwnerColor(game::EPlayerTeam owner, const platform::Color& nobodys) const {
-        return owner == game::EPlayerTeam::None ? nobodys : GetTeamColor(owner);
+    /// Returns the colour of something that teams capture from each other, or `neutral` while it has no owner.
+    platform::Color GetOwnerColor(game::EPlayerTeam owner, const platform::Color& neutral) const {
+        return owner == game::EPlayerTeam::None ? neutral : GetTeamColor(owner);
     }
 };
 

@@ -4,8 +4,8 @@
 
 namespace shell {
 
-AsyncProgressBarView& AddProgressBar(platform::Parent parent, const platform::Placement& place) {
-    platform::Image& bar = AddBar(parent, place, platform::Style::Accent, 0);
+AsyncProgressBarView& AddProgressBar(platform::Parent parent, const platform::Placement& placement) {
+    platform::Image& bar = AddBar(parent, placement, platform::Style::Accent, 0);
     return bar.Object().Add<AsyncProgressBarView>(bar);
 }
 

@@ -25,6 +25,6 @@ private:
     float _progress = 0; // the value that the bar moves towards
 };
 
-AsyncProgressBarView& AddProgressBar(platform::Parent parent, const platform::Placement& place);
+AsyncProgressBarView& AddProgressBar(platform::Parent parent, const platform::Placement& placement);
 
 } // namespace shell

@@ -81,7 +81,7 @@ TEST(Markers, AppearAtTheirPositionOnScreen) {
 
 TEST(Markers, StayAtTheScreenEdgeIfRequiredAndDisappearWithTheirTarget) {
     MarkedMatch match;
-    WorldPositionToScreen& flag = match.Add({.Height = 0, .IsKeptInSight = true});
+    WorldPositionToScreen& flag = match.Add({.Height = 0, .IsClampedToScreen = true});
     WorldPositionToScreen& gone = match.Add({.Height = 0});
     for (const float x : {-20.0f, 20.0f}) {
         flag.WorldPosition = {x, 1.6f, -36}; // slightly behind the camera

@@ -59,8 +59,9 @@ TEST(MiniMap, HidesEnemiesOutOfSight) {
             return data.WorldToMiniMap(match.Of<physics::PhysTransform>(id).Position());
         };
         const Vector2 expected = at(match.self) - at(match.enemy);
-        return std::ranges::any_of(match.View<MiniMapPanelView>().Points(),
-                                   [&](const MiniMapPoint& point) { return (point.place - expected).Length() < 0.5f; });
+        return std::ranges::any_of(match.View<MiniMapPanelView>().Points(), [&](const MiniMapPoint& point) {
+            return (point.position - expected).Length() < 0.5f;
+        });
     };
     EXPECT_TRUE(isShown({1, 0, -30}));
     EXPECT_FALSE(isShown({1, 0, -25})) << "behind the wall";

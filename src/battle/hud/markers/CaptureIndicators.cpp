@@ -7,7 +7,7 @@ namespace battle {
 
 void CaptureIndicatorView::Show(const Goal& goal, const Color& owner, const Color& advancer) {
     WorldPosition = goal.place;
-    placing.IsKeptInSight = goal.kind == Goal::Kind::Flag;
+    markerSettings.IsClampedToScreen = goal.kind == Goal::Kind::Flag;
     _isUrgent = goal.taker != game::EPlayerTeam::None || goal.kind == Goal::Kind::Bomb;
     _edge.tint = Style::Faded(owner, 0.5f);
     _background.tint = owner;
@@ -27,7 +27,7 @@ void CaptureIndicatorView::Update(float deltaTime) {
 
 void CaptureIndicatorView::OnPlaced() {
     const float pulse = (1 + std::cos(2 * std::numbers::pi_v<float> * _time / settings.PulseSeconds)) / 2;
-    area.alpha = std::lerp(settings.Darkest, 1.0f, pulse) * Clearance();
+    area.alpha = std::lerp(settings.Darkest, 1.0f, pulse) * OpacityNearCrosshair();
 }
 
 void CaptureIndicatorPanelPresenter::Update(float deltaTime) {

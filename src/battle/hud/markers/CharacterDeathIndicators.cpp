@@ -26,8 +26,8 @@ void CharacterDeathIndicatorView::Begin(const TeamUiStyle& team, float seconds) 
 }
 
 void CharacterDeathIndicatorView::OnPlaced() {
-    SetSize(ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize));
-    area.alpha = Clearance();
+    SetSize(ScaleForDistance(settings.SizeDeltaFactor, settings.LeastSize));
+    area.alpha = OpacityNearCrosshair();
 }
 
 void CharacterDeathIndicatorsPanelPresenter::Update(float deltaTime) {

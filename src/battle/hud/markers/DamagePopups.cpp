@@ -5,7 +5,7 @@
 namespace battle {
 
 DamagePopupView::DamagePopupView(Rectangle& area)
-    : WorldPositionToScreen(area, {.Height = 1.2f, .Aside = 0.6f, .OffsetByDistanceFactor = 0}) {
+    : WorldPositionToScreen(area, {.Height = 1.2f, .SideOffset = 0.6f, .OffsetByDistanceFactor = 0}) {
     const auto draw = [&] { return core::GlobalRandom().Next(-settings.RandomRadius, settings.RandomRadius); };
     _offset = {settings.Gap + settings.RandomRadius + draw(), draw()};
 }
@@ -27,7 +27,7 @@ void DamagePopupView::Update(float deltaTime) {
 
 void DamagePopupView::OnPlaced() {
     HudStyle::SetSize(_damage.Object(), settings.FontSize.Evaluate(_seconds / settings.Duration) *
-                                            ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize));
+                                            ScaleForDistance(settings.SizeDeltaFactor, settings.LeastSize));
 }
 
 void DamagePopupHandler::Update(float deltaTime) {

@@ -33,7 +33,7 @@ public:
     IndicatorAnimationSettings settings;
 
 private:
-    void OnPlaced() override { SetSize(ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize)); }
+    void OnPlaced() override { SetSize(ScaleForDistance(settings.SizeDeltaFactor, settings.LeastSize)); }
 
     RadialLines _frame{area, Placement::Middle({}),
                        RadialLines::Form{.length = 26, .width = 3, .isPerpendicular = true}};

@@ -9,14 +9,14 @@ namespace battle {
 
 using platform::Vector2;
 
-void WorldPositionToScreen::PlaceAt(Vector2 place, float distance) {
-    area.place.position = place;
+void WorldPositionToScreen::PlaceAt(Vector2 position, float distance) {
+    area.place.position = position;
     _distance = distance;
     OnPlaced();
     Object().SetActive(true);
 }
 
-float WorldPositionToScreen::Clearance() const {
+float WorldPositionToScreen::OpacityNearCrosshair() const {
     constexpr float Radius = 110; // units; markers closer to the crosshair are fainter
     constexpr float Faintest = 0.3f;
     return std::clamp(area.place.position.Length() / Radius, Faintest, 1.0f);
@@ -29,14 +29,14 @@ void WorldPositionToScreenController::LateUpdate(float) {
 }
 
 /// Moves a position on the screen into an ellipse that leaves the corners free for other panels.
-static Vector2 KeepInSight(std::optional<Vector2> place, const core::Vector3& seenFromEye, Vector2 room) {
+static Vector2 ClampToScreen(std::optional<Vector2> position, const core::Vector3& pointInView, Vector2 room) {
     constexpr float Reach = 0.4f;
     const Vector2 edge = room * Reach;
-    if (!place) { // behind the camera
-        const float length = std::max(std::hypot(seenFromEye.x(), seenFromEye.y()), 0.01f);
-        place = {seenFromEye.x() / length * 2 * edge.x, seenFromEye.y() / length * 2 * edge.y};
+    if (!position) { // behind the camera
+        const float length = std::max(std::hypot(pointInView.x(), pointInView.y()), 0.01f);
+        position = {pointInView.x() / length * 2 * edge.x, pointInView.y() / length * 2 * edge.y};
     }
-    return *place * (1 / std::max(std::hypot(place->x / edge.x, place->y / edge.y), 1.0f));
+    return *position * (1 / std::max(std::hypot(position->x / edge.x, position->y / edge.y), 1.0f));
 }
 
 void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const {
@@ -46,22 +46,22 @@ void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const
         return marker.Hide();
     }
     const platform::Camera& camera = _camera.Get();
-    const MarkerSettings& settings = marker.placing;
+    const MarkerSettings& settings = marker.markerSettings;
     const float distance = marker.WorldPosition.distance(camera.Object().Position());
-    const core::Vector3 point = marker.WorldPosition + camera.Object().Right() * settings.Aside +
+    const core::Vector3 point = marker.WorldPosition + camera.Object().Right() * settings.SideOffset +
                                 core::Vector3(0, settings.Height + settings.OffsetByDistanceFactor * distance, 0);
-    if (!settings.IsKeptInSight && !IsSeen(point, settings)) {
+    if (!settings.IsClampedToScreen && !IsSeen(point, settings)) {
         return marker.Hide();
     }
-    std::optional<Vector2> place;
+    std::optional<Vector2> position;
     if (const auto pixel = camera.WorldToScreen(point, _screen.Screen())) {
         // Use whole pixels; otherwise the parts of a marker would be rounded separately, and jitter.
-        place = room.ToLocal({std::round(pixel->x()), std::round(pixel->y())});
+        position = room.ToLocal({std::round(pixel->x()), std::round(pixel->y())});
     }
-    if (settings.IsKeptInSight) {
-        place = KeepInSight(place, camera.Object().ToLocal(point), room.Size());
+    if (settings.IsClampedToScreen) {
+        position = ClampToScreen(position, camera.Object().ToLocal(point), room.Size());
     }
-    place ? marker.PlaceAt(*place, distance) : marker.Hide();
+    position ? marker.PlaceAt(*position, distance) : marker.Hide();
 }
 
 bool WorldPositionToScreenController::Follow(WorldPositionToScreen& marker) const {
@@ -78,11 +78,11 @@ bool WorldPositionToScreenController::Follow(WorldPositionToScreen& marker) cons
     return true;
 }
 
-bool WorldPositionToScreenController::IsSeen(const core::Vector3& point, const MarkerSettings& placing) const {
+bool WorldPositionToScreenController::IsSeen(const core::Vector3& point, const MarkerSettings& markerSettings) const {
     if (!_vision.IsInCone(point)) {
         return false;
     }
-    switch (placing.VisibilityType) {
+    switch (markerSettings.VisibilityType) {
     case EPointVisibility::Always:
         return true;
     case EPointVisibility::NoObstacle:

@@ -23,17 +23,18 @@ enum class EPointVisibility {
 
 struct MarkerSettings {
     EPointVisibility VisibilityType = EPointVisibility::Always;
-    float Height = 1.8f; // metres above the marked position
-    float Aside = 0;     // metres to the right, as seen from the camera
+    float Height = 1.8f;  // metres above the marked position
+    float SideOffset = 0; // metres to the right, as seen from the camera
     // Additional height per metre of distance, so that distant players aren't covered.
     float OffsetByDistanceFactor = 0.03f;
-    bool IsKeptInSight = false; // moves to the edge of the screen if its position is off screen
+    bool IsClampedToScreen = false; // moves to the edge of the screen if its position is off screen
 };
 
 /// Base class for the views of markers. Content is added to its area, around the centre.
 class WorldPositionToScreen : public platform::Component {
 public:
-    WorldPositionToScreen(Rectangle& area, const MarkerSettings& placing) : area(area), placing(placing) {}
+    WorldPositionToScreen(Rectangle& area, const MarkerSettings& markerSettings)
+        : area(area), markerSettings(markerSettings) {}
 
     core::EntityId TargetId;     // player or objective to follow; null for a fixed position
     core::Vector3 WorldPosition; // position of the target, or the fixed position
@@ -52,20 +53,20 @@ public:
         _distance = 0;
     }
     /// Places the marker at a position in units from the centre of its parent, and shows it.
-    void PlaceAt(platform::Vector2 place, float distance);
+    void PlaceAt(platform::Vector2 position, float distance);
 
     Rectangle& area;
-    MarkerSettings placing;
+    MarkerSettings markerSettings;
 
 protected:
     /// Called whenever the marker has been placed, before it is drawn.
     virtual void OnPlaced() {}
     void SetSize(float size) const { HudStyle::SetSize(Object(), size); }
     /// Returns the opacity for the marker's position: lower near the crosshair, so that no target is hidden.
-    float Clearance() const;
-    /// Returns the scale for the marker's distance. It is never below `least`, so that the marker stays readable.
-    float ShrunkBy(float shareOfEachMetre, float least) const {
-        return std::max(1 - shareOfEachMetre * _distance, least);
+    float OpacityNearCrosshair() const;
+    /// Returns the scale for the marker's distance. It is never below `minScale`, so that the marker stays readable.
+    float ScaleForDistance(float reductionPerMetre, float minScale) const {
+        return std::max(1 - reductionPerMetre * _distance, minScale);
     }
 
 private:
@@ -153,7 +154,7 @@ private:
     void Place(WorldPositionToScreen& marker) const;
     /// Updates the marker's position from its target. Returns false if the target is gone.
     bool Follow(WorldPositionToScreen& marker) const;
-    bool IsSeen(const core::Vector3& point, const MarkerSettings& placing) const;
+    bool IsSeen(const core::Vector3& point, const MarkerSettings& markerSettings) const;
 
     const WorldPositionToScreenDatabase& _markers;
     core::EntitiesContext& _entities;

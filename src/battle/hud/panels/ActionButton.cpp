@@ -67,7 +67,7 @@ void AbilityButtonAnimator::StopAll() {
     _charged.Object().SetActive(false);
 }
 
-ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace)
+ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbOffset, platform::Vector2 keyOffset)
     : face(AddImage(parent, Placement(), Sprite::Round(ThumbSize), Style::Faded(Style::Panel, BackgroundAlpha))),
       edge(AddImage(face, Placement::Fill(), Sprite::Line(ThumbSize, 2), Style::Faded(Style::TextColor, 0.35f))),
       icon(AddImage(face, Placement::Fill(15), Sprite::Symbol("question"))),
@@ -79,8 +79,8 @@ ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace
       key(AddKeyCap(face)),
       button(face.Object().Add<PassThroughButton>()),
       animator(face.Object().Add<AbilityButtonAnimator>(icon, ring.Area())),
-      _thumbPlace(thumbPlace),
-      _keyPlace(keyPlace) {}
+      _thumbOffset(thumbOffset),
+      _keyOffset(keyOffset) {}
 
 void ActionButton::SetDevice(InputDevice device, std::string_view keyName) {
     key.Set(Plain(keyName)); // the key may have changed even if the device hasn't
@@ -89,9 +89,9 @@ void ActionButton::SetDevice(InputDevice device, std::string_view keyName) {
     }
     const bool isTouch = device == InputDevice::Fingers;
     const platform::Vector2 size = isTouch ? platform::Vector2{ThumbSize, ThumbSize} : TileSize;
-    const platform::Vector2 place = isTouch ? _thumbPlace : _keyPlace;
+    const platform::Vector2 offset = isTouch ? _thumbOffset : _keyOffset;
     const float radius = isTouch ? ThumbSize : Style::Corner;
-    face.Area().place = Placement::At({1, 0}, size, {-place.x, place.y});
+    face.Area().place = Placement::At({1, 0}, size, {-offset.x, offset.y});
     face.Area().isTouchable = isTouch;
     for (Image* image : {&face, &firstFiller, &secondaryFiller}) {
         image->sprite = Sprite::Round(radius);

@@ -52,9 +52,9 @@ public:
 /// otherwise, it is a tile next to the weapon that shows the action's key.
 class ActionButton {
 public:
-    /// `thumbPlace` and `keyPlace` are the distances from the lower right corner with touch input and with other
+    /// `thumbOffset` and `keyOffset` are the distances from the lower right corner with touch input and with other
     /// devices.
-    ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace);
+    ActionButton(platform::Parent parent, platform::Vector2 thumbOffset, platform::Vector2 keyOffset);
 
     void SetDevice(platform::InputDevice device, std::string_view keyName);
     /// Covers part of the icon: 1 covers all of it, 0 nothing. The cover changes gradually unless `isImmediate` is set.
@@ -78,8 +78,8 @@ public:
 private:
     void PlaceIcon() const;
 
-    platform::Vector2 _thumbPlace;
-    platform::Vector2 _keyPlace;
+    platform::Vector2 _thumbOffset;
+    platform::Vector2 _keyOffset;
     std::optional<platform::InputDevice> _device;
     int32_t _secondsShown = 0;
 };

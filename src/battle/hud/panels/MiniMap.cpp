@@ -48,7 +48,7 @@ Sprite PathSprite(const std::string& path) {
 // Shapes that point up, in a square of 512 units
 constexpr const char* Pointer = "M256 84 L400 420 L256 350 L112 420 Z";
 constexpr const char* PointerRim = "M226 38 L286 38 L455 431 L409 475 L256 401 L103 475 L57 431 Z";
-constexpr const char* SightSide = "M247 200 L265 200 L256 26 Z";
+constexpr const char* ViewConeEdge = "M247 200 L265 200 L256 26 Z";
 
 constexpr float PointerSide = 30; // units
 constexpr float OwnPointerSide = 38;
@@ -56,8 +56,8 @@ constexpr float GoalSide = 26;
 
 } // namespace
 
-ConnectionStateView::ConnectionStateView(platform::Parent parent, const Placement& place)
-    : _row(AddRectangle(parent, "Connection", place)),
+ConnectionStateView::ConnectionStateView(platform::Parent parent, const Placement& placement)
+    : _row(AddRectangle(parent, "Connection", placement)),
       _sign(AddImage(_row, Placement::At({0, 0.5f}, {10, 10}), Sprite::Round(5), Style::Good)),
       _ping(AddHudText(_row, Placement::Inside(16, 0, 0, 0), Style::Small, Align::Start)) {
     _sign.Area().hasShadow = true;
@@ -109,10 +109,10 @@ void MiniMapPanelView::ShowStorey(bool isUpper) {
 }
 
 void MiniMapPanelView::Begin(Vector2 offset) {
-    const auto slide = [](float place, float map, float frame) {
-        constexpr float Beyond = 14; // units; keeps players at the outer walls fully visible
-        const float most = std::max((map - frame) / 2 + Beyond, 0.0f);
-        return std::clamp(place, -most, most) - place;
+    const auto slide = [](float position, float map, float frame) {
+        constexpr float Margin = 14; // units; keeps players at the outer walls fully visible
+        const float max = std::max((map - frame) / 2 + Margin, 0.0f);
+        return std::clamp(position, -max, max) - position;
     };
     _origin.place.position = {slide(offset.x, _size.x, HudStyle::MapVisibleSize.x),
                               slide(offset.y, _size.y, HudStyle::MapVisibleSize.y)};
@@ -131,8 +131,8 @@ void MiniMapPanelView::Add(const MiniMapPoint& point) {
     const Sign& sign = _signs[index];
     sign.rim.Object().SetActive(true);
     sign.rim.sprite = point.rim;
-    sign.rim.Area().place = Placement::Middle({point.side, point.side},
-                                              point.staysInSight ? InSight(point.place, point.side) : point.place);
+    sign.rim.Area().place = Placement::Middle(
+        {point.side, point.side}, point.isClampedToMap ? ClampToMap(point.position, point.side) : point.position);
     sign.rim.Object().SetLocalRotation(Turned(point.angle));
     sign.image.Area().place = Placement::Fill(point.rimWidth);
     sign.image.sprite = point.sprite;
@@ -143,11 +143,11 @@ void MiniMapPanelView::Add(const MiniMapPoint& point) {
     }
 }
 
-Vector2 MiniMapPanelView::InSight(Vector2 place, float side) const {
+Vector2 MiniMapPanelView::ClampToMap(Vector2 position, float side) const {
     const Vector2 origin = _origin.place.position;
-    const Vector2 most = (HudStyle::MapVisibleSize - Vector2{side, side}) * 0.5f;
-    const Vector2 seen = place + origin;
-    return Vector2{std::clamp(seen.x, -most.x, most.x), std::clamp(seen.y, -most.y, most.y)} - origin;
+    const Vector2 max = (HudStyle::MapVisibleSize - Vector2{side, side}) * 0.5f;
+    const Vector2 seen = position + origin;
+    return Vector2{std::clamp(seen.x, -max.x, max.x), std::clamp(seen.y, -max.y, max.y)} - origin;
 }
 
 void MiniMapPanelView::End() {
@@ -175,7 +175,7 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
       _map(maps.GetMiniMapData(scene.CurrentScene())),
       _pointer(PathSprite(Pointer)),
       _pointerRim(PathSprite(PointerRim)),
-      _sightSide(PathSprite(SightSide)),
+      _viewConeEdge(PathSprite(ViewConeEdge)),
       _lootSigns{{"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey"), shell::MetalOf(meta::ELootBoxType::Bronze)},
                  {"Currency.SilverKey", GetMinimapIcon(icons, "SilverKey"), shell::MetalOf(meta::ELootBoxType::Silver)},
                  {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey"), shell::MetalOf(meta::ELootBoxType::Gold)},
@@ -222,7 +222,7 @@ void MiniMapPanelPresenter::SetPing(std::optional<int32_t> milliseconds) {
 /// Adds symbols for loot. Items that are close together share one symbol: whichever of theirs comes first in
 /// _lootSigns.
 void MiniMapPanelPresenter::AddLoot() {
-    constexpr float Apart = 14; // units
+    constexpr float MinDistance = 14; // units
     _seenLoot.clear();
     for (auto [id, loot] : _entities.All<inventory::ItemLoot>()) {
         const std::string& kind = loot.ItemId.ToText();
@@ -232,41 +232,41 @@ void MiniMapPanelPresenter::AddLoot() {
         if (sign == _lootSigns.end() || !transform) {
             continue;
         }
-        const Vector2 place = PlaceOf(transform->Position());
+        const Vector2 position = ToMap(transform->Position());
         const auto near = std::ranges::find_if(_seenLoot, [&](const SeenLoot& other) {
-            const Vector2 way = other.place - place;
-            return way.x * way.x + way.y * way.y < Apart * Apart;
+            const Vector2 way = other.position - position;
+            return way.x * way.x + way.y * way.y < MinDistance * MinDistance;
         });
         if (near == _seenLoot.end()) {
-            _seenLoot.push_back({&*sign, place, id});
+            _seenLoot.push_back({&*sign, position, id});
         } else if (&*sign < near->sign) {
-            *near = {&*sign, near->place, id};
+            *near = {&*sign, near->position, id};
         }
     }
     for (const SeenLoot& seen : _seenLoot) {
         const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(seen.id);
-        view->Add({.place = seen.place,
+        view->Add({.position = seen.position,
                    .sprite = seen.sign->sprite,
                    .color = weapon ? ColorOf(_lootSettings.PopUpColorByRarity, weapon->Rarity) : seen.sign->color});
     }
 }
 
 void MiniMapPanelPresenter::AddGoals() {
-    constexpr Color Nobodys{0.5f, 0.5f, 0.5f};
+    constexpr Color Neutral{0.5f, 0.5f, 0.5f};
     for (const Goal& goal : _goals.Goals()) {
         const bool isPoint = goal.kind == Goal::Kind::Point;
-        view->Add({.place = PlaceOf(goal.place),
+        view->Add({.position = ToMap(goal.place),
                    .sprite = isPoint                         ? Sprite::Round(5)
                              : goal.kind == Goal::Kind::Flag ? _flag
                                                              : _bomb,
-                   .color = isPoint                         ? _styles.GetOwnerColor(goal.owner, Nobodys)
+                   .color = isPoint                         ? _styles.GetOwnerColor(goal.owner, Neutral)
                             : goal.kind == Goal::Kind::Flag ? Style::Accent
                                                             : Style::Bad,
                    .side = GoalSide,
                    .letter = goal.letter,
                    .rim = Sprite::Round(7),
                    .rimWidth = isPoint ? 2.0f : 4.0f,
-                   .staysInSight = true});
+                   .isClampedToMap = true});
     }
 }
 
@@ -279,9 +279,9 @@ void MiniMapPanelPresenter::AddPlayers() {
         }
         if (IsLeader(id)) {
             view->Add(
-                {.place = PlaceOf(transform->Position()), .sprite = _crown, .color = HudStyle::Yellow, .side = 22});
+                {.position = ToMap(transform->Position()), .sprite = _crown, .color = HudStyle::Yellow, .side = 22});
         } else if (IsFriend(*self, character) || _visibility.IsUnobstructed(id)) {
-            view->Add({.place = PlaceOf(transform->Position()),
+            view->Add({.position = ToMap(transform->Position()),
                        .sprite = _pointer,
                        .color = Style::Lighter(_styles.GetPlayerColor(id), 0.15f),
                        .side = PointerSide,
@@ -292,13 +292,15 @@ void MiniMapPanelPresenter::AddPlayers() {
 }
 
 void MiniMapPanelPresenter::AddSelf(const physics::PhysTransform& self) {
-    constexpr float SeenSide = 150;
+    constexpr float ViewConeSide = 150;
     const float angle = AngleOf(self);
     if (const ICameraController* camera = _cameras.Current()) {
         const float half = CameraExtensions::HorizontalFov(*camera) / 2;
         for (const float side : {angle - half, angle + half}) {
-            view->Add(
-                {.sprite = _sightSide, .color = Style::Faded(HudStyle::White, 0.5f), .side = SeenSide, .angle = side});
+            view->Add({.sprite = _viewConeEdge,
+                       .color = Style::Faded(HudStyle::White, 0.5f),
+                       .side = ViewConeSide,
+                       .angle = side});
         }
     }
     if (IsLeader(_localPlayer.EntityId())) {
@@ -310,7 +312,7 @@ void MiniMapPanelPresenter::AddSelf(const physics::PhysTransform& self) {
 
 float MiniMapPanelPresenter::AngleOf(const physics::PhysTransform& transform) const {
     const core::Vector3 forward = core::QuaternionUtility::Rotate(transform.Rotation(), {0, 0, 1});
-    const Vector2 way = PlaceOf(forward) - PlaceOf({});
+    const Vector2 way = ToMap(forward) - ToMap({});
     return std::atan2(-way.x, way.y) * core::DegreesPerRadian;
 }
 

@@ -21,7 +21,7 @@ namespace battle {
 
 /// A symbol on the map.
 struct MiniMapPoint {
-    platform::Vector2 place; // units from the centre
+    platform::Vector2 position; // units from the centre
     Sprite sprite;
     Color color;
     float side = 17; // units
@@ -29,13 +29,13 @@ struct MiniMapPoint {
     char letter = 0;
     Sprite rim{.isSymbol = true}; // dark outline, drawn behind the symbol
     float rimWidth = 0;           // distance between the edges of the rim and the symbol
-    bool staysInSight = false;    // stays at the map's edge if its position is beyond it
+    bool isClampedToMap = false;  // stays at the map's edge if its position is beyond it
 };
 
 /// The quality and ping of the connection, if they are measured.
 class ConnectionStateView {
 public:
-    ConnectionStateView(platform::Parent parent, const Placement& place);
+    ConnectionStateView(platform::Parent parent, const Placement& placement);
 
     /// Shows the connection's state. Hides the row until the next ping, unless the connection is lost.
     void SetSignState(shell::EConnectionState state);
@@ -79,7 +79,7 @@ private:
         Text& letter;
     };
 
-    platform::Vector2 InSight(platform::Vector2 place, float side) const;
+    platform::Vector2 ClampToMap(platform::Vector2 position, float side) const;
 
     Rectangle& _map = AddRectangle(panel, "Map", HudStyle::SmallMap);
     Rectangle& _glass = AddRectangle(_map, "Glass", Placement::Fill(HudStyle::MapRim));
@@ -117,7 +117,7 @@ private:
     };
     struct SeenLoot {
         const LootSign* sign;
-        platform::Vector2 place;
+        platform::Vector2 position;
         core::EntityId id;
     };
 
@@ -125,7 +125,7 @@ private:
     void AddGoals();
     void AddPlayers();
     void AddSelf(const physics::PhysTransform& self);
-    platform::Vector2 PlaceOf(const core::Vector3& place) const { return _offset - _map->WorldToMiniMap(place); }
+    platform::Vector2 ToMap(const core::Vector3& position) const { return _offset - _map->WorldToMiniMap(position); }
     /// Returns the direction in which a player looks, as an angle on the map.
     float AngleOf(const physics::PhysTransform& transform) const;
     bool IsLeader(core::EntityId player) const { return _matchStatus.Leader().Id == player; }
@@ -142,7 +142,7 @@ private:
     const MiniMapData* _map; // null if the scene has no map
     const Sprite _pointer;
     const Sprite _pointerRim;
-    const Sprite _sightSide; // marks the left and right edges of the field of view
+    const Sprite _viewConeEdge; // marks the left and right edges of the field of view
     const Sprite _crown = Sprite::Symbol("crown");
     const Sprite _flag = Sprite::Symbol("flag");
     const Sprite _bomb = Sprite::Symbol("bomb");

@@ -59,8 +59,9 @@ struct MiniMapData {
     bool InvertX = false;
     bool InvertZ = false;
 
-    core::Vector2 WorldToMiniMap(const core::Vector3& place) const {
-        return core::Vector2{InvertZ ? -place.z() : place.z(), InvertX ? -place.x() : place.x()} * MiniMapScale +
+    core::Vector2 WorldToMiniMap(const core::Vector3& position) const {
+        return core::Vector2{InvertZ ? -position.z() : position.z(), InvertX ? -position.x() : position.x()} *
+                   MiniMapScale +
                StaticOffset;
     }
 };

@@ -53,9 +53,9 @@ SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
         addLine(way, Gap, thick, 2);
         addLine(way, thick, 2 * Radius, 6); // into the darkness, in case the screen is taller than the reference size
         for (int i = 1; i <= data.Marks; ++i) {
-            const float place = thick * static_cast<float>(i) / static_cast<float>(data.Marks + 1);
+            const float distance = thick * static_cast<float>(i) / static_cast<float>(data.Marks + 1);
             const Vector2 size = way.x != 0 ? Vector2{2, 10} : Vector2{10, 2};
-            AddImage(_glass, Placement::Middle(size, way * place), Sprite::Plain(), Black);
+            AddImage(_glass, Placement::Middle(size, way * distance), Sprite::Plain(), Black);
         }
     }
     AddImage(_glass, Placement::Middle({4, 4}), Sprite::Round(2), data.Dot);

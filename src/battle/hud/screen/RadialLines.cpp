@@ -9,8 +9,8 @@ namespace battle {
 
 using platform::Vector2;
 
-RadialLines::RadialLines(platform::Parent parent, const Placement& place, int count)
-    : area(AddRectangle(parent, "Strokes", place)) {
+RadialLines::RadialLines(platform::Parent parent, const Placement& placement, int count)
+    : area(AddRectangle(parent, "Strokes", placement)) {
     for (int i = 0; i < count; ++i) {
         Image& edge = AddImage(area, {}, Sprite::Plain(), Style::TextShadow);
         _strokes.push_back({edge, AddImage(edge, Placement::Fill(1), Sprite::Plain()), {}});

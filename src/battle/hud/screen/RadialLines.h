@@ -15,9 +15,9 @@ public:
         bool isPerpendicular = false; // whether lines are perpendicular to the radius
     };
 
-    RadialLines(platform::Parent parent, const Placement& place, int count);
-    RadialLines(platform::Parent parent, const Placement& place, const Form& form)
-        : RadialLines(parent, place, form.count) {
+    RadialLines(platform::Parent parent, const Placement& placement, int count);
+    RadialLines(platform::Parent parent, const Placement& placement, const Form& form)
+        : RadialLines(parent, placement, form.count) {
         SetForm(form);
     }
 
