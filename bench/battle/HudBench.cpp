@@ -20,7 +20,7 @@ struct FullScreen : ShownMatch {
         void AddTo(std::vector<Goal>& goals) const override {
             for (int i = 0; i < 5; ++i) {
                 goals.push_back(
-                    {.id = 1000 + i, .place = {-8.0f + 4 * i, 0, -22}, .letter = static_cast<char>('A' + i)});
+                    {.id = 1000 + i, .position = {-8.0f + 4 * i, 0, -22}, .letter = static_cast<char>('A' + i)});
             }
         }
     };

@@ -71,7 +71,7 @@ TEST(Guidance, PointsTheArrowInTheDirectionToTurn) {
     const std::pair<core::Vector3, float> places[] = {{{0, 1, 5}, 0},   {{5, 1, 5}, 0.5f},  {{-20, 1, 5}, -2},
                                                       {{1, 1, -50}, 1}, {{-1, 1, -50}, -1}, {{30, 1, -5}, 3}};
     for (const auto& [place, aside] : places) {
-        EXPECT_NEAR(battle::AsideOf(lens, place), aside, 0.01f) << place.x() << " " << place.z();
+        EXPECT_NEAR(battle::ScreenOffsetOf(lens, place), aside, 0.01f) << place.x() << " " << place.z();
     }
 }
 

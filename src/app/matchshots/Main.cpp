@@ -260,7 +260,7 @@ Bitmap SeeFlag(const Arguments& arguments) {
     const auto& goals = player.Get<battle::GoalBoard>().Goals();
     const auto isFlag = [](const battle::Goal& goal) { return goal.kind == battle::Goal::Kind::Flag; };
     player.PlayUntil([&] { return std::ranges::any_of(goals, isFlag); });
-    player.LookFrom(std::ranges::find_if(goals, isFlag)->place, 7, -13);
+    player.LookFrom(std::ranges::find_if(goals, isFlag)->position, 7, -13);
     return player.Play(1);
 }
 
@@ -318,7 +318,7 @@ Bitmap SeeBomb(const Arguments& arguments) {
     player.Play(3);
     player.Do(match::SetTimerTimeCommand{4.6f});
     player.Play(0.1f);
-    player.LookFrom(player.Get<battle::GoalBoard>().Goals().front().place, 1.6f, -35);
+    player.LookFrom(player.Get<battle::GoalBoard>().Goals().front().position, 1.6f, -35);
     const Bitmap before = player.Play(1);
     player.Play(4);
     return platform::Sheet(std::vector{before, player.Play(0.5f)}, 2);

@@ -73,9 +73,9 @@ void StepCameraShake::Step(const players::CharacterContext& context) {
 
 void ExplosionShakeCameraHandler::OnExplosion(const weapons::ExplosionSignal& signal) {
     const shell::ExplosivesInfo* info = _explosives.Get(signal.Explosive->TargetInstanceId.TargetItemId);
-    const auto* place = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
-    if (info && place && info->ShakeRadius > 0) {
-        _shakes.Shake(info->ShakeId, signal.Position.distance(place->Position()) / info->ShakeRadius, true);
+    const auto* transform = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
+    if (info && transform && info->ShakeRadius > 0) {
+        _shakes.Shake(info->ShakeId, signal.Position.distance(transform->Position()) / info->ShakeRadius, true);
     }
 }
 

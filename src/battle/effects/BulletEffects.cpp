@@ -18,8 +18,8 @@ bool BulletEffectHelper::CanShowAtThatDistance(const core::Vector3& position, bo
 
 bool BulletEffectHelper::WorldPositionInScreen(const core::Vector3& point) const {
     const platform::Vector2 screen = _screen.Screen();
-    const auto place = _camera.Get().WorldToScreen(point, screen);
-    return place && place->x() >= 0 && place->x() <= screen.x && place->y() >= 0 && place->y() <= screen.y;
+    const auto pixel = _camera.Get().WorldToScreen(point, screen);
+    return pixel && pixel->x() >= 0 && pixel->x() <= screen.x && pixel->y() >= 0 && pixel->y() <= screen.y;
 }
 
 BulletEffectController::BulletEffectController(

@@ -73,9 +73,9 @@ void LootHighlights::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& s
     if (!weapon || !_parent) {
         return;
     }
-    const core::Vector3& place = _entities.Get<physics::PhysTransform>(signal.LootId)->Position();
+    const core::Vector3& position = _entities.Get<physics::PhysTransform>(signal.LootId)->Position();
     platform::SceneObject& object = _parent->AddChild("HighlightEffect");
-    object.SetPositionAndRotation(place, platform::LookAlong({0, 1, 0}));
+    object.SetPositionAndRotation(position, platform::LookAlong({0, 1, 0}));
     _effects.Add(signal.LootId, {object.Add<HighlightEffectView>(ColorOf(_settings.HighlightEffects, weapon->Rarity))});
 }
 

@@ -17,7 +17,7 @@ struct Goal {
 
     Kind kind = Kind::Point;
     core::EntityId id; // null for the flag
-    core::Vector3 place;
+    core::Vector3 position;
     char letter = 0;                                      // capture points only
     game::EPlayerTeam owner = game::EPlayerTeam::None;    // capture points only
     game::EPlayerTeam taker = game::EPlayerTeam::None;    // the team that is capturing the objective

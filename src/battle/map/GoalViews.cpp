@@ -44,7 +44,7 @@ void GoalViews::Update(float) {
     }
     for (const Goal& goal : _board.Goals()) {
         if (goal.kind != Goal::Kind::Bomb) {
-            ShowPlace(goal);
+            ShowCaptureArea(goal);
         }
     }
     for (auto [id, bomb] : _entities.All<match::Bomb>()) {
@@ -58,14 +58,14 @@ void GoalViews::Dispose() {
     }
 }
 
-void GoalViews::ShowPlace(const Goal& goal) {
+void GoalViews::ShowCaptureArea(const Goal& goal) {
     constexpr float Reach = 2.1f; // from the floor's centre to its sides
     constexpr float Above = 0.05f;
     Mark& mark = _marks.GetOrAdd(goal.id);
     if (!mark.banner) {
         RaiseBanner(goal, mark);
         const auto addFloor = [&](float height) {
-            return &AddPart(*_parent, goal.place + core::Vector3(0, height, 0), {2 * Reach, 0.01f, 2 * Reach},
+            return &AddPart(*_parent, goal.position + core::Vector3(0, height, 0), {2 * Reach, 0.01f, 2 * Reach},
                             platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.5f})
                         .Get<platform::MeshView>();
         };
@@ -74,7 +74,7 @@ void GoalViews::ShowPlace(const Goal& goal) {
     }
     constexpr float Hidden = 1.2f; // metres from the camera; the pole is invisible when closer
     constexpr float Clear = 3.6f;
-    const core::Vector3 way = _camera.Get().Object().Position() - goal.place;
+    const core::Vector3 way = _camera.Get().Object().Position() - goal.position;
     mark.pole->opacity = std::clamp((std::hypot(way.x(), way.z()) - Hidden) / (Clear - Hidden), 0.0f, 1.0f);
     const auto tint = [&](platform::MeshView& view, game::EPlayerTeam team, float alpha) {
         platform::Color color = _styles.GetOwnerColor(team, {0.38f, 0.41f, 0.45f});
@@ -89,23 +89,23 @@ void GoalViews::ShowPlace(const Goal& goal) {
     mark.progress->SetEnabled(goal.progress > 0 && goal.progress < 1 && goal.advancer != game::EPlayerTeam::None);
     platform::SceneObject& taken = mark.progress->Object(); // grows from one edge to the other
     taken.SetLocalScale({2 * Reach, 0.01f, 2 * Reach * std::max(goal.progress, 0.01f)});
-    taken.SetLocalPosition(goal.place + core::Vector3(0, Above + 0.015f, Reach * (goal.progress - 1)));
+    taken.SetLocalPosition(goal.position + core::Vector3(0, Above + 0.015f, Reach * (goal.progress - 1)));
 }
 
 void GoalViews::RaiseBanner(const Goal& goal, Mark& mark) {
     const platform::Material steel{{0.3f, 0.32f, 0.35f}};
-    mark.pole = &AddPart(*_parent, goal.place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
+    mark.pole = &AddPart(*_parent, goal.position + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
                          platform::Meshes::Box(), steel)
                      .Get<platform::MeshView>();
     const bool hasLetter = goal.letter != 0;
-    const core::Vector3 top = goal.place + core::Vector3(0, PoleHeight - 0.35f, 0);
+    const core::Vector3 top = goal.position + core::Vector3(0, PoleHeight - 0.35f, 0);
     mark.banner = &AddPart(*_parent, top + core::Vector3(hasLetter ? 0 : 0.5f, 0, 0),
                            hasLetter ? core::Vector3(1, 1, 1) * SignSize : core::Vector3(0.9f, 0.6f, 0.05f),
                            platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.4f})
                        .Get<platform::MeshView>();
     if (hasLetter) {
         AddPart(*_parent, top, {1, 1, 1}, LetterOnAllSides(goal.letter), {{}});
-        AddPart(*_parent, goal.place, {1, 1, 1}, LetterOnTheFloor(goal.letter), {{}});
+        AddPart(*_parent, goal.position, {1, 1, 1}, LetterOnTheFloor(goal.letter), {{}});
     }
 }
 

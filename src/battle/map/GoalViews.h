@@ -38,7 +38,7 @@ private:
         platform::MeshView* floor = nullptr;
         platform::MeshView* progress = nullptr; // the captured part of the floor
     };
-    void ShowPlace(const Goal& goal);
+    void ShowCaptureArea(const Goal& goal);
     void RaiseBanner(const Goal& goal, Mark& mark);
     void ShowBomb(core::EntityId id, bool isThere);
 

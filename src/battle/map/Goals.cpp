@@ -7,18 +7,18 @@
 
 namespace battle {
 
-void PlaceGoals::AddTo(std::vector<Goal>& goals) const {
-    for (const match::ObjectiveStatus& place : _matchStatus.Places) {
-        goals.push_back({.kind = place.Id.IsNull() ? Goal::Kind::Flag : Goal::Kind::Point,
-                         .id = place.Id,
-                         .place = place.Position,
-                         .letter = place.Letter,
-                         .owner = place.Owner,
-                         .taker = place.Taker,
-                         .advancer = place.Advancer,
-                         .progress = place.Progress,
-                         .isContested = place.IsContested,
-                         .isLocalPlayerThere = std::ranges::count(place.Players, _localPlayer.EntityId()) > 0});
+void CaptureGoals::AddTo(std::vector<Goal>& goals) const {
+    for (const match::ObjectiveStatus& status : _matchStatus.Places) {
+        goals.push_back({.kind = status.Id.IsNull() ? Goal::Kind::Flag : Goal::Kind::Point,
+                         .id = status.Id,
+                         .position = status.Position,
+                         .letter = status.Letter,
+                         .owner = status.Owner,
+                         .taker = status.Taker,
+                         .advancer = status.Advancer,
+                         .progress = status.Progress,
+                         .isContested = status.IsContested,
+                         .isLocalPlayerThere = std::ranges::count(status.Players, _localPlayer.EntityId()) > 0});
     }
 }
 
@@ -29,8 +29,9 @@ void BombGoals::AddTo(std::vector<Goal>& goals) const {
     }
     for (auto [id, bomb] : _entities.All<match::Bomb>()) {
         if (bomb.IsPutted) {
-            goals.push_back(
-                {.kind = Goal::Kind::Bomb, .id = id, .place = _entities.Get<physics::PhysTransform>(id)->Position()});
+            goals.push_back({.kind = Goal::Kind::Bomb,
+                             .id = id,
+                             .position = _entities.Get<physics::PhysTransform>(id)->Position()});
         }
     }
 }

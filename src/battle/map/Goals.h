@@ -11,9 +11,9 @@
 namespace battle {
 
 /// Provides the capture points, and the flag once it has been raised.
-class PlaceGoals final : public core::Implements<IGoalSource> {
+class CaptureGoals final : public core::Implements<IGoalSource> {
 public:
-    PlaceGoals(const match::MatchStatus& matchStatus, const ILocalPlayerProvider& localPlayer)
+    CaptureGoals(const match::MatchStatus& matchStatus, const ILocalPlayerProvider& localPlayer)
         : _matchStatus(matchStatus), _localPlayer(localPlayer) {}
 
     void AddTo(std::vector<Goal>& goals) const override;

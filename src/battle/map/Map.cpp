@@ -122,28 +122,28 @@ public:
     explicit PointShapes(game::GameSceneConfigData points) : _points(std::move(points)) {}
 
     void OnDrawDebug(platform::DebugLines& lines) override {
-        const auto draw = [&](const core::Vector3& place, const std::string& name, const Color& color) {
-            DrawCube(lines, place + core::Vector3(0, 0.5f, 0), color);
-            lines.AddLabel(place + core::Vector3(0, 1, 0), name, color);
+        const auto draw = [&](const core::Vector3& point, const std::string& name, const Color& color) {
+            DrawCube(lines, point + core::Vector3(0, 0.5f, 0), color);
+            lines.AddLabel(point + core::Vector3(0, 1, 0), name, color);
         };
-        for (const auto& [team, places] : _points.TeamSpawnPoints) {
-            for (const game::SpawnPointInfo& place : places) {
-                draw(place.Position(), "Spawn", TeamColor(team));
+        for (const auto& [team, points] : _points.TeamSpawnPoints) {
+            for (const game::SpawnPointInfo& point : points) {
+                draw(point.Position(), "Spawn", TeamColor(team));
             }
         }
-        for (const auto& [team, places] : _points.SniperPoints) {
-            for (const game::SpawnPointInfo& place : places) {
-                draw(place.Position(), "Sniper", TeamColor(team));
+        for (const auto& [team, points] : _points.SniperPoints) {
+            for (const game::SpawnPointInfo& point : points) {
+                draw(point.Position(), "Sniper", TeamColor(team));
             }
         }
-        for (const game::SpawnPointInfo& place : _points.InterestSpawnPoints) {
-            draw(place.Position(), "Interest", {0.3f, 0.9f, 0.5f});
+        for (const game::SpawnPointInfo& point : _points.InterestSpawnPoints) {
+            draw(point.Position(), "Interest", {0.3f, 0.9f, 0.5f});
         }
-        for (const game::SpawnPointInfo& place : _points.PlayerSpawnPoints) {
-            draw(place.Position(), "Spawn", TeamColor(game::EPlayerTeam::None));
+        for (const game::SpawnPointInfo& point : _points.PlayerSpawnPoints) {
+            draw(point.Position(), "Spawn", TeamColor(game::EPlayerTeam::None));
         }
-        for (const game::SpawnPointInfo& place : _points.FlagSpawnPoints) {
-            draw(place.Position(), "Flag", {1, 1, 1});
+        for (const game::SpawnPointInfo& point : _points.FlagSpawnPoints) {
+            draw(point.Position(), "Flag", {1, 1, 1});
         }
         for (const game::BombSpawnPointData& bomb : _points.BombSpawnPoints) {
             draw(bomb.SpawnPointInfo.Position(), "Bomb", {1, 0.5f, 0.1f});
@@ -151,8 +151,8 @@ public:
         for (const game::CapturePointData& point : _points.CapturePoints) {
             draw(point.SpawnPointInfo.Position(), core::Format("Point {0}", point.Name), {0.8f, 0.4f, 1});
         }
-        for (const game::ItemLootPointData& place : _points.ItemLootPointDatas) {
-            draw(place.Position, "Loot", {1, 0.8f, 0.2f});
+        for (const game::ItemLootPointData& point : _points.ItemLootPointDatas) {
+            draw(point.Position, "Loot", {1, 0.8f, 0.2f});
         }
     }
 

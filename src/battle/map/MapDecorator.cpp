@@ -56,9 +56,9 @@ bool HasLedge(const SolidPiece& piece) {
 std::vector<float> CutsOf(const Scenery& scenery, const SolidPiece& piece, int axis) {
     const float low = piece.center[axis] - piece.size[axis] / 2, high = piece.center[axis] + piece.size[axis] / 2;
     std::vector<float> cuts = {low, high};
-    const auto cut = [&](float place) {
-        if (place > low + 0.01f && place < high - 0.01f) {
-            cuts.push_back(place);
+    const auto cut = [&](float position) {
+        if (position > low + 0.01f && position < high - 0.01f) {
+            cuts.push_back(position);
         }
     };
     for (const SceneryArea& area : scenery.Areas) {
@@ -105,9 +105,9 @@ MapDecorator::MapDecorator(const Scenery& scenery, std::span<const SolidPiece> p
     for (const PropPlacement& placement : scenery.Things) {
         constexpr float Far = 6; // metres; wider objects are outside the map or high above it
         const Vector3 size = shell::SizeOf(placement, KindOf(placement.Kind));
-        for (const btTransform& place : shell::PlacesOf(placement)) {
+        for (const btTransform& transform : shell::PlacesOf(placement)) {
             if (std::min(size.x(), size.z()) < Far) {
-                _things.emplace_back(place, size);
+                _things.emplace_back(transform, size);
             }
         }
     }
@@ -169,10 +169,10 @@ void MapDecorator::AddPiece(const SolidPiece& piece) {
 void MapDecorator::AddSlope(const SolidPiece& piece) {
     constexpr float Step = 0.25f; // metres
     const int steps = static_cast<int>(piece.size.z() / Step) + 1;
-    const btTransform place(piece.turn, piece.center);
+    const btTransform transform(piece.turn, piece.center);
     const auto edge = [&](int i) {
         const float along = piece.size.z() * (static_cast<float>(i) / static_cast<float>(steps) - 0.5f);
-        return Vector3(place * btVector3(0, piece.size.y() / 2, along));
+        return Vector3(transform * btVector3(0, piece.size.y() / 2, along));
     };
     const float foot = std::min(edge(0).y(), edge(steps).y()) - Step;
     for (int i = 0; i < steps; ++i) {
@@ -310,12 +310,12 @@ void MapDecorator::AddWear(const std::array<Vector3, 4>& corners, const Vector3&
         const Vector3 size(kind.size.x(), isAsHigh ? height : kind.size.y(), kind.size.z());
         const float share = (static_cast<float>(i) + 0.25f + 0.5f * shell::Chance(seed)) / static_cast<float>(count);
         const float foot = bottom + (height - size.y()) * 0.6f * shell::Chance(seed + 5);
-        const btTransform place(turn, wall + along * (left + share * length) + Vector3(0, foot, 0));
-        if (height > 0.8f && size.y() <= height && HasRoom(place, size)) {
+        const btTransform transform(turn, wall + along * (left + share * length) + Vector3(0, foot, 0));
+        if (height > 0.8f && size.y() <= height && HasRoom(transform, size)) {
             const Color paint = kind.name == "Bricks"   ? PaintOf("Brick")
                                 : kind.name == "Batten" ? PaintOf(area.Wall)
                                                         : Mixed(PaintOf(area.Wall), PaintOf("Steel"), 0.35f);
-            BuildAt(place, kind, {size, paint, PaintOf(area.Accent), ""});
+            BuildAt(transform, kind, {size, paint, PaintOf(area.Accent), ""});
         }
     }
 }
@@ -339,7 +339,7 @@ void MapDecorator::AddFloorWear(const std::array<Vector3, 4>& corners) {
 }
 
 /// Whether an object fits here without overlapping other decoration.
-bool MapDecorator::HasRoom(const btTransform& place, const Vector3& size) const {
+bool MapDecorator::HasRoom(const btTransform& transform, const Vector3& size) const {
     constexpr float Gap = 0.2f; // metres
     return std::ranges::none_of(_things, [&](const auto& placement) {
         const auto& [other, otherSize] = placement;
@@ -350,8 +350,8 @@ bool MapDecorator::HasRoom(const btTransform& place, const Vector3& size) const 
                             // Pictures are treated as squares.
                             isFlat ? std::max(otherSize.x(), otherSize.z()) : otherSize.z());
         const btVector3 middle = other * (btVector3(0, all.y(), before) / 2);
-        const btVector3 reach = place.getBasis().transposeTimes(other.getBasis()).absolute() * (all / 2);
-        const btVector3 away = place.invXform(middle) - btVector3(0, size.y(), size.z()) / 2;
+        const btVector3 reach = transform.getBasis().transposeTimes(other.getBasis()).absolute() * (all / 2);
+        const btVector3 away = transform.invXform(middle) - btVector3(0, size.y(), size.z()) / 2;
         const btVector3 apart = away.absolute() - reach - size / 2 - btVector3(Gap, Gap, Gap);
         return apart.x() < 0 && apart.y() < 0 && apart.z() < 0;
     });
@@ -359,28 +359,28 @@ bool MapDecorator::HasRoom(const btTransform& place, const Vector3& size) const 
 
 void MapDecorator::AddProps(const PropPlacement& placement) {
     const PropKind& kind = KindOf(placement.Kind);
-    for (const btTransform& place : shell::PlacesOf(placement)) {
-        AddProp(kind, {.size = shell::SizeOf(placement, kind)}, place, placement);
+    for (const btTransform& transform : shell::PlacesOf(placement)) {
+        AddProp(kind, {.size = shell::SizeOf(placement, kind)}, transform, placement);
     }
 }
 
-void MapDecorator::AddProp(const PropKind& kind, PropSpec spec, const btTransform& place,
+void MapDecorator::AddProp(const PropKind& kind, PropSpec spec, const btTransform& transform,
                            const PropPlacement& placement) {
-    const SceneryArea& area = AreaAt(_scenery, place * btVector3(0, 0.3f, 0.2f));
+    const SceneryArea& area = AreaAt(_scenery, transform * btVector3(0, 0.3f, 0.2f));
     spec.paint = PaintOf(placement.Paint.empty() ? area.Goods : placement.Paint);
     spec.accent = PaintOf(placement.Accent.empty() ? area.Accent : placement.Accent);
     spec.text = placement.Text;
-    BuildAt(place, kind, spec);
+    BuildAt(transform, kind, spec);
     if (kind.shine > 0) {
         const Color& paint = spec.paint;
         _lamps.push_back(
-            {place * btVector3(0, kind.lampHeight, 0.3f), Vector3(paint.r, paint.g, paint.b) * kind.shine});
+            {transform * btVector3(0, kind.lampHeight, 0.3f), Vector3(paint.r, paint.g, paint.b) * kind.shine});
     }
 }
 
-void MapDecorator::BuildAt(const btTransform& place, const PropKind& kind, const shell::PropSpec& spec) {
-    platform::MeshBuilder& builder = BuilderAt(place.getOrigin(), kind.isThin);
-    builder.SetFrame(place);
+void MapDecorator::BuildAt(const btTransform& transform, const PropKind& kind, const shell::PropSpec& spec) {
+    platform::MeshBuilder& builder = BuilderAt(transform.getOrigin(), kind.isThin);
+    builder.SetFrame(transform);
     kind.build(builder, spec);
     builder.SetFrame(btTransform::getIdentity());
 }
@@ -394,10 +394,10 @@ bool MapDecorator::IsHidden(const std::array<Vector3, 4>& corners, const Vector3
     });
 }
 
-platform::MeshBuilder& MapDecorator::BuilderAt(const Vector3& place, bool isThin) {
+platform::MeshBuilder& MapDecorator::BuilderAt(const Vector3& position, bool isThin) {
     constexpr float Cell = 8; // metres; parts in the same cell are culled together
-    return _builders[{static_cast<int>(std::floor(place.x() / Cell)), static_cast<int>(std::floor(place.z() / Cell)),
-                      isThin}];
+    return _builders[{static_cast<int>(std::floor(position.x() / Cell)),
+                      static_cast<int>(std::floor(position.z() / Cell)), isThin}];
 }
 
 } // namespace battle

@@ -46,13 +46,13 @@ private:
     void AddWear(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards,
                  const shell::SceneryArea& area);
     void AddFloorWear(const std::array<core::Vector3, 4>& corners);
-    bool HasRoom(const btTransform& place, const core::Vector3& size) const;
+    bool HasRoom(const btTransform& transform, const core::Vector3& size) const;
     void AddProps(const PropPlacement& placement);
-    void AddProp(const shell::PropKind& kind, shell::PropSpec spec, const btTransform& place,
+    void AddProp(const shell::PropKind& kind, shell::PropSpec spec, const btTransform& transform,
                  const PropPlacement& placement);
-    void BuildAt(const btTransform& place, const shell::PropKind& kind, const shell::PropSpec& spec);
+    void BuildAt(const btTransform& transform, const shell::PropKind& kind, const shell::PropSpec& spec);
     bool IsHidden(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards) const;
-    platform::MeshBuilder& BuilderAt(const core::Vector3& place, bool isThin = false);
+    platform::MeshBuilder& BuilderAt(const core::Vector3& position, bool isThin = false);
 
     const Scenery& _scenery;
     std::vector<Block> _walls;                  // boxes that hide adjoining surfaces

@@ -67,36 +67,36 @@ public:
     }
 
     Light At(float x, float z) {
-        Vector3 place(x, _floor + EyeHeight, z);
-        FindNear(place, LampReach, _blocks, _near);
-        FindNear(place, SkyReach, _near, _close);
+        Vector3 position(x, _floor + EyeHeight, z);
+        FindNear(position, LampReach, _blocks, _near);
+        FindNear(position, SkyReach, _near, _close);
         const auto holder = [&] {
-            return std::ranges::find_if(_close, [&](const Block* block) { return block->Holds(place); });
+            return std::ranges::find_if(_close, [&](const Block* block) { return block->Holds(position); });
         };
         const float highest = _floor + 2;
         bool isOnTop = false;
         for (auto block = holder(); block != _close.end(); block = holder()) {
-            place.setY((*block)->high.y() + EyeHeight); // on top of a step or crate
+            position.setY((*block)->high.y() + EyeHeight); // on top of a step or crate
             isOnTop = true;
-            if (place.y() > highest + EyeHeight && !(*block)->isWay) {
+            if (position.y() > highest + EyeHeight && !(*block)->isWay) {
                 return {};
             }
         }
         if (_hasPits && !isOnTop) {
             constexpr float Deepest = 4;
-            const float ground = Deepest * FreeShare(place, {0, -Deepest, 0}, _close);
-            place.setY(place.y() - std::max(0.0f, ground - EyeHeight));
+            const float ground = Deepest * FreeShare(position, {0, -Deepest, 0}, _close);
+            position.setY(position.y() - std::max(0.0f, ground - EyeHeight));
         }
         Light light{.isKnown = true};
         static const std::vector<Vector3> ways = SkyWays();
         for (const Vector3& way : ways) {
-            const float free = FreeShare(place, way, _close);
+            const float free = FreeShare(position, way, _close);
             light.sky += (free < 1 ? 0.7f * free : 1) / static_cast<float>(ways.size());
         }
         for (const MapLamp& lamp : _lamps) {
-            const Vector3 way = lamp.place - place;
+            const Vector3 way = lamp.position - position;
             const float distance = way.length();
-            if (distance < LampReach && FreeShare(place, way * 0.97f, _near) >= 1) {
+            if (distance < LampReach && FreeShare(position, way * 0.97f, _near) >= 1) {
                 const float fading = 1 - distance / LampReach;
                 light.lamps += lamp.light * (fading * fading / (1 + 0.02f * distance * distance));
             }
@@ -105,12 +105,12 @@ public:
     }
 
 private:
-    static void FindNear(const Vector3& place, float reach, std::span<const Block* const> from,
+    static void FindNear(const Vector3& position, float reach, std::span<const Block* const> from,
                          std::vector<const Block*>& near) {
         near.clear();
         std::ranges::copy_if(from, std::back_inserter(near), [&](const Block* block) {
-            return block->low.x() < place.x() + reach && block->high.x() > place.x() - reach &&
-                   block->low.z() < place.z() + reach && block->high.z() > place.z() - reach;
+            return block->low.x() < position.x() + reach && block->high.x() > position.x() - reach &&
+                   block->low.z() < position.z() + reach && block->high.z() > position.z() - reach;
         });
     }
 

@@ -20,7 +20,7 @@ struct Block {
 };
 
 struct MapLamp {
-    core::Vector3 place;
+    core::Vector3 position;
     core::Vector3 light; // red, green and blue
 };
 

@@ -33,9 +33,9 @@ std::string_view Find(std::span<const Row> rows, std::string_view name, std::str
     return found == rows.end() ? otherwise : found->second;
 }
 
-bool IsWithin(const SceneryArea& area, const core::Vector3& place) {
+bool IsWithin(const SceneryArea& area, const core::Vector3& position) {
     for (int axis = 0; axis < 3; ++axis) {
-        if (place[axis] <= area.From[axis] || place[axis] >= area.To[axis]) {
+        if (position[axis] <= area.From[axis] || position[axis] >= area.To[axis]) {
             return false;
         }
     }
@@ -44,10 +44,10 @@ bool IsWithin(const SceneryArea& area, const core::Vector3& place) {
 
 } // namespace
 
-const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& place) {
+const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& position) {
     static const SceneryArea Anywhere;
     const auto found =
-        std::ranges::find_if(scenery.Areas, [&](const SceneryArea& area) { return IsWithin(area, place); });
+        std::ranges::find_if(scenery.Areas, [&](const SceneryArea& area) { return IsWithin(area, position); });
     return found == scenery.Areas.end() ? Anywhere : *found;
 }
 

@@ -14,7 +14,7 @@ using shell::Scenery;
 using shell::SceneryArea;
 
 /// Returns the area that contains a place, or a default area if there is none.
-const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& place);
+const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& position);
 /// Returns the kind of prop that a piece of a map represents, based on a word in its name; empty for walls and floors.
 std::string_view UsualKindOf(std::string_view piece);
 

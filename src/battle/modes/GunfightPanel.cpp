@@ -92,7 +92,7 @@ bool GunfightGameInfoPanelPresenter::IsNearBomb() const {
     constexpr float SafeDistance = 10; // metres
     const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
     return self && std::ranges::any_of(_goals.Goals(), [self](const Goal& goal) {
-               return goal.kind == Goal::Kind::Bomb && self->Position().distance(goal.place) < SafeDistance;
+               return goal.kind == Goal::Kind::Bomb && self->Position().distance(goal.position) < SafeDistance;
            });
 }
 

@@ -54,13 +54,13 @@ constexpr ModeParts Modes[] = {
      &BindAnnouncements<AnnouncementControllerSoloDeathmatchPoints, AnnouncementControllerSoloDeathmatchLeaderChanged>},
     {EGameMode::Domination, EPanelsFsmState::Domination,
      [](Container& match) {
-         match.Bind<PlaceGoals>();
+         match.Bind<CaptureGoals>();
          match.Bind<PointSoundPlayer>();
      },
      [](Container& match) { match.Bind<DominationGameInfoPanelPresenter>(); }, &BindAnnouncements<>},
     {EGameMode::Gunfight, EPanelsFsmState::Gunfight,
      [](Container& match) {
-         match.Bind<PlaceGoals>();
+         match.Bind<CaptureGoals>();
          match.Bind<BombGoals>();
          match.Bind<CaptureTimeSoundController>();
      },

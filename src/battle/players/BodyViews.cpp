@@ -140,8 +140,8 @@ void BodyViewActivator::Update(float deltaTime) {
             continue;
         }
         Climb& climb = _climbs.GetOrAdd(id);
-        const core::Vector3& place = view.BodyObject->Position();
-        const btVector3 way = place - std::exchange(climb.place, place);
+        const core::Vector3& position = view.BodyObject->Position();
+        const btVector3 way = position - std::exchange(climb.position, position);
         const float slope = Steepest * std::hypot(way.x(), way.z());
         if (moving->IsGrounded && !moving->IsJumping && std::abs(way.y()) < Leap) {
             climb.lag += way.y() - std::clamp(way.y(), -slope, slope);

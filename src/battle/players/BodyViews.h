@@ -105,7 +105,7 @@ public:
 
 private:
     struct Climb {
-        core::Vector3 place;
+        core::Vector3 position;
         float lag = 0; // how far the visible body still has to rise
     };
 

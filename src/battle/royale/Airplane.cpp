@@ -63,11 +63,11 @@ void Airplane::Follow() {
 }
 
 void Airplane::BeHeard() {
-    const Vector3& place = _view->Object().Position();
+    const Vector3& position = _view->Object().Position();
     if (platform::SoundParameters* parameters = _mixer.Find(_voice)) {
-        parameters->place = place;
+        parameters->place = position;
     } else {
-        _voice = _sounds.Play(game::SoundId("Airplane"), {.Position = place, .Loop = true});
+        _voice = _sounds.Play(game::SoundId("Airplane"), {.Position = position, .Loop = true});
     }
 }
 

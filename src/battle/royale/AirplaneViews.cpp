@@ -95,9 +95,9 @@ void BuildOutside(MeshBuilder& builder) {
     builder.AddBlock({9.6f, 3.05f, 1.4f}, {0.16f, 0.16f, 0.3f}, 0.03f);
 }
 
-SceneObject& AddPropeller(SceneObject& parent, const Vector3& place) {
+SceneObject& AddPropeller(SceneObject& parent, const Vector3& position) {
     SceneObject& propeller = parent.AddChild("Propeller");
-    propeller.SetLocalPosition(place);
+    propeller.SetLocalPosition(position);
     MeshBuilder builder;
     builder.Paint(PaintOf("Dark"));
     builder.AddBox({0, 0, 0}, {0.2f, 3.5f, 0.05f});
@@ -140,7 +140,7 @@ SceneObject& AddShadow(SceneObject& parent) {
 /// Adds two passengers at each door, ready to jump, and the others behind them.
 SceneObject& AddPassengers(SceneObject& parent, std::span<const TeamUiStyle> colors) {
     struct Stand {
-        Vector3 place;
+        Vector3 position;
         float yaw;
     };
     constexpr float Right = 90, Left = -90;
@@ -151,7 +151,7 @@ SceneObject& AddPassengers(SceneObject& parent, std::span<const TeamUiStyle> col
     for (size_t i = 0; i < std::size(stands) && i + 1 < colors.size(); ++i) {
         SceneObject& soldier = passengers.AddChild("Soldier");
         platform::BuildSoldier(soldier, colors[i + 1].Color); // the first colour is the local player's
-        soldier.SetLocalPosition(stands[i].place);
+        soldier.SetLocalPosition(stands[i].position);
         soldier.SetLocalRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, stands[i].yaw));
         platform::BuildWeapon(soldier.FindInChildren("Grip")->AddChild("Rifle"),
                               inventory::ItemsConst::Spearhead.ToText());

@@ -129,15 +129,15 @@ void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorD
 }
 
 void FlyingBulletSoundPlayer::Update(float) {
-    _places.Clear();
+    _bulletPositions.Clear();
     for (auto [id, bullet] : _bullets.All()) {
         if (IsHeard(bullet)) {
-            const core::Vector3 place = bullet.MovingStrategy->Position();
-            Pass(id, bullet, place);
-            _places.Set(id, place);
+            const core::Vector3 position = bullet.MovingStrategy->Position();
+            Pass(id, bullet, position);
+            _bulletPositions.Set(id, position);
         }
     }
-    std::swap(_places, _earlierPlaces);
+    std::swap(_bulletPositions, _previousPositions);
     _heard = {};
 }
 
@@ -156,13 +156,13 @@ bool FlyingBulletSoundPlayer::IsHeard(const weapons::Bullet& bullet) const {
     return !self.IsNull() && !bullet.IsMeleeBullet && bullet.OwnerId != self && bullet.MovingStrategy;
 }
 
-void FlyingBulletSoundPlayer::Pass(core::EntityId id, const weapons::Bullet& bullet, const core::Vector3& place) {
+void FlyingBulletSoundPlayer::Pass(core::EntityId id, const weapons::Bullet& bullet, const core::Vector3& position) {
     constexpr float Reach = 3; // metres
     const core::Vector3 head = _positions.GetHeadPosition(_localPlayer.EntityId());
     const core::Vector3 direction = bullet.MovingStrategy->Direction().normalized();
-    const core::Vector3 earlier = core::GetValueOrDefault(_earlierPlaces, id, bullet.LaunchRay.Origin);
-    const bool hasPassed = (place - earlier).dot(head - earlier) > 0 && (head - place).dot(direction) < 0;
-    const core::Vector3 nearest = place + direction * (head - place).dot(direction);
+    const core::Vector3 earlier = core::GetValueOrDefault(_previousPositions, id, bullet.LaunchRay.Origin);
+    const bool hasPassed = (position - earlier).dot(head - earlier) > 0 && (head - position).dot(direction) < 0;
+    const core::Vector3 nearest = position + direction * (head - position).dot(direction);
     if (!hasPassed || nearest.distance2(head) > Reach * Reach || bullet.OwnerId == _heard) {
         return;
     }

@@ -136,19 +136,19 @@ public:
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
 
 private:
-    using Places = core::Dictionary<core::EntityId, core::Vector3>;
+    using Positions = core::Dictionary<core::EntityId, core::Vector3>;
 
     bool IsHeard(const weapons::Bullet& bullet) const;
-    /// Plays the sound if the bullet has passed the player's head since the last frame, on its way to `place`.
-    void Pass(core::EntityId id, const weapons::Bullet& bullet, const core::Vector3& place);
+    /// Plays the sound if the bullet has passed the player's head since the last frame, on its way to `position`.
+    void Pass(core::EntityId id, const weapons::Bullet& bullet, const core::Vector3& position);
 
     IGamePlaySoundController& _sounds;
     const IPlayerPositionHelper& _positions;
     const ILocalPlayerProvider& _localPlayer;
     const weapons::IBulletDatabase& _bullets;
-    Places _places;        // positions of bullets in this frame
-    Places _earlierPlaces; // positions of bullets in the previous frame
-    core::EntityId _heard; // shooter already heard in this frame; all pellets of a shot make one sound
+    Positions _bulletPositions;   // positions of bullets in this frame
+    Positions _previousPositions; // positions of bullets in the previous frame
+    core::EntityId _heard;        // shooter already heard in this frame; all pellets of a shot make one sound
 };
 
 /// Plays a sound when a player draws another weapon.

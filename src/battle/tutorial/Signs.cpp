@@ -69,8 +69,8 @@ constexpr Change Changes[] = {
 void TutorialArrowMover::OnUpdate(float deltaSeconds) {
     constexpr float Delay = 0.18f; // seconds between neighbouring arrows
     _seconds += deltaSeconds;
-    const auto place = static_cast<float>(Object().Parent()->SiblingIndex());
-    const float ways = std::fmod(std::max(_seconds + Duration * 100 - place * Delay, 0.0f) / Duration, 2.0f);
+    const auto index = static_cast<float>(Object().Parent()->SiblingIndex());
+    const float ways = std::fmod(std::max(_seconds + Duration * 100 - index * Delay, 0.0f) / Duration, 2.0f);
     const float part = core::Eased(core::Ease::InOutSine, ways < 1 ? ways : 2 - ways);
     Object().SetLocalPosition({0, Hight * part, 0});
 }
@@ -87,12 +87,12 @@ TutorialArrowsSystem::TutorialArrowsSystem(const TutorialSigns& signs, platform:
 }
 
 TutorialArrowsSystem::Objects TutorialArrowsSystem::Build(const char* name,
-                                                          const std::vector<game::SpawnPointInfo>& places) {
+                                                          const std::vector<game::SpawnPointInfo>& points) {
     Objects objects;
-    for (const game::SpawnPointInfo& place : places) {
+    for (const game::SpawnPointInfo& point : points) {
         SceneObject& object = _pool.Spawn(name);
         object.SetParent(_parent.Get());
-        object.SetPositionAndRotation(place.Position(), place.Rotation());
+        object.SetPositionAndRotation(point.Position(), point.Rotation());
         object.SetActive(false);
         objects.push_back(&object);
     }

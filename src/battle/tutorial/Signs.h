@@ -43,7 +43,7 @@ private:
         Objects arrows;
     };
 
-    Objects Build(const char* name, const std::vector<game::SpawnPointInfo>& places);
+    Objects Build(const char* name, const std::vector<game::SpawnPointInfo>& points);
     /// Shows or hides a group's pillars. Its arrows, once unlocked, keep appearing near the player, to guide those who
     /// turn back.
     void SetActiveGroup(EArrowGroup group, bool isActive);

@@ -51,8 +51,8 @@ void LightUp(const Image& part) {
 
 constexpr float KeySize = 52;
 
-Rectangle& AddFace(Parent parent, const Placement& place, float radius) {
-    Image& face = AddImage(parent, place, Sprite::Round(radius), Style::Raised);
+Rectangle& AddFace(Parent parent, const Placement& placement, float radius) {
+    Image& face = AddImage(parent, placement, Sprite::Round(radius), Style::Raised);
     AddImage(face, Placement::Fill(), Sprite::Line(radius, 2), Style::FaintTextColor);
     return face.Area();
 }
@@ -61,9 +61,9 @@ void AddGlow(Rectangle& face, float radius) {
     LightUp(AddImage(face, Placement::Fill(), Sprite::Round(radius), Style::Accent));
 }
 
-Rectangle& AddKey(Parent parent, std::string_view name, Vector2 place, bool glows, float width = KeySize,
+Rectangle& AddKey(Parent parent, std::string_view name, Vector2 position, bool glows, float width = KeySize,
                   float radius = Style::Corner) {
-    Rectangle& face = AddFace(parent, Placement::Middle({width, KeySize}, place), radius);
+    Rectangle& face = AddFace(parent, Placement::Middle({width, KeySize}, position), radius);
     if (glows) {
         AddGlow(face, radius);
     }
@@ -82,8 +82,8 @@ private:
     const shell::KeyAction _use;
 };
 
-void AddLetter(Parent parent, shell::KeyAction use, Vector2 place, bool glows = false) {
-    AddKey(parent, "", place, glows).Object().FindInChildren<Text>()->Object().Add<KeyName>(use);
+void AddLetter(Parent parent, shell::KeyAction use, Vector2 position, bool glows = false) {
+    AddKey(parent, "", position, glows).Object().FindInChildren<Text>()->Object().Add<KeyName>(use);
 }
 
 Rectangle& AddMouse(Parent parent, bool glows) {
@@ -203,8 +203,8 @@ Placement PlaceOf(EGesture gesture, InputDevice device) {
     if (device != Fingers) {
         return Placement::Middle(Size, {320, 30});
     }
-    const auto around = [&](Vector2 anchor, Vector2 place) {
-        return Placement{anchor, anchor, {0.5f, 0.5f}, place, Size};
+    const auto around = [&](Vector2 anchor, Vector2 position) {
+        return Placement{anchor, anchor, {0.5f, 0.5f}, position, Size};
     };
     return gesture == LookAround ? around({0.7f, 0.5f}, {})
            : gesture == Movement ? around({0, 0}, {206, 206})   // around the stick

@@ -57,12 +57,12 @@ void TutorialLootController::OnStepChanged(const TutorialStepChangeSignal& signa
     using enum ETutorialStep;
     for (const auto& [step, weapon] : {std::pair(TakeFirstWeaponStep, Katana), {TakeSecondWeapon, Fx200}}) {
         if (signal.NewStep == step) {
-            _loot.Spawn(_ids.GetEntityId(), weapon, PlaceOf(weapon), {}, false);
+            _loot.Spawn(_ids.GetEntityId(), weapon, PositionOf(weapon), {}, false);
         }
     }
 }
 
-core::Vector3 TutorialLootController::PlaceOf(const inventory::ItemId& weapon) const {
+core::Vector3 TutorialLootController::PositionOf(const inventory::ItemId& weapon) const {
     for (const game::ItemLootPointData& point : _map.GetContextConfigData()->ItemLootPointDatas) {
         const auto& items = point.ItemSpawnChances;
         if (std::ranges::find(items, weapon, &game::ItemSpawnChance::ItemId) != items.end()) {
@@ -111,7 +111,7 @@ void TutorialBuffApplicator::SetDamage(std::optional<float> multiplier) {
 
 void TutorialRules::Initialize() {
     using enum players::EInputCommand;
-    _places.SetShufflePoints(false); // each enemy has its own place
+    _spawnPoints.SetShufflePoints(false); // each enemy has its own place
     _damage.MaxResist = 2;
     _quickAttack.Disable();
     for (const auto command : {Jump, QuickAttack, UseActiveAbility, UseConsumable, ThrowWeaponAway, PickUpFists}) {

@@ -63,7 +63,7 @@ public:
 
 private:
     /// Returns the weapon's place on the map, or a point in front of the player if the map has none.
-    core::Vector3 PlaceOf(const inventory::ItemId& weapon) const;
+    core::Vector3 PositionOf(const inventory::ItemId& weapon) const;
 
     const game::IGameSceneConfigDataContext& _map;
     const core::EntitiesContext& _entities;
@@ -107,9 +107,9 @@ private:
 /// Disables actions that the tutorial doesn't teach, on every input device.
 class TutorialRules final : public core::Implements<core::IInitializable, ITutorialStepChangeListener> {
 public:
-    TutorialRules(players::ISpawnPointsTeamProvider& places, players::BaseDamageCalculator& damage,
+    TutorialRules(players::ISpawnPointsTeamProvider& spawnPoints, players::BaseDamageCalculator& damage,
                   IQuickAttackController& quickAttack, PlayerControls& controls)
-        : _places(places), _damage(damage), _quickAttack(quickAttack), _controls(controls) {}
+        : _spawnPoints(spawnPoints), _damage(damage), _quickAttack(quickAttack), _controls(controls) {}
 
     void Initialize() override;
     /// Players can't move in the first step, which only teaches looking around, or after the last one.
@@ -118,7 +118,7 @@ public:
     }
 
 private:
-    players::ISpawnPointsTeamProvider& _places;
+    players::ISpawnPointsTeamProvider& _spawnPoints;
     players::BaseDamageCalculator& _damage;
     IQuickAttackController& _quickAttack;
     PlayerControls& _controls;

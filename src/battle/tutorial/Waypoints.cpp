@@ -12,25 +12,25 @@ namespace battle {
 
 namespace {
 
-constexpr bool HasPlaceOfItsOwn(ETutorialStep step) {
+constexpr bool HasOwnWaypoint(ETutorialStep step) {
     using enum ETutorialStep;
     return step == KillEnemyWithKatana || step == TakeSecondWeapon || step == ChangeWeaponStep ||
            step == KeepGoingStep || step == FinishStep;
 }
 
 /// Whether the step has a place to go to. Looking around, walking and changing weapons can be done anywhere.
-constexpr bool IsSomewhere(ETutorialStep step) {
+constexpr bool HasWaypoint(ETutorialStep step) {
     using enum ETutorialStep;
     return step != SwipeRightLeftStep && step != MoveStep && step != ChangeWeaponStep;
 }
 
 } // namespace
 
-float AsideOf(const platform::Projection& projection, const core::Vector3& place) {
+float ScreenOffsetOf(const platform::Projection& projection, const core::Vector3& position) {
     constexpr float Nearest = 0.01f;
-    const btVector3 seen = quatRotate(projection.camera.rotation.inverse(), place - projection.camera.position);
-    const float aside = seen.x() / (std::max(std::abs(seen.z()), Nearest) * projection.x);
-    return seen.z() > 0 ? aside : std::copysign(std::max(std::abs(aside), 1.0f), aside);
+    const btVector3 seen = quatRotate(projection.camera.rotation.inverse(), position - projection.camera.position);
+    const float offset = seen.x() / (std::max(std::abs(seen.z()), Nearest) * projection.x);
+    return seen.z() > 0 ? offset : std::copysign(std::max(std::abs(offset), 1.0f), offset);
 }
 
 Image& TutorialArrowPanelView::AddArrow(platform::Vector2 edge, std::string_view icon) {
@@ -43,9 +43,9 @@ Image& TutorialArrowPanelView::AddArrow(platform::Vector2 edge, std::string_view
     return background;
 }
 
-void TutorialArrowPanelView::SetArrowPosition(std::optional<float> aside) {
-    leftArrow.Object().SetActive(aside && *aside <= -1);
-    rightArrow.Object().SetActive(aside && *aside >= 1);
+void TutorialArrowPanelView::SetArrowPosition(std::optional<float> offset) {
+    leftArrow.Object().SetActive(offset && *offset <= -1);
+    rightArrow.Object().SetActive(offset && *offset >= 1);
 }
 
 void TutorialArrowPanelView::OnUpdate(float deltaSeconds) {
@@ -62,8 +62,8 @@ void TutorialWaypointSystem::OnStepChanged(const TutorialStepChangeSignal& signa
     if (signal.TutorialStarted()) {
         SpawnWaypoints();
     }
-    _arrowIsActive = signal.NewStep && IsSomewhere(*signal.NewStep);
-    _current += signal.NewStep && HasPlaceOfItsOwn(*signal.NewStep) ? 1 : 0;
+    _arrowIsActive = signal.NewStep && HasWaypoint(*signal.NewStep);
+    _current += signal.NewStep && HasOwnWaypoint(*signal.NewStep) ? 1 : 0;
 }
 
 void TutorialWaypointSystem::SpawnWaypoints() {
@@ -72,8 +72,8 @@ void TutorialWaypointSystem::SpawnWaypoints() {
         const auto body = point.isTrigger ? CreateAt(point.SpawnPointInfo, "Waypoint", _creator, _ids) : nullptr;
         if (body) {
             match::WatchArea(*body, _triggers, physics::CallbackType::Enter,
-                             [this, place = body.get()](core::EntityId) {
-                                 place->SetActive(false);
+                             [this, trigger = body.get()](core::EntityId) {
+                                 trigger->SetActive(false);
                                  ++_current;
                              });
         }
@@ -84,24 +84,25 @@ std::optional<core::Vector3> TutorialWaypointSystem::GetCurrentWaypoint() const 
     return _current < _waypoints.size() ? std::optional(_waypoints[_current]) : std::nullopt;
 }
 
-core::Vector3 TutorialWaypointSystem::FindEnemyAt(const core::Vector3& place) const {
+core::Vector3 TutorialWaypointSystem::FindEnemyAt(const core::Vector3& position) const {
     constexpr float Pushed = 4; // metres
     for (const auto& [id, character] : _entities.All<players::Character>()) {
         const auto* enemy = _entities.TryGet<physics::PhysTransform>(id);
-        if (enemy && !_localPlayer.IsLocal(id) && IsAlive(character) && enemy->Position().distance(place) < Pushed) {
+        if (enemy && !_localPlayer.IsLocal(id) && IsAlive(character) && enemy->Position().distance(position) < Pushed) {
             return enemy->Position();
         }
     }
-    return place;
+    return position;
 }
 
 void TutorialWaypointSystem::Update(float) {
     if (!_arrows.view) {
         return;
     }
-    const std::optional<core::Vector3> place = _arrowIsActive ? GetCurrentWaypoint() : std::nullopt;
+    const std::optional<core::Vector3> position = _arrowIsActive ? GetCurrentWaypoint() : std::nullopt;
     const platform::Projection projection(_camera.Get().View(), _host.Interface().Screen());
-    _arrows.view->SetArrowPosition(place ? std::optional(AsideOf(projection, FindEnemyAt(*place))) : std::nullopt);
+    _arrows.view->SetArrowPosition(position ? std::optional(ScreenOffsetOf(projection, FindEnemyAt(*position)))
+                                            : std::nullopt);
 }
 
 } // namespace battle

@@ -16,7 +16,7 @@ namespace battle {
 /// Returns how far a place is to the right of the centre of the view, in half screen widths. It is out of view to the
 /// right if the result is 1 or more, and to the left if it is -1 or less. Places behind the camera are always out of
 /// view.
-float AsideOf(const platform::Projection& projection, const core::Vector3& place);
+float ScreenOffsetOf(const platform::Projection& projection, const core::Vector3& position);
 
 /// Two arrows, at the left and right edges of the screen.
 class TutorialArrowPanelView final : public shell::APanelView {
@@ -26,9 +26,9 @@ public:
     Image& leftArrow = AddArrow({0, 0.5f}, "left");
     Image& rightArrow = AddArrow({1, 0.5f}, "right");
 
-    /// Shows the arrow that points to a place, if the place is out of view. `aside` is the result of AsideOf for that
-    /// place, or nullopt to hide both arrows.
-    void SetArrowPosition(std::optional<float> aside);
+    /// Shows the arrow that points to a place, if the place is out of view. `offset` is the result of ScreenOffsetOf
+    /// for that place, or nullopt to hide both arrows.
+    void SetArrowPosition(std::optional<float> offset);
     void OnUpdate(float deltaSeconds) override;
 
 private:
@@ -73,7 +73,7 @@ private:
     void SpawnWaypoints();
     /// Returns the position of the enemy near this place, who may have been pushed aside, or the place itself if there
     /// is none.
-    core::Vector3 FindEnemyAt(const core::Vector3& place) const;
+    core::Vector3 FindEnemyAt(const core::Vector3& position) const;
 
     physics::IPhysCreator& _creator;
     core::IIdGenerator& _ids;

@@ -43,7 +43,7 @@ TEST(GoalBoard, ShowsBombsInTheLastSecondsAndThenTheFlag) {
     match.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
         listening, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
     const auto ticks = [&](const char* name) { return std::ranges::count(heard, name); };
-    const core::Vector3 flag = board.Goals()[0].place;
+    const core::Vector3 flag = board.Goals()[0].position;
     const std::vector<core::EntityId> players = match.match.Players();
     match.Place(players.back(), flag + core::Vector3(1, 0, 0));
     match.Play(1.5);

@@ -6,7 +6,7 @@
 namespace battle {
 
 void CaptureIndicatorView::Show(const Goal& goal, const Color& owner, const Color& advancer) {
-    WorldPosition = goal.place;
+    WorldPosition = goal.position;
     markerSettings.IsClampedToScreen = goal.kind == Goal::Kind::Flag;
     _isUrgent = goal.taker != game::EPlayerTeam::None || goal.kind == Goal::Kind::Bomb;
     _edge.tint = Style::Faded(owner, 0.5f);

@@ -255,7 +255,7 @@ void MiniMapPanelPresenter::AddGoals() {
     constexpr Color Neutral{0.5f, 0.5f, 0.5f};
     for (const Goal& goal : _goals.Goals()) {
         const bool isPoint = goal.kind == Goal::Kind::Point;
-        view->Add({.position = ToMap(goal.place),
+        view->Add({.position = ToMap(goal.position),
                    .sprite = isPoint                         ? Sprite::Round(5)
                              : goal.kind == Goal::Kind::Flag ? _flag
                                                              : _bomb,

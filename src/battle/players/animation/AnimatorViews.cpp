@@ -114,8 +114,8 @@ template <class Base>
 void AFigureAnimatorView<Base>::CarryMagazine(bool isInHand) {
     if (!isInHand) {
         if (_magazine.object) {
-            _magazine.object->SetLocalPosition(_magazine.place);
-            _magazine.object->SetLocalRotation(_magazine.turn);
+            _magazine.object->SetLocalPosition(_magazine.position);
+            _magazine.object->SetLocalRotation(_magazine.rotation);
         }
         _magazine.object = {};
         return;
@@ -129,8 +129,9 @@ void AFigureAnimatorView<Base>::CarryMagazine(bool isInHand) {
         _magazine = {*magazine, magazine->LocalPosition(), magazine->LocalRotation(),
                      quatRotate(toHand, magazine->Position() - _leftHand->Position()), toHand * magazine->Rotation()};
     }
-    _magazine.object->SetPositionAndRotation(_leftHand->Position() + quatRotate(_leftHand->Rotation(), _magazine.held),
-                                             _leftHand->Rotation() * _magazine.heldTurn);
+    _magazine.object->SetPositionAndRotation(_leftHand->Position() +
+                                                 quatRotate(_leftHand->Rotation(), _magazine.heldPosition),
+                                             _leftHand->Rotation() * _magazine.heldRotation);
 }
 
 template class AFigureAnimatorView<players::IBodyAnimatorView>;

@@ -45,10 +45,10 @@ private:
     /// The magazine that the left hand replaces while reloading.
     struct Magazine {
         platform::Handle<platform::SceneObject> object; // empty while the magazine is in the weapon
-        core::Vector3 place;
-        core::Quaternion turn;
-        core::Vector3 held; // position relative to the hand
-        core::Quaternion heldTurn;
+        core::Vector3 position;
+        core::Quaternion rotation;
+        core::Vector3 heldPosition; // position relative to the hand
+        core::Quaternion heldRotation;
     };
 
     void ShowTrail(float visibility) const;
