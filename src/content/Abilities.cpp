@@ -45,8 +45,8 @@ struct LevelScaling {
 
     float At(int32_t level) const {
         constexpr float Finest = 1000;
-        const float way = static_cast<float>(level - 1) / static_cast<float>(Levels - 1);
-        return std::round((first + (last - first) * way) * Finest) / Finest;
+        const float progress = static_cast<float>(level - 1) / static_cast<float>(Levels - 1);
+        return std::round((first + (last - first) * progress) * Finest) / Finest;
     }
 };
 using LevelScalings = std::vector<LevelScaling>;

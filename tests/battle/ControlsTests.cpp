@@ -74,7 +74,7 @@ struct Trace {
     double from; // seconds
     double to;
     Vector2 start; // measured from the lower left corner of the screen
-    Vector2 way;
+    Vector2 movement;
 };
 
 } // namespace
@@ -142,17 +142,17 @@ TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
             for (int frame = 0; frame <= frames; ++frame) {
                 const double now = frame / framesPerSecond;
                 for (size_t finger = 0; finger < row.fingers.size(); ++finger) {
-                    const auto& [from, to, start, way] = row.fingers[finger];
+                    const auto& [from, to, start, movement] = row.fingers[finger];
                     constexpr double Slack = 1e-6;
                     const auto share = static_cast<float>((now - from) / (to - from));
                     const int id = static_cast<int>(finger);
                     if (std::abs(now - from) < Slack) {
                         match.Touch(PointerChange::Kind::Down, id, start);
                     } else if (now > from && now < to + Slack) {
-                        match.Touch(PointerChange::Kind::Move, id, start + way * share);
+                        match.Touch(PointerChange::Kind::Move, id, start + movement * share);
                     }
                     if (std::abs(now - to) < Slack && frame < frames) {
-                        match.Touch(PointerChange::Kind::Up, id, start + way);
+                        match.Touch(PointerChange::Kind::Up, id, start + movement);
                     }
                 }
                 match.Play(match.frameSeconds / 2); // plays exactly one frame

@@ -31,7 +31,7 @@ struct HeardFx final : core::Implements<IFxController> {
         if (!args.PoolItemId.empty()) {
             names.emplace_back(args.PoolItemId);
             places.push_back(args.Position);
-            ways.push_back(quatRotate(args.Rotation, {0, 0, 1}));
+            directions.push_back(quatRotate(args.Rotation, {0, 0, 1}));
         }
         return true;
     }
@@ -39,7 +39,7 @@ struct HeardFx final : core::Implements<IFxController> {
 
     std::vector<std::string> names;
     std::vector<core::Vector3> places;
-    std::vector<core::Vector3> ways;
+    std::vector<core::Vector3> directions;
 };
 
 /// A wall and an enemy in front of the camera, to shoot at.
@@ -170,7 +170,7 @@ TEST(Impacts, LeaveBloodOnANearbyWallWhenThePlayerDies) {
         range.fx.Take();
         range.Kill(enemy);
         EXPECT_EQ(range.fx.Take().size() > 1, isReached) << distance;
-        EXPECT_EQ(range.fx.ways.back().z() < -0.99f, isReached) << "the blood lies flat on the wall";
+        EXPECT_EQ(range.fx.directions.back().z() < -0.99f, isReached) << "the blood lies flat on the wall";
     }
 }
 

@@ -148,9 +148,9 @@ TEST(Bodies, ShowThePlayersActionsAndAim) {
         shown.Play(1.5);
         const auto* weapon = shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy);
         ASSERT_TRUE(weapon);
-        const btVector3 way = shown.Of<players::Body>(shown.enemy).LookAt - weapon->Muzzle()->Position();
+        const btVector3 direction = shown.Of<players::Body>(shown.enemy).LookAt - weapon->Muzzle()->Position();
         // Not exactly 1, because the muzzle of a long rifle is close to the ground that it points at.
-        EXPECT_GT(weapon->Muzzle()->Forward().dot(way.normalized()), 0.998f) << pitch;
+        EXPECT_GT(weapon->Muzzle()->Forward().dot(direction.normalized()), 0.998f) << pitch;
     }
 }
 

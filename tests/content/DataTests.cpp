@@ -298,10 +298,10 @@ TEST(Content, MakesRampsAndStairsThatPlayersCanRunUpAndDown) {
         root->SetPosition(run.from);
         body->RigidBody->SetLinearVelocity({});
         match.Play(0.1f);
-        const float way = run.z > run.from.z() ? 1.0f : -1.0f;
-        body->MoveImpulse = {0, 0, 70 * way};
+        const float direction = run.z > run.from.z() ? 1.0f : -1.0f;
+        body->MoveImpulse = {0, 0, 70 * direction};
         float seconds = 0;
-        for (; seconds < 4 && (run.z - root->Position().z()) * way > 0; seconds += 0.1f) {
+        for (; seconds < 4 && (run.z - root->Position().z()) * direction > 0; seconds += 0.1f) {
             match.Play(0.1f);
         }
         body->MoveImpulse = {};

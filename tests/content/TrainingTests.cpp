@@ -86,8 +86,8 @@ TEST_F(TrainingGround, LeadsPlayersThroughTheTaskAreas) {
     int aboard = 0;
     for (const Vector3& place : WalkWith(4).Places()) {
         if (place.z() < QuayEdge) {
-            const Vector3 way = (place - Finish).absolute() - FinishSize / 2;
-            EXPECT_LE(std::max(way.x(), way.z()), 0) << place.x() << " " << place.z();
+            const Vector3 offset = (place - Finish).absolute() - FinishSize / 2;
+            EXPECT_LE(std::max(offset.x(), offset.z()), 0) << place.x() << " " << place.z();
             ++aboard;
         }
     }

@@ -57,8 +57,8 @@ bool ShieldAbilityContactHandler::CanShow(core::EntityId dealer, core::EntityId 
 }
 
 void ShieldAbilityContactHandler::ShowEffect(const core::Vector3& point, const btVector3& normal) {
-    const btVector3 way = normal.fuzzyZero() ? btVector3(0, 1, 0) : normal.normalized();
-    _fx.Spawn({.PoolItemId = "Shield hit", .Position = point, .Rotation = platform::LookAlong(way)});
+    const btVector3 direction = normal.fuzzyZero() ? btVector3(0, 1, 0) : normal.normalized();
+    _fx.Spawn({.PoolItemId = "Shield hit", .Position = point, .Rotation = platform::LookAlong(direction)});
 }
 
 } // namespace battle

@@ -47,9 +47,9 @@ void NearbyPlayerFader::LateUpdate(float) {
         if (_localPlayer.IsLocal(id) || !view.BodyObject || isEnemy) {
             continue;
         }
-        const core::Vector3 way = eye - view.BodyObject->Position();
-        const float above = way.y() - std::clamp(way.y(), 0.0f, Height);
-        const float distance = std::hypot(way.x(), above, way.z());
+        const core::Vector3 offset = eye - view.BodyObject->Position();
+        const float above = offset.y() - std::clamp(offset.y(), 0.0f, Height);
+        const float distance = std::hypot(offset.x(), above, offset.z());
         _fader.Fade(*view.BodyObject, std::max((distance - Near) / (Clear - Near), Least));
     }
 }

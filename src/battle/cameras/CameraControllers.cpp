@@ -95,39 +95,42 @@ float ACameraController::FreeDistanceAround(const platform::SceneObject& body, c
     return _arm.Room({eyes->Position(), eyes->Parent()->Rotation() * turn});
 }
 
-CameraArm::CameraArm(const core::Vector3& way, const physics::IPhysAPI& physics)
-    : _aside{{way.x(), way.y(), 0}}, _back{{0, 0, way.z()}}, _physics(physics), _walls(physics::LayerMasks::Map()) {}
+CameraArm::CameraArm(const core::Vector3& offset, const physics::IPhysAPI& physics)
+    : _aside{{offset.x(), offset.y(), 0}},
+      _back{{0, 0, offset.z()}},
+      _physics(physics),
+      _walls(physics::LayerMasks::Map()) {}
 
 void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {
     const core::Vector3 eyes = view.position;
     Follow(_aside, view, deltaSeconds);
     Follow(_back, view, deltaSeconds);
     // Move closer if a corner would hide the player.
-    const core::Vector3 way = view.position - eyes;
-    if (const float length = way.length(); length > 0) {
-        view.position = eyes + way / length * FreeLength(eyes, way / length, length);
+    const core::Vector3 offset = view.position - eyes;
+    if (const float length = offset.length(); length > 0) {
+        view.position = eyes + offset / length * FreeLength(eyes, offset / length, length);
     }
 }
 
 float CameraArm::Room(platform::RigView view) const {
     const core::Vector3 eyes = view.position;
     for (const Segment* segment : {&_aside, &_back}) {
-        if (!segment->way.fuzzyZero()) {
-            const core::Vector3 direction = quatRotate(view.rotation, segment->way.normalized());
-            view.position += direction * FreeLength(view.position, direction, segment->way.length());
+        if (!segment->offset.fuzzyZero()) {
+            const core::Vector3 direction = quatRotate(view.rotation, segment->offset.normalized());
+            view.position += direction * FreeLength(view.position, direction, segment->offset.length());
         }
     }
-    const core::Vector3 way = view.position - eyes;
-    return way.fuzzyZero() ? 0 : FreeLength(eyes, way.normalized(), way.length());
+    const core::Vector3 offset = view.position - eyes;
+    return offset.fuzzyZero() ? 0 : FreeLength(eyes, offset.normalized(), offset.length());
 }
 
 void CameraArm::Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const {
     constexpr float Speed = 6; // metres per second, when extending again
-    if (segment.way.fuzzyZero()) {
+    if (segment.offset.fuzzyZero()) {
         return;
     }
-    const core::Vector3 direction = quatRotate(view.rotation, segment.way.normalized());
-    const float free = FreeLength(view.position, direction, segment.way.length());
+    const core::Vector3 direction = quatRotate(view.rotation, segment.offset.normalized());
+    const float free = FreeLength(view.position, direction, segment.offset.length());
     segment.length = std::min(free, segment.length + Speed * deltaSeconds);
     view.position += direction * segment.length;
 }
@@ -149,7 +152,7 @@ WalkingCameraController::WalkingCameraController(MainCamera& main)
         constexpr float Speed = 1; // metres per second
         if (_isActive) {
             _seconds += deltaSeconds;
-            view.position = _way.GetPoint(_seconds * Speed);
+            view.position = _path.GetPoint(_seconds * Speed);
             _camera->follow->SetPosition(view.position);
         }
     });
@@ -157,7 +160,7 @@ WalkingCameraController::WalkingCameraController(MainCamera& main)
 
 void WalkingCameraController::Attach(platform::SceneObject& target) {
     _camera->follow = target;
-    _way = {target.Position(), target.Right()};
+    _path = {target.Position(), target.Right()};
 }
 
 void WalkingCameraController::SetActive(bool isActive) {

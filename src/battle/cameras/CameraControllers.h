@@ -22,28 +22,28 @@ struct CameraParts {
 /// Holds a camera at a distance from the eyes, but never behind a wall.
 class CameraArm {
 public:
-    CameraArm(const core::Vector3& way, const physics::IPhysAPI& physics);
+    CameraArm(const core::Vector3& offset, const physics::IPhysAPI& physics);
 
     void Hold(platform::RigView& view, float deltaSeconds);
     /// Forgets earlier obstacles, so that the arm extends at once as far as the walls allow.
     void Forget() {
-        _aside.length = _aside.way.length();
-        _back.length = _back.way.length();
+        _aside.length = _aside.offset.length();
+        _back.length = _back.offset.length();
     }
     /// Sets the camera's offset from the eyes, to the right and up, in metres.
     void SetAside(const core::Vector2& aside) {
-        _aside.way = {aside.x, aside.y, 0};
+        _aside.offset = {aside.x, aside.y, 0};
         Forget();
     }
     /// Returns how far from the eyes the camera can be, in metres. `view` has the position and rotation of the eyes.
     float Room(platform::RigView view) const;
-    bool IsNeeded() const { return !_aside.way.fuzzyZero() || !_back.way.fuzzyZero(); }
+    bool IsNeeded() const { return !_aside.offset.fuzzyZero() || !_back.offset.fuzzyZero(); }
 
 private:
     /// A straight segment of the arm. It shortens at once when blocked, and extends slowly afterwards.
     struct Segment {
-        core::Vector3 way;
-        float length = way.length(); // in the previous frame
+        core::Vector3 offset;
+        float length = offset.length(); // in the previous frame
     };
     void Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const;
     float FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const;
@@ -129,7 +129,7 @@ public:
 private:
     const MainCamera& _main;
     platform::Handle<platform::RigCamera> _camera;
-    core::Ray _way;
+    core::Ray _path;
     float _seconds = 0;
     bool _isActive = false;
     core::Lifetime _walk;

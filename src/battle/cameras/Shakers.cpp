@@ -46,10 +46,10 @@ void StepCameraShake::Update(float deltaTime) {
         Step(*context);
     }
     _share = std::lerp(ShareNow(*context), _share, std::exp(-deltaTime / FadeSeconds));
-    const float wayOfStep =
+    const float stepPhase =
         std::sin(std::min(walk->MovedDistance / WalkSound::StepMetres, 1.0f) * std::numbers::pi_v<float>);
     view->AttachPointsView->GetTransform(EAttachPointKeys::ShakeCamera)
-        ->SetLocalPosition({(_isLeft ? -Lean : Lean) * wayOfStep * _share, Rise * wayOfStep * _share, 0});
+        ->SetLocalPosition({(_isLeft ? -Lean : Lean) * stepPhase * _share, Rise * stepPhase * _share, 0});
 }
 
 float StepCameraShake::ShareNow(const players::CharacterContext& context) const {

@@ -30,8 +30,8 @@ constexpr std::array<uint8_t, 256> Permutation{
 float PerlinNoise(float x) {
     const int whole = static_cast<int>(x);
     const float fraction = x - static_cast<float>(whole);
-    const auto gradient = [](int cell, float way) {
-        return Permutation[static_cast<size_t>(cell & 255)] % 2 == 0 ? way : -way;
+    const auto gradient = [](int cell, float distance) {
+        return Permutation[static_cast<size_t>(cell & 255)] % 2 == 0 ? distance : -distance;
     };
     const float fade = fraction * fraction * fraction * (fraction * (fraction * 6 - 15) + 10);
     return 2 * std::lerp(gradient(whole, fraction), gradient(whole + 1, fraction - 1), fade);
@@ -91,7 +91,7 @@ static core::Vector3 Along(const CurveParameters& curves, float, float age) {
 }
 
 void RigShakeCameraController::Shift(platform::RigView& view, float noiseTime) const {
-    core::Vector3 way;
+    core::Vector3 offset;
     core::Vector3 turn;
     for (const Record& record : _records) {
         std::visit(
@@ -99,14 +99,14 @@ void RigShakeCameraController::Shift(platform::RigView& view, float noiseTime) c
                 const auto age = static_cast<float>((_clock.GameSeconds() - record.Timestamp) / shake->_duration);
                 if (age <= 1) {
                     const float falloff = shake->_falloff.Evaluate(age);
-                    way += Along(shake->Position, noiseTime, age) * record.Strength.Position * falloff;
+                    offset += Along(shake->Position, noiseTime, age) * record.Strength.Position * falloff;
                     turn += Along(shake->Orientation, noiseTime, age) * record.Strength.Orientation * falloff;
                 }
             },
             record.Shake);
     }
     if (!_records.empty()) {
-        view.Shift(way, turn);
+        view.Shift(offset, turn);
     }
 }
 

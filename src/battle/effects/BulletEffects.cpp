@@ -11,9 +11,9 @@ namespace battle {
 bool BulletEffectHelper::CanShowAtThatDistance(const core::Vector3& position, bool isLocalShooter) const {
     constexpr float OthersShare = 0.3f;
     const platform::SceneObject& camera = _camera.Get().Object();
-    const btVector3 way = position - camera.Position();
+    const btVector3 offset = position - camera.Position();
     const float reach = _settings.ShotEffectVisibleDistance * (isLocalShooter ? 1 : OthersShare);
-    return way.length2() <= reach * reach && way.dot(camera.Forward()) >= 0;
+    return offset.length2() <= reach * reach && offset.dot(camera.Forward()) >= 0;
 }
 
 bool BulletEffectHelper::WorldPositionInScreen(const core::Vector3& point) const {
@@ -109,11 +109,12 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
 void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpact& impact) {
     constexpr int LeastQuality = 2; // lowest graphics quality that shows blood on walls
     const std::vector<std::string>& splashes = EffectsOn(impact).BloodSplash;
-    const core::Vector3 way = impact.Point - impact.RayOrigin;
-    if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality || way.fuzzyZero()) {
+    const core::Vector3 offset = impact.Point - impact.RayOrigin;
+    if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality ||
+        offset.fuzzyZero()) {
         return;
     }
-    if (const auto wall = _shown.Raycast(impact.Point, way.normalized(), _limiter.MaxPenetrationDecalDistance(),
+    if (const auto wall = _shown.Raycast(impact.Point, offset.normalized(), _limiter.MaxPenetrationDecalDistance(),
                                          static_cast<uint32_t>(_walls))) {
         const auto drawn = static_cast<size_t>(_random.Next(static_cast<int32_t>(splashes.size())));
         _fx.Spawn({splashes[drawn], wall->point, platform::LookAlong(wall->normal)});

@@ -22,13 +22,13 @@ bool FxController::Spawn(const SpawnFxArgs& args) {
 
 bool FxController::IsVisible(const platform::Effect& effect, const core::Vector3& position) const {
     const platform::Camera& camera = _camera.Get();
-    const btVector3 way = position - camera.Object().Position();
-    const float distance2 = way.length2();
+    const btVector3 offset = position - camera.Object().Position();
+    const float distance2 = offset.length2();
     if (effect.Reach > 0 && distance2 > effect.Reach * effect.Reach) {
         return false;
     }
     return effect.IsSeenBehind ||
-           (distance2 <= camera.farthest * camera.farthest && camera.Object().Forward().dot(way) >= 0);
+           (distance2 <= camera.farthest * camera.farthest && camera.Object().Forward().dot(offset) >= 0);
 }
 
 } // namespace battle

@@ -95,8 +95,8 @@ void TouchMoveJoystickBehaviour::OnUpdate(float deltaSeconds) {
     constexpr float SpringSeconds = 0.5f;
     _secondsFree += deltaSeconds;
     if (_touchCount == 0) {
-        const float way = core::Eased(core::Ease::OutElastic, std::min(_secondsFree / SpringSeconds, 1.0f));
-        _knob.place.position = _knobLeft * (1 - way);
+        const float progress = core::Eased(core::Ease::OutElastic, std::min(_secondsFree / SpringSeconds, 1.0f));
+        _knob.place.position = _knobLeft * (1 - progress);
     }
 }
 
@@ -152,8 +152,8 @@ void TouchLookJoystickBehaviour::OnPointerDrag(const PointerEvent& event) {
     constexpr float Radius = 80; // units
     if (_priorities.IsPriorityPointer(event.id)) {
         const auto& area = Object().Get<platform::Rectangle>();
-        const Vector2 way = area.ToLocal(event.position) - area.ToLocal(event.position - event.move);
-        _moved = _moved + way * (1 / Radius);
+        const Vector2 movement = area.ToLocal(event.position) - area.ToLocal(event.position - event.move);
+        _moved = _moved + movement * (1 / Radius);
     }
 }
 

@@ -9,12 +9,12 @@ using platform::Color;
 
 namespace {
 
-/// Whether a player stands over some loot. `way` points from the loot to the player's feet.
-bool IsUnderfoot(const core::Vector3& way) {
+/// Whether a player stands over some loot. `offset` points from the loot to the player's feet.
+bool IsUnderfoot(const core::Vector3& offset) {
     constexpr float Aside = 1.65f; // metres
     constexpr float Above = 1;
     constexpr float Below = 2.8f; // loot up to a metre above the player's head counts
-    return std::abs(way.x()) < Aside && std::abs(way.z()) < Aside && way.y() < Above && way.y() > -Below;
+    return std::abs(offset.x()) < Aside && std::abs(offset.z()) < Aside && offset.y() < Above && offset.y() > -Below;
 }
 
 } // namespace
@@ -103,9 +103,10 @@ void LootHighlights::Update(float) {
         if (!effect.view) {
             continue;
         }
-        const core::Vector3 way = self->Position() - effect.view->Object().Position();
-        effect.view->SetOn(way.length2() < reach * reach);
-        if (const bool isUnderfoot = IsUnderfoot(way); std::exchange(effect.isUnderfoot, isUnderfoot) != isUnderfoot) {
+        const core::Vector3 offset = self->Position() - effect.view->Object().Position();
+        effect.view->SetOn(offset.length2() < reach * reach);
+        if (const bool isUnderfoot = IsUnderfoot(offset);
+            std::exchange(effect.isUnderfoot, isUnderfoot) != isUnderfoot) {
             changed.emplace_back(loot, isUnderfoot);
         }
     }

@@ -74,8 +74,8 @@ void GoalViews::ShowCaptureArea(const Goal& goal) {
     }
     constexpr float Hidden = 1.2f; // metres from the camera; the pole is invisible when closer
     constexpr float Clear = 3.6f;
-    const core::Vector3 way = _camera.Get().Object().Position() - goal.position;
-    mark.pole->opacity = std::clamp((std::hypot(way.x(), way.z()) - Hidden) / (Clear - Hidden), 0.0f, 1.0f);
+    const core::Vector3 offset = _camera.Get().Object().Position() - goal.position;
+    mark.pole->opacity = std::clamp((std::hypot(offset.x(), offset.z()) - Hidden) / (Clear - Hidden), 0.0f, 1.0f);
     const auto tint = [&](platform::MeshView& view, game::EPlayerTeam team, float alpha) {
         platform::Color color = _styles.GetOwnerColor(team, {0.38f, 0.41f, 0.45f});
         color.a = alpha;

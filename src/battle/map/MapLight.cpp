@@ -16,18 +16,18 @@ constexpr float EyeHeight = 0.5f; // metres above the ground
 constexpr float SkyReach = 6;     // metres; blocks farther away don't hide the sky
 constexpr float LampReach = 12;
 
-/// Returns how much of `way` is free before the first block, from 0 to 1.
-float FreeShare(const Vector3& from, const Vector3& way, std::span<const Block* const> blocks) {
+/// Returns how much of `direction` is free before the first block, from 0 to 1.
+float FreeShare(const Vector3& from, const Vector3& direction, std::span<const Block* const> blocks) {
     float nearest = 1;
     for (const Block* block : blocks) {
         float enter = 0, leave = nearest;
         for (int axis = 0; axis < 3 && enter < leave; ++axis) {
-            if (std::abs(way[axis]) < 1e-6f) {
+            if (std::abs(direction[axis]) < 1e-6f) {
                 leave = from[axis] > block->low[axis] && from[axis] < block->high[axis] ? leave : 0;
                 continue;
             }
-            const float a = (block->low[axis] - from[axis]) / way[axis],
-                        b = (block->high[axis] - from[axis]) / way[axis];
+            const float a = (block->low[axis] - from[axis]) / direction[axis],
+                        b = (block->high[axis] - from[axis]) / direction[axis];
             enter = std::max(enter, std::min(a, b));
             leave = std::min(leave, std::max(a, b));
         }
@@ -37,16 +37,16 @@ float FreeShare(const Vector3& from, const Vector3& way, std::span<const Block* 
 }
 
 /// Returns rays towards the sky. More of them point where the sky is brighter.
-std::vector<Vector3> SkyWays() {
-    std::vector<Vector3> ways{{0, SkyReach, 0}};
+std::vector<Vector3> SkyDirections() {
+    std::vector<Vector3> directions{{0, SkyReach, 0}};
     constexpr std::pair<int, float> Circles[] = {{5, 0.9f}, {7, 0.35f}};
     for (const auto& [count, rise] : Circles) {
         for (int i = 0; i < count; ++i) {
             const float turn = SIMD_2_PI * (static_cast<float>(i) + rise) / static_cast<float>(count);
-            ways.push_back(Vector3(std::cos(turn), rise, std::sin(turn)).normalized() * SkyReach);
+            directions.push_back(Vector3(std::cos(turn), rise, std::sin(turn)).normalized() * SkyReach);
         }
     }
-    return ways;
+    return directions;
 }
 
 struct Light {
@@ -88,15 +88,15 @@ public:
             position.setY(position.y() - std::max(0.0f, ground - EyeHeight));
         }
         Light light{.isKnown = true};
-        static const std::vector<Vector3> ways = SkyWays();
-        for (const Vector3& way : ways) {
-            const float free = FreeShare(position, way, _close);
-            light.sky += (free < 1 ? 0.7f * free : 1) / static_cast<float>(ways.size());
+        static const std::vector<Vector3> directions = SkyDirections();
+        for (const Vector3& direction : directions) {
+            const float free = FreeShare(position, direction, _close);
+            light.sky += (free < 1 ? 0.7f * free : 1) / static_cast<float>(directions.size());
         }
         for (const MapLamp& lamp : _lamps) {
-            const Vector3 way = lamp.position - position;
-            const float distance = way.length();
-            if (distance < LampReach && FreeShare(position, way * 0.97f, _near) >= 1) {
+            const Vector3 direction = lamp.position - position;
+            const float distance = direction.length();
+            if (distance < LampReach && FreeShare(position, direction * 0.97f, _near) >= 1) {
                 const float fading = 1 - distance / LampReach;
                 light.lamps += lamp.light * (fading * fading / (1 + 0.02f * distance * distance));
             }

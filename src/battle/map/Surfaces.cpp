@@ -83,8 +83,8 @@ std::string_view MapSurfaces::Of(const std::string& piece, std::string_view tag,
 std::string_view MapSurfaces::Of(const weapons::BulletContactData& contact) const {
     constexpr float Before = 0.05f; // metres
     const core::Vector3 back = contact.Normal();
-    const core::Vector3 way = back.fuzzyZero() ? back : core::Vector3(back.normalized() * Before);
-    return Of(contact.Transform->Name, contact.Tag(), contact.Point + way);
+    const core::Vector3 offset = back.fuzzyZero() ? back : core::Vector3(back.normalized() * Before);
+    return Of(contact.Transform->Name, contact.Tag(), contact.Point + offset);
 }
 
 const Scenery& MapSurfaces::Looks() const {

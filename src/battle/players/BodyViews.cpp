@@ -141,10 +141,10 @@ void BodyViewActivator::Update(float deltaTime) {
         }
         Climb& climb = _climbs.GetOrAdd(id);
         const core::Vector3& position = view.BodyObject->Position();
-        const btVector3 way = position - std::exchange(climb.position, position);
-        const float slope = Steepest * std::hypot(way.x(), way.z());
-        if (moving->IsGrounded && !moving->IsJumping && std::abs(way.y()) < Leap) {
-            climb.lag += way.y() - std::clamp(way.y(), -slope, slope);
+        const btVector3 movement = position - std::exchange(climb.position, position);
+        const float slope = Steepest * std::hypot(movement.x(), movement.z());
+        if (moving->IsGrounded && !moving->IsJumping && std::abs(movement.y()) < Leap) {
+            climb.lag += movement.y() - std::clamp(movement.y(), -slope, slope);
         }
         climb.lag *= std::exp(-deltaTime / Seconds);
         view.BodyObject->FindInChildren(BodyTemplates::Figure)->SetLocalPosition({0, -climb.lag, 0});

@@ -12,12 +12,12 @@ const game::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGroun
     if (!PrevPlayerPosition || PrevPlayerPosition->distance(position) > Leap) {
         PrevPlayerPosition = position;
     }
-    const float way = PrevPlayerPosition->distance(position);
-    if (way < Least) {
+    const float distance = PrevPlayerPosition->distance(position);
+    if (distance < Least) {
         return nullptr;
     }
     PrevPlayerPosition = position;
-    MovedDistance += way;
+    MovedDistance += distance;
     if (MovedDistance <= StepMetres || !isGrounded) {
         return nullptr;
     }

@@ -70,8 +70,8 @@ void TutorialArrowMover::OnUpdate(float deltaSeconds) {
     constexpr float Delay = 0.18f; // seconds between neighbouring arrows
     _seconds += deltaSeconds;
     const auto index = static_cast<float>(Object().Parent()->SiblingIndex());
-    const float ways = std::fmod(std::max(_seconds + Duration * 100 - index * Delay, 0.0f) / Duration, 2.0f);
-    const float part = core::Eased(core::Ease::InOutSine, ways < 1 ? ways : 2 - ways);
+    const float phase = std::fmod(std::max(_seconds + Duration * 100 - index * Delay, 0.0f) / Duration, 2.0f);
+    const float part = core::Eased(core::Ease::InOutSine, phase < 1 ? phase : 2 - phase);
     Object().SetLocalPosition({0, Hight * part, 0});
 }
 

@@ -19,7 +19,7 @@ class Sway final : public platform::Component {
 public:
     enum class Kind { ThereAndBack, Away }; // Away: fades out on the way and starts again
 
-    Sway(Vector2 way, float seconds, Kind kind) : _way(way), _duration(seconds), _kind(kind) {}
+    Sway(Vector2 movement, float seconds, Kind kind) : _movement(movement), _duration(seconds), _kind(kind) {}
 
     void OnCreated() override { _start = Object().Get<Rectangle>().place.position; }
     void OnEnabled() override { _seconds = 0; }
@@ -28,16 +28,16 @@ public:
         const float share = std::fmod(_seconds / _duration, 2.0f);
         Rectangle& area = Object().Get<Rectangle>();
         if (_kind == Kind::ThereAndBack) {
-            area.place.position = _start + _way * core::Eased(core::Ease::InOutSine, std::min(share, 2 - share));
+            area.place.position = _start + _movement * core::Eased(core::Ease::InOutSine, std::min(share, 2 - share));
         } else {
             const float once = std::fmod(share, 1.0f);
-            area.place.position = _start + _way * core::Eased(core::Ease::OutQuad, once);
+            area.place.position = _start + _movement * core::Eased(core::Ease::OutQuad, once);
             area.alpha = 1 - once * once;
         }
     }
 
 private:
-    const Vector2 _way;
+    const Vector2 _movement;
     const float _duration;
     const Kind _kind;
     Vector2 _start;
@@ -125,9 +125,9 @@ void AddArrows(Parent parent, float distance) {
     AddImage(parent, Placement::Middle(Size, {distance, 0}), Sprite::Symbol("right"), Style::Accent);
 }
 
-Sway& AddSway(Rectangle& area, Vector2 way, Sway::Kind kind) {
+Sway& AddSway(Rectangle& area, Vector2 movement, Sway::Kind kind) {
     constexpr float Seconds = 0.6f; // in one direction
-    return area.Object().Add<Sway>(way, kind == Sway::Kind::Away ? 1 : Seconds, kind);
+    return area.Object().Add<Sway>(movement, kind == Sway::Kind::Away ? 1 : Seconds, kind);
 }
 
 void AddLookAroundMotion(Rectangle& moved, float reach) {

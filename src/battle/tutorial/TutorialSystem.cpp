@@ -68,9 +68,9 @@ bool TutorialSystem::IsDone(float deltaTime) {
     case KillAllEnemiesStep:
         return IsNoEnemyLeft();
     case FinishStep: {
-        const core::Vector3 way = (Position() - TutorialPlaces::Finish).absolute();
+        const core::Vector3 offset = (Position() - TutorialPlaces::Finish).absolute();
         const core::Vector3 reach = TutorialPlaces::FinishSize / 2;
-        return way.x() <= reach.x() && way.y() <= reach.y() && way.z() <= reach.z();
+        return offset.x() <= reach.x() && offset.y() <= reach.y() && offset.z() <= reach.z();
     }
     default:
         return false;

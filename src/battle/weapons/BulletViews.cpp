@@ -27,11 +27,11 @@ void ABulletView::Tick(float deltaSeconds) {
 static void Draw(platform::Line& line, float length, const core::Vector3& from, const core::Vector3& earlier,
                  const core::Vector3& head) {
     line.points.clear();
-    const core::Vector3 way = head - from;
-    const float distance = way.length();
+    const core::Vector3 offset = head - from;
+    const float distance = offset.length();
     const float shown = std::min(distance, std::max(length, head.distance(earlier)));
     if (shown > 0) {
-        line.points.push_back(head - way * (shown / distance));
+        line.points.push_back(head - offset * (shown / distance));
         line.points.push_back(head);
     }
 }
@@ -93,10 +93,10 @@ void TrailBulletView::Launch(const core::Vector3& from, const core::Vector3& dir
 }
 
 void TrailBulletView::Move(const core::Vector3& position) {
-    const core::Vector3 way = position - Position();
+    const core::Vector3 offset = position - Position();
     ABulletView::Move(position);
-    if (!way.fuzzyZero()) {
-        Object().SetPositionAndRotation(position, platform::LookAlong(way.normalized()));
+    if (!offset.fuzzyZero()) {
+        Object().SetPositionAndRotation(position, platform::LookAlong(offset.normalized()));
     }
 }
 

@@ -30,12 +30,12 @@ core::Ray LaserSightController::Aim(const platform::SceneObject& laser) const {
     constexpr float Ahead = 0.3f; // metres in front of the laser
     const platform::SceneObject& eye = _camera.Get().Object();
     const core::Vector3 look = eye.Forward();
-    const core::Vector3 way = laser.Forward();
-    const core::Vector3 origin = laser.Position() + way * Ahead;
+    const core::Vector3 forward = laser.Forward();
+    const core::Vector3 origin = laser.Position() + forward * Ahead;
     const core::Vector3 beside = eye.Position() + look * eye.Position().distance(origin);
-    const float angle = core::Vector3Utility::Angle(look, way);
+    const float angle = core::Vector3Utility::Angle(look, forward);
     const float part = std::clamp(_settings.LaserFromViewDirToWeaponDirCurve.Evaluate(angle), 0.0f, 1.0f);
-    return {beside.lerp(origin, part), look.lerp(way, part).normalized()};
+    return {beside.lerp(origin, part), look.lerp(forward, part).normalized()};
 }
 
 void LaserSightController::LateUpdate(float) {

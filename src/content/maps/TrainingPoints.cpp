@@ -30,10 +30,10 @@ SpawnPointInfo Gate(const Vector3& foot, const Vector3& lookAt) {
 }
 
 /// Returns arrows along a path through these positions.
-Points Arrows(std::initializer_list<Vector3> way) {
+Points Arrows(std::initializer_list<Vector3> path) {
     constexpr float Distance = 2.5f;
     Points arrows;
-    for (const Vector3* from = way.begin(); from + 1 != way.end(); ++from) {
+    for (const Vector3* from = path.begin(); from + 1 != path.end(); ++from) {
         const Vector3 to = from[1];
         const auto count = static_cast<int>(from->distance(to) / Distance);
         for (int i = 0; i < count; ++i) {

@@ -210,8 +210,8 @@ Layers Lobby(float beat) {
                 Bass(start, beat * 3, chord[0] % 12, 0.4f) + Bass(start + beat * 2.5f, beat, chord[0] % 12 + 12, 0.2f);
         if (part == 1 || part == 3) {
             for (int eighth = 0; eighth < 8; ++eighth) { // a figure that goes up and down the chord
-                constexpr size_t Way[] = {0, 1, 2, 1, 0, 2, 1, 2};
-                const int step = chord[Way[eighth]] + (eighth > 3 ? 24 : 12);
+                constexpr size_t NoteOrder[] = {0, 1, 2, 1, 0, 2, 1, 2};
+                const int step = chord[NoteOrder[eighth]] + (eighth > 3 ? 24 : 12);
                 music.push_back({.wave = Wave::Triangle,
                                  .start = start + beat / 2 * static_cast<float>(eighth),
                                  .rise = 0.008f,

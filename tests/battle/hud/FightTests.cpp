@@ -76,8 +76,8 @@ TEST(Crosshair, EnclosesTheShotsOfEveryGun) {
                 fight.Of<weapons::Weapon>(fight.self).Accuracy.Accuracy = accuracy;
                 ASSERT_FALSE(shots.empty());
                 for (const weapons::BulletLaunchSignal& shot : shots) {
-                    const float way = ahead.dot(wall - shot.From) / ahead.dot(shot.Direction);
-                    const auto hit = camera.WorldToScreen(shot.From + shot.Direction * way, {1280, 720});
+                    const float distance = ahead.dot(wall - shot.From) / ahead.dot(shot.Direction);
+                    const auto hit = camera.WorldToScreen(shot.From + shot.Direction * distance, {1280, 720});
                     ASSERT_TRUE(hit);
                     EXPECT_LE(std::hypot(hit->x() - 640, hit->y() - 360), circle + 1)
                         << row.ParentId.ToText() << ' ' << stand.where;

@@ -383,7 +383,7 @@ TEST(GamePlaySounds, CutOffTheReloadSoundWhenThePlayerDies) {
 TEST(GamePlaySounds, IncludeAFootstepEveryTwoMetresOnTheGround) {
     struct Leg {
         const char* what;
-        Vector3 way; // per frame
+        Vector3 movement; // per frame
         int frames;
         bool isGrounded;
         int steps;
@@ -398,7 +398,7 @@ TEST(GamePlaySounds, IncludeAFootstepEveryTwoMetresOnTheGround) {
           Leg{"respawns elsewhere", {30, 0, 0}, 1, true, 0}}) {
         int steps = 0;
         for (int frame = 0; frame < leg.frames; ++frame) {
-            place += leg.way;
+            place += leg.movement;
             if (const game::SoundId* step = walk.Walk(place, leg.isGrounded)) {
                 EXPECT_EQ(step->ToText(), std::exchange(next, next == "Left" ? "Right" : "Left"));
                 ++steps;

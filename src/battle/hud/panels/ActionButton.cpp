@@ -42,8 +42,8 @@ void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
     constexpr float EndAlpha = 0.8f;
     constexpr float PulseSeconds = 0.5f; // from dark to bright
     _seconds = _state == State::Active ? std::fmod(_seconds + deltaSeconds, 2 * PulseSeconds) : 0;
-    const float way = std::min(_seconds, 2 * PulseSeconds - _seconds) / PulseSeconds;
-    const float alpha = std::lerp(StartAlpha, EndAlpha, core::Eased(core::Ease::InSine, way));
+    const float phase = std::min(_seconds, 2 * PulseSeconds - _seconds) / PulseSeconds;
+    const float alpha = std::lerp(StartAlpha, EndAlpha, core::Eased(core::Ease::InSine, phase));
     _icon.tint = _state == State::Normal      ? normalColor
                  : _state == State::PreActive ? HudStyle::Yellow
                                               : Style::Faded(HudStyle::Yellow, alpha);

@@ -234,8 +234,8 @@ void MiniMapPanelPresenter::AddLoot() {
         }
         const Vector2 position = ToMap(transform->Position());
         const auto near = std::ranges::find_if(_seenLoot, [&](const SeenLoot& other) {
-            const Vector2 way = other.position - position;
-            return way.x * way.x + way.y * way.y < MinDistance * MinDistance;
+            const Vector2 offset = other.position - position;
+            return offset.x * offset.x + offset.y * offset.y < MinDistance * MinDistance;
         });
         if (near == _seenLoot.end()) {
             _seenLoot.push_back({&*sign, position, id});
@@ -312,8 +312,8 @@ void MiniMapPanelPresenter::AddSelf(const physics::PhysTransform& self) {
 
 float MiniMapPanelPresenter::AngleOf(const physics::PhysTransform& transform) const {
     const core::Vector3 forward = core::QuaternionUtility::Rotate(transform.Rotation(), {0, 0, 1});
-    const Vector2 way = ToMap(forward) - ToMap({});
-    return std::atan2(-way.x, way.y) * core::DegreesPerRadian;
+    const Vector2 direction = ToMap(forward) - ToMap({});
+    return std::atan2(-direction.x, direction.y) * core::DegreesPerRadian;
 }
 
 } // namespace battle

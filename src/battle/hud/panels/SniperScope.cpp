@@ -43,19 +43,20 @@ SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
     : data(data), _glass(AddRectangle(parent, "Scope", Placement::Fill())) {
     constexpr float Radius = Canvas::ReferenceSize.y / 2;
     constexpr float Gap = 10; // around the centre
-    constexpr Vector2 Ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
-    const auto addLine = [&](Vector2 way, float from, float to, float width) {
-        const Vector2 size = way.x != 0 ? Vector2{to - from, width} : Vector2{width, to - from};
-        AddImage(_glass, Placement::Middle(size, way * ((from + to) / 2)), Sprite::Plain(), Black);
+    constexpr Vector2 Directions[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+    const auto addLine = [&](Vector2 direction, float from, float to, float width) {
+        const Vector2 size = direction.x != 0 ? Vector2{to - from, width} : Vector2{width, to - from};
+        AddImage(_glass, Placement::Middle(size, direction * ((from + to) / 2)), Sprite::Plain(), Black);
     };
-    for (const Vector2 way : Ways) {
+    for (const Vector2 direction : Directions) {
         const float thick = Radius * data.ThickFrom;
-        addLine(way, Gap, thick, 2);
-        addLine(way, thick, 2 * Radius, 6); // into the darkness, in case the screen is taller than the reference size
+        addLine(direction, Gap, thick, 2);
+        addLine(direction, thick, 2 * Radius,
+                6); // into the darkness, in case the screen is taller than the reference size
         for (int i = 1; i <= data.Marks; ++i) {
             const float distance = thick * static_cast<float>(i) / static_cast<float>(data.Marks + 1);
-            const Vector2 size = way.x != 0 ? Vector2{2, 10} : Vector2{10, 2};
-            AddImage(_glass, Placement::Middle(size, way * distance), Sprite::Plain(), Black);
+            const Vector2 size = direction.x != 0 ? Vector2{2, 10} : Vector2{10, 2};
+            AddImage(_glass, Placement::Middle(size, direction * distance), Sprite::Plain(), Black);
         }
     }
     AddImage(_glass, Placement::Middle({4, 4}), Sprite::Round(2), data.Dot);

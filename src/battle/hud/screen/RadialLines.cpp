@@ -27,7 +27,7 @@ void RadialLines::SetForm(const Form& form) {
             continue;
         }
         const float angle = form.from + 360 * static_cast<float>(i) / static_cast<float>(form.count);
-        stroke.way = {std::cos(angle * core::RadiansPerDegree), std::sin(angle * core::RadiansPerDegree)};
+        stroke.direction = {std::cos(angle * core::RadiansPerDegree), std::sin(angle * core::RadiansPerDegree)};
         const float turn = std::fmod(angle + (form.isPerpendicular ? 90 : 0), 180.0f);
         const Vector2 size{form.length + 2, form.width + 2};
         stroke.isUpright = turn == 90; // laid out without rotation, so that it stays sharp
@@ -40,7 +40,7 @@ void RadialLines::SetForm(const Form& form) {
 void RadialLines::Spread(float radius) {
     const float middle = radius + (_form.isPerpendicular ? _form.width : _form.length) / 2;
     for (const Stroke& stroke : _strokes) {
-        stroke.edge.Area().place.position = stroke.way * middle;
+        stroke.edge.Area().place.position = stroke.direction * middle;
     }
 }
 

@@ -34,7 +34,7 @@ private:
     struct Stroke {
         Image& edge;
         Image& line;
-        platform::Vector2 way;
+        platform::Vector2 direction;
         bool isUpright = false;
     };
 

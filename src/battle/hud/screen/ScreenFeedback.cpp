@@ -42,8 +42,8 @@ void DamageIndicatorPanelPresenter::OnDamageApplied(const players::PlayerDamageS
         return;
     }
     constexpr float SectorAngle = 45;
-    const core::Vector3 way = self->BodyObject->ToLocal(from->BodyObject->Position());
-    const float degrees = std::atan2(way.x(), way.z()) * core::DegreesPerRadian;
+    const core::Vector3 direction = self->BodyObject->ToLocal(from->BodyObject->Position());
+    const float degrees = std::atan2(direction.x(), direction.z()) * core::DegreesPerRadian;
     view->ShowHit(static_cast<int>(std::lrint(degrees / SectorAngle)), _settings.DamageIndicatorHighlightTime,
                   _settings.DamageFrameHighlightTime);
 }

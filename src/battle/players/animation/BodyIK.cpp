@@ -75,9 +75,9 @@ void TPSCharacterIK::Look(float seconds) {
     constexpr float TurnSeconds = 0.04f;
     static const core::Vector3 Eyes(0, 1.45f, 0.25f);
     if (LookAtTargetPos && _animator->Get("Die") == 0) {
-        const btVector3 way = *LookAtTargetPos - Object().ToWorld(Eyes);
-        if (way.length2() > Nearest * Nearest) {
-            const float pitch = -std::atan2(way.y(), std::hypot(way.x(), way.z())) * core::DegreesPerRadian;
+        const btVector3 offset = *LookAtTargetPos - Object().ToWorld(Eyes);
+        if (offset.length2() > Nearest * Nearest) {
+            const float pitch = -std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian;
             _pitch += (pitch - _pitch) * (1 - std::exp(-seconds / TurnSeconds));
         }
         BendSpine(_pitch);

@@ -62,14 +62,14 @@ core::Vector3 CharacterContextAnimationHandler::SeenLookOf(const players::Charac
     if (context.Player->Type != players::EPlayerType::Bot) {
         return point;
     }
-    const core::Vector3 way = point - context.Transform->Position() - players::BodyConst::HeadOffset;
+    const core::Vector3 offset = point - context.Transform->Position() - players::BodyConst::HeadOffset;
     // Two unrelated frequencies, with a different phase for each bot.
     const auto sway = [&](double slow, double slower) {
         const double time = _clock.GameSeconds() + 7.3 * core::GetPlayerId(context.Player->EntityId).Value;
         return static_cast<float>(std::sin(time * slow) + std::sin(time * slower)) / 2;
     };
-    const core::Vector3 right(way.z(), 0, -way.x());
-    return point + right * (Aside * sway(0.9, 0.53)) + core::Vector3(0, way.length() * Up * sway(0.71, 0.37), 0);
+    const core::Vector3 right(offset.z(), 0, -offset.x());
+    return point + right * (Aside * sway(0.9, 0.53)) + core::Vector3(0, offset.length() * Up * sway(0.71, 0.37), 0);
 }
 
 void CharacterContextAnimationHandler::OnDamageApplied(const players::PlayerDamageSignal& signal) {

@@ -32,13 +32,13 @@ float CharactersIKController::ContributionOf(const BodyView& view, const platfor
     if (view.HandsObject) { // the local player, whose arms are shown instead
         return isEverySeen;
     }
-    const btVector3 way = view.BodyObject->Position() - camera.Object().Position();
-    const bool isSeen = view.BodyObject->IsActive() && way.dot(camera.Object().Forward()) >= 0 &&
+    const btVector3 offset = view.BodyObject->Position() - camera.Object().Position();
+    const bool isSeen = view.BodyObject->IsActive() && offset.dot(camera.Object().Forward()) >= 0 &&
                         camera.Sight(Picture).Sees(view.BodyObject->ToWorld({0, 1, 0}), Radius);
     if (!isSeen) {
         return 0;
     }
-    return isEverySeen ? 1 : std::max(0.0f, Farthest * Farthest - way.length2());
+    return isEverySeen ? 1 : std::max(0.0f, Farthest * Farthest - offset.length2());
 }
 
 size_t CharactersIKController::MostActive() const {
