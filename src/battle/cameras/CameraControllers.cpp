@@ -28,7 +28,7 @@ ACameraController::ACameraController(const CameraId& id, const CameraParts& part
       _shakes(parts.Shakes),
       _camera(parts.Main.AddRigCamera(id)),
       _arm(parts.Lenses.Of(id).Arm, parts.Physics),
-      _aside{parts.Lenses.Of(id).Arm.x(), parts.Lenses.Of(id).Arm.y()} {
+      _sideOffset{parts.Lenses.Of(id).Arm.x(), parts.Lenses.Of(id).Arm.y()} {
     _camera->fieldOfView = parts.Lenses.Of(id).FieldOfView;
     _camera->priority = InactivePriority;
     _camera->OnFollowed.Subscribe(_corrections,
@@ -46,7 +46,7 @@ void ACameraController::SetActive(bool isActive) {
 void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
     if (_arm.IsNeeded()) {
         const core::Vector3 eyes = view.position;
-        _arm.Hold(view, deltaSeconds);
+        _arm.Apply(view, deltaSeconds);
         _fader.Restore();
         // Uses the displayed position: while blending from first person, the view is still closer to the eyes than this
         // camera.
@@ -80,7 +80,7 @@ void ACameraController::Attach(platform::SceneObject& target) {
     platform::SceneObject* shaken = points->GetTransform(EAttachPointKeys::ShakeCamera);
     _cameraParent = *eyes;
     _camera->follow = _id == CameraIds::Fps && shaken ? shaken : eyes;
-    _arm.Forget();
+    _arm.Reset();
     _fader.Restore();
     _body = target;
 }
@@ -92,18 +92,18 @@ float ACameraController::FreeDistanceAround(const platform::SceneObject& body, c
         return 0;
     }
     const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg({-rotation.y, rotation.x, 0});
-    return _arm.Room({eyes->Position(), eyes->Parent()->Rotation() * turn});
+    return _arm.FreeDistance({eyes->Position(), eyes->Parent()->Rotation() * turn});
 }
 
 CameraArm::CameraArm(const core::Vector3& offset, const physics::IPhysAPI& physics)
-    : _aside{{offset.x(), offset.y(), 0}},
+    : _side{{offset.x(), offset.y(), 0}},
       _back{{0, 0, offset.z()}},
       _physics(physics),
       _walls(physics::LayerMasks::Map()) {}
 
-void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {
+void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     const core::Vector3 eyes = view.position;
-    Follow(_aside, view, deltaSeconds);
+    Follow(_side, view, deltaSeconds);
     Follow(_back, view, deltaSeconds);
     // Move closer if a corner would hide the player.
     const core::Vector3 offset = view.position - eyes;
@@ -112,9 +112,9 @@ void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {
     }
 }
 
-float CameraArm::Room(platform::RigView view) const {
+float CameraArm::FreeDistance(platform::RigView view) const {
     const core::Vector3 eyes = view.position;
-    for (const Segment* segment : {&_aside, &_back}) {
+    for (const Segment* segment : {&_side, &_back}) {
         if (!segment->offset.fuzzyZero()) {
             const core::Vector3 direction = quatRotate(view.rotation, segment->offset.normalized());
             view.position += direction * FreeLength(view.position, direction, segment->offset.length());

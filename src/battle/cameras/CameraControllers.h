@@ -24,20 +24,20 @@ class CameraArm {
 public:
     CameraArm(const core::Vector3& offset, const physics::IPhysAPI& physics);
 
-    void Hold(platform::RigView& view, float deltaSeconds);
+    void Apply(platform::RigView& view, float deltaSeconds);
     /// Forgets earlier obstacles, so that the arm extends at once as far as the walls allow.
-    void Forget() {
-        _aside.length = _aside.offset.length();
+    void Reset() {
+        _side.length = _side.offset.length();
         _back.length = _back.offset.length();
     }
     /// Sets the camera's offset from the eyes, to the right and up, in metres.
-    void SetAside(const core::Vector2& aside) {
-        _aside.offset = {aside.x, aside.y, 0};
-        Forget();
+    void SetSideOffset(const core::Vector2& offset) {
+        _side.offset = {offset.x, offset.y, 0};
+        Reset();
     }
     /// Returns how far from the eyes the camera can be, in metres. `view` has the position and rotation of the eyes.
-    float Room(platform::RigView view) const;
-    bool IsNeeded() const { return !_aside.offset.fuzzyZero() || !_back.offset.fuzzyZero(); }
+    float FreeDistance(platform::RigView view) const;
+    bool IsNeeded() const { return !_side.offset.fuzzyZero() || !_back.offset.fuzzyZero(); }
 
 private:
     /// A straight segment of the arm. It shortens at once when blocked, and extends slowly afterwards.
@@ -50,7 +50,7 @@ private:
 
     // The segment that leads up and to the side comes first, so that the head doesn't block the view even if there is
     // no room behind it.
-    Segment _aside;
+    Segment _side;
     Segment _back;
     const physics::IPhysAPI& _physics;
     int _walls;
@@ -73,7 +73,7 @@ public:
     /// Sets the camera's offset from the eyes, in view space.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
     /// Sets the camera's offset from the eyes, to the right and up, in metres; nullopt restores the lens's own values.
-    void SetAside(const std::optional<core::Vector2>& aside) { _arm.SetAside(aside.value_or(_aside)); }
+    void SetSideOffset(const std::optional<core::Vector2>& offset) { _arm.SetSideOffset(offset.value_or(_sideOffset)); }
 
 protected:
     ACameraController(const CameraId& id, const CameraParts& parts);
@@ -87,7 +87,7 @@ private:
     platform::Handle<platform::RigCamera> _camera;
     platform::Handle<platform::SceneObject> _cameraParent; // the body's eyes; rotates with the view
     CameraArm _arm;
-    const core::Vector2 _aside; // the lens's own offset from the eyes, to the right and up
+    const core::Vector2 _sideOffset; // the lens's own offset from the eyes, to the right and up
     platform::Handle<platform::SceneObject> _body;
     BodyFader _fader;
     bool _isActive = false;

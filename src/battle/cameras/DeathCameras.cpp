@@ -48,13 +48,14 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     if (signal.Player.EntityId != _localPlayerId) {
         return;
     }
-    static const core::Vector3 ToTheGround(0, -0.9f, 0); // down to the dead body
+    static const core::Vector3 TowardsBody(0, -0.9f, 0); // down to the dead body
     AttachToOwnBody();
-    _tpsCamera.SetAimPivot(ToTheGround);
+    _tpsCamera.SetAimPivot(TowardsBody);
     _rotation.SetPitch(_settings.DeathCameraPitch);
     _cameras.SetCamera(CameraIds::Tps, false);
-    constexpr float ReadingSeconds = 1.5f;
-    _seenAt = _clock.GameSeconds() + _settings.SwitchCameraToKillerTime() + _settings._curtainMoveTime + ReadingSeconds;
+    constexpr float KillerCardSeconds = 1.5f;
+    _shownUntil =
+        _clock.GameSeconds() + _settings.SwitchCameraToKillerTime() + _settings._curtainMoveTime + KillerCardSeconds;
     if (signal.Killer.Type == players::EPlayerType::Environment) {
         return;
     }
@@ -95,16 +96,16 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
     if (DeathSecondsLeft() > 0) {
         return;
     }
-    StayHere();
+    CancelTurn();
     const auto* self = _entities.TryGet<players::Character>(_localPlayerId);
     const std::optional<float> side = self && IsAlive(*self) ? FindSide(_localPlayerId, Pitch, Sides) : std::nullopt;
     if (side) {
-        _tpsCamera.SetAside({});
+        _tpsCamera.SetSideOffset({});
         AttachToOwnBody();
         _rotation.SetPitch(Pitch);
-        const float toFace = std::copysign(Sides[0], *side);
-        TurnBody(*side - toFace); // turn the player's face to the camera, even next to a wall
-        _rotation.TurnAround(toFace, Seconds);
+        const float frontYaw = std::copysign(Sides[0], *side);
+        TurnBody(*side - frontYaw); // turn the player's face to the camera, even next to a wall
+        _rotation.TurnAround(frontYaw, Seconds);
         _cameras.SetCamera(CameraIds::Tps, false);
     }
 }
@@ -112,7 +113,7 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
 void RespawnCameraController::TurnBody(float yaw) {
     platform::SceneObject& figure = _entities.Get<BodyView>(_localPlayerId)->TpsCharacterIK->Object();
     figure.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
-    _rotation.StayBehind(yaw);
+    _rotation.CompensateBodyTurn(yaw);
 }
 
 void RespawnCameraController::Update(float) {
@@ -125,8 +126,8 @@ void RespawnCameraController::Update(float) {
 
 bool RespawnCameraController::LookAtKiller(core::EntityId killerId) {
     constexpr float Sides[] = {0, 35, -35, 90, -90, 150, -150};
-    constexpr core::Vector2 ToTheMiddle{0, -0.35f}; // centre the killer in the view
-    _tpsCamera.SetAside(ToTheMiddle);
+    constexpr core::Vector2 CentreKiller{0, -0.35f}; // centre the killer in the view
+    _tpsCamera.SetSideOffset(CentreKiller);
     const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, Sides);
     if (side) {
         _side = *side;
@@ -138,7 +139,7 @@ bool RespawnCameraController::LookAtKiller(core::EntityId killerId) {
 void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
     _isInProgress = false;
     if (!LookAtKiller(killerId)) {
-        _tpsCamera.SetAside({});
+        _tpsCamera.SetSideOffset({});
         return; // a wall would block the view, so stay with the player's own body
     }
     _tpsCamera.SetAimPivot({});
@@ -150,11 +151,11 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
     if (signal.Player.EntityId != _localPlayerId) {
         return;
     }
-    StayHere();
+    CancelTurn();
     _killCamera.Disable();
     _rotation.SetPitch({});
     _rotation.TurnAround(0, 0);
-    _tpsCamera.SetAside({});
+    _tpsCamera.SetSideOffset({});
     AttachToOwnBody(); // otherwise the third-person camera would still follow the killer
     _tpsCamera.SetAimPivot({});
     _cameras.SetDefaultCamera(false);

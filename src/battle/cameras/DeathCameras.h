@@ -69,7 +69,7 @@ public:
 
     bool AnimationIsInProgress() const override { return _isInProgress; }
     float DeathSecondsLeft() const override {
-        return static_cast<float>(std::max(_seenAt - _clock.GameSeconds(), 0.0));
+        return static_cast<float>(std::max(_shownUntil - _clock.GameSeconds(), 0.0));
     }
 
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
@@ -78,10 +78,10 @@ public:
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override;
-    void OnGameLeave(const match::GameLeaveSignal&) override { StayHere(); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { CancelTurn(); }
     /// Moves around the killer when a wall gets too close behind the camera.
     void Update(float deltaTime) override;
-    void Dispose() override { StayHere(); }
+    void Dispose() override { CancelTurn(); }
 
 private:
     void SwitchCameraToKiller(core::EntityId killerId);
@@ -90,7 +90,7 @@ private:
     /// Returns the first of `sides` with enough room for the camera, otherwise the one with the most room, or nullopt
     /// if there is hardly any. Sides are angles around the body, in degrees.
     std::optional<float> FindSide(core::EntityId playerId, float pitch, std::span<const float> sides) const;
-    void StayHere() {
+    void CancelTurn() {
         _turn.End();
         _isInProgress = false;
     }
@@ -111,8 +111,8 @@ private:
     core::EntityId _localPlayerId;
     float _side = 0; // angle around the killer in degrees; 0 is behind
     bool _isInProgress = false;
-    double _seenAt = 0;   // game time in seconds by which the player has had time to see the killer
-    core::Lifetime _turn; // delay before the view turns to the killer
+    double _shownUntil = 0; // game time in seconds by which the player has had time to see the killer
+    core::Lifetime _turn;   // delay before the view turns to the killer
 };
 
 } // namespace battle

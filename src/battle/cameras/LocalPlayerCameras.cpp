@@ -28,7 +28,7 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _settings.SetDefaultCamera(CameraIds::Fps.ToText());
         _cameras.SetDefaultCamera(true);
-        _hasJustCome = true;
+        _hasJustSpawned = true;
     }
 }
 
@@ -41,21 +41,21 @@ void LocalPlayerCameraSwitcher::ChangeView() {
 }
 
 void LocalPlayerCameraSwitcher::Update(float deltaTime) {
-    constexpr float LandedSeconds = 1.5f;
+    constexpr float AfterLandingSeconds = 1.5f;
     using enum players::ECharacterState;
     if (!_characterContext || !IsAlive(*_characterContext->Character)) { // dead players keep the third-person view
         return;
     }
-    const bool hasJustCome = std::exchange(_hasJustCome, false);
+    const bool hasJustSpawned = std::exchange(_hasJustSpawned, false);
     if (_characterContext->CurrentState == Water) {
         _cameras.SetDefaultCamera(true);
         _followTheCamera = false;
     } else if (_characterContext->CurrentState == Gliding) {
         if (!IsCurrent(CameraIds::Airdrop)) {
             _followTheCamera = true;
-            _pause = LandedSeconds;
+            _pause = AfterLandingSeconds;
             // Players who appear gliding have just left the airplane. A blend would move the camera through its floor.
-            _cameras.SetCamera(CameraIds::Airdrop, hasJustCome);
+            _cameras.SetCamera(CameraIds::Airdrop, hasJustSpawned);
         }
     } else if (_followTheCamera) {
         _cameras.SetCamera(CameraIds::Tps, false);
@@ -78,21 +78,21 @@ void LocalPlayerCameraRotationController::Update(float deltaTime) {
         const float up = std::clamp(camera->GetAim().Direction.y(), -1.0f, 1.0f);
         _lookLerped.y = core::trig::Asin(up) * core::DegreesPerRadian;
     } else if (body) {
-        _lookLerped.y = PitchAfter(deltaTime, camera->Id() == CameraIds::Airdrop, body->Look.y);
+        _lookLerped.y = UpdatedPitch(deltaTime, camera->Id() == CameraIds::Airdrop, body->Look.y);
         const float left = _yaw - _lookLerped.x;
         _lookLerped.x = _turnSeconds > 0 ? _lookLerped.x + left * std::min(deltaTime / _turnSeconds * 3, 1.0f) : _yaw;
         camera->Rotate(_lookLerped);
     }
 }
 
-float LocalPlayerCameraRotationController::PitchAfter(float deltaTime, bool isGliding, float look) {
-    constexpr float Close = 0.5f;         // degrees
-    constexpr float GlidersPerSecond = 4; // rate at which the view catches up while gliding
+float LocalPlayerCameraRotationController::UpdatedPitch(float deltaTime, bool isGliding, float look) {
+    constexpr float Close = 0.5f;    // degrees
+    constexpr float GlidingRate = 4; // rate at which the view catches up while gliding
     if (_pitch) {
         return std::lerp(_lookLerped.y, *_pitch, _settings.TurnFraction(deltaTime));
     }
-    _isEased = isGliding || (_isEased && std::abs(look - _lookLerped.y) > Close);
-    return _isEased ? std::lerp(look, _lookLerped.y, std::exp(-deltaTime * GlidersPerSecond)) : look;
+    _isSmoothed = isGliding || (_isSmoothed && std::abs(look - _lookLerped.y) > Close);
+    return _isSmoothed ? std::lerp(look, _lookLerped.y, std::exp(-deltaTime * GlidingRate)) : look;
 }
 
 void WeaponAimingHandler::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {

@@ -75,7 +75,7 @@ private:
     shell::ICameraSettings& _settings;
     const match::IGameOverController& _gameOver;
     std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player has joined
-    bool _hasJustCome = false; // whether the player has joined or respawned since the last frame
+    bool _hasJustSpawned = false; // whether the player has joined or respawned since the last frame
     bool _followTheCamera = false;
     float _pause = 0; // seconds after landing until the default camera returns
     core::Lifetime _subscription;
@@ -99,18 +99,18 @@ public:
         _turnSeconds = seconds;
     }
     /// Keeps the view's direction when the displayed body turns by `yaw` degrees.
-    void StayBehind(float yaw) { _lookLerped.x -= yaw; }
+    void CompensateBodyTurn(float yaw) { _lookLerped.x -= yaw; }
     void Update(float deltaTime) override;
 
 private:
-    float PitchAfter(float deltaTime, bool isGliding, float look);
+    float UpdatedPitch(float deltaTime, bool isGliding, float look);
 
     ICameraSwitchController& _cameras;
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     const players::CharacterInputSettings& _settings;
     std::optional<float> _pitch;
-    bool _isEased = false; // the view is smoothed while gliding, and until it has caught up after landing
+    bool _isSmoothed = false; // the view is smoothed while gliding, and until it has caught up after landing
     float _yaw = 0;
     float _turnSeconds = 0;
     core::Vector2 _lookLerped; // degrees

@@ -7,7 +7,7 @@ namespace battle {
 namespace {
 
 /// Draws the player's arms and held items separately, from the main camera's position.
-class HeldCamera final : public platform::Component {
+class HeldItemsCamera final : public platform::Component {
 public:
     void OnDraw(platform::DrawList& list) override {
         platform::CameraView view = Object().Get<platform::Camera>().View();
@@ -24,7 +24,7 @@ MainCamera::MainCamera(platform::Host& host) : _screen(host.Interface()), _root(
     _brain = object.Add<platform::RigBrain>(); // first, so that sounds are heard from the camera's new position
     _camera = object.Add<platform::Camera>();
     _camera->layers &= ~(1u << HeldLayer);
-    object.Add<HeldCamera>();
+    object.Add<HeldItemsCamera>();
     object.Add<platform::AudioListener>(host.AudioMixer());
 }
 

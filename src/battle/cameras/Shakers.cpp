@@ -45,23 +45,23 @@ void StepCameraShake::Update(float deltaTime) {
         _nextStep = walk->Steps[0];
         Step(*context);
     }
-    _share = std::lerp(ShareNow(*context), _share, std::exp(-deltaTime / FadeSeconds));
+    _share = std::lerp(StepStrength(*context), _share, std::exp(-deltaTime / FadeSeconds));
     const float stepPhase =
         std::sin(std::min(walk->MovedDistance / WalkSound::StepMetres, 1.0f) * std::numbers::pi_v<float>);
     view->AttachPointsView->GetTransform(EAttachPointKeys::ShakeCamera)
         ->SetLocalPosition({(_isLeft ? -Lean : Lean) * stepPhase * _share, Rise * stepPhase * _share, 0});
 }
 
-float StepCameraShake::ShareNow(const players::CharacterContext& context) const {
+float StepCameraShake::StepStrength(const players::CharacterContext& context) const {
     constexpr float FullSpeed = 5; // metres per second
-    constexpr float WhileAiming = 0.25f;
+    constexpr float AimingFactor = 0.25f;
     const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     if (!_settings.Data().StepsMoveView || !context.PlayerRigidbody->IsGrounded) {
         return 0;
     }
     const core::Vector3& velocity = context.PlayerRigidbody->Velocity;
     const float pace = std::min(std::hypot(velocity.x(), velocity.z()) / FullSpeed, 1.0f);
-    return weapon && weapon->WasAiming ? pace * WhileAiming : pace;
+    return weapon && weapon->WasAiming ? pace * AimingFactor : pace;
 }
 
 void StepCameraShake::Step(const players::CharacterContext& context) {

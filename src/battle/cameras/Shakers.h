@@ -47,7 +47,7 @@ public:
 
 private:
     /// Returns the strength of the motion at the current speed.
-    float ShareNow(const players::CharacterContext& context) const;
+    float StepStrength(const players::CharacterContext& context) const;
     void Step(const players::CharacterContext& context);
 
     players::IShakeCameraController& _shakes;

@@ -50,7 +50,7 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
         _following, [this](platform::RigView& view, float deltaSeconds) {
             const core::Vector3 eyes = view.position;
             if (_view == EView::Shoulder) {
-                _shoulder.Hold(view, deltaSeconds);
+                _shoulder.Apply(view, deltaSeconds);
             }
             _fader.Restore();
             if (_followed && _view != EView::Free) {
