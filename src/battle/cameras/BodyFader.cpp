@@ -34,9 +34,9 @@ void BodyFader::Restore() {
 }
 
 void NearbyPlayerFader::LateUpdate(float) {
-    constexpr float Clear = 1.35f; // metres from the body's axis at which the body is fully opaque
-    constexpr float Near = 0.85f;  // distance between two players who touch
-    constexpr float Least = 0.2f;  // opacity; the body must remain noticeable
+    constexpr float Clear = 1.35f;     // metres from the body's axis at which the body is fully opaque
+    constexpr float Near = 0.85f;      // distance between two players who touch
+    constexpr float MinOpacity = 0.2f; // opacity; the body must remain noticeable
     constexpr float Height = 1.8f;
     _fader.Restore();
     const core::Vector3& eye = _camera.Get().Object().Position();
@@ -50,7 +50,7 @@ void NearbyPlayerFader::LateUpdate(float) {
         const core::Vector3 offset = eye - view.BodyObject->Position();
         const float above = offset.y() - std::clamp(offset.y(), 0.0f, Height);
         const float distance = std::hypot(offset.x(), above, offset.z());
-        _fader.Fade(*view.BodyObject, std::max((distance - Near) / (Clear - Near), Least));
+        _fader.Fade(*view.BodyObject, std::max((distance - Near) / (Clear - Near), MinOpacity));
     }
 }
 

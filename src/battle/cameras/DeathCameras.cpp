@@ -72,17 +72,17 @@ float RespawnCameraController::FreeDistanceAround(core::EntityId playerId, float
 
 std::optional<float> RespawnCameraController::FindSide(core::EntityId playerId, float pitch,
                                                        std::span<const float> sides) const {
-    constexpr float Enough = 2.8f; // metres
-    constexpr float Least = 1.5f;
-    float most = Least;
+    constexpr float SufficientDistance = 2.8f; // metres
+    constexpr float MinDistance = 1.5f;
+    float maxDistance = MinDistance;
     std::optional<float> best;
     for (const float side : sides) {
-        const float room = FreeDistanceAround(playerId, side, pitch);
-        if (room >= Enough) {
+        const float distance = FreeDistanceAround(playerId, side, pitch);
+        if (distance >= SufficientDistance) {
             return side;
         }
-        if (room > most) {
-            most = room;
+        if (distance > maxDistance) {
+            maxDistance = distance;
             best = side;
         }
     }

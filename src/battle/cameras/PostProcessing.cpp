@@ -9,7 +9,7 @@
 namespace battle {
 
 /// The minimum strength of an effect. Weaker ones aren't worth the rendering time.
-constexpr float Least = 0.01f;
+constexpr float MinStrength = 0.01f;
 
 static float Approach(float from, float to, float part) {
     return std::lerp(from, to, std::min(part, 1.0f));
@@ -47,12 +47,12 @@ void PostProcessingController::Update(float) {
     }
     const LensDistortionSettings& lens = _settings.lensDistortionSettings;
     _aiming = Approach(_aiming, _targetAiming, lens.Speed * _clock.DeltaTime());
-    if (profile.LensDistortion && _aiming > Least) {
+    if (profile.LensDistortion && _aiming > MinStrength) {
         effects.distortion = lens.Intensity * _aiming;
     }
     if (profile.ChromaticAberration) {
         const float flicker = Flicker();
-        effects.fringes = flicker > Least ? flicker : 0;
+        effects.fringes = flicker > MinStrength ? flicker : 0;
     }
     _volume->effects = effects;
     _volume->SetEnabled(quality.PostProcessing);
@@ -66,11 +66,11 @@ void PostProcessingController::Focus(platform::PostEffects& effects) {
 }
 
 float PostProcessingController::FocusDepth() const {
-    constexpr float Farthest = 100;
+    constexpr float MaxDistance = 100;
     const auto* body = _entities.TryGet<players::Body>(_localPlayerId);
     physics::RaycastHitResult hit;
-    const bool isHit = body && _physics.Raycast(body->Aim, hit, Farthest, physics::LayerMasks::Map());
-    return isHit ? hit.distance : Farthest;
+    const bool isHit = body && _physics.Raycast(body->Aim, hit, MaxDistance, physics::LayerMasks::Map());
+    return isHit ? hit.distance : MaxDistance;
 }
 
 float PostProcessingController::Flicker() {

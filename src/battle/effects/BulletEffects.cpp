@@ -107,11 +107,10 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
 }
 
 void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpact& impact) {
-    constexpr int LeastQuality = 2; // lowest graphics quality that shows blood on walls
+    constexpr int MinQuality = 2; // lowest graphics quality that shows blood on walls
     const std::vector<std::string>& splashes = EffectsOn(impact).BloodSplash;
     const core::Vector3 offset = impact.Point - impact.RayOrigin;
-    if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality ||
-        offset.fuzzyZero()) {
+    if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < MinQuality || offset.fuzzyZero()) {
         return;
     }
     if (const auto wall = _shown.Raycast(impact.Point, offset.normalized(), _limiter.MaxPenetrationDecalDistance(),
@@ -208,12 +207,12 @@ static bool IsInTheMiddle(const BulletImpact& impact, const std::vector<BulletIm
 }
 
 void BulletEffectContactHandler::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    constexpr double Recent = 0.5; // seconds; older hits didn't cause the death
+    constexpr double MaxAge = 0.5; // seconds; older hits didn't cause the death
     LastImpacts* last = _lastImpacts.Find(signal.Player.EntityId);
     if (!last) {
         return;
     }
-    if (_clock.GameSeconds() - last->Seconds <= Recent) {
+    if (_clock.GameSeconds() - last->Seconds <= MaxAge) {
         for (const BulletImpact& impact : last->Impacts) {
             _effects.ShowImpactEffectForPlayer(impact, true);
             if (IsInTheMiddle(impact, last->Impacts)) {

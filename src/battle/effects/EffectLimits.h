@@ -59,8 +59,8 @@ public:
     BulletEffectLimiter(EffectLimitSettings& limits, shell::IGameSettingsProvider& settings,
                         const core::HostClock& clock)
         : _limits(limits), _settings(settings), _clock(clock) {
-        constexpr size_t Most = 256; // enough to avoid allocations during a fight
-        _shown.reserve(Most);
+        constexpr size_t InitialCapacity = 256; // enough to avoid allocations during a fight
+        _shown.reserve(InitialCapacity);
     }
 
     /// Returns whether another effect may be shown here. If so, it counts towards the limit for a moment.

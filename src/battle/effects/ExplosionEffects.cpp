@@ -9,14 +9,14 @@ ExplosionEffectHandler::ExplosionEffectHandler(const shell::IExplosivesInfoDatab
     : _infos(infos), _fx(fx), _shown(host.Colliders()), _ground(static_cast<uint32_t>(physics::LayerMasks::Map())) {}
 
 void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal) {
-    constexpr float UsualRadius = 5; // metres; effects have their original size at this radius
+    constexpr float ReferenceRadius = 5; // metres; effects have their original size at this radius
     constexpr float Above = 0.5f;
-    constexpr float Deepest = 2;
+    constexpr float MaxDepth = 2;
     const shell::ExplosivesInfo* info = _infos.Get(signal.Explosive->TargetInstanceId.TargetItemId);
     if (!info) {
         return;
     }
-    const float scale = signal.Radius() / UsualRadius;
+    const float scale = signal.Radius() / ReferenceRadius;
     // Points effects upwards, so that their rings lie flat on the ground.
     static const core::Quaternion upwards = platform::LookAlong({0, 1, 0});
     _fx.Spawn({info->TemplateFx, signal.Position, upwards, scale});
@@ -24,7 +24,7 @@ void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal)
         return;
     }
     if (const auto ground =
-            _shown.Raycast(signal.Position + btVector3(0, Above, 0), {0, -1, 0}, Deepest + Above, _ground)) {
+            _shown.Raycast(signal.Position + btVector3(0, Above, 0), {0, -1, 0}, MaxDepth + Above, _ground)) {
         _fx.Spawn({info->TemplateFxDecal, ground->point, platform::LookAlong(ground->normal), scale});
     }
 }

@@ -115,11 +115,11 @@ void BombView::OnCreated() {
 }
 
 void BombView::Show(float secondsLeft) {
-    constexpr float Slowest = 1.2f; // seconds between two flashes
-    constexpr float Fastest = 0.14f;
-    constexpr float Calm = 20; // seconds left when the blinking begins to speed up
-    const float share = secondsLeft < 0 ? 1 : std::clamp(secondsLeft / Calm, 0.0f, 1.0f);
-    _lamp->step = std::lerp(Fastest, Slowest, share) / 2;
+    constexpr float MaxInterval = 1.2f; // seconds between two flashes
+    constexpr float MinInterval = 0.14f;
+    constexpr float SpeedUpSeconds = 20; // seconds left when the blinking begins to speed up
+    const float share = secondsLeft < 0 ? 1 : std::clamp(secondsLeft / SpeedUpSeconds, 0.0f, 1.0f);
+    _lamp->step = std::lerp(MinInterval, MaxInterval, share) / 2;
     const int whole = std::clamp(static_cast<int>(std::floor(secondsLeft)), 0, 99);
     const int shown[] = {whole / 10, whole % 10};
     for (size_t place = 0; place < _digits.size(); ++place) {

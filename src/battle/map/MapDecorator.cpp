@@ -103,10 +103,10 @@ MapDecorator::MapDecorator(const Scenery& scenery, std::span<const SolidPiece> p
         }
     }
     for (const PropPlacement& placement : scenery.Things) {
-        constexpr float Far = 6; // metres; wider objects are outside the map or high above it
+        constexpr float MaxWidth = 6; // metres; wider objects are outside the map or high above it
         const Vector3 size = shell::SizeOf(placement, KindOf(placement.Kind));
         for (const btTransform& transform : shell::PlacesOf(placement)) {
-            if (std::min(size.x(), size.z()) < Far) {
+            if (std::min(size.x(), size.z()) < MaxWidth) {
                 _things.emplace_back(transform, size);
             }
         }
@@ -290,16 +290,16 @@ void MapDecorator::AddStrip(const std::array<Vector3, 4>& corners, const Vector3
 
 void MapDecorator::AddWear(const std::array<Vector3, 4>& corners, const Vector3& outwards,
                            const shell::SceneryArea& area) {
-    constexpr float Apart = 4.2f; // metres
-    constexpr float Lowest = 1.3f;
+    constexpr float Spacing = 4.2f; // metres
+    constexpr float MinHeight = 1.3f;
     const Vector3 along = Vector3(0, 1, 0).cross(outwards);
     const float left = std::min(corners[0].dot(along), corners[2].dot(along));
     const float length = std::abs((corners[2] - corners[0]).dot(along));
-    const float bottom = std::max(corners[0].y(), area.From[1] + Lowest);
+    const float bottom = std::max(corners[0].y(), area.From[1] + MinHeight);
     const float height = corners[2].y() - bottom;
     // Whether players can come close to the wall.
-    const bool isNear = !area.Name.empty() && corners[0].y() < area.From[1] + Lowest;
-    const int count = isNear ? static_cast<int>(length / Apart + 0.4f) : 0;
+    const bool isNear = !area.Name.empty() && corners[0].y() < area.From[1] + MinHeight;
+    const int count = isNear ? static_cast<int>(length / Spacing + 0.4f) : 0;
     const btMatrix3x3 turn(along.x(), 0, outwards.x(), along.y(), 1, outwards.y(), along.z(), 0, outwards.z());
     const Vector3 wall = outwards * corners[0].dot(outwards);
     for (int i = 0; i < count; ++i) {
@@ -322,11 +322,11 @@ void MapDecorator::AddWear(const std::array<Vector3, 4>& corners, const Vector3&
 
 /// Adds manholes and drains on a wide grid.
 void MapDecorator::AddFloorWear(const std::array<Vector3, 4>& corners) {
-    constexpr float Apart = 8; // metres
+    constexpr float Spacing = 8; // metres
     const float x0 = std::min(corners[0].x(), corners[2].x()), x1 = std::max(corners[0].x(), corners[2].x());
     const float z0 = std::min(corners[0].z(), corners[2].z()), z1 = std::max(corners[0].z(), corners[2].z());
-    for (float x = x0 + Apart / 2; x < x1 - 1; x += Apart) {
-        for (float z = z0 + Apart / 2; z < z1 - 1; z += Apart) {
+    for (float x = x0 + Spacing / 2; x < x1 - 1; x += Spacing) {
+        for (float z = z0 + Spacing / 2; z < z1 - 1; z += Spacing) {
             const int seed = static_cast<int>(std::lround(std::abs(x * 5 + z * 17)));
             const PropKind& kind = KindOf(shell::Chance(seed) < 0.5f ? "Manhole" : "Drain");
             const btTransform at(btMatrix3x3::getIdentity(), {x + 2 * shell::Chance(seed + 1) - 1, corners[0].y(),

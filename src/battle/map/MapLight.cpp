@@ -83,8 +83,8 @@ public:
             }
         }
         if (_hasPits && !isOnTop) {
-            constexpr float Deepest = 4;
-            const float ground = Deepest * FreeShare(position, {0, -Deepest, 0}, _close);
+            constexpr float MaxDepth = 4;
+            const float ground = MaxDepth * FreeShare(position, {0, -MaxDepth, 0}, _close);
             position.setY(position.y() - std::max(0.0f, ground - EyeHeight));
         }
         Light light{.isKnown = true};

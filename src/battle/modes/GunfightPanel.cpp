@@ -24,13 +24,13 @@ void TeamLives::Show(int32_t total, int32_t alive, const Color& color) {
 
 void ClockPulse::OnUpdate(float deltaSeconds) {
     constexpr float PulseSeconds = 0.7f;
-    constexpr float Largest = 1.5f;
+    constexpr float MaxScale = 1.5f;
     _seconds += deltaSeconds;
     if (_seconds > PulseSeconds) {
         _seconds = 0;
     }
     const float strength = 1 - _seconds / PulseSeconds;
-    const float scale = std::lerp(1.0f, Largest, strength);
+    const float scale = std::lerp(1.0f, MaxScale, strength);
     Object().Get<Rectangle>().alpha = strength * strength;
     Object().SetLocalScale({scale, scale, 1});
 }

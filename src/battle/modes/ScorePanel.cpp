@@ -62,10 +62,10 @@ TeamScore::TeamScore(platform::Parent parent, Side side)
           Rectangle& track = AddImage(_background, placement, Sprite::Round(6), Style::Sunken).Area();
           const auto edge =
               side == Side::Left ? platform::ProgressImage::Edge::Right : platform::ProgressImage::Edge::Left;
-          constexpr float LeastWidth = 12;
+          constexpr float MinWidth = 12;
           return AddImage(track, Placement::Fill(), Sprite::Round(6), Style::TextColor)
               .Object()
-              .Add<platform::ProgressImage>(LeastWidth, edge);
+              .Add<platform::ProgressImage>(MinWidth, edge);
       }()) {}
 
 void TeamScore::SetScore(int32_t score, int32_t limit, const Color& color) {

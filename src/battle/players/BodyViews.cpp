@@ -131,9 +131,9 @@ void BodyViewActivator::SetActive(core::EntityId playerId, bool isActive) {
 }
 
 void BodyViewActivator::Update(float deltaTime) {
-    constexpr float Seconds = 0.08f; // time in which most of a step is smoothed out
-    constexpr float Leap = 0.6f;     // metres; no player climbs this far in one frame
-    constexpr float Steepest = 1;    // rise per metre of distance; anything steeper is a step, not a slope
+    constexpr float Seconds = 0.08f;      // time in which most of a step is smoothed out
+    constexpr float MaxStepHeight = 0.6f; // metres; no player climbs this far in one frame
+    constexpr float MaxSlope = 1;         // rise per metre of distance; anything steeper is a step, not a slope
     for (auto [id, view] : _entities.All<BodyView>()) {
         const auto* moving = _entities.TryGet<players::PlayerRigidbody>(id);
         if (!view.BodyObject || !moving) {
@@ -142,8 +142,8 @@ void BodyViewActivator::Update(float deltaTime) {
         Climb& climb = _climbs.GetOrAdd(id);
         const core::Vector3& position = view.BodyObject->Position();
         const btVector3 movement = position - std::exchange(climb.position, position);
-        const float slope = Steepest * std::hypot(movement.x(), movement.z());
-        if (moving->IsGrounded && !moving->IsJumping && std::abs(movement.y()) < Leap) {
+        const float slope = MaxSlope * std::hypot(movement.x(), movement.z());
+        if (moving->IsGrounded && !moving->IsJumping && std::abs(movement.y()) < MaxStepHeight) {
             climb.lag += movement.y() - std::clamp(movement.y(), -slope, slope);
         }
         climb.lag *= std::exp(-deltaTime / Seconds);

@@ -13,9 +13,9 @@ void LocalPlayerHealthLevelNotificator::Update(float) {
 }
 
 EHealthLevel LocalPlayerHealthLevelNotificator::LevelNow() const {
-    constexpr float Nothing = 1e-4f;
+    constexpr float Epsilon = 1e-4f;
     const float percent = _character->Health * 100 / _character->CurrentModel.HealthMaximum;
-    return percent < Nothing                           ? EHealthLevel::ZeroDeath
+    return percent < Epsilon                           ? EHealthLevel::ZeroDeath
            : percent < _settings.CriticalHealthPercent ? EHealthLevel::Critical
            : percent < _settings.LowHealthPercent      ? EHealthLevel::Low
                                                        : EHealthLevel::Normal;

@@ -34,13 +34,13 @@ void AirplanePanelPresenter::Update(float deltaTime) {
     if (!_isShown || !view || _pause.IsInputPaused()) {
         return;
     }
-    constexpr float Highest = 50; // degrees
-    constexpr float Lowest = -70;
+    constexpr float MaxPitch = 50; // degrees
+    constexpr float MinPitch = -70;
     const platform::Input& input = _host.Input();
     view->priorities.Keep(_host.Interface().Pointers());
     _look = _look + _helper.ApplySensitivityAndLimit(view->look.Take()) +
             DegreesTurned(input, deltaTime) * _helper.Sensitivity();
-    _look.y = std::clamp(_look.y, Lowest, Highest);
+    _look.y = std::clamp(_look.y, MinPitch, MaxPitch);
     _camera.Rotate(_look);
 
     SetCaption(view->airdropButton,

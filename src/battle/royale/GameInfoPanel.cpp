@@ -26,12 +26,12 @@ core::Routine RoundClock::Pulse() {
 }
 
 void RoundClock::Show(float part) {
-    constexpr float Largest = 1.5f;
+    constexpr float MaxScale = 1.5f;
     constexpr float Shake = 3; // interface units
     const Color color = platform::Mix(HudStyle::Red, HudStyle::White, part);
     _timer.color = _flare.color = color;
     _flare.Area().alpha = (1 - part) * (1 - part);
-    HudStyle::SetSize(_flare.Object(), std::lerp(1.0f, Largest, part));
+    HudStyle::SetSize(_flare.Object(), std::lerp(1.0f, MaxScale, part));
     const float reach = _level > 1 ? Shake * (1 - part) : 0;
     core::IRandomProvider& random = core::GlobalRandom();
     _timer.Area().place.position =

@@ -7,13 +7,13 @@
 namespace battle {
 
 const game::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGrounded) {
-    constexpr float Least = 0.001f; // metres; smaller movements add up until they count
-    constexpr float Leap = 3;       // metres; players only move this far in one frame by respawning
-    if (!PrevPlayerPosition || PrevPlayerPosition->distance(position) > Leap) {
+    constexpr float MinDistance = 0.001f; // metres; smaller movements add up until they count
+    constexpr float MaxDistance = 3;      // metres; players only move this far in one frame by respawning
+    if (!PrevPlayerPosition || PrevPlayerPosition->distance(position) > MaxDistance) {
         PrevPlayerPosition = position;
     }
     const float distance = PrevPlayerPosition->distance(position);
-    if (distance < Least) {
+    if (distance < MinDistance) {
         return nullptr;
     }
     PrevPlayerPosition = position;

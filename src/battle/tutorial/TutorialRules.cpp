@@ -29,7 +29,7 @@ bool TutorialInventoryItemGiveHandler::TryGive(core::EntityId playerId, const in
     }
     constexpr int32_t RoundsOfFx200 = 13; // one more than the magazine holds, because reloading hasn't been taught yet
     weapon->MagazineAmount = item.Id == Fx200 ? RoundsOfFx200 : weapon->MagazineMax;
-    _weapons.TryAddAmmoInStorage(playerId, *weapon, TutorialAmmunitionFiller::Plenty, false);
+    _weapons.TryAddAmmoInStorage(playerId, *weapon, TutorialAmmunitionFiller::RefillAmount, false);
     return true;
 }
 
@@ -77,19 +77,19 @@ core::Vector3 TutorialLootController::PositionOf(const inventory::ItemId& weapon
 
 void TutorialAmmunitionFiller::OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) {
     if (signal.Weapon) {
-        _weapons.TryAddAmmoInStorage(signal.PlayerId, *signal.Weapon, Plenty, false);
+        _weapons.TryAddAmmoInStorage(signal.PlayerId, *signal.Weapon, RefillAmount, false);
     }
 }
 
 void TutorialBuffApplicator::OnStepChanged(const TutorialStepChangeSignal& signal) {
     if (signal.TutorialStarted()) {
-        constexpr float LeastHealth = 35;
-        _characters.AddBuff(_localPlayer.EntityId(), std::make_shared<players::MinimumHealthBuff>(LeastHealth));
+        constexpr float MinHealth = 35;
+        _characters.AddBuff(_localPlayer.EntityId(), std::make_shared<players::MinimumHealthBuff>(MinHealth));
         SetDamage(1.25f);
         for (const auto& [id, character] : _entities.All<players::Character>()) {
             if (!_localPlayer.IsLocal(id)) {
-                constexpr float Hardly = 0.2f;
-                _characters.AddBuff(id, std::make_shared<players::DamageBuff>(Hardly));
+                constexpr float ReducedDamage = 0.2f;
+                _characters.AddBuff(id, std::make_shared<players::DamageBuff>(ReducedDamage));
             }
         }
     } else if (signal.NewStep == ETutorialStep::ShootingTargetStep) {

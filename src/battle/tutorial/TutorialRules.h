@@ -75,7 +75,7 @@ private:
 /// Refills the ammunition after each reload, so that nobody runs out.
 class TutorialAmmunitionFiller final : public core::Implements<weapons::IWeaponReloadedListener> {
 public:
-    static constexpr int32_t Plenty = 10000;
+    static constexpr int32_t RefillAmount = 10000;
 
     explicit TutorialAmmunitionFiller(weapons::IPlayerWeaponHelper& weapons) : _weapons(weapons) {}
 

@@ -11,9 +11,9 @@ namespace battle {
 using enum ETutorialStep;
 
 void SuspendTimer::Update(bool isDoingIt, float deltaTime) {
-    constexpr float LongestBreak = 0.8f; // seconds
+    constexpr float MaxBreakSeconds = 0.8f; // seconds
     if (isDoingIt) {
-        _patience = LongestBreak;
+        _patience = MaxBreakSeconds;
     }
     if (_patience > 0) {
         _total += deltaTime;
@@ -78,22 +78,22 @@ bool TutorialSystem::IsDone(float deltaTime) {
 }
 
 bool TutorialSystem::HasTurned(float deltaTime) {
-    constexpr float Least = 0.001f; // degrees
-    constexpr float EnoughSeconds = 1.4f;
+    constexpr float MinChange = 0.001f; // degrees
+    constexpr float RequiredSeconds = 1.4f;
     const float yaw = _entities.Get<players::Body>(_localPlayer.EntityId())->Look.x;
     if (const auto last = std::exchange(_lastYaw, yaw)) {
-        _turning.Update(std::abs(yaw - *last) >= Least, deltaTime);
+        _turning.Update(std::abs(yaw - *last) >= MinChange, deltaTime);
     }
-    return _turning.TotalTime() > EnoughSeconds;
+    return _turning.TotalTime() > RequiredSeconds;
 }
 
 bool TutorialSystem::HasWalked(float deltaTime) {
-    constexpr float Least = 0.001f; // metres
-    constexpr float EnoughSeconds = 1;
+    constexpr float MinChange = 0.001f; // metres
+    constexpr float RequiredSeconds = 1;
     if (const auto last = std::exchange(_lastPosition, Position())) {
-        _walking.Update(Position().distance(*last) > Least, deltaTime);
+        _walking.Update(Position().distance(*last) > MinChange, deltaTime);
     }
-    return _walking.TotalTime() > EnoughSeconds;
+    return _walking.TotalTime() > RequiredSeconds;
 }
 
 bool TutorialSystem::IsNoEnemyLeft() const {

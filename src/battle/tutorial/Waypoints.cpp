@@ -27,9 +27,9 @@ constexpr bool HasWaypoint(ETutorialStep step) {
 } // namespace
 
 float ScreenOffsetOf(const platform::Projection& projection, const core::Vector3& position) {
-    constexpr float Nearest = 0.01f;
+    constexpr float MinDepth = 0.01f;
     const btVector3 seen = quatRotate(projection.camera.rotation.inverse(), position - projection.camera.position);
-    const float offset = seen.x() / (std::max(std::abs(seen.z()), Nearest) * projection.x);
+    const float offset = seen.x() / (std::max(std::abs(seen.z()), MinDepth) * projection.x);
     return seen.z() > 0 ? offset : std::copysign(std::max(std::abs(offset), 1.0f), offset);
 }
 
@@ -85,10 +85,11 @@ std::optional<core::Vector3> TutorialWaypointSystem::GetCurrentWaypoint() const 
 }
 
 core::Vector3 TutorialWaypointSystem::FindEnemyAt(const core::Vector3& position) const {
-    constexpr float Pushed = 4; // metres
+    constexpr float MaxDistance = 4; // metres
     for (const auto& [id, character] : _entities.All<players::Character>()) {
         const auto* enemy = _entities.TryGet<physics::PhysTransform>(id);
-        if (enemy && !_localPlayer.IsLocal(id) && IsAlive(character) && enemy->Position().distance(position) < Pushed) {
+        if (enemy && !_localPlayer.IsLocal(id) && IsAlive(character) &&
+            enemy->Position().distance(position) < MaxDistance) {
             return enemy->Position();
         }
     }

@@ -43,15 +43,16 @@ void SpringRotation::Sway(float frames) {
 
 void SpringRotation::Bob(float frames) {
     constexpr float ShareOfRise = 0.2f;
-    constexpr float Most = 0.125f;
-    constexpr float PushLeft = 0.5f;
-    constexpr float OffsetLeft = 0.55f;
+    constexpr float MaxPush = 0.125f;
+    constexpr float PushDecay = 0.5f;
+    constexpr float OffsetDecay = 0.55f;
     const float height = _transform->Parent()->Position().y();
     const float rise = (height - std::exchange(_height, height)) / frames;
-    const float push = std::clamp(-rise * ShareOfRise, -Most, Most);
-    _push = std::lerp(push, _push, std::pow(PushLeft, frames));
-    const float offset = std::clamp(_push * OffsetLeft / (1 - OffsetLeft), -Most * OffsetLeft, Most * OffsetLeft);
-    _offset = std::lerp(offset, _offset, std::pow(OffsetLeft, frames));
+    const float push = std::clamp(-rise * ShareOfRise, -MaxPush, MaxPush);
+    _push = std::lerp(push, _push, std::pow(PushDecay, frames));
+    const float offset =
+        std::clamp(_push * OffsetDecay / (1 - OffsetDecay), -MaxPush * OffsetDecay, MaxPush * OffsetDecay);
+    _offset = std::lerp(offset, _offset, std::pow(OffsetDecay, frames));
     _transform->SetLocalPosition(_defaultPosition + btVector3(0, _offset * _amount, 0));
 }
 

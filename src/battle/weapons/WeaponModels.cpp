@@ -95,9 +95,9 @@ void PlayerWeaponView::ShowShot(float scale) {
 }
 
 void PlayerWeaponView::ShowMeleeAttackTrail(float visibility) {
-    constexpr float Least = 0.2f;
+    constexpr float MinVisibility = 0.2f;
     if (_trail) {
-        _trail->SetActive(visibility > Least);
+        _trail->SetActive(visibility > MinVisibility);
     }
 }
 

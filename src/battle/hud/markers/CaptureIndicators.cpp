@@ -27,7 +27,7 @@ void CaptureIndicatorView::Update(float deltaTime) {
 
 void CaptureIndicatorView::OnPlaced() {
     const float pulse = (1 + std::cos(2 * std::numbers::pi_v<float> * _time / settings.PulseSeconds)) / 2;
-    area.alpha = std::lerp(settings.Darkest, 1.0f, pulse) * OpacityNearCrosshair();
+    area.alpha = std::lerp(settings.MinBrightness, 1.0f, pulse) * OpacityNearCrosshair();
 }
 
 void CaptureIndicatorPanelPresenter::Update(float deltaTime) {

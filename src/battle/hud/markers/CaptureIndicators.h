@@ -9,7 +9,7 @@ namespace battle {
 
 struct CaptureIndicatorSettings {
     float PulseSeconds = 2; // length of one pulse, for urgent objectives
-    float Darkest = 0.6f;
+    float MinBrightness = 0.6f;
 };
 
 /// A badge above an objective. Its background has the owner's colour, and fills up with the colour of the capturing

@@ -9,10 +9,10 @@ static Sprite Disc() {
 }
 
 Image& CharacterDeathIndicatorView::AddFlicker(Rectangle& area) {
-    constexpr float Darkest = 0.35f;
+    constexpr float MinBrightness = 0.35f;
     constexpr float Seconds = 0.5f; // from dark to bright
     Image& flicker = AddImage(area, Placement::Middle({44, 44}), Disc());
-    flicker.Object().Add<shell::ImageFlicker>(core::CustomCurve::EaseInOut(0, Darkest, Seconds, 1));
+    flicker.Object().Add<shell::ImageFlicker>(core::CustomCurve::EaseInOut(0, MinBrightness, Seconds, 1));
     return flicker;
 }
 
@@ -26,7 +26,7 @@ void CharacterDeathIndicatorView::Begin(const TeamUiStyle& team, float seconds) 
 }
 
 void CharacterDeathIndicatorView::OnPlaced() {
-    SetSize(ScaleForDistance(settings.SizeDeltaFactor, settings.LeastSize));
+    SetSize(ScaleForDistance(settings.SizeDeltaFactor, settings.MinSize));
     area.alpha = OpacityNearCrosshair();
 }
 

@@ -9,7 +9,7 @@ namespace battle {
 
 struct CharacterDeathIndicatorSettings {
     float SizeDeltaFactor = 0.015f; // fraction of the marker's size lost per metre of distance
-    float LeastSize = 0.7f;
+    float MinSize = 0.7f;
 };
 
 /// Marks where a player has died out of sight.

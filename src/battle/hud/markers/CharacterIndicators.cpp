@@ -12,8 +12,8 @@ CharacterIndicatorView::Bar::Bar(Rectangle& area, const Color& color)
       progress(filler.Object().Add<platform::ProgressImage>(0.0f)) {}
 
 void CharacterIndicatorView::Bar::Set(float fraction, const CharacterIndicatorSettings& settings) {
-    constexpr float Least = 0.001f;
-    if (std::abs(fraction - last) > Least) {
+    constexpr float MinChange = 0.001f;
+    if (std::abs(fraction - last) > MinChange) {
         last = fraction;
         if (background.Object().IsActive()) {
             progress.Animate(fraction, settings.Duration, settings.Ease);

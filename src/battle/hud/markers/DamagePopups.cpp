@@ -27,7 +27,7 @@ void DamagePopupView::Update(float deltaTime) {
 
 void DamagePopupView::OnPlaced() {
     HudStyle::SetSize(_damage.Object(), settings.FontSize.Evaluate(_seconds / settings.Duration) *
-                                            ScaleForDistance(settings.SizeDeltaFactor, settings.LeastSize));
+                                            ScaleForDistance(settings.SizeDeltaFactor, settings.MinSize));
 }
 
 void DamagePopupHandler::Update(float deltaTime) {
@@ -38,9 +38,9 @@ void DamagePopupHandler::Update(float deltaTime) {
 }
 
 void DamagePopupHandler::OnDamageApplied(const players::PlayerDamageSignal& signal) {
-    constexpr float Least = 1;
+    constexpr float MinDamage = 1;
     const players::DamageEntry& damage = signal.Damage;
-    if (!_localPlayer.IsLocal(damage.Dealer) || damage.Amount < Least) {
+    if (!_localPlayer.IsLocal(damage.Dealer) || damage.Amount < MinDamage) {
         return;
     }
     _popups.Add(signal.TargetId)

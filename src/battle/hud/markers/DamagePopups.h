@@ -12,7 +12,7 @@ struct DamagePopupSettings {
     core::CustomCurve FontSize = core::CustomCurve::Lines({{0, 0.8f}, {0.08f, 1.5f}, {0.25f, 1}, {1, 1}});
     core::CustomCurve Alpha = core::CustomCurve::Lines({{0, 1}, {0.5f, 1}, {1, 0}});
     float SizeDeltaFactor = 0.01f; // fraction of the number's size lost per metre of distance
-    float LeastSize = 0.75f;
+    float MinSize = 0.75f;
     float Duration = 1;      // seconds
     float Gap = 40;          // units from the body to the centre of the closest number
     float RandomRadius = 25; // random offset in units, to keep several numbers apart

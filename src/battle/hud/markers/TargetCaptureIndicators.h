@@ -19,7 +19,7 @@ struct IndicatorAnimationSettings {
     Color NormalColor = HudStyle::White;
     Color CapturedColor = HudStyle::Red;
     float SizeDeltaFactor = 0.012f; // fraction of the frame's size lost per metre of distance
-    float LeastSize = 0.6f;
+    float MinSize = 0.6f;
 };
 
 /// A frame that closes in on a target while a weapon locks on to it.
@@ -33,7 +33,7 @@ public:
     IndicatorAnimationSettings settings;
 
 private:
-    void OnPlaced() override { SetSize(ScaleForDistance(settings.SizeDeltaFactor, settings.LeastSize)); }
+    void OnPlaced() override { SetSize(ScaleForDistance(settings.SizeDeltaFactor, settings.MinSize)); }
 
     RadialLines _frame{area, Placement::Middle({}),
                        RadialLines::Form{.length = 26, .width = 3, .isPerpendicular = true}};

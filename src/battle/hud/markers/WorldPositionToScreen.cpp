@@ -18,8 +18,8 @@ void WorldPositionToScreen::PlaceAt(Vector2 position, float distance) {
 
 float WorldPositionToScreen::OpacityNearCrosshair() const {
     constexpr float Radius = 110; // units; markers closer to the crosshair are fainter
-    constexpr float Faintest = 0.3f;
-    return std::clamp(area.place.position.Length() / Radius, Faintest, 1.0f);
+    constexpr float MinOpacity = 0.3f;
+    return std::clamp(area.place.position.Length() / Radius, MinOpacity, 1.0f);
 }
 
 void WorldPositionToScreenController::LateUpdate(float) {

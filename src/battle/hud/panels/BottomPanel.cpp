@@ -128,9 +128,9 @@ void BottomPanelPresenter::Unsubscribe() {
 }
 
 void BottomPanelPresenter::ChangeWeapon() {
-    constexpr double LeastSeconds = 1; // between two presses
+    constexpr double MinSeconds = 1; // between two presses
     const double now = _host.Clock().RealSeconds();
-    if (_lastPressTime < 0 || now - _lastPressTime >= LeastSeconds) {
+    if (_lastPressTime < 0 || now - _lastPressTime >= MinSeconds) {
         _lastPressTime = now;
         _controls.ChangeWeapon();
     }

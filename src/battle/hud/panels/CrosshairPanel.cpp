@@ -49,9 +49,9 @@ void CrosshairView::SetData(const CrosshairData& data) {
 }
 
 void CrosshairView::SetRadius(float radius) {
-    constexpr float Least = 4; // otherwise the lines would touch
+    constexpr float MinRadius = 4; // otherwise the lines would touch
     _radius = radius;
-    _strokes.Spread(std::max(radius / 2, Least));
+    _strokes.Spread(std::max(radius / 2, MinRadius));
 }
 
 void CrosshairView::SetState(ECrosshairState state) {
@@ -132,7 +132,7 @@ void CrosshairPanelPresenter::LateUpdate(float) {
         view->crosshair.SetState(StateNow());
     }
     constexpr float ShareOfRadius = 0.66f;
-    view->hit.Spread(std::max(ShareOfRadius * radius / 2, view->hitAnimator.settings.LeastRadius));
+    view->hit.Spread(std::max(ShareOfRadius * radius / 2, view->hitAnimator.settings.MinRadius));
     const bool isAutoFire = weapon->FireModeModel.FireMode == weapons::EWeaponFireMode::Auto;
     view->SetAutoFire(isAutoFire && (isShown || _isAiming) ? weapon->AutoFireProgress : -1);
 }

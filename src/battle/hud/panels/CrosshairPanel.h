@@ -62,7 +62,7 @@ struct HitAnimatorSettings {
     float EndScale = 1;
     core::Ease ScaleEase = core::Ease::InSine;
     float CritMultiplier = 1.4f;
-    float LeastRadius = 7;
+    float MinRadius = 7;
 };
 
 /// The hit marker. It closes in on the crosshair once for each hit.

@@ -57,8 +57,8 @@ void LootPopUpPanelPresenter::Subscribe() {
     // Aiming hides the panel until another weapon is the closest, or until the held weapon changes.
     _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); });
     view->take.OnClick.Subscribe(subscribed, [this] {
-        constexpr float Least = 0.1f; // seconds between two intentional clicks
-        if (_sinceClick >= Least) {
+        constexpr float MinSeconds = 0.1f; // seconds between two intentional clicks
+        if (_sinceClick >= MinSeconds) {
             _sinceClick = 0;
             _playerControls.LootPickUp(_currentLoot);
         }
@@ -95,13 +95,13 @@ void LootPopUpPanelPresenter::Update(float deltaTime) {
 core::EntityId LootPopUpPanelPresenter::FindClosest() const {
     const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
     core::EntityId closest;
-    float least = 100; // metres
+    float minDistance = 100; // metres
     for (const core::EntityId loot : _lootList.Values()) {
         const auto* transform = _entities.TryGet<physics::PhysTransform>(loot);
-        const float distance = self && transform ? transform->Position().distance(self->Position()) : least;
-        if (distance < least) {
+        const float distance = self && transform ? transform->Position().distance(self->Position()) : minDistance;
+        if (distance < minDistance) {
             closest = loot;
-            least = distance;
+            minDistance = distance;
         }
     }
     return closest;

@@ -59,11 +59,11 @@ bool TouchInputPanelPresenter::CanSprint() const {
 
 void TouchInputPanelPresenter::Update(float) {
     using enum shell::EMovementStickVisibilityKind;
-    constexpr float UsualSize = 50;
+    constexpr float DefaultSize = 50;
     if (!view) {
         return;
     }
-    view->move.SetScale(_stored.MovementStickSize / UsualSize);
+    view->move.SetScale(_stored.MovementStickSize / DefaultSize);
     view->fingers.Object().SetActive(_host.Input().Device() == InputDevice::Fingers);
     view->moveArea.Object().SetActive(_controls.CanMove);
     const auto kind = _stored.MovementStickVisibilityKind;
@@ -104,8 +104,8 @@ void JumpButtonPanelPresenter::Update(float) {
     view->jumpButton.Object().SetActive(isTouch && _controls.IsAllowed(EInputCommand::Jump));
     view->flyButton.Object().SetActive(isTouch && _controls.CanFly);
     const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());
-    const float most = character ? character->CurrentModel.StaminaMaximum : 0;
-    view->spent.fill.amount = most > 0 ? 1 - character->Stamina / most : 0;
+    const float maxStamina = character ? character->CurrentModel.StaminaMaximum : 0;
+    view->spent.fill.amount = maxStamina > 0 ? 1 - character->Stamina / maxStamina : 0;
 }
 
 void WeaponButtonsPanelView::RefreshFireButtons(weapons::EWeaponFireMode fireMode, shell::EFireButtonsKind kind) const {

@@ -7,13 +7,13 @@
 namespace battle {
 
 void FullscreenFadePanelPresenter::Begin(float alpha, float duration, std::function<void()> onComplete) {
-    constexpr float Least = 0.02f;
+    constexpr float MinSeconds = 0.02f;
     if (view) {
         platform::SceneObject& object = view->Object();
         object.SetActive(true);
         object.SetSiblingIndex(object.Parent()->Children().size() - 1); // in front of all windows
         _fade.End();
-        _scheduler.Start(_fade, Fade(alpha, std::max(duration, Least), std::move(onComplete)));
+        _scheduler.Start(_fade, Fade(alpha, std::max(duration, MinSeconds), std::move(onComplete)));
     }
 }
 

@@ -54,8 +54,8 @@ void ScreenHighlightPanelView::Highlight(float fadeTime, const Color& color) {
 }
 
 void ScreenHighlightPanelPresenter::Highlight(float fadeTime, const Color& color, float strength) {
-    constexpr float Least = 0.01f; // seconds; shorter flashes would be invisible
-    if (view && fadeTime > Least) {
+    constexpr float MinSeconds = 0.01f; // seconds; shorter flashes would be invisible
+    if (view && fadeTime > MinSeconds) {
         view->Highlight(fadeTime, Style::Faded(color, strength));
     }
 }

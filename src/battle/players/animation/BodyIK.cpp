@@ -71,12 +71,12 @@ void TPSCharacterIK::Solve(float seconds) {
 }
 
 void TPSCharacterIK::Look(float seconds) {
-    constexpr float Nearest = 0.8f; // metres; closer points don't define a reliable direction
+    constexpr float MinDistance = 0.8f; // metres; closer points don't define a reliable direction
     constexpr float TurnSeconds = 0.04f;
     static const core::Vector3 Eyes(0, 1.45f, 0.25f);
     if (LookAtTargetPos && _animator->Get("Die") == 0) {
         const btVector3 offset = *LookAtTargetPos - Object().ToWorld(Eyes);
-        if (offset.length2() > Nearest * Nearest) {
+        if (offset.length2() > MinDistance * MinDistance) {
             const float pitch = -std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian;
             _pitch += (pitch - _pitch) * (1 - std::exp(-seconds / TurnSeconds));
         }

@@ -24,12 +24,12 @@ void CharacterContextAnimationHandler::Update(float deltaTime) {
 /// slow regeneration that everyone has doesn't count.
 bool CharacterContextAnimationHandler::IsHealing(core::EntityId player, const players::Character& character,
                                                  float deltaTime) {
-    constexpr float LeastSpeed = 3; // points per second
+    constexpr float MinSpeed = 3; // points per second
     Recovery& recovery = _recoveries.GetOrAdd(player);
     const float before = std::exchange(recovery.health, character.Health);
     const float gained = before > 0 ? std::max(character.Health - before, 0.0f) : 0; // respawning isn't healing
     recovery.speed += gained - recovery.speed * std::min(deltaTime, 1.0f);
-    return recovery.speed > LeastSpeed && IsAlive(character);
+    return recovery.speed > MinSpeed && IsAlive(character);
 }
 
 void CharacterContextAnimationHandler::Show(const players::CharacterContext& context) {

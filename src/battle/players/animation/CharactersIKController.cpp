@@ -15,9 +15,9 @@ void CharactersIKController::Update(float deltaTime) {
         }
     }
     std::ranges::stable_sort(_bodies, std::greater(), &Body::contribution);
-    const size_t most = MostActive();
+    const size_t maxActive = MaxActive();
     for (size_t i = 0; i < _bodies.size(); ++i) {
-        const float target = i < most && _bodies[i].contribution > 0 ? 1 : 0;
+        const float target = i < maxActive && _bodies[i].contribution > 0 ? 1 : 0;
         float& weight = _bodies[i].ik->WeightIK;
         weight += (target - weight) * std::min(ChangesPerSecond * deltaTime, 1.0f);
     }
@@ -25,8 +25,8 @@ void CharactersIKController::Update(float deltaTime) {
 }
 
 float CharactersIKController::ContributionOf(const BodyView& view, const platform::Camera& camera) const {
-    constexpr float Farthest = 25; // metres
-    constexpr float Radius = 1.3f; // around a body's centre
+    constexpr float MaxDistance = 25; // metres
+    constexpr float Radius = 1.3f;    // around a body's centre
     constexpr platform::Vector2 Picture{16, 9};
     const bool isEverySeen = _network.IsNetworkGameWithIKEnabled();
     if (view.HandsObject) { // the local player, whose arms are shown instead
@@ -38,14 +38,14 @@ float CharactersIKController::ContributionOf(const BodyView& view, const platfor
     if (!isSeen) {
         return 0;
     }
-    return isEverySeen ? 1 : std::max(0.0f, Farthest * Farthest - offset.length2());
+    return isEverySeen ? 1 : std::max(0.0f, MaxDistance * MaxDistance - offset.length2());
 }
 
-size_t CharactersIKController::MostActive() const {
-    constexpr size_t Everybody = 99;
+size_t CharactersIKController::MaxActive() const {
+    constexpr size_t Unlimited = 99;
     constexpr size_t ByQuality[] = {0, 2, 3, 4};
     if (_network.IsNetworkGame()) {
-        return _network.IsNetworkGameWithIKEnabled() ? Everybody : 0;
+        return _network.IsNetworkGameWithIKEnabled() ? Unlimited : 0;
     }
     return ByQuality[std::clamp(_settings.Data().QualitySettings, 0, static_cast<int>(std::size(ByQuality)) - 1)];
 }

@@ -27,7 +27,7 @@ private:
     };
 
     float ContributionOf(const BodyView& view, const platform::Camera& camera) const;
-    size_t MostActive() const;
+    size_t MaxActive() const;
 
     const IBodyViewDatabase& _views;
     const IMainCameraProvider& _camera;

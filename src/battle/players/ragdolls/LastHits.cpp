@@ -17,17 +17,17 @@ void LastHitContactProvider::OnProcessContact(const weapons::ExplosionContactDat
 
 void LastHitContactProvider::AddContact(core::EntityId player, float impulse, const core::Vector3& point,
                                         const core::Vector3& origin) {
-    constexpr double SecondsInARow = 0.3;
-    constexpr int MostInARow = 3;
+    constexpr double CombineSeconds = 0.3;
+    constexpr int MaxCombinedHits = 3;
     btVector3 push = point - origin;
     push.safeNormalize(); // a hit from the player's own position has no direction
     push *= impulse;
     HitContactData& data = _contacts.GetOrAdd(player);
     const double now = _time.Realtime();
-    if (data.HitsCount == 0 || now - data.Timestamp >= SecondsInARow) {
+    if (data.HitsCount == 0 || now - data.Timestamp >= CombineSeconds) {
         data.TotalImpulse = push;
         data.HitsCount = 1;
-    } else if (data.HitsCount < MostInARow) {
+    } else if (data.HitsCount < MaxCombinedHits) {
         data.TotalImpulse += push;
         ++data.HitsCount;
     }
@@ -36,13 +36,14 @@ void LastHitContactProvider::AddContact(core::EntityId player, float impulse, co
 }
 
 LastHitContactProvider::Hit LastHitContactProvider::GetContactImpulse(core::EntityId playerId) const {
-    constexpr float Most = 500;
+    constexpr float MaxImpulse = 500;
     const HitContactData* data = _contacts.Find(playerId);
     if (!data) {
         return {};
     }
     const float length = data->TotalImpulse.length();
-    return {data->Point, length > Most ? core::Vector3(data->TotalImpulse * (Most / length)) : data->TotalImpulse};
+    return {data->Point,
+            length > MaxImpulse ? core::Vector3(data->TotalImpulse * (MaxImpulse / length)) : data->TotalImpulse};
 }
 
 } // namespace battle
