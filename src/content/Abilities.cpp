@@ -44,9 +44,9 @@ struct LevelScaling {
     float last;
 
     float At(int32_t level) const {
-        constexpr float Finest = 1000;
+        constexpr float Precision = 1000;
         const float progress = static_cast<float>(level - 1) / static_cast<float>(Levels - 1);
-        return std::round((first + (last - first) * progress) * Finest) / Finest;
+        return std::round((first + (last - first) * progress) * Precision) / Precision;
     }
 };
 using LevelScalings = std::vector<LevelScaling>;

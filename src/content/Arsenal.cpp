@@ -260,11 +260,11 @@ WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
 
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
     // In Cores; upgrades of cheaper and free weapons cost as if the weapon were worth this much.
-    constexpr int32_t LeastWorth = 400;
+    constexpr int32_t MinPrice = 400;
     weapons::WeaponUpgradesDatabaseAsset asset;
     for (const Item& item : Arsenal().Items) {
         if (item.Type == EItemType::Weapon && item.Id != ItemsConst::Fist) {
-            const int32_t worth = std::max(item.Price, LeastWorth);
+            const int32_t worth = std::max(item.Price, MinPrice);
             asset.Models.push_back({.WeaponId = item.Id.ToText(),
                                     .Price1 = worth / 4,
                                     .Rate1 = 0.04f, // large enough to be noticeable

@@ -100,7 +100,7 @@ void FileMetricsClient::Report(const MetricsReport& report) {
 void FileMetricsClient::Append(const std::string& line) {
     std::error_code absent;
     const auto size = std::filesystem::file_size(_settings.file, absent);
-    if (!absent && size + line.size() > _settings.largestSize / 2) {
+    if (!absent && size + line.size() > _settings.maxSize / 2) {
         std::filesystem::rename(_settings.file, _settings.file.string() + ".old");
     }
     std::filesystem::create_directories(_settings.file.parent_path());
@@ -175,7 +175,7 @@ void MetricsController::Report(const std::string& name, const AnalyticsParameter
     MetricsReport report{std::chrono::system_clock::now(), name, parameters};
     if (_isActive) {
         _client.Report(report);
-    } else if (_waiting.size() < MostWaiting) {
+    } else if (_waiting.size() < MaxPending) {
         _waiting.push_back(std::move(report));
     }
 }

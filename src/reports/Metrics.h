@@ -81,8 +81,8 @@ public:
 class FileMetricsClient final : public core::Implements<IMetricsClient> {
 public:
     struct Settings {
-        std::filesystem::path file;       // empty: nothing is written
-        size_t largestSize = 1024 * 1024; // total size of both files in bytes
+        std::filesystem::path file;   // empty: nothing is written
+        size_t maxSize = 1024 * 1024; // total size of both files in bytes
     };
 
     explicit FileMetricsClient(const Settings& settings) : _settings(settings) {}
@@ -120,7 +120,7 @@ public:
     void Dispose() override;
 
 private:
-    static constexpr size_t MostWaiting = 1000; // reports kept until the player agrees
+    static constexpr size_t MaxPending = 1000; // reports kept until the player agrees
 
     bool IsWanted() const { return _settings && !_settings->Key.empty(); }
     void Activate();

@@ -58,11 +58,11 @@ public:
     MapWorld world;
 
 private:
-    static constexpr float HighestStep = 0.36f; // per half metre: allows stairs and ramps, but no jumps
+    static constexpr float MaxStepHeight = 0.36f; // per half metre: allows stairs and ramps, but no jumps
     inline static const core::Vector3 Steps[] = {{0.5f, 0, 0}, {-0.5f, 0, 0}, {0, 0, 0.5f}, {0, 0, -0.5f}};
 
     std::optional<core::Vector3> GroundAt(const core::Vector3& place) const {
-        return world.Hit(place + core::Vector3(0, HighestStep, 0), place - core::Vector3(0, HighestStep, 0));
+        return world.Hit(place + core::Vector3(0, MaxStepHeight, 0), place - core::Vector3(0, MaxStepHeight, 0));
     }
 
     static std::tuple<long, long, long> Key(const core::Vector3& place) {

@@ -68,14 +68,14 @@ TEST(LootBoxes, PayLessThanTheyCostOnceAPlayerOwnsEverything) {
 }
 
 TEST(LootBoxes, NeverLowerTheChanceOfEpicRewardsAfterACommonOne) {
-    constexpr int32_t MostInARow = 30;
+    constexpr int32_t MaxInARow = 30;
     meta::Player player;
     const auto& calculator = player.Get<meta::LootBoxRewardCalculator>();
     auto& progress = player.Get<meta::Stored<meta::PlayerLootBoxProgressData>>().Data().Datas;
     for (const meta::LootBoxModel& box : LootBoxes().Models) {
         for (const auto column : {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
             float last = 0;
-            for (int32_t inARow = 0; inARow <= MostInARow; ++inARow) {
+            for (int32_t inARow = 0; inARow <= MaxInARow; ++inARow) {
                 progress = {{box.LootBoxType, column, inARow}};
                 float epic = 0;
                 for (const meta::LootBoxItemModel& item : calculator.GetChances(box.LootBoxType, column)) {

@@ -155,7 +155,7 @@ TEST(Metrics, NeedAKeyAndThePlayersConsent) {
             R"("session":1,"name":"battle","parameters":{"points":3,"quality":{"low":1}}})",
             R"("session":1,"name":"error","parameters":{"condition":"the \"door\" is stuck","stackTrace":""}})"));
 
-    start.files.largestSize = 2000;
+    start.files.maxSize = 2000;
     for (int i = 0; i < 100; ++i) {
         start.controller.SendEvent("battle", {});
     }

@@ -95,9 +95,9 @@ TEST_F(RemoteConfig, StopsWaitingIfTheServiceDoesNotRespond) {
         if (answers > 0) {
             Answer(Fresh);
         }
-        scheduler.Advance(RemoteConfigProvider::LongestFetchSeconds / 2);
+        scheduler.Advance(RemoteConfigProvider::MaxFetchSeconds / 2);
         EXPECT_FALSE(isDone);
-        scheduler.Advance(RemoteConfigProvider::LongestFetchSeconds);
+        scheduler.Advance(RemoteConfigProvider::MaxFetchSeconds);
         EXPECT_TRUE(isDone);
         Answer(Fresh); // after the timeout
         EXPECT_EQ(config.Settings.ABTestName.Value, "none");

@@ -15,7 +15,7 @@ namespace content {
 namespace {
 
 // The rounded bottom of a running player's body slides over low edges, but each extra centimetre slows it down.
-constexpr float HighestStep = 0.1f;
+constexpr float MaxStepHeight = 0.1f;
 constexpr float SlabThickness = 0.4f;
 constexpr float HalfWall = 0.2f;
 
@@ -85,7 +85,7 @@ void PieceList::Ramp(const std::string& name, const core::Vector3& low, const co
 
 void PieceList::Stairs(const std::string& name, const core::Vector3& low, const core::Vector3& high) {
     const float rise = high.y() - low.y();
-    const int steps = static_cast<int>(std::ceil(rise / HighestStep - 0.001f));
+    const int steps = static_cast<int>(std::ceil(rise / MaxStepHeight - 0.001f));
     const float depth = (high.z() - low.z()) / static_cast<float>(steps);
     for (int i = 0; i < steps; ++i) {
         const float near = low.z() + depth * static_cast<float>(i);

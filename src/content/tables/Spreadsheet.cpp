@@ -30,7 +30,7 @@ static std::string UnpackTable(const std::string& response) {
 }
 
 std::string DownloadTable(const SpreadsheetSettings& settings, const std::string& name) {
-    constexpr size_t LongestTable = 16 * 1024 * 1024;
+    constexpr size_t MaxTableSize = 16 * 1024 * 1024;
     constexpr std::chrono::milliseconds Pause(10);
     if (!IsTrusted(settings.Url)) {
         throw core::ArgumentError("The password is only sent to https:// addresses, not to '" + settings.Url + "'");
@@ -39,7 +39,7 @@ std::string DownloadTable(const SpreadsheetSettings& settings, const std::string
     shell::WebClient web(scheduler);
     core::Lifetime waiting;
     std::optional<shell::WebResponse> answer;
-    web.Post(waiting, {.address = settings.Url, .longestSeconds = settings.Timeout, .longestBody = LongestTable},
+    web.Post(waiting, {.address = settings.Url, .timeoutSeconds = settings.Timeout, .maxBodySize = MaxTableSize},
              shell::FormBody({{"action", "GetTableMapped"},
                               {"type", name},
                               {"ssid", settings.Spreadsheet},

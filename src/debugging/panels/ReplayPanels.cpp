@@ -140,8 +140,8 @@ void ReplayDebugPanel::Download() {
     _download.End();
     _web.Get(_download,
              {.address = host + "/uc?export=download&id=" + shell::UrlEncoded(_replayId),
-              .longestSeconds = LongestSeconds,
-              .longestBody = LongestBody},
+              .timeoutSeconds = LongestSeconds,
+              .maxBodySize = LongestBody},
              [this](const shell::WebResponse& answer) {
                  if (!answer.IsSuccess()) {
                      _message = core::Format("Cannot download the recording: {0} {1}", answer.status, answer.error);

@@ -69,7 +69,7 @@ public:
                             {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
     RookieQuestChainPanelView chain{column};
     QuestCellView rookie{column, QuestCellView::Kind::Card};
-    std::array<QuestCellView, meta::DailyQuestSettings::Most> daily{AddDaily(), AddDaily(), AddDaily()};
+    std::array<QuestCellView, meta::DailyQuestSettings::MaxQuests> daily{AddDaily(), AddDaily(), AddDaily()};
     Text& allDone =
         AddLabel(column, "Windows/Quests.AllDone", {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
     QuestButtonAnimator& animator = rookie.Object().Add<QuestButtonAnimator>();

@@ -38,7 +38,7 @@ public:
     WindowBackground ground{window};
     Stack& column = AddColumn(window);
     QuestPathView way{column};
-    std::array<QuestCellView, meta::DailyQuestSettings::Most> cells{AddCell(), AddCell(), AddCell()};
+    std::array<QuestCellView, meta::DailyQuestSettings::MaxQuests> cells{AddCell(), AddCell(), AddCell()};
     Text& allDone =
         AddLabel(column, "Windows/Quests.AllDone",
                  {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintTextColor);

@@ -102,14 +102,14 @@ BOOST_DESCRIBE_STRUCT(QuestDifficultyBunch, (), (Difficulties))
 /// The config record "DailyQuestSettings", with one bunch per daily quest.
 struct DailyQuestSettings {
     static constexpr const char* ConfigName = "DailyQuestSettings";
-    static constexpr size_t Most = 3; // the menu has no room for more
+    static constexpr size_t MaxQuests = 3; // the menu has no room for more
 
     std::vector<QuestDifficultyBunch> _difficultiesBunches;
 
     std::string Fault() const {
-        return _difficultiesBunches.size() <= Most
+        return _difficultiesBunches.size() <= MaxQuests
                    ? ""
-                   : core::Format("_difficultiesBunches: expected at most {0} quests per day", Most);
+                   : core::Format("_difficultiesBunches: expected at most {0} quests per day", MaxQuests);
     }
 };
 BOOST_DESCRIBE_STRUCT(DailyQuestSettings, (), (_difficultiesBunches))

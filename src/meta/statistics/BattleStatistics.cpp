@@ -15,8 +15,8 @@ std::string RoundsOf(game::EGameMode mode) {
 /// Returns what a counter belongs to: "Weapon.FX200" for "Weapon.FX200.Shots", "ability.Hunt" for
 /// "ability.Hunt.Activations".
 std::string OwnerOf(const std::string& key) {
-    constexpr size_t ShortestName = 8;
-    return key.substr(0, key.find('.', ShortestName));
+    constexpr size_t MinNameLength = 8;
+    return key.substr(0, key.find('.', MinNameLength));
 }
 
 } // namespace
@@ -102,13 +102,13 @@ WeaponsStatistics BattleStatistics::GetWeaponsStatistics() const {
 
 std::string BattleStatistics::LongestFireMode(const std::string& weapon) const {
     std::string longest;
-    double longestSeconds = 0;
+    double maxSeconds = 0;
     for (const auto mode : {weapons::EWeaponFireMode::Auto, weapons::EWeaponFireMode::Manual}) {
         const std::string name = BattleStatisticsKeys::FireModeOf(weapon, mode);
         const double seconds = _statistics.GetSessionEntry(name).Total + _statistics.GetStopwatch(name);
-        if (seconds > longestSeconds) {
+        if (seconds > maxSeconds) {
             longest = core::ToText(mode);
-            longestSeconds = seconds;
+            maxSeconds = seconds;
         }
     }
     return longest;

@@ -5,7 +5,7 @@
 namespace reports {
 
 void LagsReporter::Update(float) {
-    constexpr double LongestFrame = 2; // seconds
+    constexpr double MaxFrameSeconds = 2; // seconds
     const double now = _clock.RealSeconds();
     const std::optional<double> last = std::exchange(_lastTime, now);
     if (!last) {
@@ -13,7 +13,7 @@ void LagsReporter::Update(float) {
     }
     if (_framesToSkip > 0) {
         --_framesToSkip;
-    } else if (now - *last > LongestFrame) {
+    } else if (now - *last > MaxFrameSeconds) {
         _analytics.Create("zero_fps")
             .SetParameter("deltaTime", static_cast<int32_t>(now - *last))
             .SetParameter("scene", _place.CurrentScene())

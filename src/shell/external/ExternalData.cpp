@@ -43,11 +43,11 @@ void Respond(const OnLoaded<T>& onLoaded, const std::optional<T>& answer) {
 } // namespace
 
 void WebDataLoader::LoadString(const std::string& dataId, OnLoaded<std::string> onLoaded) {
-    constexpr size_t LongestText = 4 * 1024 * 1024;
+    constexpr size_t MaxTextSize = 4 * 1024 * 1024;
     if (_config.Address.empty()) {
         return onLoaded({});
     }
-    _web.Get(_loading, {.address = core::Format(_config.Address, UrlEncoded(dataId)), .longestBody = LongestText},
+    _web.Get(_loading, {.address = core::Format(_config.Address, UrlEncoded(dataId)), .maxBodySize = MaxTextSize},
              [onLoaded = std::move(onLoaded)](const WebResponse& answer) {
                  onLoaded(answer.IsSuccess() ? std::optional(answer.body) : std::nullopt);
              });

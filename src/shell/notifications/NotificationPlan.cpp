@@ -32,8 +32,8 @@ std::optional<UtcTime> FreeNotificationTimeProvider::GetFreeTime(UtcTime time, c
         const bool isEvening = TimeOfDay(local) >= hours(_config.NightEnd.Hours);
         time = core::ToUtcTime(std::chrono::floor<days>(local) + days(isEvening) + usual.ToTimeSpan());
     };
-    const size_t most = 2 * _dates.size() + 1; // each existing slot can block two attempts at most
-    for (size_t i = 0; i < most; ++i) {        // limited, because a usual time at night would loop forever
+    const size_t maxAttempts = 2 * _dates.size() + 1; // each existing slot can block two attempts at most
+    for (size_t i = 0; i < maxAttempts; ++i) {        // limited, because a usual time at night would loop forever
         if (IsNight(time)) {
             if (usual.IsEmpty()) {
                 return {};

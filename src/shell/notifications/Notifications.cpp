@@ -107,8 +107,8 @@ NotificationEventObserver::NotificationEventObserver(ITranslator& translator,
 }
 
 void NotificationEventObserver::OnApplicationPause(bool isPaused, float pauseSeconds) {
-    constexpr float LongPause = 60;
-    if (!isPaused && pauseSeconds >= LongPause) {
+    constexpr float MinPause = 60;
+    if (!isPaused && pauseSeconds >= MinPause) {
         Rebuild(core::Format("ApplicationPause = {0}", pauseSeconds));
     }
 }

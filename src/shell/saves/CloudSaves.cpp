@@ -154,11 +154,11 @@ bool ProgressRestoreController::IsNewerSaveFound() const {
 }
 
 core::Routine CloudSavesServicesStartupController::SignInAndAsk() {
-    constexpr float LongestSeconds = 5; // after this time, the game starts without the saved progress
+    constexpr float TimeoutSeconds = 5; // after this time, the game starts without the saved progress
     if (!_saves.IsAuthenticated() && !_saves.IsAuthenticating()) {
         _saves.Authenticate();
     }
-    for (float passed = 0; _saves.IsAuthenticating() && passed < LongestSeconds;) {
+    for (float passed = 0; _saves.IsAuthenticating() && passed < TimeoutSeconds;) {
         passed += co_await core::NextFrame();
     }
     if (!_restore.WasShown() && _restore.IsNewerSaveFound()) {

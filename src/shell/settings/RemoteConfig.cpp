@@ -110,7 +110,7 @@ core::Routine RemoteConfigProvider::Fetch(const UserAttributes& user, std::optio
     core::Lifetime listening;
     _service.FetchCompleted.Subscribe(listening, [&](const ConfigResponse& answer) { response = answer; });
     _service.FetchConfigs(user, {.BundleId = "fracas"});
-    for (float seconds = 0; !response && seconds < LongestFetchSeconds;) {
+    for (float seconds = 0; !response && seconds < MaxFetchSeconds;) {
         seconds += co_await core::NextFrame();
     }
 }

@@ -79,7 +79,7 @@ private:
 
 class RemoteConfigProvider final {
 public:
-    static constexpr float LongestFetchSeconds = 5;
+    static constexpr float MaxFetchSeconds = 5;
 
     RemoteConfigProvider(match::ABTestConfig& config, IRemoteConfigService& service, storage::IDataService& dataService)
         : _config(config), _service(service), _dataService(dataService) {}

@@ -29,7 +29,7 @@ core::Routine AppVersionDownloader::GetVersion(std::string& version) {
 }
 
 void AppVersionDownloader::Ask(core::Lifetime& owner, const std::string& server, std::optional<std::string>& version) {
-    constexpr size_t LongestVersion = 9; // characters
+    constexpr size_t MaxVersionLength = 9; // characters
     if (server.empty()) {
         version.emplace();
         return;
@@ -39,7 +39,7 @@ void AppVersionDownloader::Ask(core::Lifetime& owner, const std::string& server,
         if (!answer.error.empty()) {
             core::Logger::LogError("Error getting CDN url {0}: {1}", address, answer.error);
         }
-        const bool isUsable = answer.IsSuccess() && answer.body.size() <= LongestVersion;
+        const bool isUsable = answer.IsSuccess() && answer.body.size() <= MaxVersionLength;
         version = isUsable ? answer.body : std::string();
     });
 }

@@ -64,7 +64,7 @@ private:
 class WebClient::Transfer final {
 public:
     Transfer(const WebRequest& request, std::shared_ptr<Call> call)
-        : _call(std::move(call)), _longestBody(request.longestBody), _easy(curl_easy_init()) {
+        : _call(std::move(call)), _longestBody(request.maxBodySize), _easy(curl_easy_init()) {
         if (!_easy) {
             throw core::Error("cannot create a web request");
         }
@@ -76,7 +76,7 @@ public:
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
-        Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.longestSeconds * 1000));
+        Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeoutSeconds * 1000));
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_QUICK_EXIT, 1L); // don't wait for name servers that don't respond
         Set(CURLOPT_ERRORBUFFER, _error);
@@ -191,7 +191,7 @@ public:
 
 private:
     void Run() {
-        constexpr int LongestWaitMilliseconds = 1000; // cancelled requests are removed after this time at the latest
+        constexpr int MaxWaitMilliseconds = 1000; // cancelled requests are removed after this time at the latest
         while (TakeAsked()) {
             std::erase_if(_running, [this](const auto& transfer) {
                 return !transfer->IsWanted() && curl_multi_remove_handle(_multi, transfer->Easy()) == CURLM_OK;
@@ -202,7 +202,7 @@ private:
             while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
                 Finish(Transfer::Of(message->easy_handle), message->data.result);
             }
-            curl_multi_poll(_multi, nullptr, 0, LongestWaitMilliseconds, nullptr);
+            curl_multi_poll(_multi, nullptr, 0, MaxWaitMilliseconds, nullptr);
         }
     }
 

@@ -13,8 +13,8 @@ namespace shell {
 struct WebRequest {
     std::string address;
     std::vector<std::string> headers; // "Name: value"
-    float longestSeconds = 10;
-    size_t longestBody = 64 * 1024; // bytes; the request fails if the response is longer
+    float timeoutSeconds = 10;
+    size_t maxBodySize = 64 * 1024; // bytes; the request fails if the response is longer
 };
 
 struct WebResponse {

@@ -51,11 +51,11 @@ TEST(WebClient, ReturnsResponsesAndErrors) {
         {"https" + address.substr(4), 0, true}, // the server doesn't support HTTPS
         {"file:///etc/passwd", 0, true},        {"no address", 0, true},          {"", 0, true}};
     for (const auto& failure : failures) {
-        const WebResponse answer = web.Get({.address = failure.address, .longestSeconds = 0.3f});
+        const WebResponse answer = web.Get({.address = failure.address, .timeoutSeconds = 0.3f});
         EXPECT_FALSE(answer.IsSuccess()) << failure.address;
         EXPECT_EQ(answer.status, failure.status) << failure.address;
         EXPECT_EQ(!answer.error.empty(), failure.hasError) << failure.address << answer.error;
-        EXPECT_LE(answer.body.size(), WebRequest().longestBody);
+        EXPECT_LE(answer.body.size(), WebRequest().maxBodySize);
     }
 }
 

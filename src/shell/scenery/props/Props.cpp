@@ -55,7 +55,7 @@ const Color& PaintOf(std::string_view name) {
     return found->second;
 }
 
-void AddStencil(MeshBuilder& it, std::string_view name, const core::Vector3& center, float height, float mostWidth) {
+void AddStencil(MeshBuilder& it, std::string_view name, const core::Vector3& center, float height, float maxWidth) {
     if (name.empty()) {
         return;
     }
@@ -65,7 +65,7 @@ void AddStencil(MeshBuilder& it, std::string_view name, const core::Vector3& cen
     }
     const auto rows = std::ranges::find(stencil->rows, std::string_view()) - stencil->rows;
     const auto columns = static_cast<float>(stencil->rows[0].size());
-    const float square = std::min(height / static_cast<float>(rows), mostWidth / columns);
+    const float square = std::min(height / static_cast<float>(rows), maxWidth / columns);
     for (int row = 0; row < rows; ++row) {
         const std::string_view squares = stencil->rows[row];
         for (size_t first = squares.find('#'), end = 0; first != squares.npos; first = squares.find('#', end)) {

@@ -35,9 +35,9 @@ const PropKind& KindOf(std::string_view name);
 const Color& PaintOf(std::string_view name);
 
 /// Adds a picture or letter made of squares, in the x-y plane and facing along z. Its height is reduced if it would be
-/// wider than `mostWidth`.
+/// wider than `maxWidth`.
 void AddStencil(platform::MeshBuilder& builder, std::string_view name, const core::Vector3& center, float height,
-                float mostWidth = std::numeric_limits<float>::infinity());
+                float maxWidth = std::numeric_limits<float>::infinity());
 /// Returns a rotation that makes a shape facing along z lie on the floor, facing up, with its top towards z.
 btTransform Lying();
 
