@@ -46,7 +46,7 @@ AnnouncementDispatcher::AnnouncementDispatcher(IAnnouncementService& announcemen
 void AnnouncementDispatcher::Place(const Announcement& announcement) {
     AnnouncementInfo& first = _lines.front();
     if (IsEnd(announcement)) {
-        ClearUp();
+        ClearForMatchEnd();
     }
     std::erase_if(_waiting, [&](const Announcement& waiting) { return IsOutdated(waiting, announcement); });
     for (AnnouncementInfo& line : _lines) {
@@ -77,7 +77,7 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
 }
 
 /// Keeps completed quests, because each of them is announced only once, but moves them out of the first line.
-void AnnouncementDispatcher::ClearUp() {
+void AnnouncementDispatcher::ClearForMatchEnd() {
     std::erase_if(_waiting, [](const Announcement& waiting) { return !IsEnd(waiting); });
     for (AnnouncementInfo& line : _lines) {
         if (line.Announcement && !IsEnd(*line.Announcement) && !IsQuest(*line.Announcement)) {

@@ -49,7 +49,7 @@ private:
     /// Moves all announcements except critical ones down by one line. An announcement in the last line disappears.
     void PushDown();
     /// Removes everything that the end of the match makes irrelevant.
-    void ClearUp();
+    void ClearForMatchEnd();
     /// Sets the content of a line; nullopt clears it.
     void Write(AnnouncementInfo& line, std::optional<Announcement> announcement);
     void Move(AnnouncementInfo& from, AnnouncementInfo& to);

@@ -21,8 +21,8 @@ AnnouncementService::AnnouncementService(const core::List<IAnnouncementControlle
                                          const AnnouncementDefinitionDatabase& definitions)
     : _definitions(definitions) {
     for (IAnnouncementController& controller : controllers) {
-        _chosen.Add(controller.Kind(), {}); // throws if two controllers have the same kind
-        controller.OnSignal.Subscribe(_moments,
+        _rowsByKind.Add(controller.Kind(), {}); // throws if two controllers have the same kind
+        controller.OnSignal.Subscribe(_subscriptions,
                                       [this](EAnnouncementControllerKind kind,
                                              const IAnnouncementController::Check& check) { OnSignal(kind, check); });
     }
@@ -30,16 +30,16 @@ AnnouncementService::AnnouncementService(const core::List<IAnnouncementControlle
 
 void AnnouncementService::OnGameStart(const match::GameStartSignal& signal) {
     _isOver = false;
-    for (auto& [kind, rows] : _chosen) {
+    for (auto& [kind, rows] : _rowsByKind) {
         rows.clear();
     }
     for (const AnnouncementDefinition& definition : _definitions.Definitions) {
-        auto* rows = definition.IsFor(signal) ? _chosen.Find(definition.ControllerKind) : nullptr;
+        auto* rows = definition.IsFor(signal) ? _rowsByKind.Find(definition.ControllerKind) : nullptr;
         if (rows) {
             rows->push_back(&definition);
         }
     }
-    for (auto& [kind, rows] : _chosen) {
+    for (auto& [kind, rows] : _rowsByKind) {
         std::ranges::stable_sort(rows, std::greater(), &AnnouncementDefinition::DisplayPriority);
     }
 }
@@ -49,7 +49,7 @@ void AnnouncementService::OnSignal(EAnnouncementControllerKind kind, const IAnno
         return;
     }
     _isOver |= kind == EAnnouncementControllerKind::GameOver;
-    for (const AnnouncementDefinition* definition : _chosen.At(kind)) {
+    for (const AnnouncementDefinition* definition : _rowsByKind.At(kind)) {
         if (AnnouncementActivationResult answer = check(*definition); answer.Result) {
             core::Logger::Log("Announcement: {0}", answer.Text.ToText());
             OnActivationAnnouncement({definition, std::move(answer.Text), std::move(answer.ExpireCondition)});

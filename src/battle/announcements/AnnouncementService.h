@@ -17,15 +17,15 @@ public:
     // Runs before AnnouncementControllerGameStart announces the start.
     int32_t GameStartListenerPriority() const override { return 0; }
     void OnGameStart(const match::GameStartSignal& signal) override;
-    void Dispose() override { _moments.End(); }
+    void Dispose() override { _subscriptions.End(); }
 
 private:
     void OnSignal(EAnnouncementControllerKind kind, const IAnnouncementController::Check& check);
 
     const AnnouncementDefinitionDatabase& _definitions;
-    core::Dictionary<EAnnouncementControllerKind, std::vector<const AnnouncementDefinition*>> _chosen;
+    core::Dictionary<EAnnouncementControllerKind, std::vector<const AnnouncementDefinition*>> _rowsByKind;
     bool _isOver = false;
-    core::Lifetime _moments;
+    core::Lifetime _subscriptions;
 };
 
 /// Grants the EXP that the player earns for announced events.

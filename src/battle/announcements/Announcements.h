@@ -147,8 +147,8 @@ struct AnnouncementActivationResult {
     core::LocalisedText Text;
     AnnouncementExpireCondition ExpireCondition;
 
-    static AnnouncementActivationResult Say(const AnnouncementDefinition& definition,
-                                            std::initializer_list<core::LocalisedText::Insert> inserts = {}) {
+    static AnnouncementActivationResult Announce(const AnnouncementDefinition& definition,
+                                                 std::initializer_list<core::LocalisedText::Insert> inserts = {}) {
         return {true, core::LocalisedText("Windows/" + definition.TranslationKey, inserts), {}};
     }
 };

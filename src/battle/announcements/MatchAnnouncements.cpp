@@ -9,11 +9,11 @@ namespace battle {
 
 using Result = AnnouncementActivationResult;
 
-static Result SayIf(bool isMeant, const AnnouncementDefinition& definition) {
-    return isMeant ? Result::Say(definition) : Result();
+static Result AnnounceIf(bool applies, const AnnouncementDefinition& definition) {
+    return applies ? Result::Announce(definition) : Result();
 }
 
-static bool IsMeantFor(const AnnouncementDefinition& definition, match::EVictoryCondition condition) {
+static bool AppliesTo(const AnnouncementDefinition& definition, match::EVictoryCondition condition) {
     return definition.VictoryCondition == match::EVictoryCondition::Unknown || definition.VictoryCondition == condition;
 }
 
@@ -21,30 +21,31 @@ Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefini
     if (definition.IsForVariants) {
         const game::EGameSubMode variant = _mode.CurrentGameSubMode();
         return match::GameModeHelper::IsVariant(_mode.CurrentGameMode(), variant)
-                   ? Result::Say(definition,
-                                 {{"variant", shell::TranslatorExtensions::GetGameSubModeName(variant)},
-                                  {"about", shell::TranslatorExtensions::GetGameSubModeDescription(variant)}})
+                   ? Result::Announce(definition,
+                                      {{"variant", shell::TranslatorExtensions::GetGameSubModeName(variant)},
+                                       {"about", shell::TranslatorExtensions::GetGameSubModeDescription(variant)}})
                    : Result();
     }
     const int32_t limit = _deathmatch.ScoreLimit();
-    if (!IsMeantFor(definition, _gunfight.VictoryCondition()) || (definition.CheckDeathmatchScore && limit < 1)) {
+    if (!AppliesTo(definition, _gunfight.VictoryCondition()) || (definition.CheckDeathmatchScore && limit < 1)) {
         return {};
     }
-    return definition.CheckDeathmatchScore ? Result::Say(definition, {{"score", limit}}) : Result::Say(definition);
+    return definition.CheckDeathmatchScore ? Result::Announce(definition, {{"score", limit}})
+                                           : Result::Announce(definition);
 }
 
 Result AnnouncementControllerGameOver::ActivationCheck(const AnnouncementDefinition& definition,
                                                        const AnnouncementSignalGameOver& signal) {
-    return SayIf(signal.RoundResult == definition.RoundResult && signal.GameOverType == definition.GameOverType,
-                 definition);
+    return AnnounceIf(signal.RoundResult == definition.RoundResult && signal.GameOverType == definition.GameOverType,
+                      definition);
 }
 
 Result AnnouncementControllerTimer::ActivationCheck(const AnnouncementDefinition& definition,
                                                     const AnnouncementSignalTimer& signal) {
     const bool isCapture = _capturing && _capturing->CurrentCaptureTeam() != game::EPlayerTeam::None;
-    return SayIf(!isCapture && signal.TimerSecToGameOver == definition.TimerSecToGameOver &&
-                     IsMeantFor(definition, Condition()),
-                 definition);
+    return AnnounceIf(!isCapture && signal.TimerSecToGameOver == definition.TimerSecToGameOver &&
+                          AppliesTo(definition, Condition()),
+                      definition);
 }
 
 match::EVictoryCondition AnnouncementControllerTimer::Condition() const {
@@ -58,7 +59,7 @@ static bool IsAlive(const players::Character* character) {
 void AnnouncementControllerNumberPlayers::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const players::Character* victim = _characters.TryGet(signal.Player.EntityId);
     const int32_t alive = victim ? match::CountTeam(_characters, victim->Team).Alive : 0;
-    if (victim && !_gunfight.HasRespawn() && std::exchange(_knownAlive.GetOrAdd(victim->Team), alive) != alive) {
+    if (victim && !_gunfight.HasRespawn() && std::exchange(_announcedAlive.GetOrAdd(victim->Team), alive) != alive) {
         Signal({victim->Team});
     }
 }
@@ -67,15 +68,15 @@ Result AnnouncementControllerNumberPlayers::ActivationCheck(const AnnouncementDe
                                                             const AnnouncementSignalNumberPlayers& signal) {
     const match::HeadCount count = match::CountTeam(_characters, signal.VictimTeam);
     const bool isFriend = signal.VictimTeam == _teams.GetTeam();
-    const int32_t asked = isFriend ? definition.FriendlyAliveCount : definition.EnemyAliveCount;
-    const bool isLeft = asked > 0 && asked < count.All && asked == count.Alive;
-    return SayIf(isLeft && (!isFriend || IsAlive(_characters.TryGet(_localPlayer.EntityId()))), definition);
+    const int32_t required = isFriend ? definition.FriendlyAliveCount : definition.EnemyAliveCount;
+    const bool isLeft = required > 0 && required < count.All && required == count.Alive;
+    return AnnounceIf(isLeft && (!isFriend || IsAlive(_characters.TryGet(_localPlayer.EntityId()))), definition);
 }
 
 Result AnnouncementControllerFlagCapture::ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) {
     const float seconds = match::ICaptureTimeController::CalculationCaptureTime(
         _settings.CaptureTheFlagDuration(), _flag.GetDominantTeamOnFlag().CaptureSpeed);
-    return Result::Say(definition, {{"time", std::lrint(seconds)}});
+    return Result::Announce(definition, {{"time", std::lrint(seconds)}});
 }
 
 } // namespace battle

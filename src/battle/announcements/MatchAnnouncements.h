@@ -67,12 +67,12 @@ public:
                                 const match::IGunfightFlagController* flag,
                                 const match::IFlagCapturingController* capturing)
         : _gunfight(gunfight), _flag(flag), _capturing(capturing) {
-        timer.OnTimeChange().Subscribe(_seconds, [this](int32_t secondsLeft) { Signal({secondsLeft}); });
+        timer.OnTimeChange().Subscribe(_subscription, [this](int32_t secondsLeft) { Signal({secondsLeft}); });
     }
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const AnnouncementSignalTimer& signal) override;
-    void Dispose() override { _seconds.End(); }
+    void Dispose() override { _subscription.End(); }
 
 private:
     /// Returns the current victory condition: capturing the flag once it has been raised, and the variant's own
@@ -83,7 +83,7 @@ private:
     // Null in modes without a flag
     const match::IGunfightFlagController* _flag;
     const match::IFlagCapturingController* _capturing;
-    core::Lifetime _seconds;
+    core::Lifetime _subscription;
 };
 
 struct AnnouncementSignalNumberPlayers {
@@ -102,7 +102,7 @@ public:
         : _characters(characters), _teams(teams), _localPlayer(localPlayer), _gunfight(gunfight) {}
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
-    void OnPlayerEnable(const players::PlayerEnableSignal&) override { _knownAlive.Clear(); }
+    void OnPlayerEnable(const players::PlayerEnableSignal&) override { _announcedAlive.Clear(); }
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const AnnouncementSignalNumberPlayers& signal) override;
 
@@ -112,7 +112,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const match::IGunfightSettings& _gunfight;
     // Living players per team when last announced, so that simultaneous deaths are announced once.
-    core::Dictionary<game::EPlayerTeam, int32_t> _knownAlive;
+    core::Dictionary<game::EPlayerTeam, int32_t> _announcedAlive;
 };
 
 /// Announces that the flag can be captured.
@@ -122,16 +122,16 @@ class AnnouncementControllerFlagCapture final
 public:
     AnnouncementControllerFlagCapture(match::IFlagCapturingController& flag, const match::IGunfightSettings& settings)
         : _flag(flag), _settings(settings) {
-        flag.OnStart().Subscribe(_start, [this] { Signal({}); });
+        flag.OnStart().Subscribe(_subscription, [this] { Signal({}); });
     }
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) override;
-    void Dispose() override { _start.End(); }
+    void Dispose() override { _subscription.End(); }
 
 private:
     const match::IFlagCapturingController& _flag;
     const match::IGunfightSettings& _settings;
-    core::Lifetime _start;
+    core::Lifetime _subscription;
 };
 
 } // namespace battle

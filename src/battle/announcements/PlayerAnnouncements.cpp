@@ -15,25 +15,26 @@ static bool IsWithin(int32_t value, int32_t from, int32_t to) {
 }
 
 AnnouncementControllerPlayerKills::AnnouncementControllerPlayerKills(
-    const match::IGameplayStatisticsPlayerTracker& deeds, const ILocalPlayerProvider& localPlayer,
+    const match::IGameplayStatisticsPlayerTracker& statistics, const ILocalPlayerProvider& localPlayer,
     const match::IWeaponHitsStatisticPlayerTracker& hits, const match::MatchStatus& matchStatus)
     : _hits(hits), _matchStatus(matchStatus) {
-    deeds.OnPlayerKillsUpdate().Subscribe(_kills, [&localPlayer, this](const match::PlayerKillsEventArgs& kill) {
-        ++_killsSeen;
-        if (localPlayer.IsLocal(kill.PlayerId)) {
-            Signal(kill);
-        }
-    });
+    statistics.OnPlayerKillsUpdate().Subscribe(_subscription,
+                                               [&localPlayer, this](const match::PlayerKillsEventArgs& kill) {
+                                                   ++_killCount;
+                                                   if (localPlayer.IsLocal(kill.PlayerId)) {
+                                                       Signal(kill);
+                                                   }
+                                               });
 }
 
 Result AnnouncementControllerPlayerKills::ActivationCheck(const AnnouncementDefinition& definition,
                                                           const match::PlayerKillsEventArgs& kill) {
-    const bool isMeant = (kill.InstantlyKilled || !definition.NeedInstantlyKilled) &&
+    const bool applies = (kill.InstantlyKilled || !definition.NeedInstantlyKilled) &&
                          IsWithin(kill.KillStreak, definition.KillCountFrom, definition.KillCountTo) &&
                          (!definition.FirstBlood || IsFirst(kill)) &&
                          IsWithin(kill.MultiKills, definition.MultiKillCountFrom, definition.MultiKillCountTo) &&
-                         IsPrecise(definition);
-    return isMeant ? Result::Say(definition, {{"combo", kill.KillStreak}}) : Result();
+                         MeetsAccuracy(definition);
+    return applies ? Result::Announce(definition, {{"combo", kill.KillStreak}}) : Result();
 }
 
 bool AnnouncementControllerPlayerKills::IsFirst(const match::PlayerKillsEventArgs& kill) const {
@@ -41,10 +42,10 @@ bool AnnouncementControllerPlayerKills::IsFirst(const match::PlayerKillsEventArg
         const int32_t now = player.Id == kill.PlayerId ? 1 : 0;
         return player.Kills > now;
     });
-    return kill.TotalKills == 1 && _killsSeen == 1 && !isLater;
+    return kill.TotalKills == 1 && _killCount == 1 && !isLater;
 }
 
-bool AnnouncementControllerPlayerKills::IsPrecise(const AnnouncementDefinition& definition) const {
+bool AnnouncementControllerPlayerKills::MeetsAccuracy(const AnnouncementDefinition& definition) const {
     if (definition.NumberShotsSeries < 1 || definition.NumberHitsSeries < 1) {
         return true; // no accuracy required
     }
@@ -53,34 +54,35 @@ bool AnnouncementControllerPlayerKills::IsPrecise(const AnnouncementDefinition& 
 }
 
 AnnouncementControllerPlayerAssists::AnnouncementControllerPlayerAssists(
-    const match::IGameplayStatisticsPlayerTracker& deeds, const ILocalPlayerProvider& localPlayer) {
-    deeds.OnPlayerAssistUpdate().Subscribe(_assists, [&localPlayer, this](const match::PlayerAssistsEventArgs& assist) {
-        if (localPlayer.IsLocal(assist.PlayerId)) {
-            Signal(assist);
-        }
-    });
+    const match::IGameplayStatisticsPlayerTracker& statistics, const ILocalPlayerProvider& localPlayer) {
+    statistics.OnPlayerAssistUpdate().Subscribe(_subscription,
+                                                [&localPlayer, this](const match::PlayerAssistsEventArgs& assist) {
+                                                    if (localPlayer.IsLocal(assist.PlayerId)) {
+                                                        Signal(assist);
+                                                    }
+                                                });
 }
 
 Result AnnouncementControllerPlayerAssists::ActivationCheck(const AnnouncementDefinition& definition,
                                                             const match::PlayerAssistsEventArgs& assist) {
     const float share = assist.PercentDamageToLastAssists;
-    const bool isMeant = definition.FromAssistsDamagePercent <= share && share <= definition.ToAssistsDamagePercent;
-    return isMeant ? Result::Say(definition) : Result();
+    const bool applies = definition.FromAssistsDamagePercent <= share && share <= definition.ToAssistsDamagePercent;
+    return applies ? Result::Announce(definition) : Result();
 }
 
 AnnouncementControllerQuestCompleted::AnnouncementControllerQuestCompleted(meta::IQuestTracker* tracker,
                                                                            const meta::IQuestsDatabase& quests)
     : _quests(quests) {
     if (tracker) { // null in replays
-        tracker->OnQuestCompleted.Subscribe(_quest, [this](const std::string& id) { Signal({id}); });
+        tracker->OnQuestCompleted.Subscribe(_subscription, [this](const std::string& id) { Signal({id}); });
     }
 }
 
 Result AnnouncementControllerQuestCompleted::ActivationCheck(const AnnouncementDefinition& definition,
                                                              const AnnouncementSignalQuestCompleted& signal) {
     const meta::QuestModel* quest = _quests.TryGet(signal.Quest);
-    return quest ? Result::Say(definition,
-                               {{"quest", shell::TranslatorExtensions::GetQuest(quest->LocalizationKey, quest->Goal)}})
+    return quest ? Result::Announce(definition, {{"quest", shell::TranslatorExtensions::GetQuest(quest->LocalizationKey,
+                                                                                                 quest->Goal)}})
                  : Result();
 }
 
@@ -88,7 +90,7 @@ AnnouncementControllerFireMode::AnnouncementControllerFireMode(PlayerControls* c
     if (!controls || !host) { // null if no one is playing on this device
         return;
     }
-    controls->SetWeaponFireMode.Subscribe(_changes, [this, host](weapons::EWeaponFireMode mode) {
+    controls->SetWeaponFireMode.Subscribe(_subscription, [this, host](weapons::EWeaponFireMode mode) {
         const bool isChanged = std::exchange(_mode, mode) != mode;
         if (isChanged && host->Input().Device() == platform::InputDevice::Keys) {
             Signal(mode);
@@ -99,7 +101,7 @@ AnnouncementControllerFireMode::AnnouncementControllerFireMode(PlayerControls* c
 Result AnnouncementControllerFireMode::ActivationCheck(const AnnouncementDefinition& definition,
                                                        const weapons::EWeaponFireMode& mode) {
     const std::string key = shell::GetKeyName(shell::KeyAction::FireMode, platform::InputDevice::Keys);
-    return definition.FireMode == mode ? Result::Say(definition, {{"key", key}}) : Result();
+    return definition.FireMode == mode ? Result::Announce(definition, {{"key", key}}) : Result();
 }
 
 } // namespace battle

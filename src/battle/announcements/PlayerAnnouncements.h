@@ -19,25 +19,25 @@ class AnnouncementControllerPlayerKills final
           AAnnouncementController<EAnnouncementControllerKind::PlayerKills, match::PlayerKillsEventArgs>,
           core::IDisposable> {
 public:
-    AnnouncementControllerPlayerKills(const match::IGameplayStatisticsPlayerTracker& deeds,
+    AnnouncementControllerPlayerKills(const match::IGameplayStatisticsPlayerTracker& statistics,
                                       const ILocalPlayerProvider& localPlayer,
                                       const match::IWeaponHitsStatisticPlayerTracker& hits,
                                       const match::MatchStatus& matchStatus);
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const match::PlayerKillsEventArgs& kill) override;
-    void Dispose() override { _kills.End(); }
+    void Dispose() override { _subscription.End(); }
 
 private:
-    bool IsPrecise(const AnnouncementDefinition& definition) const;
+    bool MeetsAccuracy(const AnnouncementDefinition& definition) const;
 
     /// Whether this is the first kill of the match, counting kills from before this player joined.
     bool IsFirst(const match::PlayerKillsEventArgs& kill) const;
 
     const match::IWeaponHitsStatisticPlayerTracker& _hits;
     const match::MatchStatus& _matchStatus;
-    int32_t _killsSeen = 0; // kills by all players
-    core::Lifetime _kills;
+    int32_t _killCount = 0; // kills by all players
+    core::Lifetime _subscription;
 };
 
 class AnnouncementControllerPlayerAssists final
@@ -45,15 +45,15 @@ class AnnouncementControllerPlayerAssists final
           AAnnouncementController<EAnnouncementControllerKind::PlayerAssists, match::PlayerAssistsEventArgs>,
           core::IDisposable> {
 public:
-    AnnouncementControllerPlayerAssists(const match::IGameplayStatisticsPlayerTracker& deeds,
+    AnnouncementControllerPlayerAssists(const match::IGameplayStatisticsPlayerTracker& statistics,
                                         const ILocalPlayerProvider& localPlayer);
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const match::PlayerAssistsEventArgs& assist) override;
-    void Dispose() override { _assists.End(); }
+    void Dispose() override { _subscription.End(); }
 
 private:
-    core::Lifetime _assists;
+    core::Lifetime _subscription;
 };
 
 struct AnnouncementSignalQuestCompleted {
@@ -69,11 +69,11 @@ public:
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const AnnouncementSignalQuestCompleted& signal) override;
-    void Dispose() override { _quest.End(); }
+    void Dispose() override { _subscription.End(); }
 
 private:
     const meta::IQuestsDatabase& _quests;
-    core::Lifetime _quest;
+    core::Lifetime _subscription;
 };
 
 /// Announces changes between manual and automatic fire to keyboard players, who can't see the mode anywhere else.
@@ -85,11 +85,11 @@ public:
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const weapons::EWeaponFireMode& mode) override;
-    void Dispose() override { _changes.End(); }
+    void Dispose() override { _subscription.End(); }
 
 private:
     weapons::EWeaponFireMode _mode = weapons::EWeaponFireMode::Manual;
-    core::Lifetime _changes;
+    core::Lifetime _subscription;
 };
 
 } // namespace battle

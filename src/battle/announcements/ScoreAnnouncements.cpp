@@ -36,25 +36,26 @@ static bool Holds(const AnnouncementDefinition& definition, const Points& points
 
 AnnouncementActivationResult APointsAnnouncementController::ActivationCheck(const AnnouncementDefinition& definition,
                                                                             const Points& signal) {
-    return Holds(definition, signal) ? AnnouncementActivationResult::Say(definition) : AnnouncementActivationResult();
+    return Holds(definition, signal) ? AnnouncementActivationResult::Announce(definition)
+                                     : AnnouncementActivationResult();
 }
 
 void APointsAnnouncementController::Update(float) {
-    const auto points = Count();
+    const auto points = CurrentScore();
     const auto before = std::exchange(_points, points);
     if (points && before && points != before) {
         Signal(AnnouncementSignalTeamPoints::Of(*before, *points, _settings));
     }
 }
 
-std::optional<Points::Score> AnnouncementControllerTeamPoints::Count() const {
+std::optional<Points::Score> AnnouncementControllerTeamPoints::CurrentScore() const {
     const game::EPlayerTeam own = _teams.GetTeam();
     return own == game::EPlayerTeam::None
                ? std::nullopt
                : std::optional(Score(_matchStatus.ScoreOf(own), _matchStatus.ScoreOf(match::EnemyOf(own))));
 }
 
-std::optional<Points::Score> AnnouncementControllerSoloDeathmatchPoints::Count() const {
+std::optional<Points::Score> AnnouncementControllerSoloDeathmatchPoints::CurrentScore() const {
     const core::EntityId self = _localPlayer.EntityId();
     return self.IsNull() ? std::nullopt
                          : std::optional(Score(_matchStatus.Of(self).Score, _matchStatus.TopOpponentOf(self).Score));
@@ -76,8 +77,8 @@ AnnouncementActivationResult
 AnnouncementControllerSoloDeathmatchLeaderChanged::ActivationCheck(const AnnouncementDefinition& definition,
                                                                    const AnnouncementSignalLeaderChanged& signal) {
     const players::Profile* leader = _profiles.TryGet(signal.NewLeadersId);
-    const bool isMeant = leader && signal.Points >= definition.LeadersPoints;
-    return isMeant ? AnnouncementActivationResult::Say(definition, {{"leadersId", core::Plain(leader->Nickname)}})
+    const bool applies = leader && signal.Points >= definition.LeadersPoints;
+    return applies ? AnnouncementActivationResult::Announce(definition, {{"leadersId", core::Plain(leader->Nickname)}})
                    : AnnouncementActivationResult();
 }
 

@@ -42,7 +42,7 @@ protected:
     using Score = AnnouncementSignalTeamPoints::Score;
 
     /// Returns the current score, or nullopt before the local player has joined.
-    virtual std::optional<Score> Count() const = 0;
+    virtual std::optional<Score> CurrentScore() const = 0;
 
     const match::MatchStatus& _matchStatus;
 
@@ -58,7 +58,7 @@ public:
         : Extends(matchStatus, settings), _teams(teams) {}
 
 private:
-    std::optional<Score> Count() const override;
+    std::optional<Score> CurrentScore() const override;
 
     const ILocalPlayerTeamProvider& _teams;
 };
@@ -72,7 +72,7 @@ public:
         : Extends(matchStatus, settings), _localPlayer(localPlayer) {}
 
 private:
-    std::optional<Score> Count() const override;
+    std::optional<Score> CurrentScore() const override;
 
     const ILocalPlayerProvider& _localPlayer;
 };

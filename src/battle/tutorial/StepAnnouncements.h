@@ -33,7 +33,7 @@ public:
         if (definition.TutorialStep != signal.Step) {
             return {};
         }
-        AnnouncementActivationResult answer = AnnouncementActivationResult::Say(definition);
+        AnnouncementActivationResult answer = AnnouncementActivationResult::Announce(definition);
         answer.ExpireCondition.WaitTime = PraiseSeconds;
         if (signal.Step) {
             answer.ExpireCondition.Until = [this, step = *signal.Step] { return _tutorial.IsComplete(step); };

@@ -35,7 +35,7 @@ TEST(Announcements, FillThreeLinesInOrderOfImportance) {
     struct Step {
         // An achievement of the player ("own"), a quest, a match event or the end of the match. If empty, time passes
         // until all lines have expired.
-        const char* said;
+        const char* expected;
         const char* lines;
         const char* received; // indices of the changed lines
     };
@@ -59,10 +59,10 @@ TEST(Announcements, FillThreeLinesInOrderOfImportance) {
                              {"End", "End quest1 -", "01"},
                              {"quest2", "End quest1 quest2", "2"},
                              {"", "- - -", "012"}}) {
-        SCOPED_TRACE(step.said);
+        SCOPED_TRACE(step.expected);
         received.clear();
-        if (step.said[0] != '\0') {
-            say(step.said);
+        if (step.expected[0] != '\0') {
+            say(step.expected);
         } else {
             dispatcher.Update(1); // announcements expire five seconds after the first update
             dispatcher.Update(5);
@@ -124,12 +124,12 @@ struct AnnouncedMatch : ShownMatch {
             return false;
         }
         service.OnActivationAnnouncement.Subscribe(
-            _listening, [this](const Announcement& announcement) { _said.push_back(announcement.Text.ToText()); });
+            _listening, [this](const Announcement& announcement) { _announced.push_back(announcement.Text.ToText()); });
         return true;
     }
-    std::vector<std::string> Said(double seconds = 0.1) {
+    std::vector<std::string> TakeAnnounced(double seconds = 0.1) {
         Play(seconds);
-        return std::exchange(_said, {});
+        return std::exchange(_announced, {});
     }
     void Kill(size_t victim, size_t killer, int hits = 2) {
         for (int hit = 1; hit <= hits; ++hit) {
@@ -147,7 +147,7 @@ struct AnnouncedMatch : ShownMatch {
 private:
     const IAnnouncementService* _old = &Get<IAnnouncementService>();
     core::Lifetime _listening;
-    std::vector<std::string> _said;
+    std::vector<std::string> _announced;
 };
 
 } // namespace
@@ -155,119 +155,119 @@ private:
 TEST(Announcements, ReportTheEventsOfATeamDeathmatch) {
     AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScoreLimit = 5;
-    EXPECT_THAT(game.Said(3), ElementsAre("First team to 5 kills wins"));
+    EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("First team to 5 kills wins"));
     game.Kill(5, 0, 1);
-    EXPECT_THAT(game.Said(), UnorderedElementsAre("First blood", "One-hit kill", "Your team scores first"));
+    EXPECT_THAT(game.TakeAnnounced(), UnorderedElementsAre("First blood", "One-hit kill", "Your team scores first"));
     game.Kill(1, 9);
-    EXPECT_THAT(game.Said(), ElementsAre());
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre());
     game.Kill(6, 0);
-    EXPECT_THAT(game.Said(), ElementsAre("Double kill"));
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Double kill"));
     game.Play(4);
     game.Kill(7, 0);
-    EXPECT_THAT(game.Said(), ElementsAre("3-kill streak"));
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("3-kill streak"));
     game.Hurt(8, 0, 60);
     game.Hurt(8, 2, 20);
     game.Play(0.1);
     game.Kill(8, 2, 1);
-    EXPECT_THAT(game.Said(), ElementsAre("Assist", "One more kill to win"));
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Assist", "One more kill to win"));
     game.Kill(3, 9);
-    EXPECT_THAT(game.Said(), ElementsAre("One more kill to win")) << "the player's team still needs one kill";
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("One more kill to win")) << "the player's team still needs one kill";
     game.Get<match::ITimer>().SetTime(30.5f);
-    EXPECT_THAT(game.Said(3), ElementsAre("30 seconds left"));
+    EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("30 seconds left"));
     game.Kill(9, 0);
-    EXPECT_THAT(game.Said(), ElementsAre("You hit the score limit"));
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("You hit the score limit"));
     game.Get<match::ITimer>().SetTime(10.5f);
     game.Play(4);
     game.Kill(5, 0, 1);
-    EXPECT_THAT(game.Said(1), ElementsAre()) << "the match is over";
+    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre()) << "the match is over";
 }
 
 TEST(Announcements, ReportABigLeadWheneverItIsReachedEvenByTwoKillsAtOnce) {
     AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScorePerKill = 3;
     game.Get<match::MatchRules>().ScoreLimit = 50;
-    game.Said(3);
+    game.TakeAnnounced(3);
     game.Kill(5, 1);
     game.Kill(6, 1);
-    EXPECT_THAT(game.Said(), ElementsAre("Your team scores first"));
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Your team scores first"));
     game.Kill(7, 1);
     game.Kill(8, 1);
-    EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "the lead has grown from 6 to 12";
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Your team is 10 ahead")) << "the lead has grown from 6 to 12";
     game.Kill(2, 9);
-    EXPECT_THAT(game.Said(), ElementsAre()) << "the lead has shrunk to 9";
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre()) << "the lead has shrunk to 9";
     game.Kill(9, 1);
-    EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "the lead is 12 again";
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Your team is 10 ahead")) << "the lead is 12 again";
 }
 
 TEST(Announcements, NameTheNewLeaderInFreeForAll) {
     AnnouncedMatch game(EGameMode::SoloDeathmatch);
-    EXPECT_THAT(game.Said(3), ElementsAre("Free-for-all: first to 15 kills wins"));
+    EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("Free-for-all: first to 15 kills wins"));
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 1);
         game.Play(0.02);
     }
-    EXPECT_THAT(game.Said(), ElementsAre()) << "too few kills to announce a leader";
-    game.Said(6); // until they have respawned and can be hurt
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre()) << "too few kills to announce a leader";
+    game.TakeAnnounced(6); // until they have respawned and can be hurt
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 0);
     }
     const std::string news = game.Get<players::IProfileDatabase>().Get(game.self)->Nickname + " takes the lead";
-    EXPECT_THAT(game.Said(6), testing::Not(testing::Contains(news))) << "both players have six kills";
+    EXPECT_THAT(game.TakeAnnounced(6), testing::Not(testing::Contains(news))) << "both players have six kills";
     game.Kill(2, 0);
-    EXPECT_THAT(game.Said(), testing::Contains(news));
+    EXPECT_THAT(game.TakeAnnounced(), testing::Contains(news));
 }
 
 TEST(Announcements, DescribeTheVariantAtTheStart) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
-    EXPECT_THAT(game.Said(0.5), ElementsAre("The hill: One flag, with respawns", "Take the flag and hold it",
-                                            "The flag is up: hold it for 15 seconds"));
+    EXPECT_THAT(game.TakeAnnounced(0.5), ElementsAre("The hill: One flag, with respawns", "Take the flag and hold it",
+                                                     "The flag is up: hold it for 15 seconds"));
 }
 
 TEST(Announcements, ReportADrawWhenBothTeamsReachTheScoreLimit) {
     AnnouncedMatch game(EGameMode::Domination);
-    game.Said(3);
+    game.TakeAnnounced(3);
     for (const game::EPlayerTeam team : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
         game.Get<match::IDominationScoreController>().AddScore(team, 1000);
     }
-    EXPECT_THAT(game.Said(), ElementsAre("Both teams hit the score limit"));
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Both teams hit the score limit"));
 }
 
 TEST(Announcements, ReportADrawWhenTimeRunsOutInTheHillVariant) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
-    game.Said(2);
+    game.TakeAnnounced(2);
     game.Get<match::ITimer>().SetTime(30.5f);
-    EXPECT_THAT(game.Said(1), ElementsAre("30 seconds left"));
+    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("30 seconds left"));
     game.Get<match::ITimer>().SetTime(0.5f);
-    EXPECT_THAT(game.Said(1), ElementsAre("Time's up: it's a draw"));
+    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("Time's up: it's a draw"));
 }
 
 TEST(Announcements, OmitTheNumberOfSurvivorsInMatchesWithRespawns) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
-    game.Said(10);
+    game.TakeAnnounced(10);
     for (const size_t victim : {1, 2, 3, 4, 5, 6, 7, 8}) {
         game.Kill(victim, victim < 5 ? 9 : 0);
     }
-    EXPECT_THAT(game.Said(),
+    EXPECT_THAT(game.TakeAnnounced(),
                 testing::Not(testing::Contains(testing::AnyOf("One enemy left", "Last one alive on your team"))));
 }
 
 TEST(Announcements, ReportTheEventsOfAGunfightUntilItsEnd) {
     AnnouncedMatch game(EGameMode::Gunfight);
-    EXPECT_THAT(game.Said(3), ElementsAre("Last team alive wins: you have one life"));
+    EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("Last team alive wins: you have one life"));
     for (const size_t victim : {5, 6, 7, 8}) {
         game.Kill(victim, 1);
     }
-    EXPECT_THAT(game.Said(), ElementsAre("One enemy left"));
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("One enemy left"));
     for (const size_t victim : {1, 2, 3, 4}) {
         game.Kill(victim, 9);
     }
-    EXPECT_THAT(game.Said(), ElementsAre("Last one alive on your team"));
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Last one alive on your team"));
     game.Get<match::ITimer>().SetTime(10.5f);
-    EXPECT_THAT(game.Said(1), ElementsAre("Bombs go off in 10 seconds, then take the flag"));
+    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("Bombs go off in 10 seconds, then take the flag"));
     game.Get<match::ITimer>().SetTime(0.1f);
-    EXPECT_THAT(game.Said(0.5), ElementsAre("The flag is up: hold it for 5 seconds"));
+    EXPECT_THAT(game.TakeAnnounced(0.5), ElementsAre("The flag is up: hold it for 5 seconds"));
     game.Kill(0, 9);
-    EXPECT_THAT(game.Said(1), ElementsAre("You died, and the match is lost"));
+    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("You died, and the match is lost"));
 }
 
 } // namespace battle
