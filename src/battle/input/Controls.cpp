@@ -18,7 +18,7 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
       _helper(helper),
       _pause(pause) {
     // Jump and Aim aren't listed, because HeldControls sends them at the right moment.
-    const std::pair<core::Event<>&, EInputCommand> channels[] = {
+    const std::pair<core::Event<>&, EInputCommand> events[] = {
         {KineticAbilityActivate, EInputCommand::KineticAbilityActivate},
         {KineticAbilityDeactivate, EInputCommand::KineticAbilityDeactivate},
         {Attack, EInputCommand::FirePress},
@@ -27,29 +27,31 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
         {ChangeWeapon, EInputCommand::ChangeWeapon},
         {UseActiveAbility, EInputCommand::UseActiveAbility},
         {UseConsumable, EInputCommand::UseConsumable}};
-    for (const auto& [channel, command] : channels) {
-        channel.Subscribe(_channels, [this, sent = command] { Send(sent); });
+    for (const auto& [event, command] : events) {
+        event.Subscribe(_subscriptions, [this, sent = command] { Send(sent); });
     }
-    SetWeaponFireMode.Subscribe(_channels, [this](weapons::EWeaponFireMode mode) {
+    SetWeaponFireMode.Subscribe(_subscriptions, [this](weapons::EWeaponFireMode mode) {
         Send(EInputCommand::SetFireWeaponMode, static_cast<int32_t>(mode));
     });
-    SetAimingAssist.Subscribe(_channels, [this](bool isOn) { Send(EInputCommand::SetAimingAssist, isOn ? 1 : 0); });
-    LootPickUp.Subscribe(_channels, [this](core::EntityId loot) { Send(EInputCommand::LootPickUp, loot.Value); });
+    SetAimingAssist.Subscribe(_subscriptions,
+                              [this](bool isOn) { Send(EInputCommand::SetAimingAssist, isOn ? 1 : 0); });
+    LootPickUp.Subscribe(_subscriptions, [this](core::EntityId loot) { Send(EInputCommand::LootPickUp, loot.Value); });
 }
 
 const players::CharacterContext* PlayerControls::Active() const {
     const auto* context = _entities.TryGet<players::CharacterContext>(_localPlayer.EntityId());
-    const bool isHeard = !IsAway && !_pause.IsInputPaused() && _gameplay.GameplayType() != game::EGameplayType::Replay;
-    return context && context->IsActive() && isHeard ? context : nullptr;
+    const bool isEnabled =
+        !IsAway && !_pause.IsInputPaused() && _gameplay.GameplayType() != game::EGameplayType::Replay;
+    return context && context->IsActive() && isEnabled ? context : nullptr;
 }
 
 void PlayerControls::Send(EInputCommand command, std::optional<int32_t> argument) {
-    if (Active() && IsAllowed(command) && IsTimely(command, argument)) {
+    if (Active() && IsAllowed(command) && IsApplicable(command, argument)) {
         _input.SetInputCommand(_localPlayer.EntityId(), command, argument);
     }
 }
 
-bool PlayerControls::IsTimely(EInputCommand command, std::optional<int32_t> argument) const {
+bool PlayerControls::IsApplicable(EInputCommand command, std::optional<int32_t> argument) const {
     const core::EntityId self = _localPlayer.EntityId();
     if (IsAttack(command) || command == EInputCommand::UseConsumable) {
         return !_gameOver.GameIsOver();

@@ -94,11 +94,11 @@ public:
     void Send(players::EInputCommand command, std::optional<int32_t> argument = {});
 
     void EarlyUpdate(float deltaTime) override;
-    void Dispose() override { _channels.End(); }
+    void Dispose() override { _subscriptions.End(); }
 
 private:
     static size_t Index(players::EInputCommand command) { return static_cast<size_t>(command); }
-    bool IsTimely(players::EInputCommand command, std::optional<int32_t> argument) const;
+    bool IsApplicable(players::EInputCommand command, std::optional<int32_t> argument) const;
 
     const players::ILocalPlayerProvider& _localPlayer;
     players::IPlayerInputHandler& _input;
@@ -109,7 +109,7 @@ private:
     const shell::MatchPause& _pause;
     core::Vector2 _turn; // in this frame, in degrees
     std::bitset<32> _forbidden;
-    core::Lifetime _channels;
+    core::Lifetime _subscriptions;
 };
 
 /// Requests to the HUD of a match.

@@ -16,8 +16,8 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
       _arms(arms),
       _network(network) {
     _controls.Jump.Subscribe(_subscriptions, [this] {
-        constexpr float PatienceSeconds = 0.15f;
-        _jumpBufferSeconds = PatienceSeconds;
+        constexpr float BufferSeconds = 0.15f;
+        _jumpBufferSeconds = BufferSeconds;
     });
     _controls.Aim.Subscribe(_subscriptions, [this] {
         if (!_isAimHeld) {
@@ -33,19 +33,19 @@ void HeldControls::EarlyUpdate(float deltaTime) {
         _jumpBufferSeconds = 0;
         return;
     }
-    _aimRequest.SecondsToAgain -= deltaTime;
-    _moveRequest.SecondsToAgain -= deltaTime;
+    _aimRequest.SecondsToRetry -= deltaTime;
+    _moveRequest.SecondsToRetry -= deltaTime;
     Aim();
     SprintAndFly(context->CurrentState, deltaTime);
     Jump(*context, deltaTime); // last, because a later command in the same frame replaces an earlier one
 }
 
-bool HeldControls::ShouldRequest(PendingRequest& request, int32_t what) const {
-    constexpr float SecondsToAgain = 0.5f;
-    if (request.What == what && request.SecondsToAgain > 0) {
+bool HeldControls::ShouldRequest(PendingRequest& request, int32_t value) const {
+    constexpr float SecondsToRetry = 0.5f;
+    if (request.Value == value && request.SecondsToRetry > 0) {
         return false;
     }
-    request = {what, _network.IsSimulationEnabled(_localPlayer.EntityId()) ? 0 : SecondsToAgain};
+    request = {value, _network.IsSimulationEnabled(_localPlayer.EntityId()) ? 0 : SecondsToRetry};
     return true;
 }
 
@@ -66,26 +66,26 @@ void HeldControls::Aim() {
 }
 
 void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {
-    constexpr float PatienceSeconds = 0.5f; // long enough for a sprint to end first
+    constexpr float BufferSeconds = 0.5f; // long enough for a sprint to end first
     const bool flies = _controls.Held.Fly && _controls.CanFly;
     const bool sprints = !flies && _controls.Held.Sprint;
     const bool isFlying = state == ECharacterState::JetpackFlying;
-    _flyBufferSeconds = !flies ? PatienceSeconds : isFlying ? 0 : _flyBufferSeconds - deltaTime;
-    constexpr int32_t ToEnd = 0;
-    constexpr int32_t ToFly = 1;
-    constexpr int32_t ToSprint = 2;
+    _flyBufferSeconds = !flies ? BufferSeconds : isFlying ? 0 : _flyBufferSeconds - deltaTime;
+    constexpr int32_t StopRequest = 0;
+    constexpr int32_t FlyRequest = 1;
+    constexpr int32_t SprintRequest = 2;
     if ((isFlying && !flies) || (state == ECharacterState::Sprint && !sprints)) {
-        if (ShouldRequest(_moveRequest, ToEnd)) {
+        if (ShouldRequest(_moveRequest, StopRequest)) {
             _controls.KineticAbilityDeactivate();
         }
     } else if (flies && _flyBufferSeconds > 0) {
         Choose(true);
-        if (ShouldRequest(_moveRequest, ToFly)) {
+        if (ShouldRequest(_moveRequest, FlyRequest)) {
             _controls.KineticAbilityActivate();
         }
     } else if (sprints && state == ECharacterState::OnGround) {
         Choose(false);
-        if (_abilities.CanSprint(_localPlayer.EntityId()) && ShouldRequest(_moveRequest, ToSprint)) {
+        if (_abilities.CanSprint(_localPlayer.EntityId()) && ShouldRequest(_moveRequest, SprintRequest)) {
             _controls.KineticAbilityActivate();
         }
     }

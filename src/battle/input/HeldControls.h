@@ -21,11 +21,11 @@ public:
 private:
     /// The latest request. In online matches, its effect is only visible after a delay.
     struct PendingRequest {
-        std::optional<int32_t> What;
-        float SecondsToAgain = 0;
+        std::optional<int32_t> Value;
+        float SecondsToRetry = 0;
     };
 
-    bool ShouldRequest(PendingRequest& request, int32_t what) const;
+    bool ShouldRequest(PendingRequest& request, int32_t value) const;
     void Aim();
     void SprintAndFly(players::ECharacterState state, float deltaTime);
     void Jump(const players::CharacterContext& context, float deltaTime);

@@ -30,17 +30,18 @@ void PlayerKeys::Steer(float deltaTime) {
 
 void PlayerKeys::Walk() {
     // If two opposite keys are held, one of them wins, so that players don't stop while they change fingers.
-    const float aside = IsDown(_input, KeyAction::Right) ? 1.0f : IsDown(_input, KeyAction::Left) ? -1.0f : 0.0f;
-    const float ahead = IsDown(_input, KeyAction::Back) ? -1.0f : IsDown(_input, KeyAction::Ahead) ? 1.0f : 0.0f;
-    const core::Vector2 keys{aside, ahead};
+    const float right = IsDown(_input, KeyAction::Right) ? 1.0f : IsDown(_input, KeyAction::Left) ? -1.0f : 0.0f;
+    const float forward = IsDown(_input, KeyAction::Back) ? -1.0f : IsDown(_input, KeyAction::Ahead) ? 1.0f : 0.0f;
+    const core::Vector2 keys{right, forward};
     const core::Vector2 stick = _input.Stick(platform::PadStick::Left);
     if (!players::IsEmpty(keys)) { // idle keys must not stop movement by touch
         _controls.Move.Set(keys);
     } else if (!players::IsEmpty(stick)) {
         _controls.Move.Set(stick);
     }
-    constexpr float Ahead = 0.5f;
-    _sprintsByPad = stick.y > Ahead && (_sprintsByPad || WasPressed(_input, KeyAction::Sprint, InputDevice::Pad));
+    constexpr float MinForward = 0.5f;
+    _isPadSprinting =
+        stick.y > MinForward && (_isPadSprinting || WasPressed(_input, KeyAction::Sprint, InputDevice::Pad));
 }
 
 core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime) {
@@ -60,7 +61,7 @@ void PlayerKeys::Hold() {
     };
     HeldInput& held = _controls.Held;
     held.Sprint |=
-        (IsDown(_input, KeyAction::Sprint, InputDevice::Keys) && IsDown(_input, KeyAction::Ahead)) || _sprintsByPad;
+        (IsDown(_input, KeyAction::Sprint, InputDevice::Keys) && IsDown(_input, KeyAction::Ahead)) || _isPadSprinting;
     held.Fly |= IsDown(_input, KeyAction::Fly);
     held.Aim |= IsDown(_input, KeyAction::Aim);
     const bool isClicked = isPulled(InputDevice::Keys);
@@ -74,15 +75,15 @@ void PlayerKeys::Hold() {
 }
 
 void PlayerKeys::Press() {
-    constexpr std::pair<KeyAction, core::Event<> PlayerControls::*> Channels[] = {
+    constexpr std::pair<KeyAction, core::Event<> PlayerControls::*> Events[] = {
         {KeyAction::Jump, &PlayerControls::Jump},
         {KeyAction::Reload, &PlayerControls::Reload},
         {KeyAction::Strike, &PlayerControls::QuickAttack},
         {KeyAction::Ability, &PlayerControls::UseActiveAbility},
         {KeyAction::Consumable, &PlayerControls::UseConsumable}};
-    for (const auto& [use, channel] : Channels) {
+    for (const auto& [use, event] : Events) {
         if (WasPressed(_input, use)) {
-            (_controls.*channel)();
+            (_controls.*event)();
         }
     }
     if (WasPressed(_input, KeyAction::FireMode)) {
@@ -117,12 +118,12 @@ void PlayerKeys::ChangeWeapon() {
 }
 
 void PlayerKeys::PutAway(float deltaTime) {
-    constexpr float Deliberate = 0.4f; // seconds
+    constexpr float HoldSeconds = 0.4f; // seconds
     const KeyAction request =
         IsDown(_input, KeyAction::ThrowWeaponAway) ? KeyAction::ThrowWeaponAway : KeyAction::Fists;
-    const bool isHeld = IsDown(_input, request) && std::exchange(_putsAwayFor, request) == request;
-    const float before = std::exchange(_puttingAway, isHeld ? _puttingAway + deltaTime : 0);
-    if (before < Deliberate && _puttingAway >= Deliberate) {
+    const bool isHeld = IsDown(_input, request) && std::exchange(_putAwayAction, request) == request;
+    const float before = std::exchange(_putAwaySeconds, isHeld ? _putAwaySeconds + deltaTime : 0);
+    if (before < HoldSeconds && _putAwaySeconds >= HoldSeconds) {
         _controls.Send(request == KeyAction::Fists ? players::EInputCommand::PickUpFists
                                                    : players::EInputCommand::ThrowWeaponAway);
     }

@@ -38,9 +38,9 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const inventory::IWeaponHandling& _hands;
     shell::IGameSettingsProvider& _settings;
-    bool _sprintsByPad = false;
-    shell::KeyAction _putsAwayFor = shell::KeyAction::ThrowWeaponAway;
-    float _puttingAway = 0; // seconds for which the key has been held
+    bool _isPadSprinting = false;
+    shell::KeyAction _putAwayAction = shell::KeyAction::ThrowWeaponAway;
+    float _putAwaySeconds = 0; // seconds for which the key has been held
     core::Lifetime _subscription;
 };
 

@@ -85,7 +85,7 @@ void TouchPriorityController::OnPointerUp(int id) {
     std::erase_if(_pointers, [id](const PointerInfo& pointer) { return pointer.id == id; });
 }
 
-void TouchPriorityController::Keep(const std::vector<PointerEvent>& pointers) {
+void TouchPriorityController::RemoveLifted(const std::vector<PointerEvent>& pointers) {
     std::erase_if(_pointers, [&](const PointerInfo& pointer) {
         return std::ranges::find(pointers, pointer.id, &PointerEvent::id) == pointers.end();
     });
@@ -93,10 +93,11 @@ void TouchPriorityController::Keep(const std::vector<PointerEvent>& pointers) {
 
 void TouchMoveJoystickBehaviour::OnUpdate(float deltaSeconds) {
     constexpr float SpringSeconds = 0.5f;
-    _secondsFree += deltaSeconds;
+    _secondsSinceRelease += deltaSeconds;
     if (_touchCount == 0) {
-        const float progress = core::Eased(core::Ease::OutElastic, std::min(_secondsFree / SpringSeconds, 1.0f));
-        _knob.place.position = _knobLeft * (1 - progress);
+        const float progress =
+            core::Eased(core::Ease::OutElastic, std::min(_secondsSinceRelease / SpringSeconds, 1.0f));
+        _knob.place.position = _knobReleasedAt * (1 - progress);
     }
 }
 
@@ -119,14 +120,14 @@ void TouchMoveJoystickBehaviour::OnPointerUp(const PointerEvent&) {
 }
 
 void TouchMoveJoystickBehaviour::MoveTo(const PointerEvent& event) {
-    constexpr float Straight = 20; // degrees; smaller angles count as straight ahead
+    constexpr float MaxStraightAngle = 20; // degrees; smaller angles count as straight ahead
     const Vector2 offset = Area().ToLocal(event.position);
     const float length = offset.Length();
     _sprint = offset * (1 / _radius);
     _angle = length > 0 ? std::acos(offset.y / length) * 180 / std::numbers::pi_v<float> : 0;
     if (length < _radius) {
         _knob.place.position = offset;
-        _output = {_angle < Straight ? 0 : _sprint.x, _sprint.y};
+        _output = {_angle < MaxStraightAngle ? 0 : _sprint.x, _sprint.y};
     } else {
         _knob.place.position = offset * (_radius / length);
         _output = offset * (1 / length);
@@ -138,8 +139,8 @@ void TouchMoveJoystickBehaviour::Release() {
     _output = _sprint = {};
     _angle = 0;
     Area().place.position = _rest;
-    _knobLeft = _knob.place.position;
-    _secondsFree = 0;
+    _knobReleasedAt = _knob.place.position;
+    _secondsSinceRelease = 0;
 }
 
 void TouchMoveJoystickBehaviour::SetScale(float scale) {

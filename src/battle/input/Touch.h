@@ -43,7 +43,7 @@ public:
     void OnPointerDown(int id, const platform::SceneObject* object);
     void OnPointerUp(int id);
     /// Removes fingers that are no longer down. Some are lifted without an event, e.g. if their button has disappeared.
-    void Keep(const std::vector<platform::PointerEvent>& pointers);
+    void RemoveLifted(const std::vector<platform::PointerEvent>& pointers);
 
 private:
     struct PointerInfo {
@@ -92,8 +92,8 @@ private:
     platform::Vector2 _output;
     platform::Vector2 _sprint;
     float _angle = 0;
-    float _secondsFree = 1; // since the stick was released
-    platform::Vector2 _knobLeft;
+    float _secondsSinceRelease = 1; // since the stick was released
+    platform::Vector2 _knobReleasedAt;
 };
 
 /// The area on which a finger turns the view.

@@ -37,7 +37,7 @@ void AirplanePanelPresenter::Update(float deltaTime) {
     constexpr float MaxPitch = 50; // degrees
     constexpr float MinPitch = -70;
     const platform::Input& input = _host.Input();
-    view->priorities.Keep(_host.Interface().Pointers());
+    view->priorities.RemoveLifted(_host.Interface().Pointers());
     _look = _look + _helper.ApplySensitivityAndLimit(view->look.Take()) +
             DegreesTurned(input, deltaTime) * _helper.Sensitivity();
     _look.y = std::clamp(_look.y, MinPitch, MaxPitch);

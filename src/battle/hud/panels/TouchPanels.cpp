@@ -44,7 +44,7 @@ void TouchInputPanelPresenter::Unsubscribe() {
 }
 
 void TouchInputPanelPresenter::Steer() {
-    view->priorities.Keep(_host.Interface().Pointers());
+    view->priorities.RemoveLifted(_host.Interface().Pointers());
     if (const core::Vector2 move = view->move.Output(); !players::IsEmpty(move)) {
         _controls.Move.Set(move);
     }
