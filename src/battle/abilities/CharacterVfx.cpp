@@ -7,7 +7,7 @@ namespace battle {
 
 namespace {
 
-bool IsLike(const platform::Material& a, const platform::Material& b) {
+bool IsSimilar(const platform::Material& a, const platform::Material& b) {
     return a.color == b.color && a.glow == b.glow && a.texture == b.texture;
 }
 
@@ -19,23 +19,24 @@ void Change(const std::vector<T>& renderers, const CharacterVfxSettings& setting
             continue;
         }
         changed.push_back({*renderer, renderer->material});
-        if (const auto* swap = std::get_if<VfxSwapMaterial>(&settings.Looks)) {
+        if (const auto* swap = std::get_if<VfxSwapMaterial>(&settings.Visual)) {
             renderer->material = swap->Material;
-        } else if (const auto* add = std::get_if<VfxAddMaterial>(&settings.Looks)) {
+        } else if (const auto* add = std::get_if<VfxAddMaterial>(&settings.Visual)) {
             renderer->coats.push_back(add->Material);
         }
     }
 }
 
 void Revert(std::vector<ChangedRenderer>& changed, const CharacterVfxSettings& settings) {
-    for (const auto& [renderer, former] : changed) {
+    for (const auto& [renderer, original] : changed) {
         if (!renderer) {
             continue;
         }
-        if (std::holds_alternative<VfxSwapMaterial>(settings.Looks)) {
-            renderer->material = former;
-        } else if (const auto* add = std::get_if<VfxAddMaterial>(&settings.Looks)) {
-            std::erase_if(renderer->coats, [&](const platform::Material& coat) { return IsLike(coat, add->Material); });
+        if (std::holds_alternative<VfxSwapMaterial>(settings.Visual)) {
+            renderer->material = original;
+        } else if (const auto* add = std::get_if<VfxAddMaterial>(&settings.Visual)) {
+            std::erase_if(renderer->coats,
+                          [&](const platform::Material& coat) { return IsSimilar(coat, add->Material); });
         }
     }
     changed.clear();
@@ -44,7 +45,7 @@ void Revert(std::vector<ChangedRenderer>& changed, const CharacterVfxSettings& s
 } // namespace
 
 void CharacterVfxService::AttachVfxEffect(core::EntityId playerId, const CharacterVfxSettings& settings) {
-    if (!IsAdmitted(playerId, settings.Mode)) {
+    if (!IsVisibleOn(playerId, settings.Mode)) {
         return;
     }
     if (!_entities.Has<CharacterVfxData>(playerId)) {
@@ -59,7 +60,7 @@ void CharacterVfxService::AttachVfxEffect(core::EntityId playerId, const Charact
 }
 
 void CharacterVfxService::DetachVfxEffect(core::EntityId playerId, const CharacterVfxSettings& settings) {
-    if (!IsAdmitted(playerId, settings.Mode)) {
+    if (!IsVisibleOn(playerId, settings.Mode)) {
         return;
     }
     auto* data = _entities.TryGet<CharacterVfxData>(playerId);
@@ -72,7 +73,7 @@ void CharacterVfxService::DetachVfxEffect(core::EntityId playerId, const Charact
     }
 }
 
-bool CharacterVfxService::IsAdmitted(core::EntityId playerId, CharacterVfxAttachMode mode) const {
+bool CharacterVfxService::IsVisibleOn(core::EntityId playerId, CharacterVfxAttachMode mode) const {
     return mode == CharacterVfxAttachMode::AllPlayers ||
            _localPlayer.IsLocal(playerId) == (mode == CharacterVfxAttachMode::OnlyLocalPlayer);
 }
@@ -82,9 +83,9 @@ void CharacterVfxService::Show(core::EntityId playerId, CharacterVfxAttachData& 
     if (!view || !view->BodyObject) {
         return;
     }
-    if (const auto* looks = std::get_if<VfxTemplate>(&effect.VfxSettings.Looks)) {
-        platform::SceneObject& object = _pool.Spawn(looks->Name);
-        view->AttachPointsView->Attach(object, looks->AttachPoint, false);
+    if (const auto* vfxTemplate = std::get_if<VfxTemplate>(&effect.VfxSettings.Visual)) {
+        platform::SceneObject& object = _pool.Spawn(vfxTemplate->Name);
+        view->AttachPointsView->Attach(object, vfxTemplate->AttachPoint, false);
         effect.VfxSceneObject = object;
         if (auto* behaviour = object.FindInChildren<ICharacterVfxBehaviour>()) {
             behaviour->Activate();
@@ -124,7 +125,7 @@ void CharacterVfxService::OnWeaponChanged(const weapons::WeaponChangedSignal& si
     if (auto* data = _entities.TryGet<CharacterVfxData>(signal.PlayerId)) {
         for (auto& [id, effect] : data->Dict) {
             Revert(effect.Weapon, effect.VfxSettings);
-            if (!std::holds_alternative<VfxTemplate>(effect.VfxSettings.Looks)) {
+            if (!std::holds_alternative<VfxTemplate>(effect.VfxSettings.Visual)) {
                 ShowOnWeapon(signal.PlayerId, effect);
             }
         }

@@ -37,7 +37,7 @@ struct VfxAddMaterial {
 struct CharacterVfxSettings {
     CharacterVfxId Id;
     CharacterVfxAttachMode Mode = CharacterVfxAttachMode::AllPlayers;
-    std::variant<VfxTemplate, VfxSwapMaterial, VfxAddMaterial> Looks;
+    std::variant<VfxTemplate, VfxSwapMaterial, VfxAddMaterial> Visual;
 };
 
 /// The behaviour of a pooled object that fades in and out.
@@ -60,7 +60,7 @@ public:
 /// A renderer with a changed material, and its original material.
 struct ChangedRenderer {
     platform::Handle<platform::MeshView> Renderer;
-    platform::Material Former;
+    platform::Material Original;
 };
 
 struct CharacterVfxAttachData {
@@ -92,7 +92,7 @@ public:
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
 
 private:
-    bool IsAdmitted(core::EntityId playerId, CharacterVfxAttachMode mode) const;
+    bool IsVisibleOn(core::EntityId playerId, CharacterVfxAttachMode mode) const;
     void Show(core::EntityId playerId, CharacterVfxAttachData& effect);
     void Hide(CharacterVfxAttachData& effect);
     void ShowOnWeapon(core::EntityId playerId, CharacterVfxAttachData& effect) const;

@@ -22,22 +22,22 @@ void BuildShield(SceneObject& object) {
 namespace VfxLooks {
 
 CharacterVfxSettings Shield() {
-    return {.Id = CharacterVfxId("Shield"), .Looks = VfxTemplate{ShieldTemplate, EAttachPointKeys::BodyCenter}};
+    return {.Id = CharacterVfxId("Shield"), .Visual = VfxTemplate{ShieldTemplate, EAttachPointKeys::BodyCenter}};
 }
 
 CharacterVfxSettings HuntEyes() {
     return {.Id = CharacterVfxId("HuntEyes"),
             .Mode = CharacterVfxAttachMode::WithoutLocalPlayer, // it would block the player's own view
-            .Looks = VfxTemplate{HuntEyesTemplate, EAttachPointKeys::Head}};
+            .Visual = VfxTemplate{HuntEyesTemplate, EAttachPointKeys::Head}};
 }
 
 CharacterVfxSettings Berserk() {
-    return {.Id = CharacterVfxId("Berserk"), .Looks = VfxAddMaterial{shell::BerserkCoat}};
+    return {.Id = CharacterVfxId("Berserk"), .Visual = VfxAddMaterial{shell::BerserkCoat}};
 }
 
 CharacterVfxSettings Invulnerability() {
     return {.Id = CharacterVfxId("Invulnerability"),
-            .Looks = VfxAddMaterial{{{0.45f, 0.85f, 1, 0.16f}, platform::Pattern::Film, 0.9f}}};
+            .Visual = VfxAddMaterial{{{0.45f, 0.85f, 1, 0.16f}, platform::Pattern::Film, 0.9f}}};
 }
 
 } // namespace VfxLooks

@@ -34,9 +34,9 @@ void XRayEffectController::Move(const Renderers& renderers, int layer) {
         if (object.Layer() == HeldLayer) { // drawn in front of everything anyway
             continue;
         }
-        Former& former = _former.GetOrAdd(&object);
-        if (!former.object) { // the object is new, or has the address of a destroyed one
-            former = {object, object.Layer()};
+        OriginalLayer& original = _originalLayers.GetOrAdd(&object);
+        if (!original.object) { // the object is new, or has the address of a destroyed one
+            original = {object, object.Layer()};
         }
         object.SetLayer(layer);
     }
@@ -44,20 +44,20 @@ void XRayEffectController::Move(const Renderers& renderers, int layer) {
 
 void XRayEffectController::Clear(const Renderers& renderers) {
     for (const platform::MeshView* renderer : renderers) {
-        const auto former = _former.Take(&renderer->Object());
-        if (former && former->object) {
-            former->object->SetLayer(former->layer);
+        const auto original = _originalLayers.Take(&renderer->Object());
+        if (original && original->object) {
+            original->object->SetLayer(original->layer);
         }
     }
 }
 
 void XRayEffectController::ClearAll() {
-    for (const auto& [_, former] : _former) {
-        if (former.object) {
-            former.object->SetLayer(former.layer);
+    for (const auto& [_, original] : _originalLayers) {
+        if (original.object) {
+            original.object->SetLayer(original.layer);
         }
     }
-    _former.Clear();
+    _originalLayers.Clear();
 }
 
 } // namespace battle

@@ -44,7 +44,7 @@ public:
     void ClearAll() override;
 
 private:
-    struct Former {
+    struct OriginalLayer {
         platform::Handle<platform::SceneObject> object;
         int layer = 0;
     };
@@ -54,7 +54,7 @@ private:
     platform::Handle<platform::Highlight> _pass;
     platform::Color _color{1, 0.28f, 0.12f, 0};
     bool _isEnabled = false;
-    core::Dictionary<const platform::SceneObject*, Former> _former;
+    core::Dictionary<const platform::SceneObject*, OriginalLayer> _originalLayers;
 };
 
 } // namespace battle

@@ -34,7 +34,7 @@ BulletEffectController::BulletEffectController(
       _entities(entities),
       _infos(infos),
       _limiter(limiter),
-      _shown(host.Colliders()),
+      _colliders(host.Colliders()),
       _walls(physics::LayerMasks::Map()) {}
 
 bool BulletEffectController::IsSkipped(const BulletImpact& impact) {
@@ -77,7 +77,7 @@ bool BulletEffectController::CanShowDecal(const BulletImpact& impact) const {
 
 void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact,
                                                                   const std::string& surface) {
-    constexpr float StepBack = 1; // metres, towards the shooter
+    constexpr float RayStartOffset = 1; // metres, towards the shooter
     constexpr float Reach = 5;
     if (IsSkipped(impact) || !_limiter.TryAdd(impact.Point, impact.IsOwn, ETypeEffect::Other)) {
         return;
@@ -89,7 +89,8 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
     if (hasDecal) {
         // Find the visible surface, because the decal must lie on it.
         const core::Vector3 back = normal.fuzzyZero() ? normal : core::Vector3(normal.normalized());
-        const auto surface = _shown.Raycast(point + back * StepBack, -back, Reach, static_cast<uint32_t>(_walls));
+        const auto surface =
+            _colliders.Raycast(point + back * RayStartOffset, -back, Reach, static_cast<uint32_t>(_walls));
         if (!surface) {
             return;
         }
@@ -113,8 +114,8 @@ void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpac
     if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < MinQuality || offset.fuzzyZero()) {
         return;
     }
-    if (const auto wall = _shown.Raycast(impact.Point, offset.normalized(), _limiter.MaxPenetrationDecalDistance(),
-                                         static_cast<uint32_t>(_walls))) {
+    if (const auto wall = _colliders.Raycast(impact.Point, offset.normalized(), _limiter.MaxPenetrationDecalDistance(),
+                                             static_cast<uint32_t>(_walls))) {
         const auto drawn = static_cast<size_t>(_random.Next(static_cast<int32_t>(splashes.size())));
         _fx.Spawn({splashes[drawn], wall->point, platform::LookAlong(wall->normal)});
     }
@@ -131,11 +132,11 @@ void BulletEffectController::ShowEffect(std::string_view effect, const BulletImp
 }
 
 void BulletEffectController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    _worn.Set(signal.Player.EntityId, _infos.Get(signal.Player.Id).LoadoutInfo.Armor);
+    _wornArmors.Set(signal.Player.EntityId, _infos.Get(signal.Player.Id).LoadoutInfo.Armor);
 }
 
 const ArmorEffects& BulletEffectController::ArmorEffectsOf(core::EntityId player) const {
-    const inventory::ItemId* armor = _worn.Find(player);
+    const inventory::ItemId* armor = _wornArmors.Find(player);
     return armor ? _armors.GetArmorEffect(*armor) : _armors.Default;
 }
 

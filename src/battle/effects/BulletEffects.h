@@ -84,10 +84,10 @@ private:
     const core::EntitiesContext& _entities;
     const players::IPlayersInfoDatabase& _infos;
     BulletEffectLimiter& _limiter;
-    const platform::Colliders& _shown;
+    const platform::Colliders& _colliders;
     const int _walls;
-    core::Dictionary<core::EntityId, inventory::ItemId> _worn; // armour by player; updated at each respawn
-    core::Random _random{1};                                   // only for visual effects
+    core::Dictionary<core::EntityId, inventory::ItemId> _wornArmors; // armour by player; updated at each respawn
+    core::Random _random{1};                                         // only for visual effects
 };
 
 /// Shows the impacts of bullets. When a player dies, the latest impacts on that player are shown again as death

@@ -29,8 +29,8 @@ bool BulletEffectLimiter::TryAdd(const core::Vector3& point, bool isOwn, ETypeEf
     const auto near = std::ranges::count_if(_shown, [&, radius = radius](const Shown& shown) {
         return shown.type == type && shown.point.distance(point) < radius;
     });
-    const bool isTheirTurn = isOwn || ++_othersShots % std::max(limits.NonPlayerParticalSpawn, 1) == 0;
-    if (near > most || !isTheirTurn) {
+    const bool isSampled = isOwn || ++_othersShots % std::max(limits.NonPlayerParticalSpawn, 1) == 0;
+    if (near > most || !isSampled) {
         return false;
     }
     _shown.push_back({point, type, now + Seconds});

@@ -6,7 +6,10 @@ namespace battle {
 
 ExplosionEffectHandler::ExplosionEffectHandler(const shell::IExplosivesInfoDatabase& infos, IFxController& fx,
                                                platform::Host& host)
-    : _infos(infos), _fx(fx), _shown(host.Colliders()), _ground(static_cast<uint32_t>(physics::LayerMasks::Map())) {}
+    : _infos(infos),
+      _fx(fx),
+      _colliders(host.Colliders()),
+      _ground(static_cast<uint32_t>(physics::LayerMasks::Map())) {}
 
 void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal) {
     constexpr float ReferenceRadius = 5; // metres; effects have their original size at this radius
@@ -24,7 +27,7 @@ void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal)
         return;
     }
     if (const auto ground =
-            _shown.Raycast(signal.Position + btVector3(0, Above, 0), {0, -1, 0}, MaxDepth + Above, _ground)) {
+            _colliders.Raycast(signal.Position + btVector3(0, Above, 0), {0, -1, 0}, MaxDepth + Above, _ground)) {
         _fx.Spawn({info->TemplateFxDecal, ground->point, platform::LookAlong(ground->normal), scale});
     }
 }

@@ -17,7 +17,7 @@ public:
 private:
     const shell::IExplosivesInfoDatabase& _infos;
     IFxController& _fx;
-    const platform::Colliders& _shown;
+    const platform::Colliders& _colliders;
     const uint32_t _ground;
 };
 
