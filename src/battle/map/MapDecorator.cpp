@@ -90,11 +90,11 @@ MapDecorator::MapDecorator(const Scenery& scenery, std::span<const SolidPiece> p
         if (piece.kind == "Lamp") {
             continue;
         }
-        if (piece.isTurned) {
+        if (piece.isRotated) {
             AddSlope(piece);
             continue;
         }
-        const bool isWall = IsSurface(piece) && UsualKindOf(piece.name).empty();
+        const bool isWall = IsSurface(piece) && PropKindOf(piece.name).empty();
         const Block block{piece.center - piece.size / 2, piece.center + piece.size / 2, !isWall,
                           piece.kind == "Stairs"};
         _blocks.push_back(block);
@@ -107,7 +107,7 @@ MapDecorator::MapDecorator(const Scenery& scenery, std::span<const SolidPiece> p
         const Vector3 size = shell::SizeOf(placement, KindOf(placement.Kind));
         for (const btTransform& transform : shell::PlacesOf(placement)) {
             if (std::min(size.x(), size.z()) < MaxWidth) {
-                _things.emplace_back(transform, size);
+                _decorations.emplace_back(transform, size);
             }
         }
     }
@@ -132,7 +132,7 @@ void MapDecorator::Show(platform::SceneObject& parent, int32_t layer) {
     }
     platform::SceneObject& walls = parent.AddChild("Walls");
     walls.SetLayer(layer);
-    walls.Add<platform::OccluderView>(std::move(_covers));
+    walls.Add<platform::OccluderView>(std::move(_occluders));
 }
 
 platform::LightMap MapDecorator::Light() const {
@@ -142,7 +142,7 @@ platform::LightMap MapDecorator::Light() const {
 void MapDecorator::AddPiece(const SolidPiece& piece) {
     const PropPlacement* placement = _scenery.Solids.Find(piece.name);
     const std::string_view kind =
-        placement && !placement->Kind.empty() ? std::string_view(placement->Kind) : UsualKindOf(piece.name);
+        placement && !placement->Kind.empty() ? std::string_view(placement->Kind) : PropKindOf(piece.name);
     const Vector3 foot = piece.center - Vector3(0, piece.size.y() / 2, 0);
     if (piece.kind == "Lamp") {
         const SceneryArea& area = AreaAt(_scenery, piece.center - Vector3(0, 0.5f, 0));
@@ -157,8 +157,8 @@ void MapDecorator::AddPiece(const SolidPiece& piece) {
     } else if (!kind.empty()) {
         AddProp(KindOf(kind), {.size = piece.size}, btTransform(btQuaternion::getIdentity(), foot),
                 placement ? *placement : PropPlacement());
-    } else if (piece.isTurned) {
-        AddTurnedSurface(piece);
+    } else if (piece.isRotated) {
+        AddRotatedSurface(piece);
     } else {
         AddSurface(piece);
     }
@@ -169,7 +169,7 @@ void MapDecorator::AddPiece(const SolidPiece& piece) {
 void MapDecorator::AddSlope(const SolidPiece& piece) {
     constexpr float Step = 0.25f; // metres
     const int steps = static_cast<int>(piece.size.z() / Step) + 1;
-    const btTransform transform(piece.turn, piece.center);
+    const btTransform transform(piece.rotation, piece.center);
     const auto edge = [&](int i) {
         const float along = piece.size.z() * (static_cast<float>(i) / static_cast<float>(steps) - 0.5f);
         return Vector3(transform * btVector3(0, piece.size.y() / 2, along));
@@ -185,7 +185,7 @@ void MapDecorator::AddSlope(const SolidPiece& piece) {
 }
 
 void MapDecorator::AddSurface(const SolidPiece& piece) {
-    _covers.push_back({piece.center, piece.size / 2});
+    _occluders.push_back({piece.center, piece.size / 2});
     for (int axis = 0; axis < 3; ++axis) {
         AddSide(piece, axis, -1);
         AddSide(piece, axis, 1);
@@ -193,10 +193,10 @@ void MapDecorator::AddSurface(const SolidPiece& piece) {
 }
 
 /// Adds a slope as boards with edges in the area's accent colour.
-void MapDecorator::AddTurnedSurface(const SolidPiece& piece) {
+void MapDecorator::AddRotatedSurface(const SolidPiece& piece) {
     const SceneryArea& area = AreaAt(_scenery, piece.center + Vector3(0, piece.size.y(), 0));
     platform::MeshBuilder& builder = BuilderAt(piece.center);
-    builder.SetFrame(btTransform(piece.turn, piece.center));
+    builder.SetFrame(btTransform(piece.rotation, piece.center));
     builder.Paint(Mixed(PaintOf("Oak"), PaintOf(area.Floor), 0.3f), Pattern::Boards);
     builder.AddBox({}, piece.size);
     builder.Paint(PaintOf(area.Accent), Pattern::Timber);
@@ -222,13 +222,13 @@ void MapDecorator::AddSide(const SolidPiece& piece, int axis, float side) {
                 corners[corner][v] = vs[j + (corner >= 2)];
             }
             if (!IsHidden(corners, outwards)) {
-                AddField(piece, corners, outwards);
+                AddSection(piece, corners, outwards);
             }
         }
     }
 }
 
-void MapDecorator::AddField(const SolidPiece& piece, const std::array<Vector3, 4>& corners, const Vector3& outwards) {
+void MapDecorator::AddSection(const SolidPiece& piece, const std::array<Vector3, 4>& corners, const Vector3& outwards) {
     const Vector3 middle = (corners[0] + corners[2]) / 2;
     const SceneryArea& area = AreaAt(_scenery, middle + outwards * 0.05f);
     const float height = middle.y() - area.From[1];
@@ -341,7 +341,7 @@ void MapDecorator::AddFloorWear(const std::array<Vector3, 4>& corners) {
 /// Whether an object fits here without overlapping other decoration.
 bool MapDecorator::HasRoom(const btTransform& transform, const Vector3& size) const {
     constexpr float Gap = 0.2f; // metres
-    return std::ranges::none_of(_things, [&](const auto& placement) {
+    return std::ranges::none_of(_decorations, [&](const auto& placement) {
         const auto& [other, otherSize] = placement;
         const bool isFlat = otherSize.y() == 0;
         // Wall-mounted objects extend forwards from their origin.
@@ -388,8 +388,8 @@ void MapDecorator::BuildAt(const btTransform& transform, const PropKind& kind, c
 bool MapDecorator::IsHidden(const std::array<Vector3, 4>& corners, const Vector3& outwards) const {
     const Vector3 middle = (corners[0] + corners[2]) / 2 + outwards * 0.01f;
     return std::ranges::any_of(_walls, [&](const Block& wall) {
-        return wall.Holds(middle) && std::ranges::all_of(corners, [&](const Vector3& corner) {
-                   return wall.Holds(corner.lerp(middle, 0.02f) + outwards * 0.01f);
+        return wall.Contains(middle) && std::ranges::all_of(corners, [&](const Vector3& corner) {
+                   return wall.Contains(corner.lerp(middle, 0.02f) + outwards * 0.01f);
                });
     });
 }

@@ -18,8 +18,8 @@ struct SolidPiece {
     std::string_view kind;
     core::Vector3 center;
     core::Vector3 size;
-    core::Quaternion turn;
-    bool isTurned = false;
+    core::Quaternion rotation;
+    bool isRotated = false;
 };
 
 /// Creates the appearance of a map: paints walls and floors in the colours of their areas, replaces solid objects with
@@ -36,10 +36,11 @@ private:
     void AddPiece(const SolidPiece& piece);
     void AddSlope(const SolidPiece& piece);
     void AddSurface(const SolidPiece& piece);
-    void AddTurnedSurface(const SolidPiece& piece);
+    void AddRotatedSurface(const SolidPiece& piece);
     void AddSide(const SolidPiece& piece, int axis, float side);
     /// Adds a single-coloured section of a side.
-    void AddField(const SolidPiece& piece, const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards);
+    void AddSection(const SolidPiece& piece, const std::array<core::Vector3, 4>& corners,
+                    const core::Vector3& outwards);
     /// Adds a section that protrudes by `out` metres, so that its edges catch the light.
     void AddStrip(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards, float out);
     /// Adds small details to large empty walls.
@@ -55,11 +56,11 @@ private:
     platform::MeshBuilder& BuilderAt(const core::Vector3& position, bool isThin = false);
 
     const Scenery& _scenery;
-    std::vector<Block> _walls;                  // boxes that hide adjoining surfaces
-    std::vector<Block> _blocks;                 // boxes that block light
-    std::vector<platform::BoundingBox> _covers; // solid boxes for occlusion culling
+    std::vector<Block> _walls;                     // boxes that hide adjoining surfaces
+    std::vector<Block> _blocks;                    // boxes that block light
+    std::vector<platform::BoundingBox> _occluders; // solid boxes for occlusion culling
     std::vector<MapLamp> _lamps;
-    std::vector<std::pair<btTransform, core::Vector3>> _things;            // places and sizes of decoration
+    std::vector<std::pair<btTransform, core::Vector3>> _decorations;       // transforms and sizes
     std::map<std::tuple<int, int, bool>, platform::MeshBuilder> _builders; // by grid cell; thin parts are separate
 };
 

@@ -60,7 +60,7 @@ public:
     Storey(std::span<const Block> blocks, std::span<const MapLamp> lamps, float floor, bool hasPits, bool isForCeiling)
         : _lamps(lamps), _floor(floor), _hasPits(hasPits) {
         for (const Block& block : blocks) {
-            if (!(isForCeiling && block.isLoose)) {
+            if (!(isForCeiling && block.isFreeStanding)) {
                 _blocks.push_back(&block);
             }
         }
@@ -71,14 +71,14 @@ public:
         FindNear(position, LampReach, _blocks, _near);
         FindNear(position, SkyReach, _near, _close);
         const auto holder = [&] {
-            return std::ranges::find_if(_close, [&](const Block* block) { return block->Holds(position); });
+            return std::ranges::find_if(_close, [&](const Block* block) { return block->Contains(position); });
         };
         const float highest = _floor + 2;
         bool isOnTop = false;
         for (auto block = holder(); block != _close.end(); block = holder()) {
             position.setY((*block)->high.y() + EyeHeight); // on top of a step or crate
             isOnTop = true;
-            if (position.y() > highest + EyeHeight && !(*block)->isWay) {
+            if (position.y() > highest + EyeHeight && !(*block)->isRamp) {
                 return {};
             }
         }

@@ -10,10 +10,10 @@ namespace battle {
 struct Block {
     core::Vector3 low;
     core::Vector3 high;
-    bool isLoose = false; // a free-standing object, which casts no shadow on the ceiling
-    bool isWay = false;   // stairs or a slope to the next storey
+    bool isFreeStanding = false; // casts no shadow on the ceiling
+    bool isRamp = false;         // stairs or a slope to the next storey
 
-    bool Holds(const core::Vector3& point) const {
+    bool Contains(const core::Vector3& point) const {
         return point.x() > low.x() && point.y() > low.y() && point.z() > low.z() && point.x() < high.x() &&
                point.y() < high.y() && point.z() < high.z();
     }

@@ -14,7 +14,7 @@ namespace {
 using Row = std::pair<std::string_view, std::string_view>;
 
 /// Words in the names of map pieces, and the props that they stand for. Pieces without such a word are walls or floors.
-constexpr Row UsualKinds[] = {
+constexpr Row PropKinds[] = {
     {"Container", "Container"}, {"Crate", "Crates"},    {"Boxes", "Boxes"},    {"Rack", "Shelf"},
     {"Locker", "Locker"},       {"Bench", "Bench"},     {"Desk", "Bench"},     {"Pillar", "Pillar"},
     {"Rail", "Parapet"},        {"Parapet", "Parapet"}, {"Sill", "Parapet"},   {"Fence", "Parapet"},
@@ -22,9 +22,9 @@ constexpr Row UsualKinds[] = {
 };
 
 /// The materials of props. All others are metal.
-constexpr Row ThingMaterials[] = {{"Crates", "Wood"},     {"Boxes", "Wood"},      {"Shelf", "Wood"},
-                                  {"Bench", "Wood"},      {"Sacks", "Textile"},   {"Planter", "Dirt"},
-                                  {"Pillar", "Concrete"}, {"Parapet", "Concrete"}};
+constexpr Row PropMaterials[] = {{"Crates", "Wood"},     {"Boxes", "Wood"},      {"Shelf", "Wood"},
+                                 {"Bench", "Wood"},      {"Sacks", "Textile"},   {"Planter", "Dirt"},
+                                 {"Pillar", "Concrete"}, {"Parapet", "Concrete"}};
 /// The materials of wall and floor patterns. All others are concrete.
 constexpr Row PatternMaterials[] = {{"Boards", "Wood"}, {"Grid", "Metal"}, {"Sheets", "Metal"}};
 
@@ -51,21 +51,23 @@ const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& position)
     return found == scenery.Areas.end() ? Anywhere : *found;
 }
 
-std::string_view UsualKindOf(std::string_view piece) {
+std::string_view PropKindOf(std::string_view piece) {
     const auto found =
-        std::ranges::find_if(UsualKinds, [&](const Row& row) { return piece.find(row.first) != piece.npos; });
-    return found == std::end(UsualKinds) ? "" : found->second;
+        std::ranges::find_if(PropKinds, [&](const Row& row) { return piece.find(row.first) != piece.npos; });
+    return found == std::end(PropKinds) ? "" : found->second;
 }
 
-std::string_view MapSurfaces::Of(const std::string& piece, std::string_view tag, const core::Vector3& before) const {
+std::string_view MapSurfaces::Of(const std::string& piece, std::string_view tag,
+                                 const core::Vector3& pointInFront) const {
     constexpr std::string_view Pieces[] = {"Floor", "Wall", "Beam", "Cover", "Stairs", "Bridge", "Ramp"};
     if (std::ranges::count(Pieces, tag) == 0) {
         return tag;
     }
-    const shell::PropPlacement* thing = Looks().Solids.Find(piece);
-    const std::string_view kind = thing && !thing->Kind.empty() ? std::string_view(thing->Kind) : UsualKindOf(piece);
+    const shell::PropPlacement* placement = GetScenery().Solids.Find(piece);
+    const std::string_view kind =
+        placement && !placement->Kind.empty() ? std::string_view(placement->Kind) : PropKindOf(piece);
     if (!kind.empty()) {
-        return Find(ThingMaterials, kind, "Metal");
+        return Find(PropMaterials, kind, "Metal");
     }
     if (tag == "Cover") {
         return "Metal";
@@ -73,7 +75,7 @@ std::string_view MapSurfaces::Of(const std::string& piece, std::string_view tag,
     if (tag == "Bridge" || tag == "Ramp") {
         return "Wood";
     }
-    const SceneryArea& area = AreaAt(Looks(), before);
+    const SceneryArea& area = AreaAt(GetScenery(), pointInFront);
     if (tag == "Floor") {
         return area.Ground.empty() ? Find(PatternMaterials, area.FloorPattern, "Concrete") : area.Ground;
     }
@@ -81,22 +83,22 @@ std::string_view MapSurfaces::Of(const std::string& piece, std::string_view tag,
 }
 
 std::string_view MapSurfaces::Of(const weapons::BulletContactData& contact) const {
-    constexpr float Before = 0.05f; // metres
+    constexpr float FrontOffset = 0.05f; // metres
     const core::Vector3 back = contact.Normal();
-    const core::Vector3 offset = back.fuzzyZero() ? back : core::Vector3(back.normalized() * Before);
+    const core::Vector3 offset = back.fuzzyZero() ? back : core::Vector3(back.normalized() * FrontOffset);
     return Of(contact.Transform->Name, contact.Tag(), contact.Point + offset);
 }
 
-const Scenery& MapSurfaces::Looks() const {
-    if (!_looks) {
+const Scenery& MapSurfaces::GetScenery() const {
+    if (!_scenery) {
         const auto map = _map.GetContextConfigData();
         try {
-            _looks = map ? _reader.GetData<Scenery>(map->Id) : Scenery();
+            _scenery = map ? _reader.GetData<Scenery>(map->Id) : Scenery();
         } catch (const core::KeyNotFoundError&) {
-            _looks.emplace(); // the map has no scenery of its own
+            _scenery.emplace(); // the map has no scenery of its own
         }
     }
-    return *_looks;
+    return *_scenery;
 }
 
 } // namespace battle
