@@ -58,7 +58,7 @@ public:
             _records->BattleStart(_match.GameMode);
         }
         const float coveredSeconds = _match.GameplayType == game::EGameplayType::Network ? 0.2f : 0.8f;
-        _scheduler.After(_lift, coveredSeconds, [this] {
+        _scheduler.After(_delay, coveredSeconds, [this] {
             _sounds.Play(shell::EUiAudioClipKind::StartMatch);
             Lighten();
             if (_loadScreen) {
@@ -66,7 +66,7 @@ public:
             }
         });
     }
-    void Dispose() override { _lift.End(); }
+    void Dispose() override { _delay.End(); }
 
 protected:
     virtual void Lighten() {
@@ -81,7 +81,7 @@ private:
     IFullscreenFade& _fade;
     reports::IGameAnalyticsHelper* _records; // null in replays
     const players::MatchInfo& _match;
-    core::Lifetime _lift;
+    core::Lifetime _delay;
 };
 
 class ClientGameProcessState final : public core::Implements<match::IClientGameProcessState> {
@@ -130,8 +130,8 @@ public:
           _fade(fade) {}
 
     void Enter(match::GameplayContext& context) override {
-        const bool isOfOthers = _match.GameplayType == game::EGameplayType::Network;
-        if (isOfOthers && _loadScreen && _loadScreen->IsShown()) { // the match ended before it was visible here
+        const bool isOnline = _match.GameplayType == game::EGameplayType::Network;
+        if (isOnline && _loadScreen && _loadScreen->IsShown()) { // the match ended before it was visible here
             const bool wasCut = _gameOver.GameOverInfo().GameOverType == match::EGameOverType::Cut;
             // Players who took part still get to see the result, unless the match was cut short.
             if (wasCut || _localPlayer.EntityId().IsNull()) {
@@ -169,7 +169,7 @@ private:
     void ShowResult(const meta::BattleFinishModel& result) {
         constexpr float MusicSeconds = 2;
         _ducking.Raise(shell::EDuckingCause::MatchEnd, MusicSeconds); // the music was silenced at the match's end
-        if (result.IsFoughtOn) {
+        if (result.IsMatchOngoing) {
             _windows.Window<shell::IMatchEarnings, meta::GameResultModel>().Open(result.GameResult);
         } else {
             _windows.Window<shell::IMatchResult, meta::BattleFinishModel>().Open(result);

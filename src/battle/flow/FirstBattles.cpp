@@ -18,15 +18,15 @@ void FirstBattlesAnalytic::Initialize() {
                                                               {_controls.Reload, "reload_weapon"},
                                                               {_controls.Jump, "jump"}};
     for (const auto& [button, name] : buttons) {
-        button.Subscribe(_listening, [this, counted = name] { Count(counted); });
+        button.Subscribe(_subscriptions, [this, counted = name] { Count(counted); });
     }
-    _controls.Attack.Subscribe(_listening, [this] {
+    _controls.Attack.Subscribe(_subscriptions, [this] {
         // Attack is raised in each frame while the button is held, so only count the first of them.
         if (_clock.FrameCount() > std::exchange(_lastShotFrame, _clock.FrameCount()) + 1) {
             Count("shoot");
         }
     });
-    _controls.SetWeaponFireMode.Subscribe(_listening, [this](weapons::EWeaponFireMode mode) {
+    _controls.SetWeaponFireMode.Subscribe(_subscriptions, [this](weapons::EWeaponFireMode mode) {
         // This event is also raised after each weapon change, even if the fire mode is still the same.
         const auto before = std::exchange(_fireMode, mode);
         if (before && *before != mode) {
@@ -55,7 +55,7 @@ void FirstBattlesAnalytic::OnPlayerDead(const players::PlayerDeadSignal& signal)
 }
 
 void FirstBattlesAnalytic::Report(const char* reason) {
-    _untilReport = Pause;
+    _untilReport = ReportInterval;
     _analytics.Create("first_battles")
         .RetrieveParameter("battle_id", "battle_id", false)
         .SetParameter("event_counter", ++_reports)

@@ -27,10 +27,10 @@ public:
     void Initialize() override;
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
-    void Dispose() override { _listening.End(); }
+    void Dispose() override { _subscriptions.End(); }
 
 private:
-    static constexpr float Pause = 20; // seconds between two reports
+    static constexpr float ReportInterval = 20; // seconds between two reports
 
     bool IsWatched() const { return _battle > 0; }
     void Count(const char* button) { ++_presses.GetOrAdd(button); }
@@ -46,14 +46,14 @@ private:
     UiControls& _uiControls;
 
     int32_t _battle = 0; // 1 for the player's first match, and so on; 0 if this match isn't reported
-    float _untilReport = Pause;
+    float _untilReport = ReportInterval;
     float _seconds = 0; // since the match started
     int32_t _reports = 0;
     int32_t _deaths = 0;
     uint64_t _lastShotFrame = 0;
     std::optional<weapons::EWeaponFireMode> _fireMode;
     core::Dictionary<std::string, double> _presses;
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace battle

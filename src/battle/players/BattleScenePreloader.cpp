@@ -16,19 +16,20 @@ std::vector<std::string> BattleScenePreloader::Names() const {
     return names;
 }
 
-void BattleScenePreloader::Make(const std::string& name) {
+void BattleScenePreloader::Preload(const std::string& name) {
     _pool.WarmUp("Players", {{name, 1}});
 }
 
 core::Routine BattleScenePreloader::Run() {
     using Clock = std::chrono::steady_clock;
-    constexpr std::chrono::milliseconds InOneFrame(8); // time spent per frame, so that the loading screen keeps moving
+    constexpr std::chrono::milliseconds MaxFrameTime(
+        8); // time spent per frame, so that the loading screen keeps moving
     const std::vector<std::string> names = Names();
     auto start = Clock::now();
     _ground.World();
     for (const std::string& name : names) {
-        Make(name);
-        if (Clock::now() - start > InOneFrame) {
+        Preload(name);
+        if (Clock::now() - start > MaxFrameTime) {
             co_await core::NextFrame();
             start = Clock::now();
         }

@@ -23,7 +23,7 @@ public:
 private:
     /// Returns the names of the templates, once for each instance that is needed.
     std::vector<std::string> Names() const;
-    void Make(const std::string& name);
+    void Preload(const std::string& name);
 
     const players::IPlayersInfoDatabase& _infos;
     const BodyTemplates& _templates;

@@ -21,7 +21,7 @@ void BodyViewsBuilder::Build(core::EntityId playerId) {
 
     SceneObject& figure = *body.FindInChildren(BodyTemplates::Figure);
     figure.SetLocalRotation({}); // may have been rotated at the end of the previous match
-    FitInto(figure);
+    AddMatchComponents(figure);
     _entities.Get<players::AnimatorViewsCollection>(playerId)->Body = std::make_shared<BodyAnimatorView>(figure);
     body.Get<PlayerIdView>().PlayerId = playerId;
     figure.Get<AnimationSoundPlayer>().player = playerId;
@@ -35,7 +35,7 @@ void BodyViewsBuilder::Build(core::EntityId playerId) {
     ShowTeam(playerId, view);
 }
 
-void BodyViewsBuilder::FitInto(SceneObject& figure) {
+void BodyViewsBuilder::AddMatchComponents(SceneObject& figure) {
     if (figure.Find<TPSCharacterIK>()) {
         return;
     }

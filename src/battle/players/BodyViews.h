@@ -45,7 +45,7 @@ public:
 
 private:
     /// Adds components that depend on this match, unless the body has already been used in it.
-    void FitInto(platform::SceneObject& figure);
+    void AddMatchComponents(platform::SceneObject& figure);
     void ShowTeam(core::EntityId playerId, const BodyView& view) const;
 
     core::EntitiesContext& _entities;

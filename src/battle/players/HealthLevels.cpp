@@ -6,13 +6,13 @@ void LocalPlayerHealthLevelNotificator::Update(float) {
     if (!_character) {
         return;
     }
-    const EHealthLevel level = LevelNow();
+    const EHealthLevel level = CurrentLevel();
     if (std::exchange(_lastLevel, level) != level) {
         _bus.Fire(LocalPlayerHealthLevelChangedSignal{level});
     }
 }
 
-EHealthLevel LocalPlayerHealthLevelNotificator::LevelNow() const {
+EHealthLevel LocalPlayerHealthLevelNotificator::CurrentLevel() const {
     constexpr float Epsilon = 1e-4f;
     const float percent = _character->Health * 100 / _character->CurrentModel.HealthMaximum;
     return percent < Epsilon                           ? EHealthLevel::ZeroDeath

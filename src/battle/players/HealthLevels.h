@@ -33,7 +33,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    EHealthLevel LevelNow() const;
+    EHealthLevel CurrentLevel() const;
 
     const players::ICharacterDatabase& _characters;
     const LocalPlayerHealthLevelSettings& _settings;

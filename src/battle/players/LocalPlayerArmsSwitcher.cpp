@@ -12,10 +12,10 @@ void LocalPlayerArmsSwitcher::OnCameraSwitched(const CameraId& currentId, const 
     _visibility.UpdateVisibility(_arms->PlayerId, _arms->Type);
 
     const auto isPlain = [](const CameraId& id) { return id == CameraIds::Fps || id == CameraIds::Tps; };
-    const bool wasAimed = CameraIds::IsFps(previousId) && previousId != CameraIds::Fps;
+    const bool wasInSights = CameraIds::IsFps(previousId) && previousId != CameraIds::Fps;
     // Players who reload while aiming continue to aim afterwards.
     const bool isOver = isPlain(currentId) &&
-                        (isPlain(previousId) || (wasAimed && _arms->CurrentState != weapons::EArmsState::Reloading));
+                        (isPlain(previousId) || (wasInSights && _arms->CurrentState != weapons::EArmsState::Reloading));
     if (_controls && _arms->Weapon->WasAiming && isOver) {
         _controls->Send(players::EInputCommand::Aim, 0);
     }

@@ -12,10 +12,10 @@ using players::PlayerInfo;
 
 std::vector<PlayerInfo> LocalPlayerInfoFactory::CreatePlayersList() {
     std::vector<PlayerInfo> players{CreateLocalPlayer(EPlayerTeam::Bravo)};
-    for (const std::string& kind : DrawBotKinds(TeamSize() - 1, true)) {
+    for (const std::string& kind : PickBotKinds(TeamSize() - 1, true)) {
         players.push_back(CreateBotPlayer(EPlayerTeam::Bravo, kind));
     }
-    for (const std::string& kind : DrawBotKinds(TeamSize(), false)) {
+    for (const std::string& kind : PickBotKinds(TeamSize(), false)) {
         players.push_back(CreateBotPlayer(EPlayerTeam::Alpha, kind));
     }
     return players;
@@ -23,7 +23,7 @@ std::vector<PlayerInfo> LocalPlayerInfoFactory::CreatePlayersList() {
 
 std::vector<PlayerInfo> SoloDeathmatchLocalPlayerInfoFactory::CreatePlayersList() {
     std::vector<PlayerInfo> players{CreateLocalPlayer(EPlayerTeam::None)};
-    for (const std::string& kind : DrawBotKinds(TeamSize() - 1, false)) {
+    for (const std::string& kind : PickBotKinds(TeamSize() - 1, false)) {
         players.push_back(CreateBotPlayer(EPlayerTeam::None, kind));
     }
     return players;
@@ -38,7 +38,7 @@ PlayerInfo LocalPlayerInfoFactory::CreateLocalPlayer(EPlayerTeam team) {
             .LoadoutInfo = _loadout.GetLoadoutForLocalPlayer()};
 }
 
-std::vector<std::string> LocalPlayerInfoFactory::DrawBotKinds(int32_t count, bool isLocalAlly) {
+std::vector<std::string> LocalPlayerInfoFactory::PickBotKinds(int32_t count, bool isLocalAlly) {
     const int32_t wins = storage::GetPlayerWins(_statistics);
     std::vector<std::string> kinds;
     for (const bots::AiModel* model : GetModelsForWins(_models, _mode.CurrentGameMode(), isLocalAlly, wins)) {
@@ -48,17 +48,17 @@ std::vector<std::string> LocalPlayerInfoFactory::DrawBotKinds(int32_t count, boo
         throw core::InvalidOperationError(core::Format("No bot of the mode \"{0}\" can be an {1} after {2} wins!",
                                                        _mode.CurrentGameMode(), isLocalAlly ? "ally" : "enemy", wins));
     }
-    std::vector<std::string> dealt;
-    while (std::ssize(dealt) < count) {
+    std::vector<std::string> picked;
+    while (std::ssize(picked) < count) {
         const std::vector<std::string> next = core::Shuffled(kinds, _random);
-        const auto missing = std::min<ptrdiff_t>(count - std::ssize(dealt), std::ssize(next));
-        dealt.insert(dealt.end(), next.begin(), next.begin() + missing);
+        const auto missing = std::min<ptrdiff_t>(count - std::ssize(picked), std::ssize(next));
+        picked.insert(picked.end(), next.begin(), next.begin() + missing);
     }
-    return dealt;
+    return picked;
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId) {
-    return CreateBotPlayer(team, aiId.empty() ? DrawBotKinds(1, false).front() : aiId, GetRandomSkin());
+    return CreateBotPlayer(team, aiId.empty() ? PickBotKinds(1, false).front() : aiId, GetRandomSkin());
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId, const std::string& skin) {

@@ -34,7 +34,7 @@ protected:
     int32_t TeamSize() const { return _mode.TeamSize(); }
     players::PlayerInfo CreateLocalPlayer(players::EPlayerTeam team);
     /// Picks random kinds of bots that suit the local player's number of wins. Uses every kind before repeating any.
-    std::vector<std::string> DrawBotKinds(int32_t count, bool isLocalAlly);
+    std::vector<std::string> PickBotKinds(int32_t count, bool isLocalAlly);
 
 private:
     /// Picks a random skin other than the local player's, if the mode has one. Uses every such skin before repeating

@@ -8,14 +8,14 @@ namespace battle {
 
 void BulletViewCreator::Create(core::EntityId bulletId, const std::shared_ptr<inventory::WeaponInstance>& weapon) {
     using enum inventory::EWeaponProjectile;
-    constexpr double HiddenShare = 0.5; // of a shotgun's pellets
+    constexpr double HiddenPellets = 0.5; // of a shotgun's pellets
     constexpr inventory::EWeaponProjectile Seen[] = {Instantaneous, Rocket, Projectile};
     const inventory::EWeaponAmmunition ammo = weapon->AmmoItem.Type;
     const std::string& name = weapon->Type == inventory::EWeaponType::RocketLauncher
                                   ? _settings.RocketLauncherBulletTemplate
                                   : _selector.SelectWith(ammo).BulletTemplate;
     if (name.empty() || std::ranges::find(Seen, weapon->Projectile) == std::end(Seen) ||
-        (ammo == inventory::EWeaponAmmunition::Fraction && _random.NextDouble() < HiddenShare)) {
+        (ammo == inventory::EWeaponAmmunition::Fraction && _random.NextDouble() < HiddenPellets)) {
         return;
     }
     platform::SceneObject& object = _pool.Spawn(name);

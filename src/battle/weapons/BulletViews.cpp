@@ -38,7 +38,7 @@ static void Draw(platform::Line& line, float length, const core::Vector3& from, 
 
 void LineBulletView::Launch(const core::Vector3& from, const core::Vector3& direction) {
     ABulletView::Launch(from, direction);
-    _earlier = from;
+    _previousPosition = from;
     _line->points.clear();
 }
 
@@ -48,18 +48,18 @@ void LineBulletView::Tick(float deltaSeconds) {
         _line->points.clear();
         return;
     }
-    Draw(*_line, _length, From(), _earlier, Position());
-    _earlier = Position();
+    Draw(*_line, _length, From(), _previousPosition, Position());
+    _previousPosition = Position();
 }
 
 void StreakTracerBulletView::OnCreated() {
-    _smoke = &Object().Add<platform::Line>(_smokeLooks);
-    _streak = &Object().Add<platform::Line>(_streakLooks);
+    _smoke = &Object().Add<platform::Line>(_smokeRibbon);
+    _streak = &Object().Add<platform::Line>(_streakRibbon);
 }
 
 void StreakTracerBulletView::Launch(const core::Vector3& from, const core::Vector3& direction) {
     ABulletView::Launch(from, direction);
-    _earlier = from;
+    _previousPosition = from;
     _seconds = 0;
     _streak->points.clear();
     _smoke->points.clear();
@@ -70,14 +70,14 @@ void StreakTracerBulletView::Tick(float deltaSeconds) {
     if (IsDying()) {
         _streak->points.clear();
     } else {
-        Draw(*_streak, _length, From(), _earlier, Position());
+        Draw(*_streak, _length, From(), _previousPosition, Position());
         _smoke->points.assign({From(), Position()});
-        _earlier = Position();
+        _previousPosition = Position();
     }
     _seconds += deltaSeconds;
-    const float left = std::clamp(1 - _seconds / _smokeLooks.Seconds, 0.0f, 1.0f);
-    _smoke->ribbon.Head[3] = _smokeLooks.Head[3] * left;
-    _smoke->ribbon.Tail[3] = _smokeLooks.Tail[3] * left;
+    const float left = std::clamp(1 - _seconds / _smokeRibbon.Seconds, 0.0f, 1.0f);
+    _smoke->ribbon.Head[3] = _smokeRibbon.Head[3] * left;
+    _smoke->ribbon.Tail[3] = _smokeRibbon.Tail[3] * left;
 }
 
 void TrailBulletView::OnCreated() {

@@ -49,38 +49,38 @@ private:
 class LineBulletView final : public ABulletView {
 public:
     LineBulletView(const platform::Ribbon& line, float length)
-        : ABulletView(LastSightSeconds), _ribbon(line), _length(length) {}
+        : ABulletView(LingerSeconds), _ribbon(line), _length(length) {}
 
     void OnCreated() override { _line = &Object().Add<platform::Line>(_ribbon); }
     void Launch(const core::Vector3& from, const core::Vector3& direction) override;
     void Tick(float deltaSeconds) override;
 
 private:
-    static constexpr float LastSightSeconds = 0.05f; // keeps the view until the last part of the path has been drawn
+    static constexpr float LingerSeconds = 0.05f; // keeps the view until the last part of the path has been drawn
 
     const platform::Ribbon _ribbon;
     const float _length;
     platform::Line* _line = nullptr;
-    core::Vector3 _earlier; // position in the previous frame
+    core::Vector3 _previousPosition;
 };
 
 /// Shows a bullet as a streak of light with a trail of smoke, which stays for a while.
 class StreakTracerBulletView final : public ABulletView {
 public:
     StreakTracerBulletView(const platform::Ribbon& streak, float length, const platform::Ribbon& smoke)
-        : ABulletView(smoke.Seconds), _streakLooks(streak), _length(length), _smokeLooks(smoke) {}
+        : ABulletView(smoke.Seconds), _streakRibbon(streak), _length(length), _smokeRibbon(smoke) {}
 
     void OnCreated() override;
     void Launch(const core::Vector3& from, const core::Vector3& direction) override;
     void Tick(float deltaSeconds) override;
 
 private:
-    const platform::Ribbon _streakLooks;
+    const platform::Ribbon _streakRibbon;
     const float _length;
-    const platform::Ribbon _smokeLooks;
+    const platform::Ribbon _smokeRibbon;
     platform::Line* _streak = nullptr;
     platform::Line* _smoke = nullptr;
-    core::Vector3 _earlier;
+    core::Vector3 _previousPosition;
     float _seconds = 0; // since launch
 };
 

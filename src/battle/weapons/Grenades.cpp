@@ -29,8 +29,8 @@ TrajectoryView::TrajectoryView(platform::Host& host, const core::EntitiesContext
       _settings(settings),
       _physics(physics),
       _obstacles(physics::LayerMasks::Obstacles()),
-      _looks(EffectLibrary::Shared().Ribbons.At("Throw")),
-      _line(host.Tree().Add("Trajectory").Add<platform::Line>(_looks)) {}
+      _ribbon(EffectLibrary::Shared().Ribbons.At("Throw")),
+      _line(host.Tree().Add("Trajectory").Add<platform::Line>(_ribbon)) {}
 
 bool TrajectoryView::IsAboutToThrow() const {
     const auto* consumable = _entities.TryGet<weapons::Consumable>(_localPlayer.EntityId());
@@ -54,8 +54,8 @@ void TrajectoryView::Update(float deltaTime) {
     if (left <= 0) {
         _line->points.clear();
     }
-    _line->ribbon.Tail[3] = _looks.Tail[3] * left;
-    _line->ribbon.Head[3] = _looks.Head[3] * left;
+    _line->ribbon.Tail[3] = _ribbon.Tail[3] * left;
+    _line->ribbon.Head[3] = _ribbon.Head[3] * left;
 }
 
 void TrajectoryView::Draw() {

@@ -38,7 +38,7 @@ private:
     const weapons::WeaponsSettings& _settings;
     const physics::IPhysAPI& _physics;
     const int _obstacles;
-    const platform::Ribbon& _looks;
+    const platform::Ribbon& _ribbon;
     platform::Handle<platform::Line> _line;
     float _seconds = 0; // since the throw
 };

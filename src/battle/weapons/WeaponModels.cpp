@@ -64,7 +64,7 @@ void PlayerWeaponView::OnCreated() {
 }
 
 void PlayerWeaponView::SetFlash(const platform::Effect& flash) {
-    if (!_muzzle || std::exchange(_flashLooks, &flash) == &flash) {
+    if (!_muzzle || std::exchange(_flashEffect, &flash) == &flash) {
         return;
     }
     if (_flash) {

@@ -29,7 +29,7 @@ public:
 private:
     const WeaponIKInfo _info;
     const float _flashScale;
-    const platform::Effect* _flashLooks = nullptr;
+    const platform::Effect* _flashEffect = nullptr;
     platform::ParticleSystem* _flash = nullptr;
     platform::SceneObject* _muzzle = nullptr;
     platform::SceneObject* _caseEjector = nullptr;

@@ -12,7 +12,7 @@ using platform::SceneObject;
 using players::AnimatorViewsCollection;
 using weapons::EArmsType;
 
-static void HoldBeforeEyes(const SceneObject& object) {
+static void PlaceInView(const SceneObject& object) {
     for (const platform::MeshView* part : object.FindAllInChildren<platform::MeshView>()) {
         part->Object().SetLayer(HeldLayer);
     }
@@ -58,7 +58,7 @@ void WeaponViewSpawner::PutIntoArms(BodyView& view, AnimatorViewsCollection& ani
     model.SetParent(view.HandsObject->FindInChildren(isBlade ? "RightHand" : "Grip"), KeepPose::Local);
     model.SetLocalPosition({});
     model.SetLocalRotation({});
-    HoldBeforeEyes(model);
+    PlaceInView(model);
     view.FpsWeapon = model;
     animators.Weapon = std::make_shared<EmptyAnimatorView>(model);
     view.HandsObject->Get<FPSCharacterIK>().WeaponIKInfo = model.Get<PlayerWeaponView>().IKInfo();
@@ -123,7 +123,7 @@ void WeaponHandsViewSpawner::SpawnHands(core::EntityId playerId) {
     SceneObject& arms = _pool.Spawn(_templates.ArmsOf(profile->Skin));
     platform::SetTeamColor(arms, _styles.GetPlayerColor(playerId));
     view->AttachPointsView->Attach(arms, EAttachPointKeys::WeaponFps, true);
-    HoldBeforeEyes(arms);
+    PlaceInView(arms);
     if (!arms.Find<FPSCharacterIK>()) {
         arms.Add<FPSCharacterIK>();
         arms.Add<HandsSoundPlayer>(_sounds, _soundSettings, _entities);

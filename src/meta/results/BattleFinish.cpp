@@ -19,7 +19,7 @@ const BattleFinishModel& BattleFinishDataBuilder::Build(match::ERoundResult resu
     model.GameResult = earned ? *earned : GameResultModel{.Result = result}; // spectators earn nothing
     AddScores(model);
     model.BestPlayers = BestPlayers();
-    model.IsFoughtOn = IsFoughtOn();
+    model.IsMatchOngoing = IsMatchOngoing();
     return model;
 }
 
@@ -68,7 +68,7 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
     return players;
 }
 
-bool BattleFinishDataBuilder::IsFoughtOn() const {
+bool BattleFinishDataBuilder::IsMatchOngoing() const {
     return _match.GameMode == game::EGameMode::BattleRoyale &&
            _matchStatus.GameOverType == match::EGameOverType::Died && _statistics.Alive() > 1;
 }

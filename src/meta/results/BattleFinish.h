@@ -23,10 +23,10 @@ struct BattleFinishPlayerData {
 struct BattleFinishModel {
     GameResultModel GameResult;
     std::vector<BattleFinishPlayerData> BestPlayers; // at most three, best first
-    int32_t RedTeamScore = 0;  // the enemy team's score, or the best opponent's in free-for-all modes
-    int32_t BlueTeamScore = 0; // the local team's score, or the local player's in free-for-all modes
-    bool SingleTable = false;  // true in free-for-all modes
-    bool IsFoughtOn = false;   // the local player is out, but others are still fighting, so there is no podium yet
+    int32_t RedTeamScore = 0;    // the enemy team's score, or the best opponent's in free-for-all modes
+    int32_t BlueTeamScore = 0;   // the local team's score, or the local player's in free-for-all modes
+    bool SingleTable = false;    // true in free-for-all modes
+    bool IsMatchOngoing = false; // the local player is out, but others are still fighting, so there is no podium yet
 };
 
 /// Whether the player shares first place: the time ran out in a free-for-all without a winner, and the player outlived
@@ -67,7 +67,7 @@ private:
     game::EPlayerTeam OwnTeam() const;
     void AddScores(BattleFinishModel& model) const;
     std::vector<BattleFinishPlayerData> BestPlayers() const;
-    bool IsFoughtOn() const;
+    bool IsMatchOngoing() const;
 
     const IGameResult& _result;
     const match::MatchStatus& _matchStatus;

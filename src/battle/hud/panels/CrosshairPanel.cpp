@@ -129,7 +129,7 @@ void CrosshairPanelPresenter::LateUpdate(float) {
     if (isShown) {
         view->crosshair.SetData(*data);
         view->crosshair.SetRadius(radius);
-        view->crosshair.SetState(StateNow());
+        view->crosshair.SetState(CurrentState());
     }
     constexpr float ShareOfRadius = 0.66f;
     view->hit.Spread(std::max(ShareOfRadius * radius / 2, view->hitAnimator.settings.MinRadius));
@@ -148,7 +148,7 @@ float CrosshairPanelPresenter::GetRadius(const Weapon& weapon) const {
     return middle && side ? 2 * middle->distance(*side) * _canvas.GetCanvasToScreenRatio() : 0;
 }
 
-ECrosshairState CrosshairPanelPresenter::StateNow() const {
+ECrosshairState CrosshairPanelPresenter::CurrentState() const {
     const core::EntityId self = _localPlayer.EntityId();
     const core::EntityId target = _aim.Id();
     if (target.IsNull() || target == self || !_damageable.PlayerHasWeaponAndAmmo(self) ||

@@ -172,7 +172,7 @@ public:
 private:
     /// Returns the diameter of the circle in which shots can land, in units.
     float GetRadius(const weapons::Weapon& weapon) const;
-    ECrosshairState StateNow() const;
+    ECrosshairState CurrentState() const;
 
     shell::CanvasProvider& _canvas;
     core::EntitiesContext& _entities;

@@ -39,13 +39,13 @@ void AFigureAnimatorView<Base>::SetEnabled(bool isEnabled) {
 
 template <class Base>
 void AFigureAnimatorView<Base>::SetLayer(int layer) {
-    ForgetTriggers();
+    ClearTriggers();
     Set("Weapon Type", static_cast<float>(layer));
 }
 
 template <class Base>
 void AFigureAnimatorView<Base>::SetSheath(float speed) {
-    ForgetTriggers();
+    ClearTriggers();
     Set("SpeedMultiplier", speed);
     Trigger("Holster");
 }
@@ -77,7 +77,7 @@ void AFigureAnimatorView<Base>::StartMeleeAttack(int type) {
 }
 
 template <class Base>
-void AFigureAnimatorView<Base>::ForgetTriggers() {
+void AFigureAnimatorView<Base>::ClearTriggers() {
     for (const platform::MotionName name : {"Shoot", "Reload", "IsReloading", "FastAttack", "MeleeAttack1",
                                             "MeleeAttack2", "MeleeAttack3", "StartInspecting", "StopInspecting"}) {
         Set(name, 0);

@@ -39,7 +39,7 @@ protected:
     platform::Animator* Animator() const { return _animator.Get(); }
     platform::SceneObject& Figure() const { return _animator->Object(); }
     /// Clears all triggers, so that actions requested for the previous weapon aren't performed with the next one.
-    void ForgetTriggers();
+    void ClearTriggers();
 
 private:
     /// The magazine that the left hand replaces while reloading.

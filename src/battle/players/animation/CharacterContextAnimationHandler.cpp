@@ -35,7 +35,7 @@ bool CharacterContextAnimationHandler::IsHealing(core::EntityId player, const pl
 void CharacterContextAnimationHandler::Show(const players::CharacterContext& context) {
     constexpr float WalkingSpeed2 = 0.1f;
     players::AnimatorViewsCollection& animators = *context.Animators;
-    _animator.SetLookPoint(animators, SeenLookOf(context));
+    _animator.SetLookPoint(animators, DisplayedLookPoint(context));
     const core::Vector3 velocity =
         core::QuaternionUtility::Rotate(context.Transform->Rotation().inverse(), context.PlayerRigidbody->Velocity);
     const float speed2 = velocity.length2();
@@ -55,7 +55,7 @@ void CharacterContextAnimationHandler::Show(const players::CharacterContext& con
     _animator.SetMoveDirection(animators, speed2 > 0 ? core::Vector3(velocity.normalized()) : core::Vector3());
 }
 
-core::Vector3 CharacterContextAnimationHandler::SeenLookOf(const players::CharacterContext& context) const {
+core::Vector3 CharacterContextAnimationHandler::DisplayedLookPoint(const players::CharacterContext& context) const {
     constexpr float Aside = 0.045f; // relative to the distance of the point
     constexpr float Up = 0.02f;
     const core::Vector3& point = context.Body->LookAt;

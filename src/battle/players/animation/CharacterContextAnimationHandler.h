@@ -28,7 +28,7 @@ private:
     bool IsHealing(core::EntityId player, const players::Character& character, float deltaTime);
     /// Returns the point that a player appears to look at. Bots hold their heads unnaturally still, so they are shown
     /// swaying a little.
-    core::Vector3 SeenLookOf(const players::CharacterContext& context) const;
+    core::Vector3 DisplayedLookPoint(const players::CharacterContext& context) const;
 
     const players::ICharacterContextDatabase& _contexts;
     players::IAnimatorController& _animator;

@@ -28,9 +28,9 @@ float CharactersIKController::ContributionOf(const BodyView& view, const platfor
     constexpr float MaxDistance = 25; // metres
     constexpr float Radius = 1.3f;    // around a body's centre
     constexpr platform::Vector2 Picture{16, 9};
-    const bool isEverySeen = _network.IsNetworkGameWithIKEnabled();
+    const bool isUnlimited = _network.IsNetworkGameWithIKEnabled();
     if (view.HandsObject) { // the local player, whose arms are shown instead
-        return isEverySeen;
+        return isUnlimited;
     }
     const btVector3 offset = view.BodyObject->Position() - camera.Object().Position();
     const bool isSeen = view.BodyObject->IsActive() && offset.dot(camera.Object().Forward()) >= 0 &&
@@ -38,7 +38,7 @@ float CharactersIKController::ContributionOf(const BodyView& view, const platfor
     if (!isSeen) {
         return 0;
     }
-    return isEverySeen ? 1 : std::max(0.0f, MaxDistance * MaxDistance - offset.length2());
+    return isUnlimited ? 1 : std::max(0.0f, MaxDistance * MaxDistance - offset.length2());
 }
 
 size_t CharactersIKController::MaxActive() const {
