@@ -138,7 +138,7 @@ void TouchMoveJoystickBehaviour::Release() {
     _touchCount = 0;
     _output = _sprint = {};
     _angle = 0;
-    Area().place.position = _rest;
+    Area().place.position = _restPosition;
     _knobReleasedAt = _knob.place.position;
     _secondsSinceRelease = 0;
 }

@@ -60,7 +60,7 @@ public:
     static constexpr float DefaultRadius = 140;
 
     TouchMoveJoystickBehaviour(platform::Rectangle& background, platform::Rectangle& knob)
-        : _background(background), _knob(knob), _rest(Area().place.position) {}
+        : _background(background), _knob(knob), _restPosition(Area().place.position) {}
 
     void OnDisabled() override { Release(); }
     void OnUpdate(float deltaSeconds) override;
@@ -86,7 +86,7 @@ private:
 
     platform::Rectangle& _background;
     platform::Rectangle& _knob;
-    const platform::Vector2 _rest; // position while nobody touches the stick
+    const platform::Vector2 _restPosition; // position while nobody touches the stick
     float _radius = DefaultRadius;
     int _touchCount = 0;
     platform::Vector2 _output;

@@ -14,20 +14,20 @@ Airplane::Airplane(platform::Host& host, const match::AirplaneSettings& settings
     : _mixer(host.AudioMixer()),
       _flight(flight),
       _sounds(sounds),
-      _beside(host.Tree().Add("BesideAirplane")),
+      _watchPoint(host.Tree().Add("BesideAirplane")),
       _view(host.Tree().Add("Airplane").Add<AirplaneView>(styles.Players)) {
     const btTransform start(settings.Airport.Rotation(), settings.Airport.Position());
     _view->Object().SetPositionAndRotation(start.getOrigin(), settings.Airport.Rotation());
-    _beside->SetPosition(start * btVector3(-7.5f, 2.6f, -7));
+    _watchPoint->SetPosition(start * btVector3(-7.5f, 2.6f, -7));
     Approach(0);
 }
 
 void Airplane::Start() {
     Follow();
-    _view->ThrowShadow(Ground);
+    _view->CastShadow(Ground);
 }
 
-float Airplane::Turn() const {
+float Airplane::LookYaw() const {
     const Vector3 look = core::QuaternionUtility::Rotate(_view->eyes.LocalRotation(), {0, 0, 1});
     return core::trig::Atan2(look.x(), look.z()) * core::DegreesPerRadian;
 }
@@ -46,7 +46,7 @@ void Airplane::Update(float deltaTime) {
     } else {
         Approach(deltaTime);
     }
-    BeHeard();
+    UpdateSound();
 }
 
 /// Moves the airplane past the camera, which turns to follow it.
@@ -55,14 +55,14 @@ void Airplane::Approach(float deltaTime) {
     platform::SceneObject& object = _view->Object();
     object.SetPosition(object.Position() + object.Forward() * (Speed * deltaTime));
     const Vector3 ahead = object.Position() + object.Forward() * 6 - Vector3(0, 3, 0);
-    _beside->SetRotation(core::QuaternionUtility::LookRotation(ahead - _beside->Position()));
+    _watchPoint->SetRotation(core::QuaternionUtility::LookRotation(ahead - _watchPoint->Position()));
 }
 
 void Airplane::Follow() {
     _view->Object().SetPositionAndRotation(_flight.Position(), _flight.Rotation());
 }
 
-void Airplane::BeHeard() {
+void Airplane::UpdateSound() {
     const Vector3& position = _view->Object().Position();
     if (platform::SoundParameters* parameters = _mixer.Find(_voice)) {
         parameters->place = position;
@@ -76,8 +76,8 @@ void Airplane::Dispose() {
     if (_view) {
         _view->Object().Destroy();
     }
-    if (_beside) {
-        _beside->Destroy();
+    if (_watchPoint) {
+        _watchPoint->Destroy();
     }
 }
 

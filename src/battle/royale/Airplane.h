@@ -21,11 +21,11 @@ public:
     /// Returns the cabin, for attaching a camera.
     platform::SceneObject& Cabin() const { return _view->cabin; }
     /// Returns the position for watching the airplane approach.
-    platform::SceneObject& WalkingCamera() const { return *_beside; }
+    platform::SceneObject& WalkingCamera() const { return *_watchPoint; }
     /// Returns the direction in which the player looks out, in degrees to the right of the flight direction.
-    float Turn() const;
+    float LookYaw() const;
     /// Hides the passengers, because everyone has jumped.
-    void Leave() {
+    void HidePassengers() {
         if (_view) {
             _view->ShowPassengers(false);
         }
@@ -37,12 +37,12 @@ public:
 private:
     void Approach(float deltaTime);
     void Follow();
-    void BeHeard();
+    void UpdateSound();
 
     platform::AudioMixer& _mixer;
     const match::Flight& _flight;
     shell::ISoundController& _sounds;
-    platform::Handle<platform::SceneObject> _beside; // position for watching the airplane approach
+    platform::Handle<platform::SceneObject> _watchPoint; // position for watching the airplane approach
     platform::Handle<AirplaneView> _view;
     platform::Voice _voice;
 };

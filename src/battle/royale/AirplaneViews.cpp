@@ -181,7 +181,7 @@ AirplaneView::AirplaneView(std::span<const TeamUiStyle> colors)
     }
 }
 
-void AirplaneView::ThrowShadow(float ground) {
+void AirplaneView::CastShadow(float ground) {
     constexpr float Above = 0.07f;
     _shadow.SetActive(true);
     _shadow.SetLocalPosition({0, ground + Above - Object().Position().y(), 0});

@@ -17,9 +17,9 @@ public:
     explicit AirplaneView(std::span<const TeamUiStyle> colors);
 
     /// Shows or hides the passengers, who wait in the cabin until everyone has jumped.
-    void ShowPassengers(bool areAboard) { _passengers.SetActive(areAboard); }
+    void ShowPassengers(bool areVisible) { _passengers.SetActive(areVisible); }
     /// Shows a flat shadow on the ground of the map, because the sun only casts shadows of objects near the ground.
-    void ThrowShadow(float ground);
+    void CastShadow(float ground);
 
     platform::SceneObject& cabin; // for attaching a camera
     platform::SceneObject& eyes;

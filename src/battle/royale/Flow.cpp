@@ -4,7 +4,7 @@ namespace battle::royale {
 
 void LoadingState::Enter(GameplayContext&) {
     constexpr float LighteningSeconds = 0.5f;
-    _fade.FadeToDark(0, [this] { _fade.FadeToLight(LighteningSeconds, [this] { _isLight = true; }); });
+    _fade.FadeToDark(0, [this] { _fade.FadeToLight(LighteningSeconds, [this] { _isFadedIn = true; }); });
     _panels.Switch(EPanelsFsmState::Initialize);
 }
 
@@ -17,7 +17,7 @@ void AirportState::Enter(GameplayContext&) {
 EGameplayState AirportState::Update(GameplayContext&, float) {
     constexpr float DarkeningSeconds = 1;
     const float left = _flight.SecondsToStart();
-    if (left <= DarkeningSeconds && !std::exchange(_darkens, true)) {
+    if (left <= DarkeningSeconds && !std::exchange(_isFadingOut, true)) {
         _fade.FadeToDark(left);
     }
     return _flight.IsFlying() ? EGameplayState::Airplane : Id();
@@ -28,8 +28,8 @@ void AirplaneState::Enter(GameplayContext&) {
     _airplane.Start();
     _fade.FadeToLight(LighteningSeconds);
     if (_gameplay.GameplayType() != game::EGameplayType::Replay) { // in a replay, the recorded player jumps
-        _controls.DoAirdrop.Subscribe(_aboard, [this] { JumpOut(); });
-        _flight.OnStateChanged.Subscribe(_aboard, [this](match::EAirplaneState leg) {
+        _controls.DoAirdrop.Subscribe(_subscriptions, [this] { JumpOut(); });
+        _flight.OnStateChanged.Subscribe(_subscriptions, [this](match::EAirplaneState leg) {
             if (leg == match::EAirplaneState::Takeoff) {
                 JumpOut();
             }

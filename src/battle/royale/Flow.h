@@ -43,12 +43,12 @@ public:
     LoadingState(IFullscreenFade& fade, IPanelsFsm& panels) : _fade(fade), _panels(panels) {}
 
     void Enter(GameplayContext& context) override;
-    EGameplayState Update(GameplayContext&, float) override { return _isLight ? EGameplayState::Airport : Id(); }
+    EGameplayState Update(GameplayContext&, float) override { return _isFadedIn ? EGameplayState::Airport : Id(); }
 
 private:
     IFullscreenFade& _fade;
     IPanelsFsm& _panels;
-    bool _isLight = false;
+    bool _isFadedIn = false;
 };
 
 /// Shows the approaching airplane until it arrives.
@@ -77,7 +77,7 @@ private:
     TimerAnimationController& _warnings;
     WalkingCameraController& _camera;
     const Airplane& _airplane;
-    bool _darkens = false;
+    bool _isFadingOut = false;
 };
 
 /// The flight, until everyone jumps. Sends the match the player's view direction when the player jumps or has to leave.
@@ -102,12 +102,12 @@ public:
         return _airdrop.HasBegun() ? EGameplayState::Airdrop : Id();
     }
     void Exit(GameplayContext&) override {
-        _aboard.End();
-        _airplane.Leave();
+        _subscriptions.End();
+        _airplane.HidePassengers();
     }
 
 private:
-    void JumpOut() { _match.Do(match::JumpOutCommand{_airplane.Turn()}); }
+    void JumpOut() { _match.Do(match::JumpOutCommand{_airplane.LookYaw()}); }
 
     match::IDebugCommandHandler& _match;
     const match::Flight& _flight;
@@ -119,7 +119,7 @@ private:
     IFullscreenFade& _fade;
     UiControls& _controls;
     IPanelsFsm& _panels;
-    core::Lifetime _aboard;
+    core::Lifetime _subscriptions;
 };
 
 /// Everyone leaves the airplane, and the local player glides down.

@@ -35,7 +35,8 @@ void RoundClock::Show(float part) {
     const float reach = _level > 1 ? Shake * (1 - part) : 0;
     core::IRandomProvider& random = core::GlobalRandom();
     _timer.Area().place.position =
-        reach > 0 ? _rest + platform::Vector2{random.Next(-reach, reach), random.Next(-reach, reach)} : _rest;
+        reach > 0 ? _restPosition + platform::Vector2{random.Next(-reach, reach), random.Next(-reach, reach)}
+                  : _restPosition;
 }
 
 void GameInfoPanelPresenter::Subscribe() {
@@ -47,7 +48,7 @@ void GameInfoPanelPresenter::Subscribe() {
 
 void GameInfoPanelPresenter::Update(float) {
     if (view) {
-        const match::StatisticsEntry* own = _deeds.TryGet(_localPlayer.EntityId());
+        const match::StatisticsEntry* own = _playerStatistics.TryGet(_localPlayer.EntityId());
         view->alive.Show(_statistics.Alive());
         view->kills.Show(own ? own->Kills : 0);
     }

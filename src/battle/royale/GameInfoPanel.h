@@ -12,7 +12,7 @@ namespace battle::royale {
 /// The time left. Towards the end, the digits flash every second, and finally they also shake.
 class RoundClock final : public platform::AAnimator {
 public:
-    RoundClock(Text& timer, Text& flare) : _timer(timer), _flare(flare), _rest(timer.Area().place.position) {}
+    RoundClock(Text& timer, Text& flare) : _timer(timer), _flare(flare), _restPosition(timer.Area().place.position) {}
 
     /// Shows the time left in minutes and seconds.
     void SetTime(int32_t seconds);
@@ -25,7 +25,7 @@ private:
 
     Text& _timer;
     Text& _flare;
-    const platform::Vector2 _rest;
+    const platform::Vector2 _restPosition;
     int32_t _level = 0;
 };
 
@@ -50,13 +50,13 @@ class GameInfoPanelPresenter final
 public:
     GameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
                            TimerAnimationController& warnings, const match::IGameplayStatistics& statistics,
-                           const match::IGameplayStatisticsDatabase& deeds,
+                           const match::IGameplayStatisticsDatabase& playerStatistics,
                            const players::ILocalPlayerProvider& localPlayer)
         : Extends(canvas),
           _timer(timer),
           _warnings(warnings),
           _statistics(statistics),
-          _deeds(deeds),
+          _playerStatistics(playerStatistics),
           _localPlayer(localPlayer) {}
 
     void Subscribe() override;
@@ -66,7 +66,7 @@ private:
     const match::ITimer& _timer;
     TimerAnimationController& _warnings;
     const match::IGameplayStatistics& _statistics;
-    const match::IGameplayStatisticsDatabase& _deeds;
+    const match::IGameplayStatisticsDatabase& _playerStatistics;
     const players::ILocalPlayerProvider& _localPlayer;
 };
 

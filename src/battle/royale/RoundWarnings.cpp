@@ -3,8 +3,8 @@
 namespace battle::royale {
 
 void TimerAnimationController::Initialize() {
-    _timer.OnTimeChange().Subscribe(_time, [this](int32_t secondsLeft) { OnTimeChange(secondsLeft); });
-    _timer.OnTimeCompleted().Subscribe(_time, [this] { _sounds.StopAll(); });
+    _timer.OnTimeChange().Subscribe(_subscription, [this](int32_t secondsLeft) { OnTimeChange(secondsLeft); });
+    _timer.OnTimeCompleted().Subscribe(_subscription, [this] { _sounds.StopAll(); });
 }
 
 void TimerAnimationController::OnTimeChange(int32_t secondsLeft) {

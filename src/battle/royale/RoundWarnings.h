@@ -23,7 +23,7 @@ public:
 
     void Initialize() override;
     void OnGameOver(const match::GameOverSignal&) override { _sounds.StopAll(); }
-    void Dispose() override { _time.End(); }
+    void Dispose() override { _subscription.End(); }
 
 private:
     void OnTimeChange(int32_t secondsLeft);
@@ -34,7 +34,7 @@ private:
     std::vector<float> _soundLevels;
     size_t _animationLevel = 0;
     size_t _soundLevel = 0;
-    core::Lifetime _time;
+    core::Lifetime _subscription;
 };
 
 inline void BeginWarnings(TimerAnimationController& warnings) {

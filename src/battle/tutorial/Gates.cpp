@@ -41,7 +41,7 @@ void BuildGate(platform::SceneObject& gate) {
     gate.Add<GateView>();
 }
 
-constexpr bool BeginsBehindGate(std::optional<ETutorialStep> step) {
+constexpr bool StartsBehindGate(std::optional<ETutorialStep> step) {
     using enum ETutorialStep;
     return step == KillEnemyWithKatana || step == ShootingTargetStep || step == KeepGoingStep || step == FinishStep;
 }
@@ -86,7 +86,7 @@ void TutorialBarrierSpawner::OnStepChanged(const TutorialStepChangeSignal& signa
         for (const game::SpawnPointInfo& point : _map.GetContextConfigData()->TutorialPointData.BlockingBarrierPoints) {
             Create(point);
         }
-    } else if (BeginsBehindGate(signal.NewStep) && !_gates.empty()) {
+    } else if (StartsBehindGate(signal.NewStep) && !_gates.empty()) {
         OpenNext();
     }
 }

@@ -118,7 +118,7 @@ void TutorialArrowsSystem::SetActiveGroup(EArrowGroup type, bool isActive) {
         pillar->SetActive(isActive);
     }
     if (isActive) {
-        _lit.insert(_lit.end(), group.arrows.begin(), group.arrows.end());
+        _unlockedArrows.insert(_unlockedArrows.end(), group.arrows.begin(), group.arrows.end());
     }
 }
 
@@ -128,7 +128,7 @@ void TutorialArrowsSystem::Update(float) {
     if (!player || !_parent) {
         return;
     }
-    for (SceneObject* arrow : _lit) {
+    for (SceneObject* arrow : _unlockedArrows) {
         arrow->SetActive(arrow->Position().distance2(player->Position()) < Near * Near);
     }
 }

@@ -53,7 +53,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     platform::Handle<platform::SceneObject> _parent;
     core::Dictionary<EArrowGroup, Group> _groups;
-    Objects _lit; // arrows unlocked so far; visible when the player is near
+    Objects _unlockedArrows; // visible when the player is near
 };
 
 } // namespace battle

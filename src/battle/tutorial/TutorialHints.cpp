@@ -17,7 +17,7 @@ namespace {
 /// Moves its object along a path, again and again.
 class Sway final : public platform::Component {
 public:
-    enum class Kind { ThereAndBack, Away }; // Away: fades out on the way and starts again
+    enum class Kind { BackAndForth, FadeOut }; // Away: fades out on the way and starts again
 
     Sway(Vector2 movement, float seconds, Kind kind) : _movement(movement), _duration(seconds), _kind(kind) {}
 
@@ -27,7 +27,7 @@ public:
         _seconds += deltaSeconds;
         const float share = std::fmod(_seconds / _duration, 2.0f);
         Rectangle& area = Object().Get<Rectangle>();
-        if (_kind == Kind::ThereAndBack) {
+        if (_kind == Kind::BackAndForth) {
             area.place.position = _start + _movement * core::Eased(core::Ease::InOutSine, std::min(share, 2 - share));
         } else {
             const float once = std::fmod(share, 1.0f);
@@ -127,12 +127,12 @@ void AddArrows(Parent parent, float distance) {
 
 Sway& AddSway(Rectangle& area, Vector2 movement, Sway::Kind kind) {
     constexpr float Seconds = 0.6f; // in one direction
-    return area.Object().Add<Sway>(movement, kind == Sway::Kind::Away ? 1 : Seconds, kind);
+    return area.Object().Add<Sway>(movement, kind == Sway::Kind::FadeOut ? 1 : Seconds, kind);
 }
 
 void AddLookAroundMotion(Rectangle& moved, float reach) {
     moved.place.position.x -= reach;
-    AddSway(moved, {2 * reach, 0}, Sway::Kind::ThereAndBack);
+    AddSway(moved, {2 * reach, 0}, Sway::Kind::BackAndForth);
 }
 
 struct Row {
@@ -167,18 +167,18 @@ constexpr Row Rows[] = {{LookAround, Keys,
                          }},
                         {Movement, Pad,
                          [](Rectangle& area) {
-                             AddSway(AddStick(area, "L"), {0, 24}, Sway::Kind::ThereAndBack);
+                             AddSway(AddStick(area, "L"), {0, 24}, Sway::Kind::BackAndForth);
                          }},
                         {Movement, Fingers,
                          [](Rectangle& area) {
-                             AddSway(AddThumb(area), {0, 130}, Sway::Kind::Away);
+                             AddSway(AddThumb(area), {0, 130}, Sway::Kind::FadeOut);
                          }},
                         {Strike, Keys, [](Rectangle& area) { AddMouse(area, true); }},
                         {Strike, Pad, [](Rectangle& area) { AddKey(area, "RT", {}, true, 84, 20); }},
                         {SwitchWeapon, Keys, [](Rectangle& area) { AddKey(area, "1", {}, true); }},
                         {SwitchWeapon, Pad, [](Rectangle& area) { AddKey(area, "Y", {}, true, KeySize, KeySize); }},
                         {SwitchWeapon, Fingers, [](Rectangle& area) {
-                             AddSway(AddThumb(area), {0, -14}, Sway::Kind::ThereAndBack);
+                             AddSway(AddThumb(area), {0, -14}, Sway::Kind::BackAndForth);
                          }}};
 
 std::optional<EGesture> GestureOf(ETutorialStep step) {

@@ -10,15 +10,15 @@ namespace battle {
 
 using enum ETutorialStep;
 
-void SuspendTimer::Update(bool isDoingIt, float deltaTime) {
+void SuspendTimer::Update(bool isActive, float deltaTime) {
     constexpr float MaxBreakSeconds = 0.8f; // seconds
-    if (isDoingIt) {
-        _patience = MaxBreakSeconds;
+    if (isActive) {
+        _graceSeconds = MaxBreakSeconds;
     }
-    if (_patience > 0) {
+    if (_graceSeconds > 0) {
         _total += deltaTime;
     }
-    _patience -= deltaTime;
+    _graceSeconds -= deltaTime;
 }
 
 void TutorialSystem::Start() {
@@ -66,7 +66,7 @@ bool TutorialSystem::IsDone(float deltaTime) {
     case KeepGoingStep:
         return Position().distance(TutorialPlaces::KeepGoing) < TutorialPlaces::KeepGoingRadius;
     case KillAllEnemiesStep:
-        return IsNoEnemyLeft();
+        return AreAllEnemiesDead();
     case FinishStep: {
         const core::Vector3 offset = (Position() - TutorialPlaces::Finish).absolute();
         const core::Vector3 reach = TutorialPlaces::FinishSize / 2;
@@ -96,7 +96,7 @@ bool TutorialSystem::HasWalked(float deltaTime) {
     return _walking.TotalTime() > RequiredSeconds;
 }
 
-bool TutorialSystem::IsNoEnemyLeft() const {
+bool TutorialSystem::AreAllEnemiesDead() const {
     const players::Character& self = players::GetCharacter(_entities, _localPlayer.EntityId());
     for (const players::Character& other : _entities.Values<players::Character>()) {
         if (!IsFriend(self, other) && IsAlive(other)) {

@@ -26,12 +26,12 @@ using TutorialSignalHandler =
 /// Measures how long the player keeps doing something, including short breaks.
 class SuspendTimer {
 public:
-    void Update(bool isDoingIt, float deltaTime);
+    void Update(bool isActive, float deltaTime);
     float TotalTime() const { return _total; }
 
 private:
     float _total = 0;
-    float _patience = 0; // seconds for which a break still counts
+    float _graceSeconds = 0; // seconds for which a break still counts
 };
 
 /// Moves on to the next step when the player has done what the current one asks for. Earlier actions don't count.
@@ -65,7 +65,7 @@ private:
     bool IsDone(float deltaTime);
     bool HasTurned(float deltaTime);
     bool HasWalked(float deltaTime);
-    bool IsNoEnemyLeft() const;
+    bool AreAllEnemiesDead() const;
     const core::Vector3& Position() const;
     void SaveComplete();
 
