@@ -3,10 +3,12 @@
 namespace battle {
 
 platform::Voice GamePlaySoundController::Play(const GamePlaySoundInfo& soundInfo) {
-    const bool isOthers = !soundInfo.PlayerId.IsNull() && !_localPlayer.IsLocal(soundInfo.PlayerId);
+    const bool isOtherPlayer = !soundInfo.PlayerId.IsNull() && !_localPlayer.IsLocal(soundInfo.PlayerId);
     const bool isClear =
-        isOthers ? _visibility.IsUnobstructed(soundInfo.PlayerId) : _vision.IsUnobstructed(soundInfo.Position);
-    const float fade = !isClear ? _settings.UnobstructedSoundFade : isOthers ? _settings.NonLocalPlayerSoundFade : 1;
+        isOtherPlayer ? _visibility.IsUnobstructed(soundInfo.PlayerId) : _vision.IsUnobstructed(soundInfo.Position);
+    const float fade = !isClear        ? _settings.UnobstructedSoundFade
+                       : isOtherPlayer ? _settings.NonLocalPlayerSoundFade
+                                       : 1;
     const shell::SoundInfo info{.Position = soundInfo.Position,
                                 .Volume = soundInfo.Volume * fade,
                                 .DistanceMultiplier = soundInfo.DistanceMultiplier,

@@ -53,28 +53,29 @@ void PlayGameplayMusicController::Dispose() {
 
 void MusicPartsController::Update(float deltaTime) {
     constexpr float LastSeconds = 30;
-    _secondsBefore = std::max(_secondsBefore - deltaTime, 0.0f);
-    const bool isPlayed = _secondsBefore == 0 && _matchStatus.State == match::EGameplayState::GameProcess;
-    SetPartPlaying(Close, isPlayed && IsClose(), _isCloseHeard);
+    _secondsUntilMusic = std::max(_secondsUntilMusic - deltaTime, 0.0f);
+    const bool isPlayed = _secondsUntilMusic == 0 && _matchStatus.State == match::EGameplayState::GameProcess;
+    SetPartPlaying(Close, isPlayed && IsClose(), _isClosePlaying);
     SetPartPlaying(Last, isPlayed && _matchStatus.SecondsLeft >= 0 && _matchStatus.SecondsLeft < LastSeconds,
-                   _isLastHeard);
+                   _isLastPlaying);
 }
 
 /// Whether the two best players or teams are close to the score limit and to each other.
 bool MusicPartsController::IsClose() const {
-    constexpr float NearEnd = 0.6f; // of the score limit
-    constexpr float Near = 0.1f;
+    constexpr float MinProgress = 0.6f; // of the score limit
+    constexpr float MaxGap = 0.1f;
     const match::PlayerStatus leader = _matchStatus.Leader();
     const auto [less, more] = _matchStatus.IsFreeForAll()
                                   ? std::pair(_matchStatus.TopOpponentOf(leader.Id).Score, leader.Score)
                                   : std::minmax({_matchStatus.Teams[0].Score, _matchStatus.Teams[1].Score});
     const auto limit = static_cast<float>(_rules.ScoreLimit());
-    return limit > 0 && static_cast<float>(more) >= NearEnd * limit && static_cast<float>(more - less) <= Near * limit;
+    return limit > 0 && static_cast<float>(more) >= MinProgress * limit &&
+           static_cast<float>(more - less) <= MaxGap * limit;
 }
 
-void MusicPartsController::SetPartPlaying(const char* part, bool isWanted, bool& isHeard) {
+void MusicPartsController::SetPartPlaying(const char* part, bool isWanted, bool& isPlaying) {
     constexpr float FadeSeconds = 3;
-    if (std::exchange(isHeard, isWanted) != isWanted) {
+    if (std::exchange(isPlaying, isWanted) != isWanted) {
         _music.SetPart(game::SoundId(part), isWanted ? 1 : 0, FadeSeconds);
     }
 }

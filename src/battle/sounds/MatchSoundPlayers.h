@@ -120,14 +120,14 @@ public:
 
 private:
     bool IsClose() const;
-    void SetPartPlaying(const char* part, bool isWanted, bool& isHeard);
+    void SetPartPlaying(const char* part, bool isWanted, bool& isPlaying);
 
     shell::IMusicController& _music;
     const match::MatchStatus& _matchStatus;
     const match::IDeathmatchSettings& _rules;
-    float _secondsBefore = 1; // seconds until the main music is playing
-    bool _isCloseHeard = false;
-    bool _isLastHeard = false;
+    float _secondsUntilMusic = 1; // seconds until the main music is playing
+    bool _isClosePlaying = false;
+    bool _isLastPlaying = false;
 };
 
 /// Stops all sounds and fades out the music at the end of the match, to make room for the sounds of the result.

@@ -50,7 +50,7 @@ void WalkSoundSystem::Update(float) {
             _sounds.Play({.Sound = walk.Sprint, .Position = feet, .PlayerId = player, .Volume = volume});
         }
         if (const game::SoundId* step = walk.Walk(feet, context->PlayerRigidbody->IsGrounded)) {
-            _sounds.Play({.Sound = OnGround(*step, feet),
+            _sounds.Play({.Sound = StepSoundOn(*step, feet),
                           .Position = feet,
                           .PlayerId = player,
                           .Volume = volume,
@@ -65,7 +65,7 @@ float WalkSoundSystem::VolumeOf(core::EntityId player, const players::Character&
     return character.CurrentModel.StepsVolume * (isFriend ? _settings.FriendsStepsFade : 1);
 }
 
-game::SoundId WalkSoundSystem::OnGround(const game::SoundId& step, const core::Vector3& feet) const {
+game::SoundId WalkSoundSystem::StepSoundOn(const game::SoundId& step, const core::Vector3& feet) const {
     const core::Vector3 knee = feet + core::Vector3(0, 0.5f, 0);
     physics::RaycastHitResult ground;
     if (_physics.Raycast(knee, {0, -1, 0}, ground, 1, physics::LayerMasks::Map())) {

@@ -48,7 +48,7 @@ private:
     /// Returns the volume of a player's steps. Friends are quieter, so that enemies are easier to hear.
     float VolumeOf(core::EntityId player, const players::Character& character) const;
     /// Returns the step sound for the surface below the feet, or the default sound if it has none.
-    game::SoundId OnGround(const game::SoundId& step, const core::Vector3& feet) const;
+    game::SoundId StepSoundOn(const game::SoundId& step, const core::Vector3& feet) const;
 
     IGamePlaySoundController& _sounds;
     const GamePlaySoundSettings& _settings;

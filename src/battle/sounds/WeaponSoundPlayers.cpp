@@ -44,26 +44,26 @@ void WeaponReloadingSoundPlayer::OnWeaponReloading(const weapons::WeaponReloadin
                                                 .PlayerId = signal.PlayerId,
                                                 .MaxDistance = sounds->Reloading.MaxDistance});
     if (_localPlayer.IsLocal(signal.PlayerId)) {
-        _own = voice;
+        _ownReload = voice;
     }
 }
 
 void WeaponReloadingSoundPlayer::StopOwn(core::EntityId player) {
     if (_localPlayer.IsLocal(player)) {
-        _mixer.Stop(std::exchange(_own, {}));
+        _mixer.Stop(std::exchange(_ownReload, {}));
     }
 }
 
 void BulletContactSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
     constexpr float Reach = 35; // metres
-    _heard.clear();
+    _played.clear();
     for (const weapons::BulletContactData& contact : contacts) {
         if (contact.Tag() == "ServerPhysics" || contact.Point.distance2(_mixer.ListenerPosition()) > Reach * Reach) {
             continue;
         }
         const ECoreAudioClipKind kind = KindOf(contact);
-        if (std::ranges::count(_heard, kind) == 0) {
-            _heard.push_back(kind);
+        if (std::ranges::count(_played, kind) == 0) {
+            _played.push_back(kind);
             _sounds.Play(kind, contact.Point);
         }
     }
@@ -113,17 +113,17 @@ bool BodyContactSoundPlayer::IsOwnHit(const weapons::BulletContactData& contact)
 }
 
 void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) {
-    constexpr float OwnDeedReach = 100; // metres
+    constexpr float LocalDealerReach = 100; // metres
     const auto player = _entities.Get<players::Player>(signal.ArmorOwnerId);
     const std::vector<shell::ClipWithDistance>* sounds =
         player ? _settings.BreakingArmor.Find(_infos.Get(player->Id).LoadoutInfo.Armor) : nullptr;
     if (sounds && !sounds->empty()) {
         const shell::ClipWithDistance& sound = core::RandomElem(*sounds);
-        const bool isOwnDeed = !signal.Dealer.IsNull() && _localPlayer.IsLocal(signal.Dealer);
+        const bool isLocalDealer = !signal.Dealer.IsNull() && _localPlayer.IsLocal(signal.Dealer);
         _sounds.Play({.Sound = sound.Clip,
                       .Position = _positions.GetPivotPosition(signal.ArmorOwnerId),
                       .PlayerId = signal.ArmorOwnerId,
-                      .MaxDistance = isOwnDeed ? OwnDeedReach : sound.MaxDistance,
+                      .MaxDistance = isLocalDealer ? LocalDealerReach : sound.MaxDistance,
                       .Volume = sound.Clip.Volume});
     }
 }
@@ -131,27 +131,27 @@ void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorD
 void FlyingBulletSoundPlayer::Update(float) {
     _bulletPositions.Clear();
     for (auto [id, bullet] : _bullets.All()) {
-        if (IsHeard(bullet)) {
+        if (IsAudible(bullet)) {
             const core::Vector3 position = bullet.MovingStrategy->Position();
             Pass(id, bullet, position);
             _bulletPositions.Set(id, position);
         }
     }
     std::swap(_bulletPositions, _previousPositions);
-    _heard = {};
+    _playedShooter = {};
 }
 
 void FlyingBulletSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
     for (auto [id, bullet] : _bullets.All()) {
         const auto bulletOf = [](const weapons::BulletContactData& contact) { return &contact.Bullet; };
         const auto contact = std::ranges::find(contacts, &std::as_const(bullet), bulletOf);
-        if (contact != contacts.end() && IsHeard(bullet) && !_localPlayer.IsLocal(contact->DamageablePlayerId)) {
+        if (contact != contacts.end() && IsAudible(bullet) && !_localPlayer.IsLocal(contact->DamageablePlayerId)) {
             Pass(id, bullet, contact->Point);
         }
     }
 }
 
-bool FlyingBulletSoundPlayer::IsHeard(const weapons::Bullet& bullet) const {
+bool FlyingBulletSoundPlayer::IsAudible(const weapons::Bullet& bullet) const {
     const core::EntityId self = _localPlayer.EntityId();
     return !self.IsNull() && !bullet.IsMeleeBullet && bullet.OwnerId != self && bullet.MovingStrategy;
 }
@@ -163,10 +163,10 @@ void FlyingBulletSoundPlayer::Pass(core::EntityId id, const weapons::Bullet& bul
     const core::Vector3 earlier = core::GetValueOrDefault(_previousPositions, id, bullet.LaunchRay.Origin);
     const bool hasPassed = (position - earlier).dot(head - earlier) > 0 && (head - position).dot(direction) < 0;
     const core::Vector3 nearest = position + direction * (head - position).dot(direction);
-    if (!hasPassed || nearest.distance2(head) > Reach * Reach || bullet.OwnerId == _heard) {
+    if (!hasPassed || nearest.distance2(head) > Reach * Reach || bullet.OwnerId == _playedShooter) {
         return;
     }
-    _heard = bullet.OwnerId;
+    _playedShooter = bullet.OwnerId;
     const EWeaponAmmunition ammo = bullet.WeaponInstance->AmmoItem.Type;
     _sounds.Play(ammo == EWeaponAmmunition::Rocket   ? ECoreAudioClipKind::RocketFlyingBullet
                  : ammo == EWeaponAmmunition::Energy ? ECoreAudioClipKind::EnergeticFlyingBullet
@@ -175,8 +175,8 @@ void FlyingBulletSoundPlayer::Pass(core::EntityId id, const weapons::Bullet& bul
 }
 
 void WeaponDrawSoundPlayer::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
-    const bool isSwapped = signal.PreviousWeapon && signal.Weapon != signal.PreviousWeapon;
-    if (signal.Weapon && isSwapped) { // players who have just appeared are already armed
+    const bool hasChanged = signal.PreviousWeapon && signal.Weapon != signal.PreviousWeapon;
+    if (signal.Weapon && hasChanged) { // players who have just appeared are already armed
         const bool isBlade = signal.Weapon->Type == inventory::EWeaponType::Melee;
         _sounds.Play({.Sound = game::SoundId(isBlade ? "DrawBlade" : "DrawWeapon"),
                       .Position = _positions.GetCenterPosition(signal.PlayerId),
@@ -190,7 +190,7 @@ void EmptyMagazineSoundPlayer::Update(float) {
         const Hands now{weapon, weapon && !HasAmmoInMagazine(weapon),
                         arms.CurrentState == weapons::EArmsState::OutOfAmmo};
         const Hands before = std::exchange(_hands.GetOrAdd(player), now);
-        const bool isHeard = (now.isEmpty && !before.isEmpty) || (now.isPulled && !before.isPulled);
+        const bool isHeard = (now.isEmpty && !before.isEmpty) || (now.isTriggerPulled && !before.isTriggerPulled);
         if (isHeard && now.weapon == before.weapon) {
             _sounds.Play({.Sound = game::SoundId("EmptyMagazine"),
                           .Position = _positions.GetCenterPosition(player),

@@ -71,7 +71,7 @@ private:
     const IPlayerPositionHelper& _positions;
     const ILocalPlayerProvider& _localPlayer;
     platform::AudioMixer& _mixer;
-    platform::Voice _own;
+    platform::Voice _ownReload;
 };
 
 /// Plays the sounds of bullets that hit the map near the camera, but only once per frame for each kind of surface.
@@ -89,7 +89,7 @@ private:
     IGamePlaySoundController& _sounds;
     const MapSurfaces& _surfaces;
     const platform::AudioMixer& _mixer;
-    std::vector<ECoreAudioClipKind> _heard; // kinds already played in this frame
+    std::vector<ECoreAudioClipKind> _played; // kinds already played in this frame
 };
 
 /// Confirms hits on enemies to the local player, with different sounds for head, armour and body. Also plays a sound
@@ -138,7 +138,7 @@ public:
 private:
     using Positions = core::Dictionary<core::EntityId, core::Vector3>;
 
-    bool IsHeard(const weapons::Bullet& bullet) const;
+    bool IsAudible(const weapons::Bullet& bullet) const;
     /// Plays the sound if the bullet has passed the player's head since the last frame, on its way to `position`.
     void Pass(core::EntityId id, const weapons::Bullet& bullet, const core::Vector3& position);
 
@@ -146,9 +146,9 @@ private:
     const IPlayerPositionHelper& _positions;
     const ILocalPlayerProvider& _localPlayer;
     const weapons::IBulletDatabase& _bullets;
-    Positions _bulletPositions;   // positions of bullets in this frame
-    Positions _previousPositions; // positions of bullets in the previous frame
-    core::EntityId _heard;        // shooter already heard in this frame; all pellets of a shot make one sound
+    Positions _bulletPositions;    // positions of bullets in this frame
+    Positions _previousPositions;  // positions of bullets in the previous frame
+    core::EntityId _playedShooter; // shooter already heard in this frame; all pellets of a shot make one sound
 };
 
 /// Plays a sound when a player draws another weapon.
@@ -177,7 +177,7 @@ private:
     struct Hands {
         const inventory::WeaponInstance* weapon = nullptr; // only for comparison; may have been destroyed
         bool isEmpty = false;
-        bool isPulled = false;
+        bool isTriggerPulled = false;
     };
 
     IGamePlaySoundController& _sounds;
