@@ -16,24 +16,24 @@ TEST(Keys, TriggerAtMostOneActionEach) {
         input.CaptureMouse(true);
         input.SetKey(static_cast<Key>(key), true);
         int does = 0;
-        for (int use = 0; use < Uses; ++use) {
-            does += IsDown(input, static_cast<KeyAction>(use));
+        for (int action = 0; action < Uses; ++action) {
+            does += IsDown(input, static_cast<KeyAction>(action));
         }
         EXPECT_LE(does, 1) << key;
     }
 }
 
 TEST(Keys, HaveNamesExceptOnTouchScreens) {
-    for (int use = 0; use < Uses; ++use) {
+    for (int action = 0; action < Uses; ++action) {
         const auto isRead = [&](InputDevice device) {
-            return !GetKeyName(static_cast<KeyAction>(use), device).empty();
+            return !GetKeyName(static_cast<KeyAction>(action), device).empty();
         };
-        EXPECT_TRUE(isRead(InputDevice::Keys) || isRead(InputDevice::Pad)) << use;
-        EXPECT_FALSE(isRead(InputDevice::Fingers)) << use;
+        EXPECT_TRUE(isRead(InputDevice::Keys) || isRead(InputDevice::Pad)) << action;
+        EXPECT_FALSE(isRead(InputDevice::Fingers)) << action;
     }
     EXPECT_EQ(shell::KeyLines(InputDevice::Keys)[0].keys, core::LocalisedText(core::Plain("W  A  S  D")));
     EXPECT_EQ(shell::KeyLines(InputDevice::Pad)[0].keys, core::LocalisedText("Windows/Pad.LeftStick"));
-    EXPECT_EQ(GetKeyPrefix(KeyAction::TakeWeapon, InputDevice::Keys), "E   ");
+    EXPECT_EQ(GetKeyPrefix(KeyAction::PickUpWeapon, InputDevice::Keys), "E   ");
 }
 
 } // namespace

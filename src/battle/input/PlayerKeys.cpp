@@ -31,7 +31,7 @@ void PlayerKeys::Steer(float deltaTime) {
 void PlayerKeys::Walk() {
     // If two opposite keys are held, one of them wins, so that players don't stop while they change fingers.
     const float right = IsDown(_input, KeyAction::Right) ? 1.0f : IsDown(_input, KeyAction::Left) ? -1.0f : 0.0f;
-    const float forward = IsDown(_input, KeyAction::Back) ? -1.0f : IsDown(_input, KeyAction::Ahead) ? 1.0f : 0.0f;
+    const float forward = IsDown(_input, KeyAction::Back) ? -1.0f : IsDown(_input, KeyAction::Forward) ? 1.0f : 0.0f;
     const core::Vector2 keys{right, forward};
     const core::Vector2 stick = _input.Stick(platform::PadStick::Left);
     if (!players::IsEmpty(keys)) { // idle keys must not stop movement by touch
@@ -61,7 +61,7 @@ void PlayerKeys::Hold() {
     };
     HeldInput& held = _controls.Held;
     held.Sprint |=
-        (IsDown(_input, KeyAction::Sprint, InputDevice::Keys) && IsDown(_input, KeyAction::Ahead)) || _isPadSprinting;
+        (IsDown(_input, KeyAction::Sprint, InputDevice::Keys) && IsDown(_input, KeyAction::Forward)) || _isPadSprinting;
     held.Fly |= IsDown(_input, KeyAction::Fly);
     held.Aim |= IsDown(_input, KeyAction::Aim);
     const bool isClicked = isPulled(InputDevice::Keys);
@@ -78,18 +78,18 @@ void PlayerKeys::Press() {
     constexpr std::pair<KeyAction, core::Event<> PlayerControls::*> Events[] = {
         {KeyAction::Jump, &PlayerControls::Jump},
         {KeyAction::Reload, &PlayerControls::Reload},
-        {KeyAction::Strike, &PlayerControls::QuickAttack},
+        {KeyAction::Melee, &PlayerControls::QuickAttack},
         {KeyAction::Ability, &PlayerControls::UseActiveAbility},
         {KeyAction::Consumable, &PlayerControls::UseConsumable}};
-    for (const auto& [use, event] : Events) {
-        if (WasPressed(_input, use)) {
+    for (const auto& [action, event] : Events) {
+        if (WasPressed(_input, action)) {
             (_controls.*event)();
         }
     }
     if (WasPressed(_input, KeyAction::FireMode)) {
         ChangeFireMode();
     }
-    if (WasPressed(_input, KeyAction::View)) {
+    if (WasPressed(_input, KeyAction::SwitchCamera)) {
         _uiControls.SwitchCamera();
     }
 }
@@ -105,22 +105,21 @@ void PlayerKeys::ChangeWeapon() {
         draw(1); // players respawn with their primary weapon in this slot
     } else if (WasPressed(_input, KeyAction::SecondWeapon)) {
         draw(0);
-    } else if (WasPressed(_input, KeyAction::OtherWeapon)) {
+    } else if (WasPressed(_input, KeyAction::SwitchWeapon)) {
         _controls.ChangeWeapon();
     } else if (_input.Wheel() != 0) {
         const long notches = std::max(std::lround(std::abs(_input.Wheel())), 1L);
         for (long i = 0; i < notches; ++i) {
             _controls.ChangeWeapon();
         }
-    } else if (WasPressed(_input, KeyAction::TakeWeapon)) {
+    } else if (WasPressed(_input, KeyAction::PickUpWeapon)) {
         _uiControls.TakeOfferedWeapon();
     }
 }
 
 void PlayerKeys::PutAway(float deltaTime) {
     constexpr float HoldSeconds = 0.4f; // seconds
-    const KeyAction request =
-        IsDown(_input, KeyAction::ThrowWeaponAway) ? KeyAction::ThrowWeaponAway : KeyAction::Fists;
+    const KeyAction request = IsDown(_input, KeyAction::DropWeapon) ? KeyAction::DropWeapon : KeyAction::Fists;
     const bool isHeld = IsDown(_input, request) && std::exchange(_putAwayAction, request) == request;
     const float before = std::exchange(_putAwaySeconds, isHeld ? _putAwaySeconds + deltaTime : 0);
     if (before < HoldSeconds && _putAwaySeconds >= HoldSeconds) {

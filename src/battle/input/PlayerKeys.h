@@ -39,7 +39,7 @@ private:
     const inventory::IWeaponHandling& _hands;
     shell::IGameSettingsProvider& _settings;
     bool _isPadSprinting = false;
-    shell::KeyAction _putAwayAction = shell::KeyAction::ThrowWeaponAway;
+    shell::KeyAction _putAwayAction = shell::KeyAction::DropWeapon;
     float _putAwaySeconds = 0; // seconds for which the key has been held
     core::Lifetime _subscription;
 };

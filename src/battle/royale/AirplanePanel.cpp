@@ -45,9 +45,9 @@ void AirplanePanelPresenter::Update(float deltaTime) {
 
     SetCaption(view->airdropButton,
                {"Windows/Battle.Airdrop", {{"key", GetKeyPrefix(shell::KeyAction::Jump, input.Device())}}});
-    const std::string ahead = GetKeyName(shell::KeyAction::Ahead, input.Device());
-    view->glide.Set(ahead.empty() ? core::LocalisedText()
-                                  : core::LocalisedText("Windows/Battle.Glide", {{"key", ahead}}));
+    const std::string forwardKey = GetKeyName(shell::KeyAction::Forward, input.Device());
+    view->glide.Set(forwardKey.empty() ? core::LocalisedText()
+                                       : core::LocalisedText("Windows/Battle.Glide", {{"key", forwardKey}}));
     if (WasPressed(input, shell::KeyAction::Jump)) {
         _controls.DoAirdrop();
     }

@@ -74,16 +74,16 @@ Rectangle& AddKey(Parent parent, std::string_view name, Vector2 position, bool g
 /// Shows the label that a key has on the player's own keyboard.
 class KeyName final : public platform::Component {
 public:
-    explicit KeyName(shell::KeyAction use) : _use(use) {}
+    explicit KeyName(shell::KeyAction action) : _action(action) {}
 
-    void OnUpdate(float) override { Object().Get<Text>().Set(Plain(GetKeyName(_use, InputDevice::Keys))); }
+    void OnUpdate(float) override { Object().Get<Text>().Set(Plain(GetKeyName(_action, InputDevice::Keys))); }
 
 private:
-    const shell::KeyAction _use;
+    const shell::KeyAction _action;
 };
 
-void AddLetter(Parent parent, shell::KeyAction use, Vector2 position, bool glows = false) {
-    AddKey(parent, "", position, glows).Object().FindInChildren<Text>()->Object().Add<KeyName>(use);
+void AddLetter(Parent parent, shell::KeyAction action, Vector2 position, bool glows = false) {
+    AddKey(parent, "", position, glows).Object().FindInChildren<Text>()->Object().Add<KeyName>(action);
 }
 
 Rectangle& AddMouse(Parent parent, bool glows) {
@@ -160,7 +160,7 @@ constexpr Row Rows[] = {{LookAround, Keys,
                         {Movement, Keys,
                          [](Rectangle& area) {
                              constexpr float Step = KeySize + 6;
-                             AddLetter(area, shell::KeyAction::Ahead, {0, Step / 2}, true);
+                             AddLetter(area, shell::KeyAction::Forward, {0, Step / 2}, true);
                              AddLetter(area, shell::KeyAction::Left, {-Step, -Step / 2});
                              AddLetter(area, shell::KeyAction::Back, {0, -Step / 2});
                              AddLetter(area, shell::KeyAction::Right, {Step, -Step / 2});

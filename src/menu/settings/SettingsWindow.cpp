@@ -77,7 +77,7 @@ Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
             AddRectangle(keys, "Key", {{left, 1}, {left + 0.5f, 1}, {0, 1}, {0, -above}, {-Style::Gap, Height}});
         names.push_back(&AddText(row, Placement::Left(keyWidth), lines[i].keys,
                                  {.font = &Font::Bold(), .size = Style::Body, .shrinks = true}));
-        AddText(row, Placement::Inside(keyWidth + Style::Gap, 0, 0, 0), lines[i].meaning,
+        AddText(row, Placement::Inside(keyWidth + Style::Gap, 0, 0, 0), lines[i].label,
                 {.size = Style::Body, .shrinks = true}, Style::FaintTextColor);
     }
     return keys;

@@ -17,8 +17,8 @@ namespace {
 
 /// An action and its alternative keys. Consecutive rows with the same meaning share a line in the settings.
 struct KeyRow {
-    KeyAction use;
-    const char* meaning; // localisation key
+    KeyAction action;
+    const char* label; // localisation key
     std::initializer_list<Key> keys;
     std::initializer_list<Key> padKeys;
 
@@ -28,7 +28,7 @@ struct KeyRow {
 };
 
 constexpr KeyRow Rows[] = {
-    {KeyAction::Ahead, "Windows/Keys.Walk", {Key::W}, {}}, // on a gamepad, the left stick
+    {KeyAction::Forward, "Windows/Keys.Walk", {Key::W}, {}}, // on a gamepad, the left stick
     {KeyAction::Left, "Windows/Keys.Walk", {Key::A}, {}},
     {KeyAction::Back, "Windows/Keys.Walk", {Key::S}, {}},
     {KeyAction::Right, "Windows/Keys.Walk", {Key::D}, {}},
@@ -41,18 +41,18 @@ constexpr KeyRow Rows[] = {
     {KeyAction::Reload, "Windows/Keys.Reload", {Key::R}, {Key::PadWest}},
     {KeyAction::FirstWeapon, "Windows/Keys.Weapons", {Key::Digit1}, {}},
     {KeyAction::SecondWeapon, "Windows/Keys.Weapons", {Key::Digit2}, {}},
-    {KeyAction::OtherWeapon, "Windows/Keys.Weapons", {}, {Key::PadNorth}},
-    {KeyAction::TakeWeapon, "Windows/Keys.Take", {Key::E}, {Key::PadUp, Key::PadDown, Key::PadLeft, Key::PadRight}},
-    {KeyAction::ThrowWeaponAway, "Windows/Keys.ThrowAway", {Key::Digit3}, {}},
+    {KeyAction::SwitchWeapon, "Windows/Keys.Weapons", {}, {Key::PadNorth}},
+    {KeyAction::PickUpWeapon, "Windows/Keys.Take", {Key::E}, {Key::PadUp, Key::PadDown, Key::PadLeft, Key::PadRight}},
+    {KeyAction::DropWeapon, "Windows/Keys.ThrowAway", {Key::Digit3}, {}},
     {KeyAction::Fists, "Windows/Keys.Fists", {Key::Digit4}, {}},
-    {KeyAction::Strike, "Windows/Keys.Strike", {Key::C}, {Key::PadBack}},
+    {KeyAction::Melee, "Windows/Keys.Strike", {Key::C}, {Key::PadBack}},
     {KeyAction::Consumable, "Windows/Keys.Use", {Key::G}, {Key::PadRightShoulder}},
     {KeyAction::Ability, "Windows/Keys.Ability", {Key::Q}, {Key::PadLeftShoulder}},
-    {KeyAction::View, "Windows/Keys.View", {Key::V}, {Key::PadView}},
+    {KeyAction::SwitchCamera, "Windows/Keys.View", {Key::V}, {Key::PadView}},
     {KeyAction::Pause, "Windows/Keys.Pause", {Key::Escape}, {Key::PadMenu}}};
 
-const KeyRow& RowOf(KeyAction use) {
-    const auto* row = std::ranges::find(Rows, use, &KeyRow::use);
+const KeyRow& RowOf(KeyAction action) {
+    const auto* row = std::ranges::find(Rows, action, &KeyRow::action);
     if (row == std::end(Rows)) {
         throw core::KeyNotFoundError("An action is missing from the table of keys.");
     }
@@ -60,8 +60,8 @@ const KeyRow& RowOf(KeyAction use) {
 }
 
 template <class F>
-bool Any(const platform::Input& input, KeyAction use, std::optional<InputDevice> device, F is) {
-    const KeyRow& row = RowOf(use);
+bool Any(const platform::Input& input, KeyAction action, std::optional<InputDevice> device, F is) {
+    const KeyRow& row = RowOf(action);
     const auto counts = [&](Key key) { return is(key) && (!IsOfMouse(key) || input.IsMouseCaptured()); };
     return (device != InputDevice::Pad && std::ranges::any_of(row.keys, counts)) ||
            (device != InputDevice::Keys && std::ranges::any_of(row.padKeys, counts));
@@ -104,7 +104,7 @@ core::LocalisedText TextFor(Key key) {
 
 /// Returns the name of the first key if there are several.
 core::LocalisedText TextFor(const KeyRow& row, InputDevice device) {
-    if (row.use == KeyAction::Ahead && device == InputDevice::Pad) {
+    if (row.action == KeyAction::Forward && device == InputDevice::Pad) {
         return "Windows/Pad.LeftStick";
     }
     const std::initializer_list<Key> keys = row.Of(device);
@@ -113,20 +113,20 @@ core::LocalisedText TextFor(const KeyRow& row, InputDevice device) {
 
 } // namespace
 
-bool IsDown(const platform::Input& input, KeyAction use, std::optional<InputDevice> device) {
-    return Any(input, use, device, [&](Key key) { return input.IsDown(key); });
+bool IsDown(const platform::Input& input, KeyAction action, std::optional<InputDevice> device) {
+    return Any(input, action, device, [&](Key key) { return input.IsDown(key); });
 }
 
-bool WasPressed(const platform::Input& input, KeyAction use, std::optional<InputDevice> device) {
-    return Any(input, use, device, [&](Key key) { return input.WasPressed(key); });
+bool WasPressed(const platform::Input& input, KeyAction action, std::optional<InputDevice> device) {
+    return Any(input, action, device, [&](Key key) { return input.WasPressed(key); });
 }
 
-std::string GetKeyName(KeyAction use, InputDevice device) {
-    return TextFor(RowOf(use), device).ToText();
+std::string GetKeyName(KeyAction action, InputDevice device) {
+    return TextFor(RowOf(action), device).ToText();
 }
 
-std::string GetKeyPrefix(KeyAction use, InputDevice device) {
-    const std::string key = GetKeyName(use, device);
+std::string GetKeyPrefix(KeyAction action, InputDevice device) {
+    const std::string key = GetKeyName(action, device);
     return key.empty() ? key : key + "   ";
 }
 
@@ -137,10 +137,10 @@ std::vector<KeyLine> KeyLines(InputDevice device) {
         if (keys.IsEmpty()) {
             continue;
         }
-        if (!lines.empty() && std::string_view(lines.back().meaning) == row.meaning) {
+        if (!lines.empty() && std::string_view(lines.back().label) == row.label) {
             lines.back().keys = core::Plain(lines.back().keys.ToText() + "  " + keys.ToText());
         } else {
-            lines.push_back({keys, row.meaning});
+            lines.push_back({keys, row.label});
         }
     }
     return lines;

@@ -11,7 +11,7 @@ namespace shell {
 
 /// The actions that have keys in a match. The table in Keys.cpp assigns the keys.
 enum class KeyAction {
-    Ahead,
+    Forward,
     Left,
     Back,
     Right,
@@ -24,34 +24,34 @@ enum class KeyAction {
     Reload,
     FirstWeapon,
     SecondWeapon,
-    OtherWeapon,
-    TakeWeapon,
-    ThrowWeaponAway,
+    SwitchWeapon,
+    PickUpWeapon,
+    DropWeapon,
     Fists,
-    Strike,
+    Melee,
     Consumable,
     Ability,
-    View,
+    SwitchCamera,
     Pause,
     Count
 };
 
 /// Whether a key for this action is held down, on the given device or, without one, on any device. Mouse buttons only
 /// count while the mouse is captured; otherwise they click on the UI.
-bool IsDown(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});
+bool IsDown(const platform::Input& input, KeyAction action, std::optional<platform::InputDevice> device = {});
 /// Whether a key for this action has been pressed since the last frame. Devices and mouse buttons are treated as in
 /// IsDown.
-bool WasPressed(const platform::Input& input, KeyAction use, std::optional<platform::InputDevice> device = {});
+bool WasPressed(const platform::Input& input, KeyAction action, std::optional<platform::InputDevice> device = {});
 
 /// Returns the key's name for display. It is empty for touch control, and if the device has no key for the action.
-std::string GetKeyName(KeyAction use, platform::InputDevice device);
+std::string GetKeyName(KeyAction action, platform::InputDevice device);
 /// Returns the key's name followed by spaces, to be put in front of an action's name. It is empty if there is no key.
-std::string GetKeyPrefix(KeyAction use, platform::InputDevice device);
+std::string GetKeyPrefix(KeyAction action, platform::InputDevice device);
 
 /// An action and its keys, for display.
 struct KeyLine {
     core::LocalisedText keys;
-    const char* meaning; // localisation key
+    const char* label; // localisation key
 };
 /// Returns all actions available on a device, for the list of controls.
 std::vector<KeyLine> KeyLines(platform::InputDevice device);

@@ -166,7 +166,7 @@ void CrosshairPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal&
 }
 
 void CrosshairPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) {
-    const std::string key = GetKeyName(shell::KeyAction::Strike, _host.Input().Device());
+    const std::string key = GetKeyName(shell::KeyAction::Melee, _host.Input().Device());
     if (view) {
         view->meleeHint.Set(signal.CanHit && !key.empty() ? LocalisedText("Windows/Battle.Strike", {{"key", key}})
                                                           : LocalisedText());

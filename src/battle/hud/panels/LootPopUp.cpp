@@ -80,7 +80,7 @@ void LootPopUpPanelPresenter::Update(float deltaTime) {
     const core::EntityId closest = FindClosest();
     const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     const auto held = hands ? hands->WeaponInstance : nullptr;
-    const std::string key = GetKeyPrefix(shell::KeyAction::TakeWeapon, _host.Input().Device());
+    const std::string key = GetKeyPrefix(shell::KeyAction::PickUpWeapon, _host.Input().Device());
     if (closest.IsNull()) {
         _currentLoot = {};
         Hide();
