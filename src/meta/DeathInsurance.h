@@ -39,11 +39,11 @@ public:
     static constexpr const char* LoseConditionActivatedKey = "DeathInsuranceController.LoseConditionActivated";
 
 private:
-    void Help();
-    void HelpPlayer(core::EntityId self);
+    void Protect();
+    void ProtectPlayer(core::EntityId self);
     /// Returns the protection for a losing streak, or null if the player isn't on one.
-    const inventory::DeathInsuranceEntry* HelpForLoser();
-    void HelpAllies(core::EntityId self);
+    const inventory::DeathInsuranceEntry* FindLosingStreakEntry();
+    void ProtectAllies(core::EntityId self);
     /// Applies an entry and logs `note`. Does nothing if the entry enables no protection.
     void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry, const std::string& note);
 
@@ -55,7 +55,7 @@ private:
     storage::IDataService& _store;
     int32_t _wins;
     bool _hasBegun = false;
-    bool _isDue = false;
+    bool _isPending = false;
 };
 
 } // namespace meta

@@ -102,7 +102,7 @@ void BattleRewardsInstaller::InstallBindings() {
     } else {
         container.Bind<SoftRewardCalculator>();
     }
-    container.Bind<EarningsKeeper>();
+    container.Bind<EarningsSaver>();
     container.Bind<GameResultBuilder>();
     container.Bind<BattleFinishDataBuilder>();
     container.Bind<ConsumableGameEndHandler>();

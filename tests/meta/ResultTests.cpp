@@ -199,9 +199,9 @@ TEST(Keys, AreAwardedAccordingToTheirChances) {
                     std::vector<inventory::LootBoxKeysChancesModel>{{mode, Win, ECurrencyType::GoldKey, 1, 3},
                                                                     {mode, Win, ECurrencyType::SilverKey, 0, 9},
                                                                     {mode, Lose, ECurrencyType::BronzeKey, 1, 1}}));
-    EXPECT_THAT(DrawKeys(chances, ERoundResult::Win, mode), ElementsAre(BattleReward{ECurrencyType::GoldKey, 3}));
-    EXPECT_THAT(DrawKeys(chances, ERoundResult::Draw, mode), ElementsAre());
-    EXPECT_THAT(DrawKeys(chances, ERoundResult::Win, game::EGameMode::Camp), ElementsAre());
+    EXPECT_THAT(RollKeys(chances, ERoundResult::Win, mode), ElementsAre(BattleReward{ECurrencyType::GoldKey, 3}));
+    EXPECT_THAT(RollKeys(chances, ERoundResult::Draw, mode), ElementsAre());
+    EXPECT_THAT(RollKeys(chances, ERoundResult::Win, game::EGameMode::Camp), ElementsAre());
 }
 
 } // namespace meta

@@ -133,7 +133,7 @@ TEST(LootBoxes, CountCommonRewardsUntilAnEpicOne) {
         rewards[0] = {.Rarity = left, .ColumnType = EColumnType::Left};
         rewards[1] = {.Rarity = right, .ColumnType = EColumnType::Right};
         rewards[2] = {.Rarity = ERarity::Rare, .ColumnType = EColumnType::Center};
-        calculator.Remember(ELootBoxType::Gold, rewards);
+        calculator.UpdateChances(ELootBoxType::Gold, rewards);
         return std::array{calculator.GetShiftsAmount(ELootBoxType::Gold, EColumnType::Left),
                           calculator.GetShiftsAmount(ELootBoxType::Gold, EColumnType::Right),
                           calculator.GetShiftsAmount(ELootBoxType::Gold, EColumnType::Center)};

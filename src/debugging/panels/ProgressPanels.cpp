@@ -200,7 +200,7 @@ struct Quests {
                     meta::DailyQuestGiver& daily, meta::QuestDataStorage& stored) {
         const auto raise = [&](const std::shared_ptr<meta::QuestEntity>& quest, int32_t quantity) {
             if (quantity < 0 || !quest->IsCompleted()) {
-                tracker.Raise(*quest, quantity);
+                tracker.AddProgress(*quest, quantity);
                 stored.SaveProgress(false);
             }
         };

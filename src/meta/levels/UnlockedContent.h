@@ -80,11 +80,11 @@ public:
     /// Returns the unlocked weapons that are for sale and that the player doesn't own yet.
     std::vector<ItemId> GetAvailableToBuyWeapons() const;
     /// Whether this is a purchasable weapon that the player already owns, e.g. from a quest.
-    bool IsOwnedBefore(const LockedContentModel& content) const;
+    bool IsAlreadyOwned(const LockedContentModel& content) const;
 
 private:
     /// In some A/B test groups, Gunfight is unlocked by matches played instead of by level.
-    bool IsOpenedByMatches(ELockedContentType type) const {
+    bool IsUnlockedByMatches(ELockedContentType type) const {
         return type == ELockedContentType::GunfightMode && _tests.BattlemenuGFBattlesUnlockActive.Value;
     }
     int32_t MatchesLeft() const {
@@ -114,7 +114,7 @@ public:
 private:
     /// Returns all new content, including weapons that the player already owns.
     std::vector<LockedContentModel> GetUnseen();
-    void Remember(int32_t level, int32_t beyond);
+    void SaveShown(int32_t level, int32_t itemsAbove);
 
     storage::IDataService& _store;
     const IPlayerLevelController& _level;

@@ -22,9 +22,9 @@ BOOST_DESCRIBE_STRUCT(QuestPlayerPrefsDataLegacy, (), (Quests, IsRookieQuestsCom
 
 /// Converts an old id: "RookieQuest7_AbilityActivate" becomes "Rookie7.AbilityActivate".
 std::string NewId(std::string id) {
-    const std::string oldBeginning = "RookieQuest";
-    for (size_t at = id.find(oldBeginning); at != std::string::npos; at = id.find(oldBeginning)) {
-        id.replace(at, oldBeginning.size(), "Rookie");
+    const std::string oldPrefix = "RookieQuest";
+    for (size_t at = id.find(oldPrefix); at != std::string::npos; at = id.find(oldPrefix)) {
+        id.replace(at, oldPrefix.size(), "Rookie");
     }
     std::ranges::replace(id, '_', '.');
     return id;
@@ -76,7 +76,7 @@ void QuestDataStorage::Load() {
     for (const PlayerQuestData& stored : data.Quests) {
         const QuestModel* model = _table.TryGet(stored.QuestId);
         if (!model || !CanBeGiven(*model)) {
-            LeaveOut(stored);
+            DropQuest(stored);
             continue;
         }
         // Progress that must be made within one match is lost: the program may have ended during a match.
@@ -99,15 +99,15 @@ void QuestDataStorage::Load() {
     _quests.SetRookieQuestsCompleted(data.IsRookieQuestsCompleted);
 }
 
-void QuestDataStorage::LeaveOut(const PlayerQuestData& gone) {
-    core::Logger::LogWarning("Dropped quest {0}, which no longer exists", gone.QuestId);
-    if (!gone.Reward) {
+void QuestDataStorage::DropQuest(const PlayerQuestData& dropped) {
+    core::Logger::LogWarning("Dropped quest {0}, which no longer exists", dropped.QuestId);
+    if (!dropped.Reward) {
         return;
     }
     try {
-        _rewards.GiveReward(gone.Reward->Type, gone.Reward->ItemId, gone.Reward->Amount);
+        _rewards.GiveReward(dropped.Reward->Type, dropped.Reward->ItemId, dropped.Reward->Amount);
     } catch (const core::Error& error) { // the reward's item may be gone as well
-        core::Logger::LogError("Cannot give the reward of quest {0}: {1}", gone.QuestId, std::string(error.what()));
+        core::Logger::LogError("Cannot give the reward of quest {0}: {1}", dropped.QuestId, std::string(error.what()));
     }
 }
 

@@ -62,7 +62,7 @@ public:
 private:
     /// Imports data that earlier versions stored under another key.
     void Import();
-    void LeaveOut(const PlayerQuestData& gone);
+    void DropQuest(const PlayerQuestData& dropped);
 
     Stored<PlayerQuestsData>& _stored;
     storage::IDataService& _store;

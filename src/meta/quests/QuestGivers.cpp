@@ -32,37 +32,37 @@ void DailyQuestGiver::Activation() {
         return;
     }
     renewal = _clock.NearestMidNight();
-    std::set<int32_t> taken;
+    std::set<int32_t> usedSlots;
     for (const auto& quest : _quests.GetQuestEntities(Kind())) {
         if (quest->IsCompleted()) {
             quest->IsLeftOver = true;
-            taken.insert(quest->Index);
+            usedSlots.insert(quest->Index);
         } else {
             _quests.RemoveQuestEntity(*quest);
         }
     }
     const auto count = static_cast<int32_t>(_settings._difficultiesBunches.size());
     for (int32_t index = 0; index < count; ++index) {
-        if (!taken.contains(index)) {
-            Give(index, Draw(index));
+        if (!usedSlots.contains(index)) {
+            Give(index, PickQuest(index));
         }
     }
 }
 
 void DailyQuestGiver::TurnInQuest(const QuestEntity& quest) {
     if (quest.IsLeftOver) {
-        Give(quest.Index, Draw(quest.Index));
+        Give(quest.Index, PickQuest(quest.Index));
     }
 }
 
 bool DailyQuestGiver::ResetQuestByIndex(int32_t index) {
-    const QuestModel* model = Draw(index);
+    const QuestModel* model = PickQuest(index);
     if (!model) {
         return false;
     }
-    const QuestEntities present = _quests.GetQuestEntities(Kind());
-    const auto replaced = std::ranges::find(present, index, [](const auto& quest) { return quest->Index; });
-    if (replaced != present.end()) {
+    const QuestEntities current = _quests.GetQuestEntities(Kind());
+    const auto replaced = std::ranges::find(current, index, [](const auto& quest) { return quest->Index; });
+    if (replaced != current.end()) {
         _quests.RemoveQuestEntity(**replaced);
     }
     Give(index, model);
@@ -82,28 +82,29 @@ void DailyQuestGiver::Give(int32_t index, const QuestModel* model) {
 }
 
 /// Whether two quests ask for the same thing, even if their goals differ.
-static bool AskForTheSame(const QuestModel& one, const QuestModel& other) {
-    const auto deed = [](const QuestModel& model) {
+static bool AreSimilar(const QuestModel& one, const QuestModel& other) {
+    const auto task = [](const QuestModel& model) {
         return std::tie(model.ControllerKind, model.GameMode, model.DamageTypes, model.ItemId, model.ItemType,
                         model.WeaponType, model.KillStreak, model.MultiKills, model.CurrencyType, model.AbilityId);
     };
-    return one.LocalizationKey == other.LocalizationKey || deed(one) == deed(other);
+    return one.LocalizationKey == other.LocalizationKey || task(one) == task(other);
 }
 
-const QuestModel* DailyQuestGiver::Draw(int32_t index) const {
+const QuestModel* DailyQuestGiver::PickQuest(int32_t index) const {
     const auto& bunches = _settings._difficultiesBunches;
     if (static_cast<size_t>(index) >= bunches.size()) {
         return nullptr;
     }
-    const QuestEntities present = _quests.GetQuestEntities(Kind());
-    const auto isPresent = [&](const QuestModel& model) {
-        return std::ranges::any_of(present, [&](const auto& quest) { return AskForTheSame(quest->QuestModel, model); });
+    const QuestEntities current = _quests.GetQuestEntities(Kind());
+    const auto isDuplicate = [&](const QuestModel& model) {
+        return std::ranges::any_of(current, [&](const auto& quest) { return AreSimilar(quest->QuestModel, model); });
     };
     std::vector<const QuestModel*> candidates;
     for (const QuestModel& model : _table.Values()) {
         const auto& difficulties = bunches[static_cast<size_t>(index)].Difficulties;
         const auto chances = std::ranges::count(difficulties, model.Difficulty);
-        if (model.QuestGiverKind == Kind() && chances > 0 && CanBeGiven(model) && !isPresent(model) && CanTake(model)) {
+        if (model.QuestGiverKind == Kind() && chances > 0 && CanBeGiven(model) && !isDuplicate(model) &&
+            CanComplete(model)) {
             candidates.insert(candidates.end(), static_cast<size_t>(chances), &model);
         }
     }
@@ -112,7 +113,7 @@ const QuestModel* DailyQuestGiver::Draw(int32_t index) const {
                : candidates[static_cast<size_t>(core::GlobalRandom().Next(static_cast<int32_t>(candidates.size())))];
 }
 
-bool DailyQuestGiver::CanTake(const QuestModel& model) const {
+bool DailyQuestGiver::CanComplete(const QuestModel& model) const {
     if (model.ControllerKind == EQuestControllerKind::GameOver) {
         return !_content.GetGameModeData(model.GameMode).IsLocked;
     }
@@ -129,7 +130,7 @@ QuestActivator::QuestActivator(const core::List<IQuestGiver>& givers, QuestEntit
     _stored.Load();
     quests.OnRookieQuestsCompleteChange.Subscribe(_subscription, [this] { OnServerTimeReady(); });
     clockGuard.OnDatesMove.Subscribe(_subscription, [this, &quests](std::chrono::seconds change) {
-        quests.DailyQuestsDateReset = ClockTamperGuard::Moved(quests.DailyQuestsDateReset, change);
+        quests.DailyQuestsDateReset = ClockTamperGuard::ShiftDate(quests.DailyQuestsDateReset, change);
         _stored.SaveProgress(false);
     });
 }

@@ -62,9 +62,9 @@ public:
 private:
     /// Returns a random quest that the player can complete and that differs from all current ones, or null if there is
     /// none.
-    const QuestModel* Draw(int32_t index) const;
+    const QuestModel* PickQuest(int32_t index) const;
     void Give(int32_t index, const QuestModel* model);
-    bool CanTake(const QuestModel& model) const;
+    bool CanComplete(const QuestModel& model) const;
 
     const DailyQuestSettings& _settings;
     QuestEntityController& _quests;

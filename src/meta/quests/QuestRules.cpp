@@ -13,8 +13,8 @@ CurrencyQuestRule::CurrencyQuestRule(QuestTracker& quests, IInventory& inventory
             return;
         }
         quests.Count(CollectCurrency, [&](const QuestModel& quest) {
-            const bool isIt = IsOwnable(quest.CurrencyType) && ToTradeItem(quest.CurrencyType) == change.TradeItemId;
-            return isIt ? change.Quantity : 0;
+            const bool matches = IsOwnable(quest.CurrencyType) && ToTradeItem(quest.CurrencyType) == change.TradeItemId;
+            return matches ? change.Quantity : 0;
         });
         quests.Save();
     });
@@ -34,11 +34,11 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
         quests.Count(kind);
         quests.Save();
     };
-    const auto isPaint = [](const AttachmentId& part) { return part.ToText().find(".Skin.") != std::string::npos; };
+    const auto isSkin = [](const AttachmentId& part) { return part.ToText().find(".Skin.") != std::string::npos; };
     weapons.OnUnlockWeapon.Subscribe(_hearing, [count] { count(UnlockWeapon); });
     boxes.OnOpenLootBox.Subscribe(_hearing, [count] { count(OpenLootBox); });
     attachments.OnAttachmentChanged.Subscribe(_hearing, [=](const ItemId&, const AttachmentId& fitted) {
-        if (isPaint(fitted)) {
+        if (isSkin(fitted)) {
             count(WeaponSkinChange);
         }
     });
@@ -54,24 +54,25 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
 
     // Some earlier actions count towards new quests, so that new players aren't asked to repeat what they have just
     // done.
-    const auto checkAll = [=, &quests, &weapons, &attachments, &statistics] {
-        const auto isOnce = [](const QuestModel& quest) {
+    const auto creditEarlierActions = [=, &quests, &weapons, &attachments, &statistics] {
+        const auto acceptsEarlierActions = [](const QuestModel& quest) {
             return quest.QuestGiverKind == EQuestGiverKind::Rookie && quest.Goal == 1;
         };
-        const bool isPainted = std::ranges::any_of(weapons.GetNonDefaultAttachments(), [&](const AttachmentId& part) {
-            return isPaint(part) && attachments.IsEquipped(part);
+        const bool hasSkin = std::ranges::any_of(weapons.GetNonDefaultAttachments(), [&](const AttachmentId& part) {
+            return isSkin(part) && attachments.IsEquipped(part);
         });
-        quests.Count(WeaponSkinChange, [&](const QuestModel& quest) { return isPainted && isOnce(quest); });
+        quests.Count(WeaponSkinChange,
+                     [&](const QuestModel& quest) { return hasSkin && acceptsEarlierActions(quest); });
         quests.Count(GameOver, [&](const QuestModel& quest) {
-            return isOnce(quest) && !quest.IsOnlyWin && GetRoundsOf(statistics, quest.GameMode) > 0;
+            return acceptsEarlierActions(quest) && !quest.IsOnlyWin && GetRoundsOf(statistics, quest.GameMode) > 0;
         });
         if (isLoadoutFull()) {
-            quests.Begin(LoadoutSettings);
+            quests.CreditEarlierAction(LoadoutSettings);
             quests.Save();
         }
     };
-    entities.OnAddQuestEntity.Subscribe(_hearing, checkAll);
-    checkAll();
+    entities.OnAddQuestEntity.Subscribe(_hearing, creditEarlierActions);
+    creditEarlierActions();
 }
 
 MatchQuestRules::MatchQuestRules(QuestTracker& quests, match::IGameplayStatisticsPlayerTracker& kills,
@@ -87,7 +88,7 @@ MatchQuestRules::MatchQuestRules(QuestTracker& quests, match::IGameplayStatistic
     });
 }
 
-bool MatchQuestRules::IsPlayed(const QuestModel& quest) const {
+bool MatchQuestRules::IsForCurrentMode(const QuestModel& quest) const {
     return game::IsAnyMode(quest.GameMode) || quest.GameMode == _mode.CurrentGameMode();
 }
 
@@ -97,15 +98,17 @@ void MatchQuestRules::OnGameStart(const match::GameStartSignal&) {
 
 void MatchQuestRules::OnGameOver(const match::GameOverSignal& signal) {
     const bool isWon = _team.GetRoundResult(signal.WinnerTeam) == match::ERoundResult::Win;
-    _quests.Count(GameOver, [&](const QuestModel& quest) { return IsPlayed(quest) && (isWon || !quest.IsOnlyWin); });
+    _quests.Count(GameOver,
+                  [&](const QuestModel& quest) { return IsForCurrentMode(quest) && (isWon || !quest.IsOnlyWin); });
 }
 
 void MatchQuestRules::OnDamageApplied(const players::PlayerDamageSignal& signal) {
     const players::DamageEntry& damage = signal.Damage;
     if (_localPlayer.IsLocal(damage.Dealer)) {
         _quests.Count(DealDamage, [&](const QuestModel& quest) {
-            const bool isIt = IsPlayed(quest) && std::ranges::count(quest.DamageTypes, damage.DamageType) > 0;
-            return isIt ? static_cast<int32_t>(damage.Amount) : 0;
+            const bool matches =
+                IsForCurrentMode(quest) && std::ranges::count(quest.DamageTypes, damage.DamageType) > 0;
+            return matches ? static_cast<int32_t>(damage.Amount) : 0;
         });
     }
 }
@@ -114,7 +117,7 @@ void MatchQuestRules::OnAbilityStateChanged(const inventory::AbilityStateChanged
     if (signal.State == inventory::EAbilityState::Active && signal.AbilityType == inventory::EAbilityType::Active &&
         _localPlayer.IsLocal(signal.OwnerId)) {
         _quests.Count(AbilityActivate, [&](const QuestModel& quest) {
-            return IsPlayed(quest) && (quest.AbilityId.empty() || quest.AbilityId == signal.AbilityId.ToText());
+            return IsForCurrentMode(quest) && (quest.AbilityId.empty() || quest.AbilityId == signal.AbilityId.ToText());
         });
         _quests.Save();
     }
@@ -123,7 +126,7 @@ void MatchQuestRules::OnAbilityStateChanged(const inventory::AbilityStateChanged
 void MatchQuestRules::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) {
     if (_localPlayer.IsLocal(signal.PlayerId)) {
         _quests.Count(ItemPickUp, [&](const QuestModel& quest) {
-            return IsPlayed(quest) && quest.ItemType == signal.Type &&
+            return IsForCurrentMode(quest) && quest.ItemType == signal.Type &&
                    (quest.ItemId.empty() || quest.ItemId == signal.ItemId.ToText());
         });
     }
@@ -132,8 +135,8 @@ void MatchQuestRules::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& si
 void MatchQuestRules::OnKill(const match::PlayerKillsEventArgs& kill) {
     if (_localPlayer.IsLocal(kill.PlayerId)) {
         _quests.Count(Kills, [&](const QuestModel& quest) {
-            return IsPlayed(quest) && (kill.InstantlyKilled || !quest.InstantKill) &&
-                   IsKilledWith(quest.WeaponType, kill) &&
+            return IsForCurrentMode(quest) && (kill.InstantlyKilled || !quest.InstantKill) &&
+                   IsKillWith(quest.WeaponType, kill) &&
                    (quest.ItemId.empty() || quest.ItemId == kill.MurderWeapon.TargetItemId.ToText()) &&
                    (quest.KillStreak < 1 || quest.KillStreak == kill.KillStreak) &&
                    (quest.MultiKills < 1 || quest.MultiKills == kill.MultiKills);
@@ -141,7 +144,7 @@ void MatchQuestRules::OnKill(const match::PlayerKillsEventArgs& kill) {
     }
 }
 
-bool MatchQuestRules::IsKilledWith(inventory::EWeaponType type, const match::PlayerKillsEventArgs& kill) const {
+bool MatchQuestRules::IsKillWith(inventory::EWeaponType type, const match::PlayerKillsEventArgs& kill) const {
     using enum inventory::EWeaponType;
     if (type == Empty || (type == Melee && kill.IsQuickAttack)) {
         return true;

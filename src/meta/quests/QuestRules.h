@@ -62,8 +62,8 @@ public:
 
 private:
     void OnKill(const match::PlayerKillsEventArgs& kill);
-    bool IsPlayed(const QuestModel& quest) const;
-    bool IsKilledWith(inventory::EWeaponType type, const match::PlayerKillsEventArgs& kill) const;
+    bool IsForCurrentMode(const QuestModel& quest) const;
+    bool IsKillWith(inventory::EWeaponType type, const match::PlayerKillsEventArgs& kill) const;
 
     QuestTracker& _quests;
     const players::ILocalPlayerProvider& _localPlayer;

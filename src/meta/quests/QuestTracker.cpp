@@ -10,15 +10,15 @@ QuestEntities QuestTracker::OpenQuests(EQuestControllerKind kind) const {
     return open;
 }
 
-void QuestTracker::Begin(EQuestControllerKind kind) {
+void QuestTracker::CreditEarlierAction(EQuestControllerKind kind) {
     for (const auto& quest : OpenQuests(kind)) {
         if (quest->Progress() == 0) {
-            Raise(*quest, 1);
+            AddProgress(*quest, 1);
         }
     }
 }
 
-void QuestTracker::Raise(QuestEntity& quest, int32_t quantity) {
+void QuestTracker::AddProgress(QuestEntity& quest, int32_t quantity) {
     quest.IncrementProgress(quantity);
     const QuestModel& model = quest.QuestModel;
     if (model.ControllerKind == EQuestControllerKind::Kills) { // some other kinds progress too often to log each time

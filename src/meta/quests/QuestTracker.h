@@ -23,7 +23,7 @@ public:
     void Count(EQuestControllerKind kind, Rule rule) {
         for (const auto& quest : OpenQuests(kind)) {
             if (const int32_t quantity = rule(quest->QuestModel); quantity > 0) {
-                Raise(*quest, quantity);
+                AddProgress(*quest, quantity);
             }
         }
     }
@@ -31,9 +31,9 @@ public:
         Count(kind, [](const QuestModel&) { return 1; });
     }
     /// Credits something done before a quest was given: raises the progress of this kind's quests from 0 to 1.
-    void Begin(EQuestControllerKind kind);
+    void CreditEarlierAction(EQuestControllerKind kind);
     /// Changes a quest's progress by `quantity`, as if the player had earned it.
-    void Raise(QuestEntity& quest, int32_t quantity);
+    void AddProgress(QuestEntity& quest, int32_t quantity);
     /// Saves the progress of all quests and reports it to analytics.
     void Save() { _stored.SaveProgress(true); }
 

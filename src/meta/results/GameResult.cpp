@@ -26,7 +26,7 @@ int32_t SoftRewardCalculatorBattleRoyale::CalculateReward(core::EntityId, ERound
     return static_cast<int32_t>(std::ceil(earned)) + _config.SurvivalDefaultBattleReward();
 }
 
-std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, ERoundResult result,
+std::vector<BattleReward> RollKeys(const inventory::ILootBoxKeysChancesDatabase& chances, ERoundResult result,
                                    game::EGameMode mode) {
     using enum inventory::ELootBoxKeyConditionType;
     const auto condition = IsWin(result) ? Win : IsLose(result) ? Lose : Draw;
@@ -54,7 +54,7 @@ void GameResultBuilder::OnGameOver(const match::GameOverSignal& signal) {
         return;
     }
     const bool wasCut = signal.GameOverType == match::EGameOverType::Cut;
-    _result = Earned(_team.GetRoundResult(signal.WinnerTeam), wasCut);
+    _result = CalculateEarnings(_team.GetRoundResult(signal.WinnerTeam), wasCut);
     Give(*_result);
     if (wasCut) {
         _result->Result = ERoundResult::Draw;
@@ -62,7 +62,7 @@ void GameResultBuilder::OnGameOver(const match::GameOverSignal& signal) {
     }
 }
 
-GameResultModel GameResultBuilder::Earned(ERoundResult result, bool wasCut) {
+GameResultModel GameResultBuilder::CalculateEarnings(ERoundResult result, bool wasCut) {
     _experience.Give(result, wasCut);
     _tally.CheckComboKills();
     const int32_t exp = _tally.GetTotalExperience();
@@ -71,7 +71,7 @@ GameResultModel GameResultBuilder::Earned(ERoundResult result, bool wasCut) {
             .Exp = exp,
             .BonusExp = exp * _premium.ExpModifier() - exp,
             .PickedUp = PickedUpKeys(),
-            .BattleRewards = DrawKeys(_keyChances, result, _mode.CurrentGameMode()),
+            .BattleRewards = RollKeys(_keyChances, result, _mode.CurrentGameMode()),
             .ExpModels = _tally.GetExpModels(),
             .PlayerLevelData = _level.Data()};
 }

@@ -57,7 +57,7 @@ private:
 };
 
 /// Rolls for the keys that a match awards.
-std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, match::ERoundResult result,
+std::vector<BattleReward> RollKeys(const inventory::ILootBoxKeysChancesDatabase& chances, match::ERoundResult result,
                                    game::EGameMode mode);
 
 struct GameResultModel {
@@ -83,21 +83,21 @@ public:
 };
 
 /// Saves the match's earnings before the frame in which the match ends is displayed.
-class EarningsKeeper final : public core::Implements<match::IGameOverListener, core::IAlwaysUpdatable> {
+class EarningsSaver final : public core::Implements<match::IGameOverListener, core::IAlwaysUpdatable> {
 public:
-    explicit EarningsKeeper(storage::IDataService& store) : _store(store) {}
+    explicit EarningsSaver(storage::IDataService& store) : _store(store) {}
 
-    void OnGameOver(const match::GameOverSignal&) override { _isDue = true; }
+    void OnGameOver(const match::GameOverSignal&) override { _needsSave = true; }
     /// Saves after all listeners have handled the end of the match.
     void Update(float) override {
-        if (std::exchange(_isDue, false)) {
+        if (std::exchange(_needsSave, false)) {
             _store.SaveNow();
         }
     }
 
 private:
     storage::IDataService& _store;
-    bool _isDue = false;
+    bool _needsSave = false;
 };
 
 class GameResultBuilder final : public core::Implements<IGameResult, match::IGameOverListener> {
@@ -125,7 +125,7 @@ public:
     const GameResultModel* Get() const override { return _result ? &*_result : nullptr; }
 
 private:
-    GameResultModel Earned(match::ERoundResult result, bool wasCut);
+    GameResultModel CalculateEarnings(match::ERoundResult result, bool wasCut);
     std::vector<BattleReward> PickedUpKeys() const;
     /// Grants the earnings. A failure is logged and doesn't affect the other earnings.
     void Give(GameResultModel& earned);

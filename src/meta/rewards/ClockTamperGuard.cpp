@@ -7,26 +7,26 @@ using std::chrono::seconds;
 template <class T>
 static void Move(Stored<T>& stored, std::string T::*date, seconds change, core::LocalTime latest = core::LatestDate) {
     const core::LocalTime before = core::ParseDate(stored.Get().*date, core::EarliestDate);
-    const core::LocalTime after = std::min(ClockTamperGuard::Moved(before, change), latest);
+    const core::LocalTime after = std::min(ClockTamperGuard::ShiftDate(before, change), latest);
     if (after != before) {
         stored.Data().*date = core::DateText(after);
         stored.Save();
     }
 }
 
-core::LocalTime ClockTamperGuard::Moved(core::LocalTime date, seconds change) {
+core::LocalTime ClockTamperGuard::ShiftDate(core::LocalTime date, seconds change) {
     return date == core::EarliestDate
                ? date // no date was set
                : std::clamp<core::LocalTime>(date + change, core::EarliestDate, core::LatestDate);
 }
 
-void ClockTamperGuard::Look() {
+void ClockTamperGuard::Check() {
     const SeenTimeData seen = _seen.Get();
     const auto time = std::chrono::floor<seconds>(_clock.UtcNow());
     const core::LocalTime local = core::ToLocalTime(time);
     const seconds now = time.time_since_epoch();
     const seconds zone = std::chrono::floor<seconds>(local).time_since_epoch() - now;
-    const seconds travelled = zone - seconds(seen.Zone.value_or(zone.count()));
+    const seconds zoneChange = zone - seconds(seen.Zone.value_or(zone.count()));
     const core::IUptime::Reading uptime = _uptime ? _uptime->Read() : core::IUptime::Reading();
     const seconds change = FindChange(now, uptime);
     // If the clock was ahead when the machine started, part of the recorded power-off time never passed. That part is
@@ -35,10 +35,10 @@ void ClockTamperGuard::Look() {
     if (change != seconds(0)) {
         core::Logger::LogWarning("The system clock was changed by {0} seconds.", change.count());
     }
-    Move(_premium, &PremiumAccountPlayerData::FinishDate, change + regained + travelled);
-    Move(_dailyReward, &PlayerDailyRewardData::Date, change + travelled, local + std::chrono::days(1));
-    if (change + travelled != seconds(0)) {
-        OnDatesMove(change + travelled);
+    Move(_premium, &PremiumAccountPlayerData::FinishDate, change + regained + zoneChange);
+    Move(_dailyReward, &PlayerDailyRewardData::Date, change + zoneChange, local + std::chrono::days(1));
+    if (change + zoneChange != seconds(0)) {
+        OnDatesMove(change + zoneChange);
     }
 
     const bool wasOff = !seen.MachineStart.empty() && !uptime.Start.empty() && uptime.Start != seen.MachineStart;
@@ -57,7 +57,7 @@ void ClockTamperGuard::BeginPremium() {
 }
 
 seconds ClockTamperGuard::FindChange(seconds now, const core::IUptime::Reading& uptime) const {
-    constexpr seconds Unnoticed(60); // ignore small corrections, which clocks make all the time
+    constexpr seconds Tolerance(60); // ignore small corrections, which clocks make all the time
     const SeenTimeData& seen = _seen.Get();
     if (seen.Date == 0) {
         return seconds(0);
@@ -65,7 +65,7 @@ seconds ClockTamperGuard::FindChange(seconds now, const core::IUptime::Reading& 
     const seconds shown = now - seconds(seen.Date);
     if (!uptime.Start.empty() && uptime.Start == seen.MachineStart) {
         const seconds change = shown - (uptime.Passed - seconds(seen.Uptime));
-        return std::chrono::abs(change) < Unnoticed ? seconds(0) : change;
+        return std::chrono::abs(change) < Tolerance ? seconds(0) : change;
     }
     if (shown < seconds(0)) {
         return shown;

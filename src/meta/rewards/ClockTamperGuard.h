@@ -32,17 +32,17 @@ public:
                      const core::IUptime* uptime)
         : _seen(seen), _premium(premium), _dailyReward(dailyReward), _clock(clock), _uptime(uptime) {}
 
-    void OnServerTimeReady() override { Look(); }
+    void OnServerTimeReady() override { Check(); }
     /// Checks the clock. Must also be called before a date is stored, because the time that has passed since the
     /// previous check may be impossible to determine later.
-    void Look();
+    void Check();
     /// Must be called when premium begins: from then on, the guard adds up how long the machine is switched off.
     void BeginPremium();
 
     /// Raised with the amount by which dates must move, so that other classes can adjust the dates they store.
     core::SafeEvent<std::chrono::seconds> OnDatesMove;
 
-    static core::LocalTime Moved(core::LocalTime date, std::chrono::seconds change);
+    static core::LocalTime ShiftDate(core::LocalTime date, std::chrono::seconds change);
 
 private:
     /// Returns by how much the clock has been changed since the last check. The result is negative if it was set back.

@@ -162,7 +162,7 @@ LootBoxReward LootBoxRewardCalculator::GetReward(const LootBoxModel& box, EColum
     return reward;
 }
 
-void LootBoxRewardCalculator::Remember(ELootBoxType type, const LootBoxRewards& rewards) {
+void LootBoxRewardCalculator::UpdateChances(ELootBoxType type, const LootBoxRewards& rewards) {
     std::vector<LootBoxColumnData>& datas = _progress.Data().Datas;
     for (const LootBoxReward& reward : rewards) {
         const auto found = std::ranges::find_if(datas, [&](const LootBoxColumnData& data) {
@@ -192,7 +192,7 @@ std::optional<LootBoxRewards> LootBoxController::OpenLootBox(ELootBoxType type) 
         _rewards.CheckReward(reward.RewardType, reward.ItemId);
     }
     _inventory.Remove(LootBoxToCurrency(type), 1);
-    _calculator.Remember(type, rewards);
+    _calculator.UpdateChances(type, rewards);
     for (LootBoxReward& reward : rewards) {
         reward.Compensation = _rewards.GiveReward(reward.RewardType, reward.ItemId, reward.Amount);
     }

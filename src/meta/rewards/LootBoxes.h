@@ -106,7 +106,7 @@ public:
     LootBoxRewards GetLootBoxRewards(ELootBoxType type) const;
     /// Updates the chances for the next box: a common reward improves its column's chances, and an epic or better one
     /// resets them.
-    void Remember(ELootBoxType type, const LootBoxRewards& rewards);
+    void UpdateChances(ELootBoxType type, const LootBoxRewards& rewards);
     int32_t GetShiftsAmount(ELootBoxType type, EColumnType column) const;
     /// Returns the column's possible rewards, each with its current chance in percent.
     std::vector<LootBoxItemModel> GetChances(ELootBoxType type, EColumnType column) const;

@@ -10,7 +10,7 @@ bool PremiumAccountController::IsActive() const {
 }
 
 void PremiumAccountController::AddDays(int32_t days) {
-    _clockGuard.Look();
+    _clockGuard.Check();
     core::LocalTime start = FinishDate();
     if (!IsActive()) {
         start = _clock.Now();

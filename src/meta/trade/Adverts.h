@@ -14,7 +14,7 @@ class IRewardedAdvertiseProvider {
 public:
     virtual ~IRewardedAdvertiseProvider() = default;
     /// Whether this many adverts are available.
-    virtual bool IsReady(int32_t films) = 0;
+    virtual bool IsReady(int32_t ads) = 0;
     /// Shows an advert. Calls back once, when the player returns to the game.
     virtual void Show(std::function<void(EShowResult)> onComplete) = 0;
 };
@@ -27,8 +27,8 @@ int32_t CountAdsToWatch(const Product& product, const IInventory& inventory);
 class AdvertisePurchaser final : public core::Implements<IPurchaser> {
 public:
     AdvertisePurchaser(IInventory& inventory, OutcomeFiller& outcome, storage::IStatistics& statistics,
-                       IRewardedAdvertiseProvider* films)
-        : _inventory(inventory), _outcome(outcome), _statistics(statistics), _ads(films) {}
+                       IRewardedAdvertiseProvider* ads)
+        : _inventory(inventory), _outcome(outcome), _statistics(statistics), _ads(ads) {}
 
     bool IsCanBuy(const Product& product) const override {
         return product.Price.PurchaseMethod == EPurchaseMethod::Advertise && _ads &&
