@@ -66,18 +66,19 @@ public:
     ProgressSimulation(core::IConfigReader& records, const SkillProfile& habit)
         : HeadlessProfile(records), _habit(habit) {
         Get<meta::IInventory>().OnCurrencyChange.Subscribe(
-            _hearing, [this](const meta::InventoryCurrencyEventArgs& change) { Count(change); });
+            _subscriptions, [this](const meta::InventoryCurrencyEventArgs& change) { Count(change); });
         auto& weapons = Get<meta::IPlayerWeaponsController>();
-        weapons.OnWeaponAdded.Subscribe(_hearing, [this](const ItemId&, bool isBought) { OnWeapon(isBought); });
-        weapons.OnUnlockAttachment.Subscribe(_hearing, [this] {
+        weapons.OnWeaponAdded.Subscribe(_subscriptions, [this](const ItemId&, bool isBought) { OnWeapon(isBought); });
+        weapons.OnUnlockAttachment.Subscribe(_subscriptions, [this] {
             ++_progress.skins;
             RecordNews();
         });
-        Get<meta::ILootBoxController>().OnOpenLootBox.Subscribe(_hearing, [this] { RecordNews(); });
-        Get<meta::QuestEntityController>().OnAddQuestEntity.Subscribe(_hearing, [this](const meta::QuestEntity& quest) {
-            _progress.questsGiven += quest.QuestModel.QuestGiverKind == meta::EQuestGiverKind::Daily;
-        });
-        Get<meta::IPlayerLevelController>().OnLevelUp.Subscribe(_hearing, [this](int32_t level) {
+        Get<meta::ILootBoxController>().OnOpenLootBox.Subscribe(_subscriptions, [this] { RecordNews(); });
+        Get<meta::QuestEntityController>().OnAddQuestEntity.Subscribe(
+            _subscriptions, [this](const meta::QuestEntity& quest) {
+                _progress.questsGiven += quest.QuestModel.QuestGiverKind == meta::EQuestGiverKind::Daily;
+            });
+        Get<meta::IPlayerLevelController>().OnLevelUp.Subscribe(_subscriptions, [this](int32_t level) {
             RecordNews();
             _progress.levels[level] = Hours();
         });
@@ -254,7 +255,7 @@ private:
     }
 
     const SkillProfile& _habit;
-    core::Lifetime _hearing;
+    core::Lifetime _subscriptions;
     Progress _progress;
     double _playedSeconds = 0;
     double _lastNews = 0;

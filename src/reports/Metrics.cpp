@@ -129,7 +129,7 @@ void MetricsController::Initialize() {
     if (_consent.IsGiven()) {
         Activate();
     } else {
-        _consent.OnGiven.Subscribe(_listening, [this] { Activate(); });
+        _consent.OnGiven.Subscribe(_subscriptions, [this] { Activate(); });
     }
 }
 
@@ -152,12 +152,12 @@ void MetricsController::Activate() {
 }
 
 void MetricsController::WatchErrors() {
-    _watching = std::make_shared<bool>();
+    _errorReporting = std::make_shared<bool>();
     core::WatchEngineLog(
-        [this, watching = std::weak_ptr(_watching)](core::EEngineLogEntry entry, std::string_view line) {
+        [this, errorReporting = std::weak_ptr(_errorReporting)](core::EEngineLogEntry entry, std::string_view line) {
             if (entry == core::EEngineLogEntry::Error || entry == core::EEngineLogEntry::Exception) {
-                _scheduler.Post([this, watching, text = std::string(line)] {
-                    if (!watching.expired()) {
+                _scheduler.Post([this, errorReporting, text = std::string(line)] {
+                    if (!errorReporting.expired()) {
                         Report(MetricsReport::Error, ErrorParameters(text));
                     }
                 });
@@ -188,11 +188,11 @@ void MetricsController::OnApplicationPause(bool isPaused, float) {
 }
 
 void MetricsController::Dispose() {
-    if (_watching) {
+    if (_errorReporting) {
         core::WatchEngineLog(nullptr);
-        _watching.reset();
+        _errorReporting.reset();
     }
-    _listening.End();
+    _subscriptions.End();
 }
 
 } // namespace reports

@@ -135,8 +135,8 @@ private:
     bool _isActive = false;
     bool _isPaused = false;
     std::vector<MetricsReport> _waiting;
-    core::Lifetime _listening;
-    std::shared_ptr<bool> _watching; // exists while errors are reported
+    core::Lifetime _subscriptions;
+    std::shared_ptr<bool> _errorReporting; // exists while errors are reported
 };
 
 } // namespace reports

@@ -183,9 +183,9 @@ TEST(Controls, SendTheSameCommandsFromKeysGamepadsAndTouch) {
         match.Touch(PointerChange::Kind::Up, 9, {640, 600});
         match.Play(0.5);
         Commands commands;
-        core::Lifetime listening;
+        core::Lifetime subscriptions;
         match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
-            listening, [&](core::EntityId, const players::UnprocessedPlayerInputRudp& input) {
+            subscriptions, [&](core::EntityId, const players::UnprocessedPlayerInputRudp& input) {
                 const bool isOfDevice = input.InputCommand == EInputCommand::SetFireWeaponMode ||
                                         input.InputCommand == EInputCommand::SetAimingAssist;
                 if (!isOfDevice && (commands.empty() || commands.back() != input.InputCommand)) {
@@ -246,15 +246,15 @@ TEST(Controls, ReactToTheKeyForEachAction) {
         return Key::Count;
     };
     int deeds = 0;
-    core::Lifetime listening;
+    core::Lifetime subscriptions;
     match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
-        listening,
+        subscriptions,
         [&](core::EntityId player, const players::UnprocessedPlayerInputRudp&) { deeds += player == match.self; });
     auto& controls = match.Get<PlayerControls>();
     auto& screen = match.Get<UiControls>();
     for (core::Event<>* event :
          {&controls.Reload, &screen.TakeOfferedWeapon, &screen.SwitchCamera, &screen.OpenSettings}) {
-        event->Subscribe(listening, [&] { ++deeds; });
+        event->Subscribe(subscriptions, [&] { ++deeds; });
     }
     for (int use = 0; use < static_cast<int>(KeyAction::Count); ++use) {
         input.CaptureMouse(true);
@@ -329,9 +329,9 @@ TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {
     PlayedMatch match;
     EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual) << "manual attacks are the default";
     int blows = 0;
-    core::Lifetime listening;
+    core::Lifetime subscriptions;
     match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
-        listening, [&](core::EntityId, const players::UnprocessedPlayerInputRudp& input) {
+        subscriptions, [&](core::EntityId, const players::UnprocessedPlayerInputRudp& input) {
             blows += input.InputCommand == EInputCommand::QuickAttack;
         });
     for (const bool byFingers : {false, true}) {
@@ -385,9 +385,9 @@ TEST(Controls, AdaptToTheLastDeviceUsed) {
 TEST(Controls, AnnounceAutoFireAndTheKeyThatTurnsItOff) {
     PlayedMatch match;
     std::string announced;
-    core::Lifetime listening;
+    core::Lifetime subscriptions;
     match.Get<IAnnouncementService>().OnActivationAnnouncement.Subscribe(
-        listening, [&](const Announcement& announcement) { announced = announcement.Text.ToText(); });
+        subscriptions, [&](const Announcement& announcement) { announced = announcement.Text.ToText(); });
     match.Hold(Key::B, 0.1);
     EXPECT_EQ(announced, "Auto-fire on: B turns it off");
 }
@@ -410,9 +410,9 @@ TEST(Controls, FireEvenIfAClickOrTapIsShorterThanAFrame) {
     match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the touch buttons
     match.Touch(PointerChange::Kind::Up, 9, {640, 600});
     match.Play(0.5);
-    core::Lifetime hearing;
+    core::Lifetime subscriptions;
     int presses = 0;
-    match.host.Interface().OnPress.Subscribe(hearing, [&](const platform::PointerTarget&) { ++presses; });
+    match.host.Interface().OnPress.Subscribe(subscriptions, [&](const platform::PointerTarget&) { ++presses; });
     const int32_t before = rounds();
     match.Touch(PointerChange::Kind::Down, 0, match.PlaceOf(buttons.rightFireButton));
     match.Touch(PointerChange::Kind::Up, 0, match.PlaceOf(buttons.rightFireButton));

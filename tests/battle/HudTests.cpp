@@ -15,9 +15,9 @@ TEST(BattleFinishing, ShowsTheResultOnceAfterTheDeathCamera) {
     const auto& view = shown.View<BattleFinishingPanelView>();
     EXPECT_FALSE(view.banner.Object().IsActive());
     int results = 0;
-    core::Lifetime listening;
+    core::Lifetime subscriptions;
     shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-        listening, [&](const shell::DebugSoundData& sound) { results += sound.ClipName == "Draw"; });
+        subscriptions, [&](const shell::DebugSoundData& sound) { results += sound.ClipName == "Draw"; });
     shown.Get<players::ICharacterController>().SetHealth(shown.self, 0); // dead players must also see the result
     shown.Play(0.1);
     const platform::Text& back = shown.View<RespawnPanelView>().timer;

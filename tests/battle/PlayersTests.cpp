@@ -342,12 +342,13 @@ TEST(Weapons, PlayHandlingSoundsForTheLocalPlayer) {
     ShownMatch shown;
     shown.Play(1.5);
     std::vector<std::string> heard;
-    core::Lifetime listening;
-    shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(listening, [&](const shell::DebugSoundData& sound) {
-        if (sound.ClipName.ends_with("Weapon")) {
-            heard.push_back(sound.ClipName);
-        }
-    });
+    core::Lifetime subscriptions;
+    shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(subscriptions,
+                                                                    [&](const shell::DebugSoundData& sound) {
+                                                                        if (sound.ClipName.ends_with("Weapon")) {
+                                                                            heard.push_back(sound.ClipName);
+                                                                        }
+                                                                    });
     auto& arms = shown.Get<weapons::IPlayerArmsHelper>();
     auto& views = shown.Of<players::AnimatorViewsCollection>(shown.self);
     views.Hands->StartInspect();

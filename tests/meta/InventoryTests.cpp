@@ -14,8 +14,8 @@ TEST(Inventory, NeverHoldsNegativeOrOverflowingAmounts) {
     auto& inventory = player.Get<IInventory>();
     const TradeItemId item("Consumable.Battery");
     std::vector<std::pair<int32_t, bool>> received;
-    core::Lifetime hearing;
-    inventory.OnCurrencyChange.Subscribe(hearing, [&](const InventoryCurrencyEventArgs& change) {
+    core::Lifetime subscriptions;
+    inventory.OnCurrencyChange.Subscribe(subscriptions, [&](const InventoryCurrencyEventArgs& change) {
         EXPECT_EQ(change.TradeItemId, item);
         received.emplace_back(change.Quantity, change.IsIncrement);
     });
@@ -57,10 +57,10 @@ TEST(Inventory, NeverHoldsNegativeOrOverflowingAmounts) {
 TEST(Inventory, AppliesChangesEvenIfAListenerThrows) {
     Player player;
     auto& inventory = player.Get<IInventory>();
-    core::Lifetime hearing;
+    core::Lifetime subscriptions;
     int heard = 0;
-    inventory.OnCurrencyChange.Subscribe(hearing, [] { throw core::Error("clumsy"); });
-    inventory.OnCurrencyChange.Subscribe(hearing, [&] { ++heard; });
+    inventory.OnCurrencyChange.Subscribe(subscriptions, [] { throw core::Error("clumsy"); });
+    inventory.OnCurrencyChange.Subscribe(subscriptions, [&] { ++heard; });
     LogCapture log;
     inventory.Add(ECurrencyType::GoldKey, 2);
     EXPECT_EQ(heard, 1);

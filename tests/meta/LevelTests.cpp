@@ -34,8 +34,8 @@ TEST(Levels, RiseWithExpAndAreRewardedOneByOne) {
     auto& inventory = player.Get<IInventory>();
     const int32_t first = ExpOf(player, 1);
     std::vector<int32_t> reached;
-    core::Lifetime hearing;
-    level.OnLevelUp.Subscribe(hearing, [&](int32_t now) { reached.push_back(now); });
+    core::Lifetime subscriptions;
+    level.OnLevelUp.Subscribe(subscriptions, [&](int32_t now) { reached.push_back(now); });
     EXPECT_FALSE(level.AddExp(first - 1));
     EXPECT_EQ(level.Data(), (PlayerLevelData{1, first - 1}));
 

@@ -265,8 +265,8 @@ TEST(Quests, CountTheEndOfAMatchBeforeBeingReset) {
         quests.AddQuestEntity(std::make_shared<QuestEntity>(*model, 0));
     }
     std::vector<std::string> completed;
-    core::Lifetime hearing;
-    match.Get<IQuestTracker>().OnQuestCompleted.Subscribe(hearing,
+    core::Lifetime subscriptions;
+    match.Get<IQuestTracker>().OnQuestCompleted.Subscribe(subscriptions,
                                                           [&](const std::string& id) { completed.push_back(id); });
     match.End(game::EPlayerTeam::Alpha);
     match.End(game::EPlayerTeam::Alpha);

@@ -74,8 +74,8 @@ TEST(LootBoxes, AreBoughtWithKeysAndOpenedOnce) {
     EXPECT_EQ(inventory.GetAmount(ECurrencyType::SilverKey), 7);
 
     int opened = 0;
-    core::Lifetime hearing;
-    boxes.OnOpenLootBox.Subscribe(hearing, [&] { ++opened; });
+    core::Lifetime subscriptions;
+    boxes.OnOpenLootBox.Subscribe(subscriptions, [&] { ++opened; });
     const auto rewards = boxes.OpenLootBox(ELootBoxType::Silver);
     ASSERT_TRUE(rewards);
     EXPECT_EQ(rewards->at(0).ColumnType, EColumnType::Left);

@@ -159,8 +159,8 @@ TEST(PlayerWeapons, CanBeBoughtOnceForTheirPrice) {
     const ItemId a45("Weapon.A45");
     const int32_t price = player.Get<inventory::IItemsDatabase>().Get(a45)->Price;
     std::vector<bool> bought;
-    core::Lifetime hearing;
-    weapons.OnWeaponAdded.Subscribe(hearing, [&](const ItemId&, bool isBought) { bought.push_back(isBought); });
+    core::Lifetime subscriptions;
+    weapons.OnWeaponAdded.Subscribe(subscriptions, [&](const ItemId&, bool isBought) { bought.push_back(isBought); });
     Own(player, price - 1);
     EXPECT_FALSE(weapons.TryBuyWeapon(a45));
     Own(player, price + 1);
@@ -267,8 +267,8 @@ TEST(Upgrades, ChargeOnceForTheLastLevelEvenIfAListenerBuysItToo) {
         ASSERT_TRUE(upgrades.TryUpgrade(Spearhead));
     }
     const int32_t left = Cores(player) - upgrades.GetUpgradePrice(Spearhead).value().Amount;
-    core::Lifetime hearing;
-    player.Get<IInventory>().OnCurrencyChange.Subscribe(hearing, [&] { upgrades.TryUpgrade(Spearhead); });
+    core::Lifetime subscriptions;
+    player.Get<IInventory>().OnCurrencyChange.Subscribe(subscriptions, [&] { upgrades.TryUpgrade(Spearhead); });
     LogCapture log;
     EXPECT_TRUE(upgrades.TryUpgrade(Spearhead));
     EXPECT_EQ(Cores(player), left);

@@ -8,7 +8,7 @@ namespace meta {
 using enum EQuestControllerKind;
 
 CurrencyQuestRule::CurrencyQuestRule(QuestTracker& quests, IInventory& inventory) {
-    inventory.OnCurrencyChange.Subscribe(_hearing, [&quests](const InventoryCurrencyEventArgs& change) {
+    inventory.OnCurrencyChange.Subscribe(_subscriptions, [&quests](const InventoryCurrencyEventArgs& change) {
         if (!change.IsIncrement) {
             return;
         }
@@ -21,7 +21,7 @@ CurrencyQuestRule::CurrencyQuestRule(QuestTracker& quests, IInventory& inventory
 }
 
 SkinQuestRule::SkinQuestRule(QuestTracker& quests, const core::Event<const std::string&>& onChangeSkin) {
-    onChangeSkin.Subscribe(_hearing, [&quests](const std::string&) {
+    onChangeSkin.Subscribe(_subscriptions, [&quests](const std::string&) {
         quests.Count(CharacterSkinChange);
         quests.Save();
     });
@@ -35,9 +35,9 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
         quests.Save();
     };
     const auto isSkin = [](const AttachmentId& part) { return part.ToText().find(".Skin.") != std::string::npos; };
-    weapons.OnUnlockWeapon.Subscribe(_hearing, [count] { count(UnlockWeapon); });
-    boxes.OnOpenLootBox.Subscribe(_hearing, [count] { count(OpenLootBox); });
-    attachments.OnAttachmentChanged.Subscribe(_hearing, [=](const ItemId&, const AttachmentId& fitted) {
+    weapons.OnUnlockWeapon.Subscribe(_subscriptions, [count] { count(UnlockWeapon); });
+    boxes.OnOpenLootBox.Subscribe(_subscriptions, [count] { count(OpenLootBox); });
+    attachments.OnAttachmentChanged.Subscribe(_subscriptions, [=](const ItemId&, const AttachmentId& fitted) {
         if (isSkin(fitted)) {
             count(WeaponSkinChange);
         }
@@ -46,7 +46,7 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
         const LoadoutSettingsData& chosen = loadout.Get();
         return !chosen.ActiveAbility.IsNull() && !chosen.PassiveAbility1.IsNull() && !chosen.PassiveAbility2.IsNull();
     };
-    loadout.OnChangeData.Subscribe(_hearing, [=] {
+    loadout.OnChangeData.Subscribe(_subscriptions, [=] {
         if (isLoadoutFull()) {
             count(LoadoutSettings);
         }
@@ -71,7 +71,7 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
             quests.Save();
         }
     };
-    entities.OnAddQuestEntity.Subscribe(_hearing, creditEarlierActions);
+    entities.OnAddQuestEntity.Subscribe(_subscriptions, creditEarlierActions);
     creditEarlierActions();
 }
 
@@ -80,8 +80,9 @@ MatchQuestRules::MatchQuestRules(QuestTracker& quests, match::IGameplayStatistic
                                  const match::ILocalPlayerTeamProvider& team, const match::ICommonSettingsHelper& mode,
                                  const inventory::IWeaponInstancesDatabase& weapons)
     : _quests(quests), _localPlayer(localPlayer), _team(team), _mode(mode), _weapons(weapons) {
-    kills.OnPlayerKillsUpdate().Subscribe(_hearing, [this](const match::PlayerKillsEventArgs& kill) { OnKill(kill); });
-    kills.OnPlayerAssistUpdate().Subscribe(_hearing, [this](const match::PlayerAssistsEventArgs& assist) {
+    kills.OnPlayerKillsUpdate().Subscribe(_subscriptions,
+                                          [this](const match::PlayerKillsEventArgs& kill) { OnKill(kill); });
+    kills.OnPlayerAssistUpdate().Subscribe(_subscriptions, [this](const match::PlayerAssistsEventArgs& assist) {
         if (_localPlayer.IsLocal(assist.PlayerId)) {
             _quests.Count(Assists);
         }

@@ -22,7 +22,7 @@ public:
     CurrencyQuestRule(QuestTracker& quests, IInventory& inventory);
 
 private:
-    core::Lifetime _hearing;
+    core::Lifetime _subscriptions;
 };
 
 /// Counts changes of the character's outfit in the menu. The outfit is managed in another module, so the event is
@@ -32,7 +32,7 @@ public:
     SkinQuestRule(QuestTracker& quests, const core::Event<const std::string&>& onChangeSkin);
 
 private:
-    core::Lifetime _hearing;
+    core::Lifetime _subscriptions;
 };
 
 class MenuQuestRules final {
@@ -42,7 +42,7 @@ public:
                    ILoadoutSettingsProvider& loadout, const storage::IStatistics& statistics);
 
 private:
-    core::Lifetime _hearing;
+    core::Lifetime _subscriptions;
 };
 
 /// Counts the local player's actions in a match.
@@ -70,7 +70,7 @@ private:
     const match::ILocalPlayerTeamProvider& _team;
     const match::ICommonSettingsHelper& _mode;
     const inventory::IWeaponInstancesDatabase& _weapons;
-    core::Lifetime _hearing;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace meta

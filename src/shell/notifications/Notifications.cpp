@@ -102,8 +102,8 @@ void PlannedNotificationsStorage::Clear() {
 
 NotificationEventObserver::NotificationEventObserver(ITranslator& translator,
                                                      meta::IDailyRewardController& dailyReward) {
-    translator.OnLanguageChange.Subscribe(_hearing, [this] { Rebuild("Language changed"); });
-    dailyReward.OnRewardTaken.Subscribe(_hearing, [this] { Rebuild("Daily reward taken"); });
+    translator.OnLanguageChange.Subscribe(_subscriptions, [this] { Rebuild("Language changed"); });
+    dailyReward.OnRewardTaken.Subscribe(_subscriptions, [this] { Rebuild("Daily reward taken"); });
 }
 
 void NotificationEventObserver::OnApplicationPause(bool isPaused, float pauseSeconds) {
@@ -122,7 +122,7 @@ NotificationBuilder::NotificationBuilder(const NotificationDataBuilder& data, IL
                                          PlannedNotificationsStorage& planned, NotificationEventObserver& events,
                                          IGameSettingsProvider& settings, const core::IDateTimeProvider& clock)
     : _data(data), _device(device), _planned(planned), _settings(settings), _clock(clock) {
-    events.OnRebuild.Subscribe(_hearing, [this] {
+    events.OnRebuild.Subscribe(_subscriptions, [this] {
         if (_hasPlan) {
             Build();
         }

@@ -110,7 +110,7 @@ public:
 private:
     void Rebuild(const std::string& reason);
 
-    core::Lifetime _hearing;
+    core::Lifetime _subscriptions;
 };
 
 /// Schedules notifications and cancels the outdated ones. While the game is running, cancels those that are about to
@@ -128,7 +128,7 @@ public:
     void AddTestNotification(NotificationType type, int32_t seconds);
 
     void Update(float deltaTime) override;
-    void Dispose() override { _hearing.End(); }
+    void Dispose() override { _subscriptions.End(); }
 
 private:
     void CancelAll();
@@ -141,7 +141,7 @@ private:
     IGameSettingsProvider& _settings;
     const core::IDateTimeProvider& _clock;
     bool _hasPlan = false;
-    core::Lifetime _hearing;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace shell

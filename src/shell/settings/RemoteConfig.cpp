@@ -107,8 +107,8 @@ core::Routine RemoteConfigProvider::FetchConfigs() {
 
 core::Routine RemoteConfigProvider::Fetch(const UserAttributes& user, std::optional<ConfigResponse>& response) {
     response.reset();
-    core::Lifetime listening;
-    _service.FetchCompleted.Subscribe(listening, [&](const ConfigResponse& answer) { response = answer; });
+    core::Lifetime subscriptions;
+    _service.FetchCompleted.Subscribe(subscriptions, [&](const ConfigResponse& answer) { response = answer; });
     _service.FetchConfigs(user, {.BundleId = "fracas"});
     for (float seconds = 0; !response && seconds < MaxFetchSeconds;) {
         seconds += co_await core::NextFrame();

@@ -46,7 +46,7 @@ GameSettingsProvider::GameSettingsProvider(storage::IDataService& dataService, p
     host.Graphics().worldScale = settings.RenderScale;
     host.Graphics().framesPerSecond = settings.FpsRate;
     host.Graphics().fillsScreen = settings.FullScreen;
-    host.Graphics().OnFillsScreenChanged.Subscribe(_watch, [this, &host] {
+    host.Graphics().OnFillsScreenChanged.Subscribe(_subscription, [this, &host] {
         Data().FullScreen = host.Graphics().fillsScreen;
         Save();
     });

@@ -17,7 +17,7 @@ public:
     GameSettingsData& Data() override { return _storage.Data(); }
     void Save() override { _storage.Save(); }
     void Dispose() override {
-        _watch.End();
+        _subscription.End();
         Save();
     }
 
@@ -26,7 +26,7 @@ public:
 
 private:
     storage::APlayerDataStorage<GameSettingsData> _storage;
-    core::Lifetime _watch;
+    core::Lifetime _subscription;
 };
 
 struct CameraSettingsModel {

@@ -161,9 +161,9 @@ TEST(Shield, IsVisibleAndPlaysASoundForHitsFromTheFront) {
 
     shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1, -41});
     std::vector<std::string> heard;
-    core::Lifetime hearing;
+    core::Lifetime subscriptions;
     shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-        hearing, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
+        subscriptions, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
     const auto blast = [&](core::EntityId dealer, const core::Vector3& origin) {
         heard.clear();
         const weapons::ExplosionContactData contact{
@@ -185,12 +185,13 @@ TEST(Shield, IsVisibleAndPlaysASoundForHitsFromTheFront) {
 TEST(Berserk, MakesWeaponsGlowAndPlaysSoundsForAllPlayers) {
     AbilityMatch shown;
     std::vector<std::string> heard;
-    core::Lifetime hearing;
-    shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(hearing, [&](const shell::DebugSoundData& sound) {
-        if (sound.ClipName.starts_with("Berserk")) {
-            heard.push_back(sound.ClipName);
-        }
-    });
+    core::Lifetime subscriptions;
+    shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(subscriptions,
+                                                                    [&](const shell::DebugSoundData& sound) {
+                                                                        if (sound.ClipName.starts_with("Berserk")) {
+                                                                            heard.push_back(sound.ClipName);
+                                                                        }
+                                                                    });
     for (const core::EntityId player : {shown.self, shown.enemy}) {
         heard.clear();
         shown.Fire(player, "Berserk", EAbilityState::Active);

@@ -18,9 +18,9 @@ TEST(Announcements, FillThreeLinesInOrderOfImportance) {
     Speaker speaker;
     AnnouncementDispatcher dispatcher(speaker);
     std::string received;
-    core::Lifetime listening;
+    core::Lifetime subscriptions;
     dispatcher.OnAnnouncementInfoUpdate.Subscribe(
-        listening, [&](const AnnouncementInfo& line) { received += std::to_string(line.IndexPosition); });
+        subscriptions, [&](const AnnouncementInfo& line) { received += std::to_string(line.IndexPosition); });
     std::deque<AnnouncementDefinition> rows;
     const auto say = [&](const char* text) {
         rows.push_back({.ControllerKind = text[0] == 'E'   ? EAnnouncementControllerKind::GameOver
@@ -123,8 +123,9 @@ struct AnnouncedMatch : ShownMatch {
         if (&service == _old) {
             return false;
         }
-        service.OnActivationAnnouncement.Subscribe(
-            _listening, [this](const Announcement& announcement) { _announced.push_back(announcement.Text.ToText()); });
+        service.OnActivationAnnouncement.Subscribe(_subscriptions, [this](const Announcement& announcement) {
+            _announced.push_back(announcement.Text.ToText());
+        });
         return true;
     }
     std::vector<std::string> TakeAnnounced(double seconds = 0.1) {
@@ -146,7 +147,7 @@ struct AnnouncedMatch : ShownMatch {
 
 private:
     const IAnnouncementService* _old = &Get<IAnnouncementService>();
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
     std::vector<std::string> _announced;
 };
 

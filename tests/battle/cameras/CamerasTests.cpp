@@ -34,7 +34,7 @@ struct CameraSettings final : shell::ICameraSettings {
 /// The first-person, third-person and aiming cameras.
 struct Cameras {
     Cameras() {
-        bus.Subscribe<CameraSwitchedSignal>(hearing, [this](const CameraSwitchedSignal& signal) {
+        bus.Subscribe<CameraSwitchedSignal>(subscriptions, [this](const CameraSwitchedSignal& signal) {
             heard.push_back(signal.PreviousId.ToText() + ">" + signal.CurrentId.ToText());
         });
     }
@@ -49,7 +49,7 @@ struct Cameras {
     RigCameraBlendController blends{main, blendConfig};
     CameraSwitchController controller{table, bus, settings, blends};
     std::vector<std::string> heard;
-    core::Lifetime hearing;
+    core::Lifetime subscriptions;
 };
 
 } // namespace

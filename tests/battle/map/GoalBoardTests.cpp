@@ -39,9 +39,9 @@ TEST(GoalBoard, ShowsBombsInTheLastSecondsAndThenTheFlag) {
     EXPECT_EQ(board.Goals()[0].progress, 0);
 
     std::vector<std::string> heard;
-    core::Lifetime listening;
+    core::Lifetime subscriptions;
     match.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-        listening, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
+        subscriptions, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
     const auto ticks = [&](const char* name) { return std::ranges::count(heard, name); };
     const core::Vector3 flag = board.Goals()[0].position;
     const std::vector<core::EntityId> players = match.match.Players();

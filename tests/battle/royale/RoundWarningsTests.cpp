@@ -30,7 +30,7 @@ TEST(RoundWarnings, GetMoreUrgentAndStopWithTheTimer) {
     warnings.SetTimeAnimationLevels({30, 10});
     warnings.SetTimeSoundsLevels({30, 20, 10});
     std::vector<std::pair<int, int>> levels; // seconds, level
-    core::Lifetime watching;
+    core::Lifetime subscriptions;
     const auto count = [&](float from, int seconds) {
         timer.Start(from);
         for (int i = 0; i < seconds; ++i) {
@@ -42,7 +42,7 @@ TEST(RoundWarnings, GetMoreUrgentAndStopWithTheTimer) {
     warnings.Enable = true;
     count(32, 3);
     EXPECT_EQ(sounds.beeps, "11");
-    warnings.OnChangeAnimationLevel.Subscribe(watching,
+    warnings.OnChangeAnimationLevel.Subscribe(subscriptions,
                                               [&](int32_t level) { levels.emplace_back(timer.IntegerTime(), level); });
     count(28, 28);
     EXPECT_EQ(sounds.beeps, "11" + std::string(8, '1') + std::string(10, '2') + ".");

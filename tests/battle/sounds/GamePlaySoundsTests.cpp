@@ -68,7 +68,7 @@ struct LoudMatch : Device, match::MatchHost {
               core::RawInstaller::Install<SoundsInstaller>(match);
           }) {
         Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-            _listening, [this](const DebugSoundData& sound) { heard.push_back(sound); });
+            _subscriptions, [this](const DebugSoundData& sound) { heard.push_back(sound); });
     }
 
     /// Returns a rifle that one of the players holds.
@@ -134,7 +134,7 @@ struct LoudMatch : Device, match::MatchHost {
     std::vector<DebugSoundData> heard;
 
 private:
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 std::string Heard(const std::vector<DebugSoundData>& sounds) {

@@ -28,7 +28,8 @@ AudioSettings SomeSounds() {
 struct Studio {
     Studio() {
         volumes.InitializeContainer();
-        sounds.OnDebugSoundPlay.Subscribe(_listening, [this](const DebugSoundData& sound) { heard.push_back(sound); });
+        sounds.OnDebugSoundPlay.Subscribe(_subscriptions,
+                                          [this](const DebugSoundData& sound) { heard.push_back(sound); });
     }
 
     void Pass(float seconds) {
@@ -53,7 +54,7 @@ struct Studio {
     std::vector<DebugSoundData> heard;
 
 private:
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace
