@@ -6,22 +6,22 @@ namespace content {
 
 namespace {
 
-constexpr float AllTheTime = 60; // seconds; longer than any loop
+constexpr float LoopSeconds = 60; // seconds; longer than any loop
 
 /// Makes the sound of wind around corners, with a gust every few seconds.
 Layers Wind(float seconds) {
-    Layers layers{{.stay = AllTheTime, .gain = 0.8f, .above = {90}, .below = {330}, .focus = 0.9f}};
+    Layers layers{{.hold = LoopSeconds, .gain = 0.8f, .highPass = {90}, .lowPass = {330}, .resonance = 0.9f}};
     int gust = 0;
     for (float start = 0; start + 9 < seconds; start += 6.5f) {
         const float hertz = gust++ % 2 == 0 ? 360.0f : 250.0f;
         layers.push_back({.start = start,
-                          .rise = 3.5f,
-                          .stay = 0.5f,
-                          .fade = 9,
+                          .attack = 3.5f,
+                          .hold = 0.5f,
+                          .decay = 9,
                           .gain = 0.5f,
-                          .above = {hertz, hertz * 1.5f, 2},
-                          .below = {hertz * 1.4f, hertz * 2, 2},
-                          .focus = 2.5f});
+                          .highPass = {hertz, hertz * 1.5f, 2},
+                          .lowPass = {hertz * 1.4f, hertz * 2, 2},
+                          .resonance = 2.5f});
     }
     return layers;
 }
@@ -33,19 +33,19 @@ Layers Waves(float seconds) {
     for (const float pause : {3.1f, 4.2f, 2.6f, 3.7f, 4.6f, 2.9f, 3.9f, 3.3f}) {
         if (start + 4 < seconds) {
             layers.push_back({.start = start,
-                              .rise = 0.9f,
-                              .fade = 3.2f,
+                              .attack = 0.9f,
+                              .decay = 3.2f,
                               .gain = 0.5f,
-                              .above = {420, 260, 1},
-                              .below = {1100, 500, 1}});
+                              .highPass = {420, 260, 1},
+                              .lowPass = {1100, 500, 1}});
             layers.push_back({.wave = Wave::Grains,
                               .start = start + 0.7f,
-                              .rise = 0.4f,
-                              .fade = 1.6f,
+                              .attack = 0.4f,
+                              .decay = 1.6f,
                               .gain = 0.1f,
                               .pitch = {300, 60, 0.6f},
-                              .above = {700},
-                              .below = {2200}});
+                              .highPass = {700},
+                              .lowPass = {2200}});
         }
         start += pause;
     }
@@ -58,13 +58,13 @@ Layers Gull(float start, float hertz) {
     for (const auto& [after, seconds] : {std::pair{0.0f, 0.5f}, {0.55f, 0.3f}, {0.9f, 0.28f}, {1.25f, 0.4f}}) {
         layers.push_back({.wave = Wave::Saw,
                           .start = start + after,
-                          .rise = 0.06f,
-                          .stay = seconds * 0.3f,
-                          .fade = seconds,
+                          .attack = 0.06f,
+                          .hold = seconds * 0.3f,
+                          .decay = seconds,
                           .gain = 0.03f,
                           .pitch = {hertz * 1.3f, hertz * 0.8f, seconds},
-                          .above = {900},
-                          .below = {2400}});
+                          .highPass = {900},
+                          .lowPass = {2400}});
     }
     return layers;
 }
@@ -73,34 +73,34 @@ Layers Gull(float start, float hertz) {
 Layers Drop(float start, float hertz) {
     return {{.wave = Wave::Sine,
              .start = start,
-             .rise = 0.002f,
-             .fade = 0.09f,
+             .attack = 0.002f,
+             .decay = 0.09f,
              .gain = 0.22f,
              .pitch = {hertz, hertz * 1.6f, 0.03f}},
             {.wave = Wave::Sine,
              .start = start + 0.11f,
-             .rise = 0.002f,
-             .fade = 0.05f,
+             .attack = 0.002f,
+             .decay = 0.05f,
              .gain = 0.1f,
              .pitch = {hertz * 1.3f, hertz * 1.9f, 0.02f}}};
 }
 
 /// Makes the hum of transformers behind a wall, over the faint noise of air in a hall.
 Layers Mains() {
-    Layers layers{{.stay = AllTheTime, .gain = 0.5f, .above = {160}, .below = {420}, .focus = 0.9f}};
+    Layers layers{{.hold = LoopSeconds, .gain = 0.5f, .highPass = {160}, .lowPass = {420}, .resonance = 0.9f}};
     for (const auto& [hertz, gain] : {std::pair{100.0f, 0.05f}, {200.0f, 0.05f}, {200.7f, 0.04f}, {300.3f, 0.03f}}) {
-        layers.push_back({.wave = Wave::Triangle, .stay = AllTheTime, .gain = gain, .pitch = {hertz}});
+        layers.push_back({.wave = Wave::Triangle, .hold = LoopSeconds, .gain = gain, .pitch = {hertz}});
     }
     return layers;
 }
 
-Recipe Place(std::string_view name, float loudness, float room, float seconds, Layers layers) {
+Recipe Place(std::string_view name, float loudness, float reverb, float seconds, Layers layers) {
     return {.name = name,
             .loudness = loudness,
-            .room = room,
+            .reverb = reverb,
             .layers = std::move(layers),
             .loopSeconds = seconds,
-            .isWide = true};
+            .isStereo = true};
 }
 
 } // namespace

@@ -6,11 +6,12 @@ namespace {
 
 /// Makes the tick and ring that tell players that they have hit somebody. They have three tones, so that no shot drowns
 /// them out. They start after the first crack of the shot, because both together would be too loud for the device.
-Layers Hit(float hertz, float fade) {
-    return After(0.015f, Burst(0.012f, 2500, {9000}, 2) +
-                             Layers{{.wave = Wave::Sine, .fade = fade, .gain = 0.7f, .pitch = {hertz}},
-                                    {.wave = Wave::Sine, .fade = fade, .gain = 0.5f, .pitch = {hertz * 1.59f}},
-                                    {.wave = Wave::Sine, .fade = fade * 0.8f, .gain = 0.4f, .pitch = {hertz * 2.76f}}});
+Layers Hit(float hertz, float decay) {
+    return After(0.015f,
+                 Burst(0.012f, 2500, {9000}, 2) +
+                     Layers{{.wave = Wave::Sine, .decay = decay, .gain = 0.7f, .pitch = {hertz}},
+                            {.wave = Wave::Sine, .decay = decay, .gain = 0.5f, .pitch = {hertz * 1.59f}},
+                            {.wave = Wave::Sine, .decay = decay * 0.8f, .gain = 0.4f, .pitch = {hertz * 2.76f}}});
 }
 
 } // namespace

@@ -28,7 +28,7 @@ void MaskingAnalyser::Add(uint64_t sound, std::span<const float> samples) {
 }
 
 /// Whether a sound is audible among all others, judged by the octave in which it is strongest.
-static bool ComesThrough(const Spectrogram::Frame& own, const Spectrogram::Frame& all) {
+static bool IsAudible(const Spectrogram::Frame& own, const Spectrogram::Frame& all) {
     constexpr float Silence = 3e-7f;  // the quietest audible power in a room
     constexpr float Covered = 0.316f; // share of the power of all other sounds, i.e. 5 decibels below them
     const auto octave = [](const Spectrogram::Frame& frame, size_t band) {
@@ -45,15 +45,15 @@ static bool ComesThrough(const Spectrogram::Frame& own, const Spectrogram::Frame
 }
 
 std::vector<uint64_t> MaskingAnalyser::EndMoment() {
-    std::vector<uint64_t> heard;
+    std::vector<uint64_t> audible;
     for (const auto& [sound, ears] : _sounds) {
-        if (ComesThrough(ears[0], _all[0]) || ComesThrough(ears[1], _all[1])) {
-            heard.push_back(sound);
+        if (IsAudible(ears[0], _all[0]) || IsAudible(ears[1], _all[1])) {
+            audible.push_back(sound);
         }
     }
     _sounds.clear();
     _all = {};
-    return heard;
+    return audible;
 }
 
 } // namespace content

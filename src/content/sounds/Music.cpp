@@ -25,14 +25,14 @@ Layers Pad(float start, float seconds, const Chord& chord, float bright, float g
         for (const float detune : {0.997f, 1.003f}) {
             layers.push_back({.wave = Wave::Saw,
                               .start = start,
-                              .rise = seconds * 0.14f,
-                              .stay = seconds * 0.86f,
-                              .fade = seconds * 1.1f,
+                              .attack = seconds * 0.14f,
+                              .hold = seconds * 0.86f,
+                              .decay = seconds * 1.1f,
                               .gain = gain / 6,
                               .pitch = {Pitch(step + 12) * detune},
-                              .above = {160},
-                              .below = {bright * 0.5f, bright, seconds / 2},
-                              .focus = 0.9f});
+                              .highPass = {160},
+                              .lowPass = {bright * 0.5f, bright, seconds / 2},
+                              .resonance = 0.9f});
         }
     }
     return layers;
@@ -41,12 +41,12 @@ Layers Pad(float start, float seconds, const Chord& chord, float bright, float g
 Layers Bass(float start, float seconds, int step, float gain) {
     return {{.wave = Wave::Saw,
              .start = start,
-             .rise = 0.008f,
-             .fade = seconds,
+             .attack = 0.008f,
+             .decay = seconds,
              .gain = gain,
              .pitch = {Pitch(step)},
-             .below = {700, 160, 0.06f},
-             .focus = 1.3f}};
+             .lowPass = {700, 160, 0.06f},
+             .resonance = 1.3f}};
 }
 
 Layers Drum(float start, float gain) {
@@ -54,12 +54,12 @@ Layers Drum(float start, float gain) {
 }
 
 Layers Snare(float start, float gain) {
-    return After(start, Layers{{.fade = 0.16f, .gain = gain, .above = {900}, .below = {7000, 3500, 0.05f}}}) +
+    return After(start, Layers{{.decay = 0.16f, .gain = gain, .highPass = {900}, .lowPass = {7000, 3500, 0.05f}}}) +
            After(start, Thump(0.1f, 260, 170, gain * 0.8f));
 }
 
 Layers Hat(float start, float gain) {
-    return {{.start = start, .rise = 0.001f, .fade = 0.07f, .gain = gain, .above = {5500}, .below = {12000}}};
+    return {{.start = start, .attack = 0.001f, .decay = 0.07f, .gain = gain, .highPass = {5500}, .lowPass = {12000}}};
 }
 
 /// Makes a lead voice that sings above the rest.
@@ -68,13 +68,13 @@ Layers Lead(float start, float seconds, int step, float gain) {
     for (const float detune : {0.996f, 1.004f}) {
         layers.push_back({.wave = Wave::Saw,
                           .start = start,
-                          .rise = 0.03f,
-                          .stay = seconds * 0.5f,
-                          .fade = seconds,
+                          .attack = 0.03f,
+                          .hold = seconds * 0.5f,
+                          .decay = seconds,
                           .gain = gain,
                           .pitch = {Pitch(step) * detune},
-                          .below = {Pitch(step) * 6, Pitch(step) * 2, seconds / 2},
-                          .focus = 0.9f});
+                          .lowPass = {Pitch(step) * 6, Pitch(step) * 2, seconds / 2},
+                          .resonance = 0.9f});
     }
     return layers;
 }
@@ -115,8 +115,8 @@ Layers Battle(float beat) {
                 const float at = start + beat * (static_cast<float>(note) + 0.5f);
                 music.push_back({.wave = Wave::Triangle,
                                  .start = at,
-                                 .rise = 0.01f,
-                                 .fade = 0.7f,
+                                 .attack = 0.01f,
+                                 .decay = 0.7f,
                                  .gain = 0.14f,
                                  .pitch = {Pitch(step)}});
             }
@@ -145,12 +145,12 @@ Layers Close(float beat, int bars) {
             for (const int step : {Pedal, Pedal + 12}) {
                 music.push_back({.wave = Wave::Saw,
                                  .start = start + beat / 4 * static_cast<float>(half),
-                                 .rise = 0.006f,
-                                 .fade = 0.22f,
+                                 .attack = 0.006f,
+                                 .decay = 0.22f,
                                  .gain = 0.8f * gain,
                                  .pitch = {Pitch(step)},
-                                 .above = {250},
-                                 .below = {3800, 1400, 0.05f}});
+                                 .highPass = {250},
+                                 .lowPass = {3800, 1400, 0.05f}});
             }
         }
         if (eighth / 8 % 2 == 1 && place >= 6) {
@@ -177,12 +177,12 @@ Layers Last(float beat, int bars) {
             for (const int step : {Pedal + 12, Pedal + 13, Pedal + 24}) { // a dissonant semitone that swells
                 music.push_back({.wave = Wave::Saw,
                                  .start = start,
-                                 .rise = beat * 7,
-                                 .fade = beat * 1.2f,
+                                 .attack = beat * 7,
+                                 .decay = beat * 1.2f,
                                  .gain = 0.13f,
                                  .pitch = {Pitch(step)},
-                                 .above = {500},
-                                 .below = {1200, 5200, beat * 6}});
+                                 .highPass = {500},
+                                 .lowPass = {1200, 5200, beat * 6}});
             }
         }
     }
@@ -214,8 +214,8 @@ Layers Lobby(float beat) {
                 const int step = chord[NoteOrder[eighth]] + (eighth > 3 ? 24 : 12);
                 music.push_back({.wave = Wave::Triangle,
                                  .start = start + beat / 2 * static_cast<float>(eighth),
-                                 .rise = 0.008f,
-                                 .fade = 0.9f,
+                                 .attack = 0.008f,
+                                 .decay = 0.9f,
                                  .gain = 0.16f,
                                  .pitch = {Pitch(step)}});
             }
@@ -243,32 +243,32 @@ std::vector<Recipe> MusicRecipes() {
         {.name = "GameMusic",
          .loudness = -21,
          .drive = 1.1f,
-         .room = 0.12f,
+         .reverb = 0.12f,
          .layers = Battle(BattleBeat),
          .loopSeconds = BattleBeat * BeatsInBar * 32,
-         .ringsOn = true,
-         .isWide = true},
+         .hasOverlappingTail = true,
+         .isStereo = true},
         {.name = "GameMusicClose",
          .loudness = -17, // louder than the rest, because the beats are short
-         .room = 0.12f,
+         .reverb = 0.12f,
          .layers = Close(BattleBeat, PartBars),
          .loopSeconds = BattleBeat * BeatsInBar * PartBars,
-         .ringsOn = true,
-         .isWide = true},
+         .hasOverlappingTail = true,
+         .isStereo = true},
         {.name = "GameMusicLast",
          .loudness = -22,
-         .room = 0.12f,
+         .reverb = 0.12f,
          .layers = Last(BattleBeat, PartBars),
          .loopSeconds = BattleBeat * BeatsInBar * PartBars,
-         .ringsOn = true,
-         .isWide = true},
+         .hasOverlappingTail = true,
+         .isStereo = true},
         {.name = "LobbyMusic",
          .loudness = -20,
-         .room = 0.3f,
+         .reverb = 0.3f,
          .layers = Lobby(LobbyBeat),
          .loopSeconds = LobbyBeat * BeatsInBar * 32,
-         .ringsOn = true,
-         .isWide = true},
+         .hasOverlappingTail = true,
+         .isStereo = true},
     };
 }
 

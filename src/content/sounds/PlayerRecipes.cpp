@@ -9,7 +9,7 @@ Layers Step(const Layer& ground, float thump) {
     Layer toes = ground;
     toes.start = 0.055f;
     toes.gain *= 0.55f;
-    return {ground, toes, {.wave = Wave::Sine, .fade = 0.07f, .gain = thump, .pitch = {150, 70, 0.02f}}};
+    return {ground, toes, {.wave = Wave::Sine, .decay = 0.07f, .gain = thump, .pitch = {150, 70, 0.02f}}};
 }
 
 /// Makes another player's footstep: a heel strike with a click and a thump, then the ball of the foot. It is audible
@@ -17,30 +17,35 @@ Layers Step(const Layer& ground, float thump) {
 Layers Boot(const Layer& heel, float thump = 0.35f) {
     Layer ball = heel;
     ball.start = 0.075f;
-    ball.rise = 0.012f;
-    ball.fade = 0.09f;
+    ball.attack = 0.012f;
+    ball.decay = 0.09f;
     ball.gain *= 0.5f;
-    return Layers{heel, {.rise = 0.0005f, .fade = 0.03f, .gain = 1.1f, .above = {1800}, .below = {7000}}, ball} +
+    return Layers{
+               heel, {.attack = 0.0005f, .decay = 0.03f, .gain = 1.1f, .highPass = {1800}, .lowPass = {7000}}, ball} +
            Thump(0.09f, 210, 85, thump);
 }
 
 /// Makes a short cry: a rough throat, the three formants of an open mouth, breath, and the air knocked out of the
 /// chest.
 Layers Cry(float hertz, float seconds, float mouth = 1) {
-    Layers layers{
-        {.rise = 0.01f, .stay = seconds * 0.2f, .fade = seconds, .gain = 0.3f, .above = {2500}, .below = {7500}},
-        {.rise = 0.002f, .fade = 0.07f, .gain = 0.8f, .above = {130}, .below = {480}}};
+    Layers layers{{.attack = 0.01f,
+                   .hold = seconds * 0.2f,
+                   .decay = seconds,
+                   .gain = 0.3f,
+                   .highPass = {2500},
+                   .lowPass = {7500}},
+                  {.attack = 0.002f, .decay = 0.07f, .gain = 0.8f, .highPass = {130}, .lowPass = {480}}};
     for (const auto& [tone, gain] : {std::pair{680.0f, 0.5f}, {1150.0f, 0.35f}, {2600.0f, 0.3f}}) {
         for (const float detune : {0.985f, 1.02f}) {
             layers.push_back({.wave = Wave::Saw,
-                              .rise = 0.015f,
-                              .stay = seconds * 0.4f,
-                              .fade = seconds,
+                              .attack = 0.015f,
+                              .hold = seconds * 0.4f,
+                              .decay = seconds,
                               .gain = gain * 0.6f,
                               .pitch = {hertz * 1.25f * detune, hertz * 0.7f, seconds},
-                              .above = {tone * mouth, tone * mouth * 0.75f, seconds},
-                              .below = {tone * mouth, tone * mouth * 0.75f, seconds},
-                              .focus = 3});
+                              .highPass = {tone * mouth, tone * mouth * 0.75f, seconds},
+                              .lowPass = {tone * mouth, tone * mouth * 0.75f, seconds},
+                              .resonance = 3});
         }
     }
     return layers;
@@ -51,13 +56,13 @@ Layers Machine(float seconds) {
     Layers layers = Thump(0.07f, 420, 160, 0.7f) + Ring(640, seconds, 0.25f);
     for (const auto& [hertz, gain] : {std::pair{210.0f, 0.5f}, {317.0f, 0.35f}}) {
         layers.push_back({.wave = Wave::Saw,
-                          .rise = 0.004f,
-                          .stay = seconds * 0.5f,
-                          .fade = seconds * 0.7f,
+                          .attack = 0.004f,
+                          .hold = seconds * 0.5f,
+                          .decay = seconds * 0.7f,
                           .gain = gain,
                           .pitch = {hertz, hertz * 0.35f, seconds},
-                          .above = {500},
-                          .below = {3800, 1400, seconds}});
+                          .highPass = {500},
+                          .lowPass = {3800, 1400, seconds}});
     }
     return layers;
 }
@@ -66,13 +71,13 @@ Layers Machine(float seconds) {
 Layers Breath(float start, float seconds, float gain) {
     const auto air = [&](float from, float tone, float loud) {
         return Layer{.start = from,
-                     .rise = seconds * 0.2f,
-                     .stay = seconds * 0.05f,
-                     .fade = seconds * 0.5f,
+                     .attack = seconds * 0.2f,
+                     .hold = seconds * 0.05f,
+                     .decay = seconds * 0.5f,
                      .gain = loud,
-                     .above = {tone, tone * 0.8f, seconds / 3},
-                     .below = {tone * 1.5f, tone, seconds / 3},
-                     .focus = 1.4f};
+                     .highPass = {tone, tone * 0.8f, seconds / 3},
+                     .lowPass = {tone * 1.5f, tone, seconds / 3},
+                     .resonance = 1.4f};
     };
     return {air(start, 1150, gain * 0.7f), air(start + seconds * 0.5f, 620, gain)};
 }
@@ -97,20 +102,20 @@ Layers NearDeath() {
 /// Makes the sound of sparks that gather, and a tone that rises until it breaks off.
 Layers Charge(float seconds) {
     Layers layers{{.wave = Wave::Grains,
-                   .rise = seconds,
-                   .fade = 0.05f,
+                   .attack = seconds,
+                   .decay = 0.05f,
                    .gain = 1.2f,
                    .pitch = {120, 2400, seconds},
-                   .above = {1800},
-                   .below = {8000}}};
+                   .highPass = {1800},
+                   .lowPass = {8000}}};
     for (const float detune : {0.99f, 1.01f, 1.5f}) {
         layers.push_back({.wave = Wave::Saw,
-                          .rise = seconds,
-                          .fade = 0.05f,
+                          .attack = seconds,
+                          .decay = 0.05f,
                           .gain = 0.35f / detune,
                           .pitch = {220 * detune, 2100 * detune, seconds},
-                          .above = {250},
-                          .below = {1200, 6000, seconds}});
+                          .highPass = {250},
+                          .lowPass = {1200, 6000, seconds}});
     }
     return layers;
 }
@@ -121,20 +126,20 @@ constexpr float Endless = 9; // seconds; longer than any loop
 
 /// Makes the sound of a jet that blows continuously.
 Layers Jet() {
-    return {{.stay = Endless, .gain = 1.2f, .above = {110}, .below = {900}, .focus = 0.9f},
-            {.stay = Endless, .gain = 0.25f, .above = {1500}, .below = {3800}}};
+    return {{.hold = Endless, .gain = 1.2f, .highPass = {110}, .lowPass = {900}, .resonance = 0.9f},
+            {.hold = Endless, .gain = 0.25f, .highPass = {1500}, .lowPass = {3800}}};
 }
 
 /// Makes the continuous hum of a machine.
 Layers Coil(float hertz, float bright) {
-    Layers layers{{.stay = Endless, .gain = 0.12f, .above = {bright}, .below = {bright * 1.6f}}};
+    Layers layers{{.hold = Endless, .gain = 0.12f, .highPass = {bright}, .lowPass = {bright * 1.6f}}};
     for (const float detune : {0.995f, 1.0f, 1.5f, 2.006f}) {
         layers.push_back({.wave = Wave::Saw,
-                          .stay = Endless,
+                          .hold = Endless,
                           .gain = 0.3f / detune,
                           .pitch = {hertz * detune},
-                          .below = {bright},
-                          .focus = 1.2f});
+                          .lowPass = {bright},
+                          .resonance = 1.2f});
     }
     return layers;
 }
@@ -142,18 +147,19 @@ Layers Coil(float hertz, float bright) {
 /// Makes the sound of two propeller engines that are slightly out of tune.
 Layers Propellers() {
     return Coil(58, 420) + Coil(59.5f, 300) +
-           Layers{{.stay = Endless, .gain = 0.7f, .above = {70}, .below = {520}, .focus = 0.8f}};
+           Layers{{.hold = Endless, .gain = 0.7f, .highPass = {70}, .lowPass = {520}, .resonance = 0.8f}};
 }
 
 } // namespace
 
 std::vector<Recipe> PlayerRecipes() {
-    const Layer stone{.fade = 0.045f, .above = {350}, .below = {2600, 1200, 0.02f}};
-    const Layer metal{.fade = 0.05f, .above = {500}, .below = {2500}, .focus = 2};
-    const Layer wood{.fade = 0.05f, .gain = 0.8f, .above = {200}, .below = {1400, 600, 0.02f}, .focus = 1.4f};
+    const Layer stone{.decay = 0.045f, .highPass = {350}, .lowPass = {2600, 1200, 0.02f}};
+    const Layer metal{.decay = 0.05f, .highPass = {500}, .lowPass = {2500}, .resonance = 2};
+    const Layer wood{.decay = 0.05f, .gain = 0.8f, .highPass = {200}, .lowPass = {1400, 600, 0.02f}, .resonance = 1.4f};
 
-    const Layer heel{.fade = 0.12f, .gain = 1.3f, .above = {260}, .below = {1500, 1100, 0.05f}};
-    const Layer hollow{.fade = 0.12f, .gain = 1.3f, .above = {300}, .below = {1000, 700, 0.05f}, .focus = 1.4f};
+    const Layer heel{.decay = 0.12f, .gain = 1.3f, .highPass = {260}, .lowPass = {1500, 1100, 0.05f}};
+    const Layer hollow{
+        .decay = 0.12f, .gain = 1.3f, .highPass = {300}, .lowPass = {1000, 700, 0.05f}, .resonance = 1.4f};
 
     return {
         // Fields: name, varies, loudness, drive, room, layers, loopSeconds

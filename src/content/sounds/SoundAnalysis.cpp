@@ -74,21 +74,21 @@ struct Biquad {
     }
 };
 
-Biquad HighPass(float hertz, float focus) {
+Biquad HighPass(float hertz, float resonance) {
     const float k = std::tan(Pi * hertz / SampleRate);
-    const float all = 1 + k / focus + k * k;
-    return {{1 / all, -2 / all, 1 / all}, {2 * (k * k - 1) / all, (1 - k / focus + k * k) / all}};
+    const float all = 1 + k / resonance + k * k;
+    return {{1 / all, -2 / all, 1 / all}, {2 * (k * k - 1) / all, (1 - k / resonance + k * k) / all}};
 }
 
 /// Returns a filter that amplifies high frequencies, as the listener's head does.
-Biquad Shelf(float hertz, float decibels, float focus) {
+Biquad Shelf(float hertz, float decibels, float resonance) {
     const float k = std::tan(Pi * hertz / SampleRate);
     const float high = std::pow(10.0f, decibels / 20);
     const float middle = std::pow(high, 0.4996667741545416f);
-    const float all = 1 + k / focus + k * k;
-    return {{(high + middle * k / focus + k * k) / all, 2 * (k * k - high) / all,
-             (high - middle * k / focus + k * k) / all},
-            {2 * (k * k - 1) / all, (1 - k / focus + k * k) / all}};
+    const float all = 1 + k / resonance + k * k;
+    return {{(high + middle * k / resonance + k * k) / all, 2 * (k * k - high) / all,
+             (high - middle * k / resonance + k * k) / all},
+            {2 * (k * k - 1) / all, (1 - k / resonance + k * k) / all}};
 }
 
 float PowerOf(std::span<const float> samples) {
@@ -175,20 +175,20 @@ float CentreOf(const Spectrogram& picture) {
 }
 
 float SpectralDistance(const Spectrogram& one, const Spectrogram& other) {
-    constexpr float Depth = 30;       // decibels below the loudest cell; anything quieter is ignored
-    constexpr size_t FramesASpot = 3; // frames added up before comparing, to even out random noise
+    constexpr float Depth = 30;         // decibels below the loudest cell; anything quieter is ignored
+    constexpr size_t FramesPerCell = 3; // frames added up before comparing, to even out random noise
     const auto levels = [](const Spectrogram& picture) {
-        std::vector<float> spots((picture.frames.size() / FramesASpot + 1) * Spectrogram::BandCount);
+        std::vector<float> cells((picture.frames.size() / FramesPerCell + 1) * Spectrogram::BandCount);
         for (size_t i = 0; i < picture.frames.size(); ++i) {
             for (size_t band = 0; band < Spectrogram::BandCount; ++band) {
-                spots[i / FramesASpot * Spectrogram::BandCount + band] += picture.frames[i][band];
+                cells[i / FramesPerCell * Spectrogram::BandCount + band] += picture.frames[i][band];
             }
         }
-        const float loudest = Decibels(*std::ranges::max_element(spots));
-        for (float& spot : spots) {
-            spot = std::max(Decibels(spot) - loudest + Depth, 0.0f);
+        const float loudest = Decibels(*std::ranges::max_element(cells));
+        for (float& cell : cells) {
+            cell = std::max(Decibels(cell) - loudest + Depth, 0.0f);
         }
-        return spots;
+        return cells;
     };
     std::vector<float> first = levels(one);
     std::vector<float> second = levels(other);
@@ -211,7 +211,7 @@ float EnergyShareBelow(float hertz, std::span<const float> samples) {
     return 1 - PowerOf(rest) / std::max(PowerOf(samples), Least);
 }
 
-float LostOnSmallSpeakers(std::span<const float> samples) {
+float LossOnSmallSpeakers(std::span<const float> samples) {
     return -Decibels(1 - EnergyShareBelow(300, samples));
 }
 

@@ -28,7 +28,7 @@ float SpectralDistance(const Spectrogram& one, const Spectrogram& other);
 /// Returns the share of the sound's power below this frequency.
 float EnergyShareBelow(float hertz, std::span<const float> samples);
 /// Returns how many decibels are lost on speakers that play nothing below 300 hertz.
-float LostOnSmallSpeakers(std::span<const float> samples);
+float LossOnSmallSpeakers(std::span<const float> samples);
 /// Returns how many decibels the peak is above the loudest moment. Strong compression lowers this value.
 float CrestFactorOf(std::span<const float> samples);
 /// Returns the loudness of the whole sound, in LUFS.

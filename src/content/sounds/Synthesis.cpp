@@ -23,9 +23,9 @@ float At(const Glide& glide, float seconds) {
 /// A two-pole filter whose frequency can change while it runs.
 class Filter {
 public:
-    void Set(float hertz, float focus) {
+    void Set(float hertz, float resonance) {
         _g = std::tan(std::numbers::pi_v<float> * std::min(hertz, 0.45f * SampleRate) / SampleRate);
-        _k = 1 / focus;
+        _k = 1 / resonance;
         _a = 1 / (1 + _g * (_g + _k));
     }
     void Take(float sample) {
@@ -82,13 +82,13 @@ private:
 /// The volume of a layer, sample by sample.
 class Envelope {
 public:
-    explicit Envelope(const Layer& layer) : _layer(layer), _decay(std::pow(Silence, 1 / (layer.fade * SampleRate))) {}
+    explicit Envelope(const Layer& layer) : _layer(layer), _decay(std::pow(Silence, 1 / (layer.decay * SampleRate))) {}
 
     float At(float seconds) {
-        if (seconds < _layer.rise) {
-            return seconds / _layer.rise;
+        if (seconds < _layer.attack) {
+            return seconds / _layer.attack;
         }
-        if (seconds > _layer.rise + _layer.stay) {
+        if (seconds > _layer.attack + _layer.hold) {
             _level *= _decay;
         }
         return _level;
@@ -105,32 +105,32 @@ void Add(const Layer& layer, float tune, core::Random& random, std::vector<float
     Oscillator oscillator(layer.wave, random);
     Envelope envelope(layer);
     float hertz = 0;
-    Filter above;
-    Filter below;
+    Filter highPass;
+    Filter lowPass;
     const auto first = static_cast<size_t>(layer.start * SampleRate);
-    const auto length = static_cast<size_t>((layer.rise + layer.stay + layer.fade) * SampleRate);
+    const auto length = static_cast<size_t>((layer.attack + layer.hold + layer.decay) * SampleRate);
     for (size_t i = 0; i < length && first + i < samples.size(); ++i) {
         const float seconds = static_cast<float>(i) / SampleRate;
         if (i % Step == 0) {
             hertz = At(layer.pitch, seconds) * tune;
-            above.Set(At(layer.above, seconds) * tune, layer.focus);
-            below.Set(At(layer.below, seconds) * tune, layer.focus);
+            highPass.Set(At(layer.highPass, seconds) * tune, layer.resonance);
+            lowPass.Set(At(layer.lowPass, seconds) * tune, layer.resonance);
         }
         float sample = oscillator.Next(hertz);
-        if (layer.above.from > 0) {
-            above.Take(sample);
-            sample = above.high;
+        if (layer.highPass.from > 0) {
+            highPass.Take(sample);
+            sample = highPass.high;
         }
-        if (layer.below.from > 0) {
-            below.Take(sample);
-            sample = below.low;
+        if (layer.lowPass.from > 0) {
+            lowPass.Take(sample);
+            sample = lowPass.low;
         }
         samples[first + i] += sample * layer.gain * envelope.At(seconds);
     }
 }
 
 /// Adds reverb: echoes that grow denser and duller, as between walls.
-void AddRoom(float amount, std::vector<float>& samples) {
+void AddReverb(float amount, std::vector<float>& samples) {
     struct Echo {
         std::vector<float> line;
         float back;
@@ -228,10 +228,10 @@ std::vector<Layer> Bend(std::vector<Layer> layers, int variant) {
         const size_t lean = i / static_cast<size_t>(variant - 1) + static_cast<size_t>(variant);
         const auto bend = [&](float amount, size_t lean) { return lean % 2 == 0 ? 1 / amount : amount; };
         Layer& layer = layers[i];
-        const bool isFelt = layer.wave == Wave::Sine && layer.pitch.to < 120;
-        layer.gain *= isFelt ? 1 : bend(Gain, lean);
-        layer.fade *= bend(Fade, lean + i);
-        for (float* hertz : {&layer.above.from, &layer.above.to, &layer.below.from, &layer.below.to}) {
+        const bool isBass = layer.wave == Wave::Sine && layer.pitch.to < 120;
+        layer.gain *= isBass ? 1 : bend(Gain, lean);
+        layer.decay *= bend(Fade, lean + i);
+        for (float* hertz : {&layer.highPass.from, &layer.highPass.to, &layer.lowPass.from, &layer.lowPass.to}) {
             *hertz *= bend(Band, lean + 1);
         }
     }
@@ -241,7 +241,7 @@ std::vector<Layer> Bend(std::vector<Layer> layers, int variant) {
 } // namespace
 
 std::vector<float> Synthesize(const Recipe& recipe, int variant, int side) {
-    constexpr float RoomSeconds = 0.9f;
+    constexpr float ReverbSeconds = 0.9f;
     constexpr float SeamSeconds = 0.3f;
     core::Random random(variant);
     const float tune = variant == 1 ? 1 : 0.94f + 0.12f * static_cast<float>(random.NextDouble());
@@ -252,10 +252,10 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant, int side) {
     const std::vector<Layer> layers = Bend(recipe.layers, variant);
     float seconds = 0;
     for (const Layer& layer : layers) {
-        seconds = std::max(seconds, layer.start + layer.rise + layer.stay + layer.fade);
+        seconds = std::max(seconds, layer.start + layer.attack + layer.hold + layer.decay);
     }
-    const bool isSeamless = recipe.loopSeconds > 0 && !recipe.ringsOn;
-    seconds = isSeamless ? recipe.loopSeconds + SeamSeconds : seconds + (recipe.room > 0 ? RoomSeconds : 0);
+    const bool isSeamless = recipe.loopSeconds > 0 && !recipe.hasOverlappingTail;
+    seconds = isSeamless ? recipe.loopSeconds + SeamSeconds : seconds + (recipe.reverb > 0 ? ReverbSeconds : 0);
 
     std::vector<float> samples(static_cast<size_t>(seconds * SampleRate));
     for (const Layer& layer : layers) {
@@ -264,17 +264,17 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant, int side) {
     for (float& sample : samples) {
         sample = std::tanh(sample * recipe.drive);
     }
-    if (recipe.room > 0) {
-        AddRoom(recipe.room, samples);
+    if (recipe.reverb > 0) {
+        AddReverb(recipe.reverb, samples);
     }
     const auto length = static_cast<size_t>(std::lround(recipe.loopSeconds * SampleRate));
-    if (recipe.ringsOn) {
+    if (recipe.hasOverlappingTail) {
         Fold(samples, length);
     }
     Master(recipe.loudness, samples);
     if (isSeamless) {
         Close(samples, length);
-    } else if (!recipe.ringsOn) {
+    } else if (!recipe.hasOverlappingTail) {
         Trim(samples);
     }
     return samples;
@@ -335,10 +335,10 @@ void WriteSounds(const std::filesystem::path& folder) {
         for (int variant = 1; variant <= (recipe.varies ? VariantCount : 1); ++variant) {
             const std::string number = recipe.varies ? std::to_string(variant) : "";
             std::vector<float> samples = Synthesize(recipe, variant);
-            if (recipe.isWide) {
+            if (recipe.isStereo) {
                 samples = Interleave(samples, Synthesize(recipe, variant, 1));
             }
-            WriteWave(folder / (std::string(recipe.name) + number + ".wav"), samples, recipe.isWide ? 2 : 1);
+            WriteWave(folder / (std::string(recipe.name) + number + ".wav"), samples, recipe.isStereo ? 2 : 1);
         }
     }
 }

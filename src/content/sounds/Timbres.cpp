@@ -14,92 +14,102 @@ Layers After(float seconds, Layers layers) {
     return layers;
 }
 
-Layers Burst(float fade, float above, const Glide& below, float gain) {
-    return {{.fade = fade, .gain = gain, .above = {above}, .below = below}};
+Layers Burst(float decay, float highPass, const Glide& lowPass, float gain) {
+    return {{.decay = decay, .gain = gain, .highPass = {highPass}, .lowPass = lowPass}};
 }
 
-Layers Thump(float fade, float from, float to, float gain) {
-    return {{.wave = Wave::Sine, .fade = fade, .gain = gain, .pitch = {from, to, fade / 5}}};
+Layers Thump(float decay, float from, float to, float gain) {
+    return {{.wave = Wave::Sine, .decay = decay, .gain = gain, .pitch = {from, to, decay / 5}}};
 }
 
-Layers Crumbs(float start, float fade, const Glide& perSecond, float gain) {
+Layers Crumbs(float start, float decay, const Glide& perSecond, float gain) {
     return {{.wave = Wave::Grains,
              .start = start,
-             .rise = start / 2,
-             .fade = fade,
+             .attack = start / 2,
+             .decay = decay,
              .gain = gain,
              .pitch = perSecond,
-             .above = {900},
-             .below = {4500}}};
+             .highPass = {900},
+             .lowPass = {4500}}};
 }
 
-Layers Ring(float hertz, float fade, float gain) {
-    return {{.wave = Wave::Sine, .fade = fade, .gain = gain, .pitch = {hertz}},
-            {.wave = Wave::Sine, .fade = fade * 0.75f, .gain = gain * 0.7f, .pitch = {hertz * 1.69f}},
-            {.wave = Wave::Sine, .fade = fade * 0.5f, .gain = gain * 0.4f, .pitch = {hertz * 2.74f}}};
+Layers Ring(float hertz, float decay, float gain) {
+    return {{.wave = Wave::Sine, .decay = decay, .gain = gain, .pitch = {hertz}},
+            {.wave = Wave::Sine, .decay = decay * 0.75f, .gain = gain * 0.7f, .pitch = {hertz * 1.69f}},
+            {.wave = Wave::Sine, .decay = decay * 0.5f, .gain = gain * 0.4f, .pitch = {hertz * 2.74f}}};
 }
 
 Layers Clack(float start, float hertz, float gain) {
     return {
-        {.start = start, .fade = 0.03f, .gain = gain, .above = {hertz * 0.7f}, .below = {hertz * 1.8f}, .focus = 1.5f},
-        {.wave = Wave::Sine, .start = start, .fade = 0.07f, .gain = gain * 0.16f, .pitch = {hertz}},
-        {.wave = Wave::Sine, .start = start, .fade = 0.05f, .gain = gain * 0.10f, .pitch = {hertz * 1.53f}},
-        {.wave = Wave::Sine, .start = start, .fade = 0.04f, .gain = gain * 0.3f, .pitch = {hertz * 0.16f}},
+        {.start = start,
+         .decay = 0.03f,
+         .gain = gain,
+         .highPass = {hertz * 0.7f},
+         .lowPass = {hertz * 1.8f},
+         .resonance = 1.5f},
+        {.wave = Wave::Sine, .start = start, .decay = 0.07f, .gain = gain * 0.16f, .pitch = {hertz}},
+        {.wave = Wave::Sine, .start = start, .decay = 0.05f, .gain = gain * 0.10f, .pitch = {hertz * 1.53f}},
+        {.wave = Wave::Sine, .start = start, .decay = 0.04f, .gain = gain * 0.3f, .pitch = {hertz * 0.16f}},
     };
 }
 
 Layers Slide(float start, float seconds, float from, float to, float gain) {
     return {{.start = start,
-             .rise = seconds * 0.6f,
-             .fade = seconds,
+             .attack = seconds * 0.6f,
+             .decay = seconds,
              .gain = gain,
-             .above = {from * 0.7f, to * 0.7f, seconds},
-             .below = {from * 1.5f, to * 1.5f, seconds}}};
+             .highPass = {from * 0.7f, to * 0.7f, seconds},
+             .lowPass = {from * 1.5f, to * 1.5f, seconds}}};
 }
 
 Layers Swing(float hertz, float seconds) {
-    return {{.rise = seconds * 0.4f,
-             .fade = seconds,
-             .above = {hertz, hertz * 0.45f, seconds * 0.6f},
-             .below = {hertz * 1.3f, hertz * 0.6f, seconds * 0.6f},
-             .focus = 1.6f}};
+    return {{.attack = seconds * 0.4f,
+             .decay = seconds,
+             .highPass = {hertz, hertz * 0.45f, seconds * 0.6f},
+             .lowPass = {hertz * 1.3f, hertz * 0.6f, seconds * 0.6f},
+             .resonance = 1.6f}};
 }
 
-Layers Note(float hertz, float start, float fade) {
+Layers Note(float hertz, float start, float decay) {
     return {
-        {.wave = Wave::Triangle, .start = start, .rise = 0.006f, .fade = fade, .gain = 0.5f, .pitch = {hertz}},
-        {.wave = Wave::Sine, .start = start, .rise = 0.004f, .fade = fade / 2, .gain = 0.2f, .pitch = {hertz * 2}},
-        {.wave = Wave::Sine, .start = start, .rise = 0.003f, .fade = fade / 5, .gain = 0.1f, .pitch = {hertz * 4}},
+        {.wave = Wave::Triangle, .start = start, .attack = 0.006f, .decay = decay, .gain = 0.5f, .pitch = {hertz}},
+        {.wave = Wave::Sine, .start = start, .attack = 0.004f, .decay = decay / 2, .gain = 0.2f, .pitch = {hertz * 2}},
+        {.wave = Wave::Sine, .start = start, .attack = 0.003f, .decay = decay / 5, .gain = 0.1f, .pitch = {hertz * 4}},
     };
 }
 
-Layers Call(float hertz, float start, float fade) {
+Layers Call(float hertz, float start, float decay) {
     Layers layers;
     for (const float detune : {0.996f, 1.004f}) {
         layers.push_back({.wave = Wave::Triangle,
                           .start = start,
-                          .rise = 0.004f,
-                          .fade = fade,
+                          .attack = 0.004f,
+                          .decay = decay,
                           .gain = 0.35f,
                           .pitch = {hertz * detune}});
     }
     layers.push_back({.wave = Wave::Saw,
                       .start = start,
-                      .rise = 0.006f,
-                      .fade = fade * 0.8f,
+                      .attack = 0.006f,
+                      .decay = decay * 0.8f,
                       .gain = 0.3f,
                       .pitch = {hertz},
-                      .below = {hertz * 8, hertz * 2, fade / 5}});
+                      .lowPass = {hertz * 8, hertz * 2, decay / 5}});
+    layers.push_back({.wave = Wave::Triangle,
+                      .start = start,
+                      .attack = 0.004f,
+                      .decay = decay,
+                      .gain = 0.35f,
+                      .pitch = {hertz / 2}});
     layers.push_back(
-        {.wave = Wave::Triangle, .start = start, .rise = 0.004f, .fade = fade, .gain = 0.35f, .pitch = {hertz / 2}});
-    layers.push_back({.start = start, .fade = 0.05f, .gain = 0.5f, .above = {hertz * 1.5f}, .below = {hertz * 9}});
+        {.start = start, .decay = 0.05f, .gain = 0.5f, .highPass = {hertz * 1.5f}, .lowPass = {hertz * 9}});
     return layers;
 }
 
-Layers Grand(float start, std::initializer_list<float> chord, float fade) {
+Layers Grand(float start, std::initializer_list<float> chord, float decay) {
     Layers voices;
     for (const float hertz : chord) {
-        voices = voices + Call(hertz, start, fade);
+        voices = voices + Call(hertz, start, decay);
     }
     for (Layer& voice : voices) {
         voice.gain *= 1.4f / static_cast<float>(chord.size()); // keeps the sum from distorting
@@ -110,13 +120,13 @@ Layers Grand(float start, std::initializer_list<float> chord, float fade) {
 Layers Hum(float from, float to, float seconds, float bright, float gain) {
     const auto voice = [&](float detune) {
         return Layer{.wave = Wave::Saw,
-                     .rise = seconds * 0.3f,
-                     .stay = seconds * 0.2f,
-                     .fade = seconds,
+                     .attack = seconds * 0.3f,
+                     .hold = seconds * 0.2f,
+                     .decay = seconds,
                      .gain = gain * 0.4f,
                      .pitch = {from * detune, to * detune, seconds / 2},
-                     .below = {bright, bright / 2, seconds},
-                     .focus = 1.2f};
+                     .lowPass = {bright, bright / 2, seconds},
+                     .resonance = 1.2f};
     };
     return {voice(0.996f), voice(1.004f)};
 }

@@ -13,13 +13,13 @@ Layers operator+(Layers layers, const Layers& more);
 Layers After(float seconds, Layers layers);
 
 /// Makes noise between two frequencies. The upper one may fall.
-Layers Burst(float fade, float above, const Glide& below, float gain = 1);
+Layers Burst(float decay, float highPass, const Glide& lowPass, float gain = 1);
 /// Makes a dull thud.
-Layers Thump(float fade, float from, float to, float gain);
+Layers Thump(float decay, float from, float to, float gain);
 /// Makes the sound of falling crumbs, fewer and fewer per second.
-Layers Crumbs(float start, float fade, const Glide& perSecond, float gain);
+Layers Crumbs(float start, float decay, const Glide& perSecond, float gain);
 /// Makes the ring of metal or glass.
-Layers Ring(float hertz, float fade, float gain);
+Layers Ring(float hertz, float decay, float gain);
 /// Makes the click of two small metal parts.
 Layers Clack(float start, float hertz, float gain = 1);
 /// Makes a sweep from one frequency to another.
@@ -27,11 +27,11 @@ Layers Slide(float start, float seconds, float from, float to, float gain);
 /// Makes the swish of an object that moves through the air.
 Layers Swing(float hertz, float seconds);
 /// Makes a note like that of a small, soft bell.
-Layers Note(float hertz, float start = 0, float fade = 0.6f);
+Layers Note(float hertz, float start = 0, float decay = 0.6f);
 /// Makes a note for announcements. It is struck with a mallet, bright at first, and has some bass.
-Layers Call(float hertz, float start = 0, float fade = 0.6f);
+Layers Call(float hertz, float start = 0, float decay = 0.6f);
 /// Makes several notes for announcements at once, over a drum.
-Layers Grand(float start, std::initializer_list<float> chord, float fade);
+Layers Grand(float start, std::initializer_list<float> chord, float decay);
 /// Makes a tone with many overtones, which swells, fades and becomes duller.
 Layers Hum(float from, float to, float seconds, float bright, float gain = 1);
 

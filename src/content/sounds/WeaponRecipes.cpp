@@ -7,8 +7,8 @@ namespace {
 struct Gun {
     float bright; // hertz; highest frequency of the bark at first
     float dark;   // hertz; highest frequency of the bark at the end
-    float stay;   // seconds that the bark stays at full volume
-    float fade;   // seconds
+    float hold;   // seconds that the bark stays at full volume
+    float decay;  // seconds
     float barrel; // hertz, a resonance that makes the gun recognisable
     float bass;   // hertz, final pitch of the thump
     float echo;   // seconds until the echo
@@ -21,25 +21,29 @@ struct Gun {
 /// Makes a shot: a crack, a bark that lasts for a moment, a thump in the chest, and the echo from the walls.
 Layers Shot(const Gun& gun) {
     return {
-        {.rise = 0.0003f, .fade = 0.03f, .gain = gun.gain.crack, .above = {1800}, .below = {9000}},
-        {.stay = gun.stay, .fade = gun.fade, .gain = 1.6f, .above = {180}, .below = {gun.bright, gun.dark, 0.05f}},
-        {.stay = gun.stay,
-         .fade = gun.fade * 0.65f,
+        {.attack = 0.0003f, .decay = 0.03f, .gain = gun.gain.crack, .highPass = {1800}, .lowPass = {9000}},
+        {.hold = gun.hold,
+         .decay = gun.decay,
+         .gain = 1.6f,
+         .highPass = {180},
+         .lowPass = {gun.bright, gun.dark, 0.05f}},
+        {.hold = gun.hold,
+         .decay = gun.decay * 0.65f,
          .gain = gun.gain.barrel,
-         .above = {gun.barrel * 0.9f},
-         .below = {gun.barrel * 1.12f},
-         .focus = 1.8f},
+         .highPass = {gun.barrel * 0.9f},
+         .lowPass = {gun.barrel * 1.12f},
+         .resonance = 1.8f},
         {.wave = Wave::Sine,
-         .stay = gun.stay,
-         .fade = gun.fade * 0.6f,
+         .hold = gun.hold,
+         .decay = gun.decay * 0.6f,
          .gain = gun.gain.thump * 0.3f,
          .pitch = {gun.bass * 4, gun.bass, 0.03f}},
         {.start = gun.echo,
-         .rise = 0.03f,
-         .fade = gun.echoFade,
+         .attack = 0.03f,
+         .decay = gun.echoFade,
          .gain = gun.gain.echo,
-         .above = {200},
-         .below = {gun.bright * 0.6f, gun.dark * 0.7f, 0.2f}},
+         .highPass = {200},
+         .lowPass = {gun.bright * 0.6f, gun.dark * 0.7f, 0.2f}},
     };
 }
 

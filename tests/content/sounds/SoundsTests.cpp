@@ -93,7 +93,7 @@ TEST(Sounds, MeetTheirAcousticTargets) {
             const Spectrogram picture = SpectrogramOf(samples);
             EXPECT_GE(LengthOf(picture), target.shortest);
             EXPECT_LE(CentreOf(picture), target.highest);
-            EXPECT_LE(LostOnSmallSpeakers(samples), target.lost);
+            EXPECT_LE(LossOnSmallSpeakers(samples), target.lost);
             EXPECT_LE(LoudnessOf(samples), target.loudest);
             EXPECT_GE(EnergyShareBelow(120, samples), target.bass);
             EXPECT_GE(CrestFactorOf(samples), target.crest);
@@ -151,12 +151,12 @@ TEST(SoundMeasurements, AreCorrectForPureTones) {
     const std::vector<float> high = Tone(1000, 0.5f);
     EXPECT_NEAR(CentreOf(SpectrogramOf(high)), 1000, 100);
     EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // decibels; a full-scale tone would measure -3
-    EXPECT_GT(LostOnSmallSpeakers(low), 20);
+    EXPECT_GT(LossOnSmallSpeakers(low), 20);
     EXPECT_GT(EnergyShareBelow(240, low), 0.9f);
     EXPECT_LT(EnergyShareBelow(300, high), 0.05f);
     EXPECT_NEAR(CrestFactorOf(Tone(1000, 0.5f, 1)), 3, 0.1f)
         << "the peak of a pure tone is 3 decibels above its average";
-    EXPECT_LT(LostOnSmallSpeakers(high), 0.5f);
+    EXPECT_LT(LossOnSmallSpeakers(high), 0.5f);
     EXPECT_NEAR(SpectralDistance(SpectrogramOf(high), SpectrogramOf(Tone(1000, 0.05f))), 0, 0.1f)
         << "loudness doesn't count";
     EXPECT_GT(SpectralDistance(SpectrogramOf(high), SpectrogramOf(low)), 10);
