@@ -27,21 +27,21 @@ namespace {
 using Types = std::map<std::string, const core::TypeInfo*>;
 
 template <class... T>
-void AddWrittenByHand(Types& types) {
+void AddHandWritten(Types& types) {
     (types.emplace(T::ConfigName, &core::TypeInfoOf<T>()), ...);
 }
 
 Types RecordTypes() {
     Types types{{shell::PlayerData::ConfigKindFolder, &core::TypeInfoOf<shell::PlayerData>()},
                 {shell::Scenery::ConfigKindFolder, &core::TypeInfoOf<shell::Scenery>()}};
-    AddWrittenByHand<battle::AimCameraConfig, battle::ArmorEffectsDatabaseAssets, battle::BulletEffectsDatabaseAssets,
-                     battle::CameraBlendConfig, battle::CameraLenses, battle::EffectLimitSettings,
-                     battle::PostProcessingSettings, battle::ShakeCameraItemsDatabaseAssets, battle::ViewFilterDatabase,
-                     menu::HangarTooltipConfig, menu::WeaponCameraBoxConfig, meta::QuestRewardHintConfig,
-                     shell::LoadScreenHintsBindingConfig>(types);
+    AddHandWritten<battle::AimCameraConfig, battle::ArmorEffectsDatabaseAssets, battle::BulletEffectsDatabaseAssets,
+                   battle::CameraBlendConfig, battle::CameraLenses, battle::EffectLimitSettings,
+                   battle::PostProcessingSettings, battle::ShakeCameraItemsDatabaseAssets, battle::ViewFilterDatabase,
+                   menu::HangarTooltipConfig, menu::WeaponCameraBoxConfig, meta::QuestRewardHintConfig,
+                   shell::LoadScreenHintsBindingConfig>(types);
     for (const auto& [data, type] : MakeRecords()) {
-        const bool isOneOfMany = data.ConfigKindFolder != core::IConfigReader::DefaultCategory;
-        types.emplace(isOneOfMany ? data.ConfigKindFolder : data.ConfigName, &type);
+        const bool hasOwnFolder = data.ConfigKindFolder != core::IConfigReader::DefaultCategory;
+        types.emplace(hasOwnFolder ? data.ConfigKindFolder : data.ConfigName, &type);
     }
     return types;
 }
@@ -62,10 +62,10 @@ const core::TypeInfo& TypeOf(const std::string& record) {
 }
 
 /// Returns the type itself, or for containers the types that they hold.
-std::vector<const core::TypeInfo*> Unpacked(const core::TypeInfo& type) {
+std::vector<const core::TypeInfo*> ElementTypes(const core::TypeInfo& type) {
     std::vector<const core::TypeInfo*> types;
     for (const core::TypeLink held : type.ItemTypes) {
-        const auto more = Unpacked(held());
+        const auto more = ElementTypes(held());
         types.insert(types.end(), more.begin(), more.end());
     }
     return type.ItemTypes.empty() ? std::vector{&type} : types;
@@ -83,7 +83,7 @@ std::string AllowedValuesOf(const std::string& record) {
     const auto forEachField = [&](auto act) {
         for (const core::TypeInfo* type : types) {
             for (const core::TypeInfo::Field& field : type->Fields) {
-                for (const core::TypeInfo* value : Unpacked(field.Type())) {
+                for (const core::TypeInfo* value : ElementTypes(field.Type())) {
                     act(*type, field.Name, *value);
                 }
             }

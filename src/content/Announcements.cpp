@@ -21,7 +21,7 @@ using enum battle::EAnnouncementImportance;
 using enum battle::EDisplayColor;
 using enum battle::ETutorialStep;
 
-constexpr int32_t AnyMore = std::numeric_limits<int32_t>::max();
+constexpr int32_t Unlimited = std::numeric_limits<int32_t>::max();
 
 /// The look and sound of an announcement. `text` is a key below "Announcement." in data/Languages.
 struct Look {
@@ -31,7 +31,7 @@ struct Look {
     const char* sound = nullptr;
 };
 
-AnnouncementDefinition With(const Look& look, AnnouncementDefinition row) {
+AnnouncementDefinition MakeRow(const Look& look, AnnouncementDefinition row) {
     row.TranslationKey = std::string("Announcement.") + look.text;
     row.IconSprite = look.icon;
     row.DisplayColor = look.color;
@@ -42,23 +42,24 @@ AnnouncementDefinition With(const Look& look, AnnouncementDefinition row) {
 }
 
 /// Announces an achievement of the local player. Rarer achievements get a higher priority.
-AnnouncementDefinition Praise(const Look& look, int32_t priority, Experience experience, AnnouncementDefinition row) {
+AnnouncementDefinition Achievement(const Look& look, int32_t priority, Experience experience,
+                                   AnnouncementDefinition row) {
     row.Importance = LocalPlayer;
     row.DisplayPriority = priority;
     row.SourceExperienceType = experience;
-    return With(look, std::move(row));
+    return MakeRow(look, std::move(row));
 }
 
 std::vector<AnnouncementDefinition> Starts() {
-    std::vector<AnnouncementDefinition> rows{With(
+    std::vector<AnnouncementDefinition> rows{MakeRow(
         {"Start.Variant", "star", Yellow}, {.ControllerKind = GameStart, .DisplayPriority = 1, .IsForVariants = true})};
     for (const Mode& mode : Modes()) {
         for (const Mode::Start& start : mode.starts) {
             rows.push_back(
-                With({start.text, start.icon, White}, {.ControllerKind = GameStart,
-                                                       .IncludeGameModes = {mode.mode},
-                                                       .VictoryCondition = start.victory,
-                                                       .CheckDeathmatchScore = mode.mode != EGameMode::Gunfight}));
+                MakeRow({start.text, start.icon, White}, {.ControllerKind = GameStart,
+                                                          .IncludeGameModes = {mode.mode},
+                                                          .VictoryCondition = start.victory,
+                                                          .CheckDeathmatchScore = mode.mode != EGameMode::Gunfight}));
         }
     }
     return rows;
@@ -68,20 +69,20 @@ std::vector<AnnouncementDefinition> Starts() {
 AnnouncementDefinition End(const char* text, ERoundResult result, EGameOverType reason) {
     const bool isWon = IsWin(result);
     const bool isLost = IsLose(result);
-    return With({text,
-                 isWon    ? "trophy"
-                 : isLost ? "skull"
-                          : "time",
-                 isWon    ? Yellow
-                 : isLost ? Red
-                          : White},
-                {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = reason});
+    return MakeRow({text,
+                    isWon    ? "trophy"
+                    : isLost ? "skull"
+                             : "time",
+                    isWon    ? Yellow
+                    : isLost ? Red
+                             : White},
+                   {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = reason});
 }
 
 /// Announces a match that was cut short. The text is the same for every result, because the match wasn't decided.
 AnnouncementDefinition Cut(ERoundResult result) {
-    return With({"End.Cut", "info", White},
-                {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = EGameOverType::Cut});
+    return MakeRow({"End.Cut", "info", White},
+                   {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = EGameOverType::Cut});
 }
 
 /// Announces a victory when time runs out. Battle royale has its own text, because its time runs out early, once only
@@ -97,10 +98,10 @@ AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector ro
 /// Announces how much time a match has left. Excludes standard gunfights, in which the bombs explode when the time is
 /// up.
 std::vector<AnnouncementDefinition> TimeLeft(const Look& look, int32_t seconds) {
-    AnnouncementDefinition row = With(look, {.ControllerKind = Timer,
-                                             .GameModesSelector = battle::EGameModesSelector::Exclude,
-                                             .ExcludeGameModes = {EGameMode::Gunfight},
-                                             .TimerSecToGameOver = seconds});
+    AnnouncementDefinition row = MakeRow(look, {.ControllerKind = Timer,
+                                                .GameModesSelector = battle::EGameModesSelector::Exclude,
+                                                .ExcludeGameModes = {EGameMode::Gunfight},
+                                                .TimerSecToGameOver = seconds});
     std::vector rows{row};
     row.GameModesSelector = battle::EGameModesSelector::Include;
     std::swap(row.IncludeGameModes, row.ExcludeGameModes);
@@ -114,24 +115,24 @@ std::vector<AnnouncementDefinition> TimeLeft(const Look& look, int32_t seconds) 
 AnnouncementDefinition Points(const Look& look, ERoundResult result, AnnouncementDefinition row) {
     row.ControllerKind = TeamPoints;
     row.CurrentResult = result;
-    return With(look, std::move(row));
+    return MakeRow(look, std::move(row));
 }
 
 AnnouncementDefinition Combo(const Look& look, int32_t kills) {
-    return Praise(look, 10 + kills, Experience::KillsCombo,
-                  {.ControllerKind = PlayerKills, .KillCountFrom = kills, .KillCountTo = kills});
+    return Achievement(look, 10 + kills, Experience::KillsCombo,
+                       {.ControllerKind = PlayerKills, .KillCountFrom = kills, .KillCountTo = kills});
 }
 
 AnnouncementDefinition Multi(const Look& look, Experience experience, int32_t from, int32_t to) {
-    return Praise(look, 40 + from, experience,
-                  {.ControllerKind = PlayerKills, .MultiKillCountFrom = from, .MultiKillCountTo = to});
+    return Achievement(look, 40 + from, experience,
+                       {.ControllerKind = PlayerKills, .MultiKillCountFrom = from, .MultiKillCountTo = to});
 }
 
 AnnouncementDefinition Lesson(const Look& look, std::optional<battle::ETutorialStep> step) {
-    return With(look, {.ControllerKind = TutorialStepEnd, .TutorialStep = step});
+    return MakeRow(look, {.ControllerKind = TutorialStepEnd, .TutorialStep = step});
 }
 
-std::vector<AnnouncementDefinition> FromThenOn() {
+std::vector<AnnouncementDefinition> MatchEvents() {
     using enum ERoundResult;
     return {
         End("End.Points.Won", Win, EGameOverType::Points),
@@ -161,36 +162,36 @@ std::vector<AnnouncementDefinition> FromThenOn() {
         Points({"Points.Last.Ours", "trophy", Yellow, "MatchPointOurs"}, Win, {.PointsToWin = 1}),
         Points({"Points.Last.Theirs", "info", Red, "MatchPointTheirs"}, Lose, {.PointsToWin = 1}),
         Points({"Points.Last.Both", "info", Yellow, "MatchPointTheirs"}, Draw, {.PointsToWin = 1}),
-        With({"Leader", "crown", Yellow, "Leader"}, {.ControllerKind = DeathmatchLeaderChanged, .LeadersPoints = 6}),
+        MakeRow({"Leader", "crown", Yellow, "Leader"}, {.ControllerKind = DeathmatchLeaderChanged, .LeadersPoints = 6}),
 
-        With({"Time.Bombs", "bomb", Red, "TimeRunsOut"}, {.ControllerKind = Timer,
-                                                          .IncludeGameModes = {EGameMode::Gunfight},
-                                                          .VictoryCondition = EVictoryCondition::Dominate,
-                                                          .TimerSecToGameOver = 10}),
-        With({"FlagUp", "flag", Yellow, "FlagUp"}, {.ControllerKind = FlagCapture}),
-        With({"LastEnemy", "target", Blue, "PointOurs"},
-             {.ControllerKind = NumberPlayers, .IncludeGameModes = {EGameMode::Gunfight}, .EnemyAliveCount = 1}),
-        With({"LastStanding", "shield", Red, "LastStanding"},
-             {.ControllerKind = NumberPlayers, .IncludeGameModes = {EGameMode::Gunfight}, .FriendlyAliveCount = 1}),
+        MakeRow({"Time.Bombs", "bomb", Red, "TimeRunsOut"}, {.ControllerKind = Timer,
+                                                             .IncludeGameModes = {EGameMode::Gunfight},
+                                                             .VictoryCondition = EVictoryCondition::Dominate,
+                                                             .TimerSecToGameOver = 10}),
+        MakeRow({"FlagUp", "flag", Yellow, "FlagUp"}, {.ControllerKind = FlagCapture}),
+        MakeRow({"LastEnemy", "target", Blue, "PointOurs"},
+                {.ControllerKind = NumberPlayers, .IncludeGameModes = {EGameMode::Gunfight}, .EnemyAliveCount = 1}),
+        MakeRow({"LastStanding", "shield", Red, "LastStanding"},
+                {.ControllerKind = NumberPlayers, .IncludeGameModes = {EGameMode::Gunfight}, .FriendlyAliveCount = 1}),
 
-        Praise({"FirstBlood", "drop", Red, "FirstBlood"}, 30, Experience::None,
-               {.ControllerKind = PlayerKills, .FirstBlood = true}),
+        Achievement({"FirstBlood", "drop", Red, "FirstBlood"}, 30, Experience::None,
+                    {.ControllerKind = PlayerKills, .FirstBlood = true}),
         Multi({"Kills.Double", "skull", Yellow, "KillsDouble"}, Experience::MultiKillsX2, 2, 2),
         Multi({"Kills.Triple", "skull", Yellow, "KillsTriple"}, Experience::MultiKillsX3, 3, 3),
-        Multi({"Kills.Quadruple", "skull", Yellow, "KillsQuadruple"}, Experience::MultiKillsX3, 4, AnyMore),
+        Multi({"Kills.Quadruple", "skull", Yellow, "KillsQuadruple"}, Experience::MultiKillsX3, 4, Unlimited),
         Combo({"Combo.Three", "fire", Yellow, "Combo"}, 3),
         Combo({"Combo.Five", "fire", Yellow, "Combo"}, 5),
         Combo({"Combo.Eight", "fire", Yellow, "Combo"}, 8),
-        Praise({"OneShot", "headshot", White, "OneShot"}, 5, Experience::InstantlyKilled,
-               {.ControllerKind = PlayerKills, .NeedInstantlyKilled = true}),
-        Praise({"Precise", "crosshair", White, "Precise"}, 8, Experience::KillPerfectHits,
-               {.ControllerKind = PlayerKills, .NumberShotsSeries = 5, .NumberHitsSeries = 5}),
-        Praise({"Assist", "plus", White, "Assist"}, 0, Experience::Assists,
-               {.ControllerKind = PlayerAssists,
-                .FromAssistsDamagePercent = 0,
-                .ToAssistsDamagePercent = std::nextafter(0.5f, 0.0f)}),
-        Praise({"Assist.Major", "plus", Blue, "Assist"}, 1, Experience::MajorAssist,
-               {.ControllerKind = PlayerAssists, .FromAssistsDamagePercent = 0.5f, .ToAssistsDamagePercent = 1}),
+        Achievement({"OneShot", "headshot", White, "OneShot"}, 5, Experience::InstantlyKilled,
+                    {.ControllerKind = PlayerKills, .NeedInstantlyKilled = true}),
+        Achievement({"Precise", "crosshair", White, "Precise"}, 8, Experience::KillPerfectHits,
+                    {.ControllerKind = PlayerKills, .NumberShotsSeries = 5, .NumberHitsSeries = 5}),
+        Achievement({"Assist", "plus", White, "Assist"}, 0, Experience::Assists,
+                    {.ControllerKind = PlayerAssists,
+                     .FromAssistsDamagePercent = 0,
+                     .ToAssistsDamagePercent = std::nextafter(0.5f, 0.0f)}),
+        Achievement({"Assist.Major", "plus", Blue, "Assist"}, 1, Experience::MajorAssist,
+                    {.ControllerKind = PlayerAssists, .FromAssistsDamagePercent = 0.5f, .ToAssistsDamagePercent = 1}),
         Lesson({"Tutorial.Look", "eye", White}, SwipeRightLeftStep),
         Lesson({"Tutorial.Walk", "boot", White}, MoveStep),
         Lesson({"Tutorial.Blade", "katana", White}, TakeFirstWeaponStep),
@@ -203,11 +204,11 @@ std::vector<AnnouncementDefinition> FromThenOn() {
         Lesson({"Tutorial.Ship", "run", White}, FinishStep),
         Lesson({"Tutorial.Done", "star", Yellow, "QuestDone"}, {}),
 
-        Praise({"FireMode.Auto", "crosshair", White}, 0, Experience::None,
-               {.ControllerKind = FireMode, .FireMode = weapons::EWeaponFireMode::Auto}),
-        Praise({"FireMode.Manual", "crosshair", White}, 0, Experience::None,
-               {.ControllerKind = FireMode, .FireMode = weapons::EWeaponFireMode::Manual}),
-        Praise({"Quest", "medal", Yellow, "QuestDone"}, 0, Experience::None, {.ControllerKind = QuestCompleted}),
+        Achievement({"FireMode.Auto", "crosshair", White}, 0, Experience::None,
+                    {.ControllerKind = FireMode, .FireMode = weapons::EWeaponFireMode::Auto}),
+        Achievement({"FireMode.Manual", "crosshair", White}, 0, Experience::None,
+                    {.ControllerKind = FireMode, .FireMode = weapons::EWeaponFireMode::Manual}),
+        Achievement({"Quest", "medal", Yellow, "QuestDone"}, 0, Experience::None, {.ControllerKind = QuestCompleted}),
     };
 }
 
@@ -217,7 +218,7 @@ battle::AnnouncementDefinitionDatabase Announcements() {
     std::vector<AnnouncementDefinition> rows = Starts();
     std::ranges::move(TimeLeft({"Time.Half", "time", White, "TimeIsShort"}, 30), std::back_inserter(rows));
     std::ranges::move(TimeLeft({"Time.Last", "time", Red, "TimeRunsOut"}, 10), std::back_inserter(rows));
-    std::ranges::move(FromThenOn(), std::back_inserter(rows));
+    std::ranges::move(MatchEvents(), std::back_inserter(rows));
     return {std::move(rows)};
 }
 

@@ -82,7 +82,7 @@ WeaponItem MakeRow(const Blade& blade) {
                     .FireRate = blade.perMinute,
                     .AnimatorLayer = AnimatorLayerOf(Melee),
                     .AttackAreaMax = blade.reach,
-                    .MeleeApplyDelay = blade.lifting,
+                    .MeleeApplyDelay = blade.windUp,
                     .QuickAttackDamage = blade.damage}};
     row.Ammunition = blade.ammo;
     row.AimingAssist = {0.5f, 0.8f, 0.7f, 0.6f, 0, 0.7f, 0};
@@ -93,7 +93,7 @@ WeaponItem MakeRow(const Blade& blade) {
 void AddWeapons(InventoryDatabase& data) {
     for (const Weapon& weapon : Weapons()) {
         WeaponItem& row =
-            data.Weapons.emplace_back(std::visit([](const auto& how) { return MakeRow(how); }, weapon.how));
+            data.Weapons.emplace_back(std::visit([](const auto& stats) { return MakeRow(stats); }, weapon.stats));
         row.ParentId = weapon.Id();
         row.Rarity = weapon.rarity;
         row.IsEnabled = row.ParentId != ItemsConst::Fist;
@@ -209,7 +209,7 @@ void AddExplosives(InventoryDatabase& data) {
     add(ItemsConst::BombExplosive, 250, 8);
 }
 
-void AddTheRest(InventoryDatabase& data) {
+void AddOtherItems(InventoryDatabase& data) {
     for (const ArmorOffer& offer : ArmorOffers) {
         data.Items.push_back(MakeItem(offer.id, EItemType::Armor, offer.rarity));
         data.Armor.push_back({data.Items.back().Id, offer.amount});
@@ -231,7 +231,7 @@ InventoryDatabase Arsenal() {
     AddAttachments(data);
     AddConsumables(data);
     AddExplosives(data);
-    AddTheRest(data);
+    AddOtherItems(data);
     return data;
 }
 
@@ -249,10 +249,10 @@ InventoryDatabase DeadlyArsenal() {
 WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
     WeaponAnimationDurationDatabaseAsset asset;
     for (const Weapon& weapon : Weapons()) {
-        const Gun* gun = std::get_if<Gun>(&weapon.how);
-        if (gun && gun->oneShell > 0) {
+        const Gun* gun = std::get_if<Gun>(&weapon.stats);
+        if (gun && gun->secondsPerShell > 0) {
             asset.List.push_back(
-                {.WeaponId = weapon.Id(), .ReloadingOneShell = gun->oneShell, .ReloadingStop = gun->closing});
+                {.WeaponId = weapon.Id(), .ReloadingOneShell = gun->secondsPerShell, .ReloadingStop = gun->closing});
         }
     }
     return asset;

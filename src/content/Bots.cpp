@@ -131,8 +131,9 @@ bots::AiModelDatabaseAssets BotModels() {
         }
         for (const bots::AiModel& model : assets.Models) {
             const std::string& kind = model.Id.TextId::ToText();
-            if (std::ranges::count(mode.absent, kind) == 0) {
-                settings.Bots.insert(settings.Bots.end(), std::ranges::count(mode.often, kind) > 0 ? 2 : 1, model.Id);
+            if (std::ranges::count(mode.excludedBots, kind) == 0) {
+                settings.Bots.insert(settings.Bots.end(), std::ranges::count(mode.frequentBots, kind) > 0 ? 2 : 1,
+                                     model.Id);
             }
         }
     }

@@ -232,24 +232,24 @@ Files MakeFiles(const Files& stored) {
 }
 
 bool IsEditedByHand(const std::vector<uint8_t>& file) {
-    constexpr std::string_view Beginning = R"({"//":)";
-    auto expected = Beginning.begin();
-    for (const uint8_t letter : file) {
-        if (std::isspace(letter)) {
+    constexpr std::string_view Prefix = R"({"//":)";
+    auto expected = Prefix.begin();
+    for (const uint8_t byte : file) {
+        if (std::isspace(byte)) {
             continue;
         }
-        if (expected == Beginning.end() || letter != static_cast<uint8_t>(*expected)) {
+        if (expected == Prefix.end() || byte != static_cast<uint8_t>(*expected)) {
             break;
         }
         ++expected;
     }
-    return expected == Beginning.end();
+    return expected == Prefix.end();
 }
 
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder,
                                     const std::filesystem::path& replaced) {
     std::vector<std::string> changed;
-    const auto keep = [&](const std::string& path) {
+    const auto backUp = [&](const std::string& path) {
         if (!replaced.empty()) {
             std::filesystem::create_directories((replaced / path).parent_path());
             std::filesystem::copy_file(folder / path, replaced / path,
@@ -258,13 +258,13 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
     };
     const core::ConfigFileSaver saver(folder);
     const Files old = ReadFiles(folder);
-    const auto isBesideOurs = [&](const std::string& path) {
-        const auto kindOf = [](const std::string& file) { return file.substr(0, file.find('/')); };
-        return std::ranges::any_of(files, [&](const auto& file) { return kindOf(file.first) == kindOf(path); });
+    const auto isInGeneratedFolder = [&](const std::string& path) {
+        const auto folderOf = [](const std::string& file) { return file.substr(0, file.find('/')); };
+        return std::ranges::any_of(files, [&](const auto& file) { return folderOf(file.first) == folderOf(path); });
     };
     for (const auto& [path, bytes] : old) {
-        if (!files.contains(path) && isBesideOurs(path) && !IsEditedByHand(bytes)) {
-            keep(path);
+        if (!files.contains(path) && isInGeneratedFolder(path) && !IsEditedByHand(bytes)) {
+            backUp(path);
             std::filesystem::remove(folder / path);
             changed.push_back(path);
         }
@@ -275,7 +275,7 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
             continue;
         }
         if (found != old.end()) {
-            keep(path);
+            backUp(path);
         }
         const std::filesystem::path file(path);
         const std::string content(bytes.begin(), bytes.end());

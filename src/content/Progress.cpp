@@ -44,12 +44,12 @@ struct OwnTeam final : core::Implements<match::ILocalPlayerTeamProvider> {
 };
 
 struct Kills final : core::Implements<match::IPlayersScoreController> {
-    explicit Kills(match::IGameplayStatisticsDatabase& deeds) : deeds(deeds) {}
+    explicit Kills(match::IGameplayStatisticsDatabase& statistics) : statistics(statistics) {}
 
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override { return {}; }
     std::vector<match::PlayerScoreData> GetOrderedScore() const override {
         std::vector<match::PlayerScoreData> scores;
-        for (auto&& [id, entry] : deeds.All()) {
+        for (auto&& [id, entry] : statistics.All()) {
             scores.push_back({id, entry.Kills});
         }
         std::ranges::stable_sort(scores, std::greater(), &match::PlayerScoreData::Score);
@@ -58,13 +58,13 @@ struct Kills final : core::Implements<match::IPlayersScoreController> {
     int32_t GetTeamScore(game::EPlayerTeam) const override { return 0; }
     std::string ToText() const override { return {}; }
 
-    match::IGameplayStatisticsDatabase& deeds;
+    match::IGameplayStatisticsDatabase& statistics;
 };
 
 class ProgressSimulation : private HeadlessProfile {
 public:
-    ProgressSimulation(core::IConfigReader& records, const SkillProfile& habit)
-        : HeadlessProfile(records), _habit(habit) {
+    ProgressSimulation(core::IConfigReader& records, const SkillProfile& profile)
+        : HeadlessProfile(records), _profile(profile) {
         Get<meta::IInventory>().OnCurrencyChange.Subscribe(
             _subscriptions, [this](const meta::InventoryCurrencyEventArgs& change) { Count(change); });
         auto& weapons = Get<meta::IPlayerWeaponsController>();
@@ -137,7 +137,7 @@ private:
     }
 
     /// Returns a random number of kills from a Poisson distribution.
-    int32_t DrawKills(double mean) {
+    int32_t RollKills(double mean) {
         int32_t kills = 0;
         for (double left = mean;; ++kills) {
             left += std::log(1 - 0.999999 * static_cast<double>(core::GlobalRandom().Value()));
@@ -164,7 +164,7 @@ private:
         int32_t ownKills = 0;
         for (int32_t player = 1; player <= Players; ++player) {
             auto entry = std::make_shared<match::StatisticsEntry>();
-            entry->Kills = DrawKills(player == 1 ? MeanKills * _habit.skill : MeanKills);
+            entry->Kills = RollKills(player == 1 ? MeanKills * _profile.skill : MeanKills);
             ahead += player <= Players / 2 ? entry->Kills : -entry->Kills;
             match.Get<match::IGameplayStatisticsDatabase>().Add(core::EntityId(player), entry);
             ownKills = player == 1 ? entry->Kills : ownKills;
@@ -183,7 +183,7 @@ private:
         for (const auto kind : {Kills, Assists, AbilityActivate, ItemPickUp, DealDamage}) {
             tracker.Count(kind, [&](const meta::QuestModel& quest) {
                 const bool isForNewPlayers = quest.QuestGiverKind == meta::EQuestGiverKind::Rookie;
-                return isForNewPlayers ? kills : DrawKills(QuestProgressInMatch(quest.Id) * kills / MeanKills);
+                return isForNewPlayers ? kills : RollKills(QuestProgressInMatch(quest.Id) * kills / MeanKills);
             });
         }
         tracker.Count(GameOver, [&](const meta::QuestModel& quest) { return isWon || !quest.IsOnlyWin; });
@@ -212,40 +212,40 @@ private:
     }
 
     template <class Upgrades, class Id>
-    void AddUpgrade(std::vector<PossiblePurchase>& wishes, const Id& id, bool onlyNext) {
+    void AddUpgrade(std::vector<PossiblePurchase>& purchases, const Id& id, bool onlyNext) {
         auto& upgrades = Get<Upgrades>();
         const auto price = upgrades.GetUpgradePrice(id);
         const int32_t steps = upgrades.GetMaxUpgradeLevel(id) - upgrades.GetUpgradeLevel(id);
         for (int32_t step = 0; price && step < (onlyNext ? 1 : steps); ++step) {
-            wishes.push_back({price->Amount, [&upgrades, id] { return upgrades.TryUpgrade(id); }});
+            purchases.push_back({price->Amount, [&upgrades, id] { return upgrades.TryUpgrade(id); }});
         }
     }
 
     std::vector<PossiblePurchase> PossiblePurchases(bool onlyNext) {
         auto& weapons = Get<meta::IPlayerWeaponsController>();
-        std::vector<PossiblePurchase> wishes;
+        std::vector<PossiblePurchase> purchases;
         for (const ItemId& weapon : Get<meta::UnlockedContentController>().GetAvailableToBuyWeapons()) {
-            wishes.push_back({Get<inventory::IItemsDatabase>().Get(weapon)->Price,
-                              [&weapons, weapon] { return weapons.TryBuyWeapon(weapon); }});
+            purchases.push_back({Get<inventory::IItemsDatabase>().Get(weapon)->Price,
+                                 [&weapons, weapon] { return weapons.TryBuyWeapon(weapon); }});
         }
-        if (onlyNext && !wishes.empty()) {
+        if (onlyNext && !purchases.empty()) {
             // The player saves up for new weapons before buying upgrades.
-            return wishes;
+            return purchases;
         }
         for (const std::string& weapon : weapons.Data().Weapons) {
-            AddUpgrade<meta::IWeaponUpgradesController>(wishes, ItemId(weapon), onlyNext);
+            AddUpgrade<meta::IWeaponUpgradesController>(purchases, ItemId(weapon), onlyNext);
         }
         for (const meta::AbilityId& ability : Get<meta::UnlockedAbilitiesProvider>().GetAbilities()) {
-            AddUpgrade<meta::IAbilityUpgradesController>(wishes, ability, onlyNext);
+            AddUpgrade<meta::IAbilityUpgradesController>(purchases, ability, onlyNext);
         }
-        return wishes;
+        return purchases;
     }
 
     /// Makes the cheapest possible purchase. Returns false if there is too little money, or nothing left to buy.
     bool Spend() {
-        const std::vector<PossiblePurchase> wishes = PossiblePurchases(true);
-        const auto cheapest = std::ranges::min_element(wishes, {}, &PossiblePurchase::price);
-        if (cheapest == wishes.end() || Get<meta::IInventory>().GetAmount(ECurrencyType::Cores) < cheapest->price ||
+        const std::vector<PossiblePurchase> purchases = PossiblePurchases(true);
+        const auto cheapest = std::ranges::min_element(purchases, {}, &PossiblePurchase::price);
+        if (cheapest == purchases.end() || Get<meta::IInventory>().GetAmount(ECurrencyType::Cores) < cheapest->price ||
             !cheapest->buy()) {
             return false;
         }
@@ -254,7 +254,7 @@ private:
         return true;
     }
 
-    const SkillProfile& _habit;
+    const SkillProfile& _profile;
     core::Lifetime _subscriptions;
     Progress _progress;
     double _playedSeconds = 0;
@@ -264,13 +264,13 @@ private:
 
 } // namespace
 
-Progress Play(core::IConfigReader& records, const SkillProfile& habit, int32_t evenings) {
+Progress Play(core::IConfigReader& records, const SkillProfile& profile, int32_t evenings) {
     core::SeedProcess(1);
-    ProgressSimulation life(records, habit);
+    ProgressSimulation simulation(records, profile);
     for (int32_t evening = 0; evening < evenings; ++evening) {
-        life.PlayEvening();
+        simulation.PlayEvening();
     }
-    return life.Sum();
+    return simulation.Sum();
 }
 
 std::string ProgressTable(core::IConfigReader& records) {
@@ -278,9 +278,9 @@ std::string ProgressTable(core::IConfigReader& records) {
     std::string table =
         fmt::format("{:<12}{:>8}{:>8}{:>8}{:>8}{:>10}{:>10}{:>9}{:>7}{:>10}{:>8}{:>8}\n", "hours until", "level 5",
                     "10", "20", "50", "a weapon", "no unlock", "weapons", "skins", "Cores/h", "bought", "quests");
-    for (const SkillProfile& habit : SkillProfiles) {
-        const Progress progress = Play(records, habit, Evenings);
-        table += fmt::format("{:<12}", habit.name);
+    for (const SkillProfile& profile : SkillProfiles) {
+        const Progress progress = Play(records, profile, Evenings);
+        table += fmt::format("{:<12}", profile.name);
         for (const int32_t level : {5, 10, 20, 50}) {
             const auto found = progress.levels.find(level);
             table +=

@@ -28,7 +28,7 @@ struct Progress {
 };
 
 /// Simulates this many evenings of matches, with everything that the game gives and sells.
-Progress Play(core::IConfigReader& records, const SkillProfile& habit, int32_t evenings);
+Progress Play(core::IConfigReader& records, const SkillProfile& profile, int32_t evenings);
 
 /// Returns a table of the progress of each kind of player.
 std::string ProgressTable(core::IConfigReader& records);

@@ -18,12 +18,12 @@ struct Gun {
     int32_t bullets = 1; // per shot
     float perMinute;
     int32_t magazine;
-    float reload;       // seconds
-    float oneShell = 0; // additional seconds per shell, if they are loaded one by one
-    float closing = 0;  // seconds after the last shell
-    float range;        // metres
-    float speed;        // metres per second
-    float from;         // metres; the gun is most effective between `from` and `to`
+    float reload;              // seconds
+    float secondsPerShell = 0; // additional seconds per shell, if they are loaded one by one
+    float closing = 0;         // seconds after the last shell
+    float range;               // metres
+    float speed;               // metres per second
+    float from;                // metres; the gun is most effective between `from` and `to`
     float to;
     float standing; // degrees of spread
     float running;
@@ -36,8 +36,8 @@ struct Blade {
     float damage;
     float fromBehind;
     float perMinute;
-    float reach;   // metres
-    float lifting; // seconds from the start of the swing to the hit
+    float reach;  // metres
+    float windUp; // seconds from the start of the swing to the hit
 };
 
 /// An attachment for a weapon. Each has a benefit and a drawback.
@@ -58,11 +58,11 @@ enum class EBots { Recruit, Soldier, Veteran };
 
 /// All data about a weapon, except its appearance, which is in platform/animation/Weapons.cpp.
 struct Weapon {
-    static constexpr int32_t Given = -1; // not for sale, but a reward for reaching its level
+    static constexpr int32_t RewardOnly = -1; // not for sale, but a reward for reaching its level
 
     const char* name;
     inventory::ERarity rarity = inventory::ERarity::None;
-    int32_t price = Given;      // in Cores
+    int32_t price = RewardOnly; // in Cores
     int32_t level = 0;          // player level that unlocks it; 0 if players can never own it
     const char* icon = nullptr; // replaces the icon of its type
     int32_t power;              // how strongly bots prefer it
@@ -72,10 +72,10 @@ struct Weapon {
         float reach; // how far the shot can be heard, in metres
     } shot;
     const char* reloading = nullptr; // sound of reloading
-    std::variant<Gun, Blade> how;
+    std::variant<Gun, Blade> stats;
     std::vector<AttachmentSpec> parts = {};
 
-    bool IsReward() const { return price == Given; }
+    bool IsReward() const { return price == RewardOnly; }
     inventory::ItemId Id() const { return inventory::ItemId(std::string("Weapon.") + name); }
 };
 

@@ -125,7 +125,7 @@ std::vector<Piece> Pieces() {
     map.Add(Surface::Floor, "Pit Floor", {-8, Bottom, -7}, {8, PitFloor, 7});
     map.Add(Surface::Barrier, "Lid", {-25, 16, -37}, {25, 17, 37});
     map.Append("Alpha", half.Pieces());
-    map.Append("Bravo", half.Turned());
+    map.Append("Bravo", half.Rotated());
     return map.Pieces();
 }
 

@@ -26,9 +26,9 @@ Points AlphaSpawns() {
 }
 
 /// Returns spawn points all over the map, for free-for-all modes.
-Points LoneSpawns() {
-    return Both({At({-16, 0, -31}, WestExit), At({13, 0, -24}, Centre), At({-22, 3, -3}, {0, 3, 0}),
-                 At({-22, 0, 1}, Centre), At({22, 0, -14}, {20, 0, 0}), At({-11, 0, -4}, {-11, 0, 20})});
+Points SoloSpawns() {
+    return BothHalves({At({-16, 0, -31}, WestExit), At({13, 0, -24}, Centre), At({-22, 3, -3}, {0, 3, 0}),
+                       At({-22, 0, 1}, Centre), At({22, 0, -14}, {20, 0, 0}), At({-11, 0, -4}, {-11, 0, 20})});
 }
 
 Points AlphaPerches() {
@@ -41,25 +41,25 @@ game::GameSceneConfigData Record() {
     const SpawnPointInfo centre = At({0, Pit, 0}, {0, Pit, 10});
     const SpawnPointInfo capture = At({-7, 0, -18}, Centre);
     return GameSceneSerializer::Collect(
-        Name,
-        {SymmetricPoints(LoneSpawns(), AlphaSpawns(), centre, capture),
-         SniperPointsView(EPlayerTeam::None, Both({At({-4, 3, 0.8f}, {-10, 0, 20})})),
-         SniperPointsView(EPlayerTeam::Alpha, AlphaPerches()),
-         SniperPointsView(EPlayerTeam::Bravo, Turned(AlphaPerches())),
-         PointsOfInterestView(Both({At({-7, 0, -18}, Centre), At({6, 0, -18.5f}, Centre), At({-16, 3, 0}, Centre),
-                                    At({-22, 0, 0}, Centre), At({-20, 5, -15}, Centre), At({3, Pit, -2.5f}, Centre),
-                                    At({7, 0, -9.5f}, Centre), At({-10, 3, 0}, {0, 3, 0})})),
-         PointsOfInterestView({centre}),
-         SpawnPointsLootView(Both({At({-16, 3, -6.5f}, Centre), At({6, 0, -18.5f}, Centre)}),
-                             {{ItemId("Weapon.Liberator"), 60}, {ItemId("Weapon.HeavyRain"), 40}}),
-         SpawnPointsLootView(Both({At({-22, 5, -16}, Centre)}), {{ItemId("Weapon.Spearhead"), 100}})});
+        Name, {SymmetricPoints(SoloSpawns(), AlphaSpawns(), centre, capture),
+               SniperPointsView(EPlayerTeam::None, BothHalves({At({-4, 3, 0.8f}, {-10, 0, 20})})),
+               SniperPointsView(EPlayerTeam::Alpha, AlphaPerches()),
+               SniperPointsView(EPlayerTeam::Bravo, Rotated(AlphaPerches())),
+               PointsOfInterestView(
+                   BothHalves({At({-7, 0, -18}, Centre), At({6, 0, -18.5f}, Centre), At({-16, 3, 0}, Centre),
+                               At({-22, 0, 0}, Centre), At({-20, 5, -15}, Centre), At({3, Pit, -2.5f}, Centre),
+                               At({7, 0, -9.5f}, Centre), At({-10, 3, 0}, {0, 3, 0})})),
+               PointsOfInterestView({centre}),
+               SpawnPointsLootView(BothHalves({At({-16, 3, -6.5f}, Centre), At({6, 0, -18.5f}, Centre)}),
+                                   {{ItemId("Weapon.Liberator"), 60}, {ItemId("Weapon.HeavyRain"), 40}}),
+               SpawnPointsLootView(BothHalves({At({-22, 5, -16}, Centre)}), {{ItemId("Weapon.Spearhead"), 100}})});
 }
 
 std::vector<bots::NavLink> Links() {
-    return Both({{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}},  // over the pool, onto the plank
-                 {{11.8f, 0, -18.5f}, {6.1f, 0, -18.5f}}, //
-                 {{-15, 3, -6.2f}, {-11, 0, -6.2f}},      // off the gallery
-                 {{-15, 3, 6.7f}, {-11, 0, 6.7f}}});
+    return BothHalves({{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}},  // over the pool, onto the plank
+                       {{11.8f, 0, -18.5f}, {6.1f, 0, -18.5f}}, //
+                       {{-15, 3, -6.2f}, {-11, 0, -6.2f}},      // off the gallery
+                       {{-15, 3, 6.7f}, {-11, 0, 6.7f}}});
 }
 
 match::AirplaneSettings Flight() {

@@ -138,7 +138,7 @@ std::vector<Piece> Pieces() {
 
     PieceList map;
     map.Append("Alpha", half.Pieces());
-    map.Append("Bravo", half.Turned());
+    map.Append("Bravo", half.Rotated());
     return map.Pieces();
 }
 

@@ -25,11 +25,11 @@ Points AlphaSpawns() {
 }
 
 /// Returns spawn points all over the depot, for free-for-all modes.
-Points LoneSpawns() {
-    return Both({At({-15.5f, 0, -21}, WestDoor), At({14, 0, -21}, EastDoor), At({6, 0, -13}, {-6, 0, -13}),
-                 At({-13.5f, 0, -2.5f}, {-13.5f, 0, -12}), At({-16.5f, 0, 8.5f}, {-9, 0, 8.5f}),
-                 At({-16.5f, Upper, -2}, {-9, Upper, -2}), At({-10, Upper, 14}, {-17, Upper, 14}),
-                 At({5, Upper, -14.5f}, {-5, Upper, -14.5f})});
+Points SoloSpawns() {
+    return BothHalves({At({-15.5f, 0, -21}, WestDoor), At({14, 0, -21}, EastDoor), At({6, 0, -13}, {-6, 0, -13}),
+                       At({-13.5f, 0, -2.5f}, {-13.5f, 0, -12}), At({-16.5f, 0, 8.5f}, {-9, 0, 8.5f}),
+                       At({-16.5f, Upper, -2}, {-9, Upper, -2}), At({-10, Upper, 14}, {-17, Upper, 14}),
+                       At({5, Upper, -14.5f}, {-5, Upper, -14.5f})});
 }
 
 /// Returns the sniper positions. They are behind the sills, with a view of the hall and the catwalk.
@@ -44,22 +44,22 @@ game::GameSceneConfigData Record() {
     const game::SpawnPointInfo centre = At(Centre, {0, 0, 10});
     const game::SpawnPointInfo store = At({13, 0, -8.2f}, {13, 0, 0});
     return GameSceneSerializer::Collect(
-        Name, {SymmetricPoints(LoneSpawns(), AlphaSpawns(), centre, store),
+        Name, {SymmetricPoints(SoloSpawns(), AlphaSpawns(), centre, store),
                SniperPointsView(EPlayerTeam::Alpha, AlphaPerches()),
-               SniperPointsView(EPlayerTeam::Bravo, Turned(AlphaPerches())),
-               PointsOfInterestView(
-                   Both({store, At({-4.7f, 0, -12.5f}, Centre), At({-13.6f, 0, -4}, Centre), At({-5.5f, 0, -6}, Centre),
-                         At({-10, Upper, 0}, UpperCentre), At({4.6f, Upper, -12}, UpperCentre),
-                         At({-14, Upper, 13.8f}, Centre), At({2.2f, Upper, -2.2f}, UpperCentre)})),
+               SniperPointsView(EPlayerTeam::Bravo, Rotated(AlphaPerches())),
+               PointsOfInterestView(BothHalves({store, At({-4.7f, 0, -12.5f}, Centre), At({-13.6f, 0, -4}, Centre),
+                                                At({-5.5f, 0, -6}, Centre), At({-10, Upper, 0}, UpperCentre),
+                                                At({4.6f, Upper, -12}, UpperCentre), At({-14, Upper, 13.8f}, Centre),
+                                                At({2.2f, Upper, -2.2f}, UpperCentre)})),
                PointsOfInterestView({centre}),
-               SpawnPointsLootView(Both({At({5, 0, -14}, Centre), At({-16.8f, Upper, 5}, Centre)}),
+               SpawnPointsLootView(BothHalves({At({5, 0, -14}, Centre), At({-16.8f, Upper, 5}, Centre)}),
                                    {{ItemId("Weapon.Liberator"), 60}, {ItemId("Weapon.HeavyRain"), 40}}),
-               SpawnPointsLootView(Both({At({-2.2f, Upper, -2}, Centre)}), {{ItemId("Weapon.Spearhead"), 100}})});
+               SpawnPointsLootView(BothHalves({At({-2.2f, Upper, -2}, Centre)}), {{ItemId("Weapon.Spearhead"), 100}})});
 }
 
 std::vector<bots::NavLink> Links() {
-    return Both({{{-8.9f, Upper, -5.4f}, {-5, 0, -5.4f}},       // off the gallery
-                 {{-5.3f, Upper, -10.9f}, {-5.3f, 0, -7.2f}}}); // out of the office
+    return BothHalves({{{-8.9f, Upper, -5.4f}, {-5, 0, -5.4f}},       // off the gallery
+                       {{-5.3f, Upper, -10.9f}, {-5.3f, 0, -7.2f}}}); // out of the office
 }
 
 } // namespace content::Depot

@@ -68,16 +68,16 @@ GameSceneDataSerializable WaypointsPointView(std::vector<game::WaypointSpawnData
     return [=](GameSceneConfigData& record) { Append(record.TutorialPointData.Waypoints, points); };
 }
 
-GameSceneDataSerializable SymmetricPoints(const Points& loneSpawns, const Points& alphaSpawns,
+GameSceneDataSerializable SymmetricPoints(const Points& soloSpawns, const Points& alphaSpawns,
                                           const game::SpawnPointInfo& centre, const game::SpawnPointInfo& side) {
     using game::EPlayerTeam;
     core::Dictionary<EPlayerTeam, Points> teams;
-    teams.Add(EPlayerTeam::None, loneSpawns);
+    teams.Add(EPlayerTeam::None, soloSpawns);
     teams.Add(EPlayerTeam::Alpha, alphaSpawns);
-    teams.Add(EPlayerTeam::Bravo, Turned(alphaSpawns));
-    const game::SpawnPointInfo otherSide = Turned(side);
+    teams.Add(EPlayerTeam::Bravo, Rotated(alphaSpawns));
+    const game::SpawnPointInfo otherSide = Rotated(side);
     const std::vector<GameSceneDataSerializable> all{
-        SpawnPointsTeamView(teams), SpawnPointsPlayersView(loneSpawns),
+        SpawnPointsTeamView(teams), SpawnPointsPlayersView(soloSpawns),
         SpawnPointsCaptureView("ABC", {side, centre, otherSide}), SpawnPointsFlagView({centre, side, otherSide}),
         SpawnPointsBombView({{centre, true}, {side, false}, {otherSide, false}})};
     return [=](GameSceneConfigData& record) {

@@ -27,7 +27,7 @@ GameSceneDataSerializable BlockingBarrierPointView(Points points);
 GameSceneDataSerializable WaypointsPointView(std::vector<game::WaypointSpawnData> points);
 
 /// Adds the points of a map with two equal halves: spawn points, and objectives in the centre and on either side.
-GameSceneDataSerializable SymmetricPoints(const Points& loneSpawns, const Points& alphaSpawns,
+GameSceneDataSerializable SymmetricPoints(const Points& soloSpawns, const Points& alphaSpawns,
                                           const game::SpawnPointInfo& centre, const game::SpawnPointInfo& side);
 
 namespace GameSceneSerializer {

@@ -103,13 +103,13 @@ void PieceList::Append(const std::string& owner, const std::vector<Piece>& piece
     }
 }
 
-std::vector<Piece> PieceList::Turned() const {
-    std::vector<Piece> turned = _pieces;
-    for (Piece& piece : turned) {
+std::vector<Piece> PieceList::Rotated() const {
+    std::vector<Piece> rotated = _pieces;
+    for (Piece& piece : rotated) {
         piece.Center = {-piece.Center.x(), piece.Center.y(), -piece.Center.z()};
         piece.PitchDeg = -piece.PitchDeg;
     }
-    return turned;
+    return rotated;
 }
 
 std::string ToWalls(const std::vector<Piece>& pieces) {

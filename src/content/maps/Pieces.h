@@ -45,7 +45,7 @@ public:
     /// Adds pieces, and puts the owner's name in front of theirs.
     void Append(const std::string& owner, const std::vector<Piece>& pieces);
     /// Returns the pieces rotated by 180 degrees about the map's centre, for the other team.
-    std::vector<Piece> Turned() const;
+    std::vector<Piece> Rotated() const;
 
 private:
     std::vector<Piece> _pieces;

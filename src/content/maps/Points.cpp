@@ -13,27 +13,27 @@ SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt) {
                           core::QuaternionUtility::RotationAxis({0, 1, 0}, core::trig::Atan2(look.x(), look.z())));
 }
 
-SpawnPointInfo Turned(const SpawnPointInfo& point) {
+SpawnPointInfo Rotated(const SpawnPointInfo& point) {
     const core::Vector3 position = point.Position();
     return SpawnPointInfo({-position.x(), position.y(), -position.z()},
                           core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 180) * point.Rotation());
 }
 
-Points Turned(const Points& points) {
-    Points turned;
+Points Rotated(const Points& points) {
+    Points rotated;
     for (const SpawnPointInfo& point : points) {
-        turned.push_back(Turned(point));
+        rotated.push_back(Rotated(point));
     }
-    return turned;
+    return rotated;
 }
 
-Points Both(Points half) {
-    const Points turned = Turned(half);
-    half.insert(half.end(), turned.begin(), turned.end());
+Points BothHalves(Points half) {
+    const Points rotated = Rotated(half);
+    half.insert(half.end(), rotated.begin(), rotated.end());
     return half;
 }
 
-std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half) {
+std::vector<bots::NavLink> BothHalves(const std::vector<bots::NavLink>& half) {
     std::vector<bots::NavLink> links;
     for (const core::Vector3& side : {core::Vector3(1, 1, 1), core::Vector3(-1, 1, -1)}) {
         for (const bots::NavLink& link : half) {

@@ -11,11 +11,11 @@ using Points = std::vector<game::SpawnPointInfo>;
 game::SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt);
 
 /// Returns the point rotated by 180 degrees about the map's centre.
-game::SpawnPointInfo Turned(const game::SpawnPointInfo& point);
-Points Turned(const Points& points);
+game::SpawnPointInfo Rotated(const game::SpawnPointInfo& point);
+Points Rotated(const Points& points);
 
 /// Returns the points of one half, followed by their counterparts in the other half.
-Points Both(Points half);
-std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half);
+Points BothHalves(Points half);
+std::vector<bots::NavLink> BothHalves(const std::vector<bots::NavLink>& half);
 
 } // namespace content
