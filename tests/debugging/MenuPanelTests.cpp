@@ -224,9 +224,9 @@ TEST(MenuPanels, ListEventsChangeTheLanguageAndScheduleNotifications) {
     EXPECT_EQ(tester.Get<shell::ITranslator>().CurrentLanguage(), "German");
     tester.Open("Pushes");
     const auto& device = dynamic_cast<shell::FileNotifications&>(tester.Get<shell::ILocalNotifications>());
-    const size_t planned = device.Present().Notifications.size();
+    const size_t planned = device.CurrentPlan().Notifications.size();
     tester.Press("Test push (fires after 20)");
-    EXPECT_EQ(device.Present().Notifications.size(), planned + 1);
+    EXPECT_EQ(device.CurrentPlan().Notifications.size(), planned + 1);
     tester.Open("Analytics");
     EXPECT_TRUE(tester.Find(Format("1/{0}", tester.Get<reports::DebugAnalyticsController>().Sent().size())));
     tester.Press("Previous");

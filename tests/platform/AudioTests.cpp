@@ -110,7 +110,7 @@ TEST(Audio, PansSoundsByPositionAndFadesThemWithDistance) {
     room.host.SetHidden(false);
     EXPECT_GT(room.ListenThen(0.2).Both(), 0.01f);
 
-    room.host.Clock().isPaused = source.parameters.restsWithGame = true;
+    room.host.Clock().isPaused = source.parameters.pausesWithGame = true;
     EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
 }
 

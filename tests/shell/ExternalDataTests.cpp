@@ -15,13 +15,13 @@ namespace fs = std::filesystem;
 
 struct ExternalDataCache : testing::Test {
     ExternalDataCache() {
-        fs::remove_all(place.folder);
+        fs::remove_all(cache.folder);
         clock.SetServerDate(core::UtcTime(std::chrono::hours(500'000)));
     }
-    ~ExternalDataCache() override { fs::remove_all(place.folder); }
+    ~ExternalDataCache() override { fs::remove_all(cache.folder); }
 
     static Bitmap Square(uint8_t grey) { return {2, 2, std::vector<uint8_t>(12, grey)}; }
-    size_t CountFiles() const { return static_cast<size_t>(std::distance(fs::directory_iterator(place.folder), {})); }
+    size_t CountFiles() const { return static_cast<size_t>(std::distance(fs::directory_iterator(cache.folder), {})); }
 
     LogCapture log;
     core::HostClock time;
@@ -31,37 +31,37 @@ struct ExternalDataCache : testing::Test {
     storage::StringHashSigner::Settings salt;
     storage::StringHashSigner signer{hashes, salt};
     storage::PlayerSettingsSecure secure{signer, settings};
-    ExternalTextureStorage::Settings place{fs::path(testing::TempDir()) / "TextureStorage"};
+    ExternalTextureStorage::Settings cache{fs::path(testing::TempDir()) / "TextureStorage"};
 };
 
 } // namespace
 
 TEST_F(ExternalDataCache, KeepsOnlyTheLatestImages) {
-    ExternalTextureStorage pictures(secure, place);
+    ExternalTextureStorage pictures(secure, cache);
     for (int i = 0; i < 16; ++i) {
         pictures.Set(std::to_string(i), Square(static_cast<uint8_t>(i)));
         pictures.Set("0", Square(99)); // updating an image doesn't make it newer
     }
     EXPECT_EQ(CountFiles(), ExternalTextureStorage::LimitItems);
     EXPECT_FALSE(pictures.Get("1"));
-    EXPECT_EQ(ExternalTextureStorage(secure, place).Get("15").value().pixels, Square(15).pixels);
+    EXPECT_EQ(ExternalTextureStorage(secure, cache).Get("15").value().pixels, Square(15).pixels);
 
-    fs::remove_all(place.folder);
+    fs::remove_all(cache.folder);
     EXPECT_FALSE(pictures.Get("15"));
     EXPECT_EQ(CountFiles(), 0u);
 }
 
 TEST_F(ExternalDataCache, StaysInItsFolderAndLeavesOtherFilesAlone) {
-    fs::create_directories(place.folder);
-    std::ofstream(place.folder / "holiday.png") << "mine";
-    ExternalTextureStorage pictures(secure, place);
+    fs::create_directories(cache.folder);
+    std::ofstream(cache.folder / "holiday.png") << "mine";
+    ExternalTextureStorage pictures(secure, cache);
     pictures.Set("../out", Square(1));
     EXPECT_TRUE(pictures.Get("../out"));
     EXPECT_EQ(CountFiles(), 2u);
     settings.Clear();
-    ExternalTextureStorage anew(secure, place);
+    ExternalTextureStorage anew(secure, cache);
     EXPECT_FALSE(anew.Get("../out"));
-    EXPECT_TRUE(fs::exists(place.folder / "holiday.png"));
+    EXPECT_TRUE(fs::exists(cache.folder / "holiday.png"));
     EXPECT_EQ(CountFiles(), 1u);
 }
 
@@ -72,7 +72,7 @@ TEST_F(ExternalDataCache, DownloadsMissingAndOutdatedData) {
     ExternalDataConfig config{.Address = server.Address() + "/{0}", .ABTests = "tests"};
     WebDataLoader loader(web, config);
     ExternalStringStorage strings(secure, clock);
-    ExternalTextureStorage pictures(secure, place);
+    ExternalTextureStorage pictures(secure, cache);
     ExternalDataProvider data(loader, strings, pictures);
     const auto wait = [&](auto load) {
         std::string answer = "waiting";

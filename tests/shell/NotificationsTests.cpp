@@ -112,7 +112,7 @@ struct Reminded : meta::Player {
 
     std::vector<std::string> Plan() {
         std::vector<std::string> plan;
-        for (const LocalNotification& one : project.Get<FileNotifications>().Present().Notifications) {
+        for (const LocalNotification& one : project.Get<FileNotifications>().CurrentPlan().Notifications) {
             plan.push_back(one.FireTime + " " + one.IntentData);
         }
         return plan;

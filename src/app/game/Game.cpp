@@ -22,7 +22,8 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings, core::IConfi
         return {.Match = match};
     }
     if (!settings.mode) {
-        return {.TeachesNewPlayers = settings.teachesNewPlayers, .HasCompany = settings.online.Request.has_value()};
+        return {.TeachesNewPlayers = settings.teachesNewPlayers,
+                .JoinsOnlineMatch = settings.online.Request.has_value()};
     }
     players::MatchInfo match = PlanMatch({*settings.mode, settings.variant, settings.map, settings.seed});
     if ((settings.isSample || settings.isReplicated) &&

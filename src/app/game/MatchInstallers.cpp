@@ -64,7 +64,7 @@ public:
 
     void Update(float deltaTime) override {
         if (!_replayer.HasEnded() || _match.CurrentState() == match::EGameplayState::GameOver ||
-            _pause.IsWantedBy(shell::EMatchPause::Menu) || _hasLeft) {
+            _pause.IsRequestedBy(shell::EMatchPause::Menu) || _hasLeft) {
             return;
         }
         _pause.Set(shell::EMatchPause::RecordingEnd, true);

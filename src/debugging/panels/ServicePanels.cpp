@@ -61,10 +61,10 @@ struct Internet {
     void operator()(Gui& gui, shell::IAppVersionDownloader& versions, shell::IServerAvailabilityProvider& servers,
                     const shell::ServerTimeoutsConfig& links, core::Scheduler& scheduler) {
         constexpr float ButtonWidth = 190;
-        if (!versions.CanAsk() && links.GoogleLink.empty() && links.MicrosoftLink.empty()) {
+        if (!versions.HasServer() && links.GoogleLink.empty() && links.MicrosoftLink.empty()) {
             return gui.Label("ServerTimeoutsConfig has no addresses.");
         }
-        if (versions.CanAsk() && gui.Button("Print CDN version", ButtonWidth)) {
+        if (versions.HasServer() && gui.Button("Print CDN version", ButtonWidth)) {
             scheduler.Start(asking, Print(versions));
         }
         const auto ping = [&](const char* caption, const std::string& link, std::string& answer) {

@@ -109,7 +109,7 @@ VoiceState AudioMixer::Hear(const Slot& slot, bool isGameResting) const {
                      .generation = slot.generation,
                      .pitch = std::max(parameters.pitch, LowestPitch),
                      .loops = parameters.loops};
-    if (!slot.clip || slot.isStopped || (parameters.restsWithGame && isGameResting)) {
+    if (!slot.clip || slot.isStopped || (parameters.pausesWithGame && isGameResting)) {
         return heard;
     }
     heard.gain = parameters.volume * (parameters.group ? parameters.group->Gain() : 1);

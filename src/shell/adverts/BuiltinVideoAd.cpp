@@ -9,7 +9,7 @@
 namespace shell {
 
 /// Returns null if the file is missing or unreadable.
-static std::shared_ptr<platform::Video> ReadFilm() {
+static std::shared_ptr<platform::Video> ReadVideo() {
     try {
         return std::make_shared<platform::Video>(platform::Video::PathOf(BuiltinVideoAdController::ClipName));
     } catch (const core::Error& error) {
@@ -22,16 +22,16 @@ bool BuiltinVideoAdController::IsReady() {
     if (_settings.Data().CountShowCustomVideo >= LimitShowCustomVideo) {
         return false;
     }
-    if (!_isThere) {
-        _isThere = ReadFilm() != nullptr;
+    if (!_isAvailable) {
+        _isAvailable = ReadVideo() != nullptr;
     }
-    return *_isThere;
+    return *_isAvailable;
 }
 
 void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     constexpr int Order = LoadScreenOrder + 2;
-    const std::shared_ptr<platform::Video> film = IsReady() && !_view ? ReadFilm() : nullptr;
-    if (!film) {
+    const std::shared_ptr<platform::Video> video = IsReady() && !_view ? ReadVideo() : nullptr;
+    if (!video) {
         return;
     }
     platform::Rectangle& canvas = platform::AddCanvas(_host.Tree(), _host.Interface(), Order);
@@ -41,7 +41,7 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     _documents.GetString(EConfigType::Offerwall, {}); // loads the document while the video plays
     _view->OnShowed.Subscribe(_showing, [this] { ++_settings.Data().CountShowCustomVideo; });
     _view->OnClose.Subscribe(_showing, [this](bool download) { OnClose(download); });
-    _view->Play(film);
+    _view->Play(video);
 }
 
 void BuiltinVideoAdController::OnClose(bool download) {

@@ -54,7 +54,7 @@ private:
     const PromotionalVideoConfig& _config;
     ExternalConfigProvider& _documents;
     // Whether the video file is readable; the video itself is only in memory while it plays.
-    std::optional<bool> _isThere;
+    std::optional<bool> _isAvailable;
     platform::Handle<platform::ShowVideoView> _view;
     core::Lifetime _showing;
     std::function<void(bool)> _onComplete;

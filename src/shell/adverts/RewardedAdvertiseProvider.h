@@ -9,18 +9,18 @@ namespace shell {
 /// player.
 class RewardedAdvertiseProvider final : public core::Implements<meta::IRewardedAdvertiseProvider> {
 public:
-    explicit RewardedAdvertiseProvider(IBuiltinVideoAd& film) : _film(film) {}
+    explicit RewardedAdvertiseProvider(IBuiltinVideoAd& video) : _video(video) {}
 
-    bool IsReady(int32_t films) override { return films <= 1 && _film.IsReady(); }
+    bool IsReady(int32_t ads) override { return ads <= 1 && _video.IsReady(); }
     void Show(std::function<void(meta::EShowResult)> onComplete) override {
-        if (!_film.IsReady()) {
+        if (!_video.IsReady()) {
             return onComplete(meta::EShowResult::Failed);
         }
-        _film.Show([onComplete = std::move(onComplete)](bool) { onComplete(meta::EShowResult::Finished); });
+        _video.Show([onComplete = std::move(onComplete)](bool) { onComplete(meta::EShowResult::Finished); });
     }
 
 private:
-    IBuiltinVideoAd& _film;
+    IBuiltinVideoAd& _video;
 };
 
 } // namespace shell

@@ -30,8 +30,8 @@ void AudioPool::StopAll() {
 
 void FadingSound::Play(const AudioClipEntry& entry, bool loops, float seconds) {
     Stop();
-    _voice =
-        _pool.Play(entry, {.volume = seconds > 0 ? 0 : entry.Volume, .loops = loops, .restsWithGame = _restsWithGame});
+    _voice = _pool.Play(entry,
+                        {.volume = seconds > 0 ? 0 : entry.Volume, .loops = loops, .pausesWithGame = _pausesWithGame});
     if (seconds > 0) {
         FadeTo(entry.Volume, seconds);
     }
@@ -51,7 +51,7 @@ void FadingSound::Stop(float seconds) {
     }
 }
 
-core::Routine FadingSound::Fade(float volume, float seconds, bool stopsThen) {
+core::Routine FadingSound::Fade(float volume, float seconds, bool stopsAfterwards) {
     platform::AudioMixer& mixer = _pool.AudioMixer();
     const platform::SoundParameters* playing = mixer.Find(_voice);
     const float from = playing ? playing->volume : 0;
@@ -60,7 +60,7 @@ core::Routine FadingSound::Fade(float volume, float seconds, bool stopsThen) {
             parameters->volume = from + (volume - from) * part;
         }
     });
-    if (stopsThen) {
+    if (stopsAfterwards) {
         mixer.Stop(_voice);
     }
 }

@@ -42,8 +42,8 @@ private:
 /// A single non-positional sound that can fade in and out.
 class FadingSound {
 public:
-    FadingSound(AudioPool& pool, core::Scheduler& scheduler, bool restsWithGame = false)
-        : _pool(pool), _scheduler(scheduler), _restsWithGame(restsWithGame) {}
+    FadingSound(AudioPool& pool, core::Scheduler& scheduler, bool pausesWithGame = false)
+        : _pool(pool), _scheduler(scheduler), _pausesWithGame(pausesWithGame) {}
 
     /// Stops the previous sound and plays this one, fading in over `seconds`.
     void Play(const AudioClipEntry& entry, bool loops, float seconds = 0);
@@ -53,11 +53,11 @@ public:
     bool IsPlaying() const { return _pool.AudioMixer().IsPlaying(_voice); }
 
 private:
-    core::Routine Fade(float volume, float seconds, bool stopsThen);
+    core::Routine Fade(float volume, float seconds, bool stopsAfterwards);
 
     AudioPool& _pool;
     core::Scheduler& _scheduler;
-    const bool _restsWithGame;
+    const bool _pausesWithGame;
     platform::Voice _voice;
     core::Lifetime _fade;
 };

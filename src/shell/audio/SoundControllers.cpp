@@ -76,7 +76,7 @@ platform::Voice DefaultSoundController::Play(const game::SoundId& soundId, const
 }
 
 /// Returns a random factor between 1 / spread and spread.
-static float AnyPart(float spread) {
+static float RandomFactor(float spread) {
     return std::pow(spread, core::GlobalRandom().Next(-1.0f, 1.0f));
 }
 
@@ -86,19 +86,19 @@ platform::Voice DefaultSoundController::Play(const AudioClipEntry& entry, const 
     if (!_volumes.SoundIsEnabled()) {
         return {};
     }
-    AudioPool& pool = info.Position ? _placed : _everywhere;
+    AudioPool& pool = info.Position ? _pool3D : _pool2D;
     const bool isRepeated = info.Position && !info.Loop; // e.g. a shot or footstep, which varies slightly each time
     const float farthest = std::floor(info.MaxDistance.value_or(pool.Settings().MaxDistance * info.DistanceMultiplier));
     constexpr float NearPart = 1.0f / 12; // sounds have full volume within this fraction of their range
-    const platform::Voice voice =
-        pool.Play(entry, {.volume = entry.Volume * _multiplier * info.Volume * (isRepeated ? AnyPart(VolumeSpread) : 1),
-                          .pitch = isRepeated ? AnyPart(PitchSpread) : 1,
-                          .loops = info.Loop,
-                          .place = info.Position,
-                          .nearest = farthest * NearPart,
-                          .farthest = farthest,
-                          .isBehindWall = info.IsBehindWall,
-                          .restsWithGame = info.Loop});
+    const platform::Voice voice = pool.Play(
+        entry, {.volume = entry.Volume * _multiplier * info.Volume * (isRepeated ? RandomFactor(VolumeSpread) : 1),
+                .pitch = isRepeated ? RandomFactor(PitchSpread) : 1,
+                .loops = info.Loop,
+                .place = info.Position,
+                .nearest = farthest * NearPart,
+                .farthest = farthest,
+                .isBehindWall = info.IsBehindWall,
+                .pausesWithGame = info.Loop});
     if (voice.generation != 0 && !OnDebugSoundPlay.IsEmpty()) {
         OnDebugSoundPlay({entry.AudioClip, entry.Volume, info.Volume, farthest, info.Position});
     }
@@ -113,8 +113,8 @@ void DefaultSoundController::PlayAmbient(const game::SoundId& soundId) {
 }
 
 void DefaultSoundController::StopAll() {
-    _everywhere.StopAll();
-    _placed.StopAll();
+    _pool2D.StopAll();
+    _pool3D.StopAll();
     _ambient.StopAll();
 }
 
@@ -124,36 +124,36 @@ void DefaultMusicController::PlayMusic(const game::SoundId& name, bool loop, flo
         core::Logger::LogWarning("Music '{0}' not found in sound database ! Please add music.", name);
         return;
     }
-    _pieces.remove_if([](const Piece& piece) { return !piece.sound.IsPlaying(); });
-    _pieces.emplace_back(_pool, _scheduler, name, clip->Clip.Volume, part)
+    _tracks.remove_if([](const Track& track) { return !track.sound.IsPlaying(); });
+    _tracks.emplace_back(_pool, _scheduler, name, clip->Clip.Volume, part)
         .sound.Play({clip->Clip.AudioClip, clip->Clip.Volume * part}, loop);
 }
 
 void DefaultMusicController::SetPart(const game::SoundId& name, float part, float duration) {
-    for (Piece& piece : _pieces) {
-        if (piece.name == name) {
-            piece.part = part;
-            piece.sound.FadeTo(_fadedTo.value_or(piece.volume) * part, duration);
+    for (Track& track : _tracks) {
+        if (track.name == name) {
+            track.part = part;
+            track.sound.FadeTo(_fadedTo.value_or(track.volume) * part, duration);
         }
     }
 }
 
 void DefaultMusicController::Fade(float endValue, float duration) {
     _fadedTo = endValue;
-    for (Piece& piece : _pieces) {
-        piece.sound.FadeTo(endValue * piece.part, duration);
+    for (Track& track : _tracks) {
+        track.sound.FadeTo(endValue * track.part, duration);
     }
 }
 
 void DefaultMusicController::FadeBack(float duration) {
     _fadedTo.reset();
-    for (Piece& piece : _pieces) {
-        piece.sound.FadeTo(piece.volume * piece.part, duration);
+    for (Track& track : _tracks) {
+        track.sound.FadeTo(track.volume * track.part, duration);
     }
 }
 
 void DefaultMusicController::StopMusic() {
-    _pieces.clear();
+    _tracks.clear();
     _pool.StopAll();
 }
 

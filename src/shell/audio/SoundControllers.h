@@ -64,13 +64,13 @@ class DefaultSoundController final : public core::Implements<ISoundController, c
 public:
     DefaultSoundController(platform::AudioMixer& mixer, const AudioSettings& settings, AudioGroups& groups,
                            const ISoundDatabase& database, const IAudioSettingsController& volumes)
-        : _everywhere(mixer, settings.Pool2D, groups.Sound),
-          _placed(mixer, settings.Pool3D, groups.Sound),
+        : _pool2D(mixer, settings.Pool2D, groups.Sound),
+          _pool3D(mixer, settings.Pool3D, groups.Sound),
           _ambient(mixer, AmbientPool, groups.Environment),
           _database(database),
           _volumes(volumes) {}
 
-    void InitializeContainer() override { _everywhere.AudioMixer().PrepareAll(); }
+    void InitializeContainer() override { _pool2D.AudioMixer().PrepareAll(); }
 
     void SetSoundVolumeMultiplier(float multiplier) override { _multiplier = multiplier; }
     platform::Voice Play(const game::SoundId& soundId, const SoundInfo& info) override;
@@ -81,8 +81,8 @@ public:
 private:
     static const AudioPoolSettings AmbientPool;
 
-    AudioPool _everywhere;
-    AudioPool _placed;
+    AudioPool _pool2D;
+    AudioPool _pool3D;
     AudioPool _ambient;
     const ISoundDatabase& _database;
     const IAudioSettingsController& _volumes;
@@ -102,8 +102,8 @@ public:
     void StopMusic() override;
 
 private:
-    struct Piece {
-        Piece(AudioPool& pool, core::Scheduler& scheduler, game::SoundId name, float volume, float part)
+    struct Track {
+        Track(AudioPool& pool, core::Scheduler& scheduler, game::SoundId name, float volume, float part)
             : sound(pool, scheduler), name(std::move(name)), volume(volume), part(part) {}
 
         FadingSound sound;
@@ -115,7 +115,7 @@ private:
     AudioPool _pool;
     const ISoundDatabase& _database;
     core::Scheduler& _scheduler;
-    std::list<Piece> _pieces; // a list, because running fades refer to their piece
+    std::list<Track> _tracks; // a list, because running fades refer to their track
     std::optional<float> _fadedTo;
 };
 

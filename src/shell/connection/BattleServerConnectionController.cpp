@@ -2,12 +2,12 @@
 
 namespace shell {
 
-bool BattleServerConnectionController::IsConcerned() const {
+bool BattleServerConnectionController::ShouldWatch() const {
     return _server.CanCheck() && _gameplay.GameplayType() != game::EGameplayType::Network;
 }
 
 void BattleServerConnectionController::OnGameStart(const match::GameStartSignal& signal) {
-    _isWatching = IsConcerned() && signal.GameMode != game::EGameMode::Tutorial;
+    _isWatching = ShouldWatch() && signal.GameMode != game::EGameMode::Tutorial;
 }
 
 void BattleServerConnectionController::Update(float deltaTime) {
@@ -26,7 +26,7 @@ void BattleServerConnectionController::Update(float deltaTime) {
 }
 
 void BattleServerConnectionController::OnApplicationPause(bool isPaused, float pauseSeconds) {
-    if (!isPaused && pauseSeconds >= _settings.AppPauseTimeout && IsConcerned()) {
+    if (!isPaused && pauseSeconds >= _settings.AppPauseTimeout && ShouldWatch()) {
         SetPaused(true);
         GiveUp();
     }
@@ -38,8 +38,8 @@ void BattleServerConnectionController::OnSuccess() {
         if (_isPaused) {
             SetPaused(false);
         }
-        for (IConnectionStatePanelPresenter& sign : _signs) {
-            sign.SetPing(static_cast<int32_t>(_sinceProbe * 1000));
+        for (IConnectionStatePanelPresenter& indicator : _indicators) {
+            indicator.SetPing(static_cast<int32_t>(_sinceProbe * 1000));
         }
     }
 }
@@ -54,8 +54,8 @@ void BattleServerConnectionController::OnFail() {
 void BattleServerConnectionController::SetPaused(bool isPaused) {
     _isPaused = isPaused;
     _pause.Set(EMatchPause::Connection, isPaused);
-    for (IConnectionStatePanelPresenter& sign : _signs) {
-        sign.SetState(isPaused ? EConnectionState::Red : EConnectionState::Green);
+    for (IConnectionStatePanelPresenter& indicator : _indicators) {
+        indicator.SetState(isPaused ? EConnectionState::Red : EConnectionState::Green);
     }
 }
 

@@ -19,13 +19,13 @@ class BattleServerConnectionController final
 public:
     BattleServerConnectionController(IServerAvailabilityProvider& server, const ServerTimeoutsConfig& settings,
                                      const game::IGameplayTypeProvider& gameplay, MatchPause& pause,
-                                     const core::List<IConnectionStatePanelPresenter>& signs,
+                                     const core::List<IConnectionStatePanelPresenter>& indicators,
                                      IDisconnectedScreenPresenter& screen, reports::IAnalytics& analytics)
         : _server(server),
           _settings(settings),
           _gameplay(gameplay),
           _pause(pause),
-          _signs(signs),
+          _indicators(indicators),
           _screen(screen),
           _analytics(analytics) {}
 
@@ -39,7 +39,7 @@ public:
 
 private:
     /// Whether there is a server to watch, and the match isn't an online match.
-    bool IsConcerned() const;
+    bool ShouldWatch() const;
     void OnSuccess();
     void OnFail();
     void SetPaused(bool isPaused);
@@ -50,7 +50,7 @@ private:
     const ServerTimeoutsConfig& _settings;
     const game::IGameplayTypeProvider& _gameplay;
     MatchPause& _pause;
-    const core::List<IConnectionStatePanelPresenter>& _signs;
+    const core::List<IConnectionStatePanelPresenter>& _indicators;
     IDisconnectedScreenPresenter& _screen;
     reports::IAnalytics& _analytics;
     bool _isWatching = false; // from the start of the match until it ends, is left or is abandoned

@@ -2,17 +2,17 @@
 
 namespace shell {
 
-void MatchPause::Set(EMatchPause who, bool isWanted) {
-    _wanted[static_cast<size_t>(who)] = isWanted;
+void MatchPause::Set(EMatchPause cause, bool isRequested) {
+    _requests[static_cast<size_t>(cause)] = isRequested;
     _input.SetActive(!IsInputPaused());
-    if (who == EMatchPause::Connection && _gameplay.GameplayType() == game::EGameplayType::Local) {
-        _bots.SetLocalIsEnabled(!isWanted); // disabled bots forget their targets, so the menu only stops the clock
+    if (cause == EMatchPause::Connection && _gameplay.GameplayType() == game::EGameplayType::Local) {
+        _bots.SetLocalIsEnabled(!isRequested); // disabled bots forget their targets, so the menu only stops the clock
     }
     Refresh();
 }
 
 void MatchPause::OnGameStart(const match::GameStartSignal&) {
-    _isPlayed = true;
+    _isMatchRunning = true;
     Refresh();
 }
 
@@ -22,13 +22,13 @@ void MatchPause::OnGameOver(const match::GameOverSignal&) {
 }
 
 void MatchPause::ResumeAll() {
-    _isPlayed = false;
+    _isMatchRunning = false;
     Refresh();
 }
 
 void MatchPause::Refresh() {
-    _clock.isPaused = _isPlayed && IsPaused();
-    _clock.isOnline = _isPlayed && _gameplay.GameplayType() == game::EGameplayType::Network;
+    _clock.isPaused = _isMatchRunning && IsPaused();
+    _clock.isOnline = _isMatchRunning && _gameplay.GameplayType() == game::EGameplayType::Network;
 }
 
 } // namespace shell

@@ -25,12 +25,12 @@ public:
                players::IPlayerInputHandler& input, core::HostClock& clock)
         : _gameplay(gameplay), _bots(bots), _timer(timer), _input(input), _clock(clock) {}
 
-    void Set(EMatchPause who, bool isWanted);
+    void Set(EMatchPause cause, bool isRequested);
     /// Whether a pause is requested and the match can be paused. Always false in online matches.
     bool IsPaused() const { return IsInputPaused() && _gameplay.GameplayType() != game::EGameplayType::Network; }
-    bool IsWantedBy(EMatchPause who) const { return _wanted[static_cast<size_t>(who)]; }
+    bool IsRequestedBy(EMatchPause cause) const { return _requests[static_cast<size_t>(cause)]; }
     /// Whether the local player's input is paused.
-    bool IsInputPaused() const { return _wanted.any(); }
+    bool IsInputPaused() const { return _requests.any(); }
 
     void OnGameStart(const match::GameStartSignal&) override;
     void OnGameOver(const match::GameOverSignal&) override;
@@ -47,8 +47,8 @@ private:
     match::ITimer& _timer;
     players::IPlayerInputHandler& _input;
     core::HostClock& _clock;
-    std::bitset<3> _wanted; // indexed by EMatchPause
-    bool _isPlayed = false; // from the start of the match to its end
+    std::bitset<3> _requests;     // indexed by EMatchPause
+    bool _isMatchRunning = false; // from the start of the match to its end
 };
 
 } // namespace shell

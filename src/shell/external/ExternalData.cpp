@@ -84,9 +84,9 @@ float ExternalStringStorage::SecondsSince(const StringDataItem& item) const {
     return std::chrono::duration<float>(passed).count();
 }
 
-ExternalTextureStorage::ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& place)
+ExternalTextureStorage::ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& cache)
     : _settings(settings),
-      _place(place),
+      _cache(cache),
       _counters(ReadIndex<int32_t>(settings, IndexKey)),
       _peak(settings.GetInt(PeakKey, 0)) {
     if (_counters.Count() == 0) {
@@ -97,7 +97,7 @@ ExternalTextureStorage::ExternalTextureStorage(storage::IPlayerSettingsSecure& s
 }
 
 fs::path ExternalTextureStorage::FileOf(const std::string& key) const {
-    return _place.folder / (storage::Md5(key) + Ending);
+    return _cache.folder / (storage::Md5(key) + Ending);
 }
 
 void ExternalTextureStorage::ClearFolder() {
@@ -107,15 +107,15 @@ void ExternalTextureStorage::ClearFolder() {
                name.find_first_not_of("0123456789abcdef") == std::string::npos;
     };
     std::error_code error;
-    for (const auto& entry : fs::directory_iterator(_place.folder, error)) {
+    for (const auto& entry : fs::directory_iterator(_cache.folder, error)) {
         if (isOurs(entry.path())) {
             fs::remove(entry.path(), error);
         }
     }
 }
 
-void ExternalTextureStorage::MakeRoom(size_t places) {
-    while (_counters.Count() > LimitItems - places) {
+void ExternalTextureStorage::MakeRoom(size_t count) {
+    while (_counters.Count() > LimitItems - count) {
         std::string oldest;
         int32_t lowest = std::numeric_limits<int32_t>::max();
         for (const auto& [key, counter] : _counters) {
@@ -135,10 +135,10 @@ std::optional<Bitmap> ExternalTextureStorage::Get(const std::string& key) {
         return {};
     }
     try {
-        if (fs::is_directory(_place.folder)) {
+        if (fs::is_directory(_cache.folder)) {
             return Bitmap::LoadPng(FileOf(key));
         }
-        fs::create_directories(_place.folder);
+        fs::create_directories(_cache.folder);
         _counters.Clear();
         _peak = 0;
         Save();
@@ -150,7 +150,7 @@ std::optional<Bitmap> ExternalTextureStorage::Get(const std::string& key) {
 }
 
 void ExternalTextureStorage::Set(const std::string& key, const Bitmap& picture) {
-    if (_place.folder.empty()) {
+    if (_cache.folder.empty()) {
         return;
     }
     if (!_counters.Has(key)) {

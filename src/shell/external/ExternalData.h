@@ -81,7 +81,7 @@ public:
         std::filesystem::path folder; // empty: images aren't cached
     };
 
-    ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& place);
+    ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& cache);
 
     /// Returns nullopt if the image isn't in the cache.
     std::optional<Bitmap> Get(const std::string& key);
@@ -93,12 +93,12 @@ private:
 
     /// Returns the file for a key. The name is a hash, because keys may contain characters like "/".
     std::filesystem::path FileOf(const std::string& key) const;
-    void MakeRoom(size_t places);
+    void MakeRoom(size_t count);
     void ClearFolder();
     void Save();
 
     storage::IPlayerSettingsSecure& _settings;
-    const Settings& _place;
+    const Settings& _cache;
     core::Dictionary<std::string, int32_t> _counters; // the oldest image has the lowest number
     int32_t _peak = 0;
 };

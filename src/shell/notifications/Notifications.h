@@ -65,7 +65,7 @@ public:
     int32_t Send(LocalNotification notification, const std::string& channel) override;
     void Cancel(int32_t id) override;
 
-    const Plan& Present() const { return _plan; }
+    const Plan& CurrentPlan() const { return _plan; }
 
 private:
     void Save();

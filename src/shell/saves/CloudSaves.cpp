@@ -67,7 +67,7 @@ void CloudSavesService::SaveGame() {
     }
     const PlayerData data = _data.GetData();
     const SavedGame saved{.Description = data.GetDescription(), .LastModified = _clock.UtcNow()};
-    if (_unanswered++ == 0) {
+    if (_pendingSaves++ == 0) {
         _savedDate = _lastDate.GetDate();
     }
     _lastDate.SetDate(saved.LastModified); // set before the response arrives, because the program may end first
@@ -80,7 +80,7 @@ void CloudSavesService::SaveGame() {
         } else {
             core::Logger::LogError("Error saving game data!");
         }
-        if (--_unanswered == 0 && _savedDate != _lastDate.GetDate()) {
+        if (--_pendingSaves == 0 && _savedDate != _lastDate.GetDate()) {
             _lastDate.SetDate(_savedDate);
         }
     });
@@ -131,10 +131,10 @@ void CurrencyChangeSaver::CallSave() {
     });
 }
 
-WeaponAddedSaver::WeaponAddedSaver(CloudSavesService& saves, const CurrencyChangeSaver& money,
+WeaponAddedSaver::WeaponAddedSaver(CloudSavesService& saves, const CurrencyChangeSaver& currencySaver,
                                    meta::IPlayerWeaponsController& weapons) {
     const auto save = [&] {
-        if (money.IsStarted()) {
+        if (currencySaver.IsStarted()) {
             saves.SaveGame();
         }
     };

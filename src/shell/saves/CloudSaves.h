@@ -59,7 +59,7 @@ public:
     const std::optional<storage::SavedGame>& Game() const { return _game; }
     /// Whether the player is signed in and the last attempt to save has succeeded.
     bool IsSaved() const { return IsAuthenticated() && _isSaved; }
-    bool IsSaving() const { return _unanswered > 0; }
+    bool IsSaving() const { return _pendingSaves > 0; }
     /// Returns the description and date of the saved game, as text for the player.
     std::string GetSavedGameDescription() const;
 
@@ -79,7 +79,7 @@ private:
     std::optional<storage::SavedGame> _game;
     bool _isAuthenticating = false;
     bool _isSaved = false;
-    int _unanswered = 0;      // saves without a response yet
+    int _pendingSaves = 0;    // saves without a response yet
     core::UtcTime _savedDate; // date of the last confirmed save; only used while a response is pending
 };
 
@@ -106,7 +106,7 @@ private:
 /// Saves the game when the player gets a weapon or attachment in the menu, once CurrencyChangeSaver has started.
 class WeaponAddedSaver final : public core::Implements<core::IDisposable> {
 public:
-    WeaponAddedSaver(CloudSavesService& saves, const CurrencyChangeSaver& money,
+    WeaponAddedSaver(CloudSavesService& saves, const CurrencyChangeSaver& currencySaver,
                      meta::IPlayerWeaponsController& weapons);
 
     void Dispose() override { _lifetime.End(); }

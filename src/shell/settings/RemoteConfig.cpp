@@ -48,21 +48,21 @@ void WebConfigService::FetchConfigs(const UserAttributes& user, const AppAttribu
     if (page.empty()) {
         return FetchCompleted({});
     }
-    const std::string asking = core::Format("user={0}&device={1}&bundle={2}", UrlEncoded(_userId),
-                                            UrlEncoded(user.DeviceId), UrlEncoded(application.BundleId));
+    const std::string query = core::Format("user={0}&device={1}&bundle={2}", UrlEncoded(_userId),
+                                           UrlEncoded(user.DeviceId), UrlEncoded(application.BundleId));
     const char* mark = page.find('?') == page.npos ? "?" : "&";
-    _web.Get(_fetching, {.address = page + mark + asking},
-             [this](const WebResponse& answer) { FetchCompleted(Take(answer)); });
+    _web.Get(_fetching, {.address = page + mark + query},
+             [this](const WebResponse& answer) { FetchCompleted(ParseResponse(answer)); });
 }
 
-ConfigResponse WebConfigService::Take(const WebResponse& answer) {
+ConfigResponse WebConfigService::ParseResponse(const WebResponse& answer) {
     try {
         if (!answer.IsSuccess()) {
             throw core::Error(answer.error.empty() ? core::Format("status {0}", answer.status) : answer.error);
         }
-        core::JsonValue delivered = core::ParseJson(answer.body, "the remote settings");
-        core::JsonNode(delivered, "the remote settings").MemberCount(); // throws if it isn't an object
-        _delivered = std::move(delivered);
+        core::JsonValue received = core::ParseJson(answer.body, "the remote settings");
+        core::JsonNode(received, "the remote settings").MemberCount(); // throws if it isn't an object
+        _received = std::move(received);
         return {EConfigOrigin::Remote, EConfigRequestStatus::Success};
     } catch (const core::Error& error) {
         core::Logger::LogWarning("Cannot load the remote settings: {0}", error.what());
@@ -78,9 +78,9 @@ T WebConfigService::Get(const std::string& key, const T& defaultValue) const {
         return defaultValue;
     }
     try {
-        T delivered{};
-        core::JsonTraits<T>::Read(*value, delivered, core::EJsonRead::Replace);
-        return delivered;
+        T received{};
+        core::JsonTraits<T>::Read(*value, received, core::EJsonRead::Replace);
+        return received;
     } catch (const core::FormatError& error) {
         core::Logger::LogWarning("Ignored an invalid remote setting: {0}", error.what());
         return defaultValue;

@@ -65,15 +65,15 @@ public:
     }
 
 private:
-    core::JsonNode Root() const { return {_delivered, "the remote settings"}; }
+    core::JsonNode Root() const { return {_received, "the remote settings"}; }
     template <class T>
     T Get(const std::string& key, const T& defaultValue) const;
-    ConfigResponse Take(const WebResponse& answer);
+    ConfigResponse ParseResponse(const WebResponse& answer);
 
     const ServerTimeoutsConfig& _settings;
     IWebClient& _web;
     std::string _userId;
-    core::JsonValue _delivered{core::JsonValue::Object()};
+    core::JsonValue _received{core::JsonValue::Object()};
     core::Lifetime _fetching;
 };
 

@@ -11,9 +11,9 @@ using enum EAppVersionCheckResult;
 
 core::Routine AppVersionDownloader::GetVersion(std::string& version) {
     std::array<std::optional<std::string>, 2> answers; // in order of preference
-    core::Lifetime asking;
-    Ask(asking, _settings.EU_CDN, answers[0]);
-    Ask(asking, _settings.US_CDN, answers[1]);
+    core::Lifetime requests;
+    RequestVersion(requests, _settings.EU_CDN, answers[0]);
+    RequestVersion(requests, _settings.US_CDN, answers[1]);
     bool isWaiting = true;
     while (isWaiting) {
         co_await core::NextFrame();
@@ -28,7 +28,8 @@ core::Routine AppVersionDownloader::GetVersion(std::string& version) {
     }
 }
 
-void AppVersionDownloader::Ask(core::Lifetime& owner, const std::string& server, std::optional<std::string>& version) {
+void AppVersionDownloader::RequestVersion(core::Lifetime& owner, const std::string& server,
+                                          std::optional<std::string>& version) {
     constexpr size_t MaxVersionLength = 9; // characters
     if (server.empty()) {
         version.emplace();
@@ -50,7 +51,7 @@ core::Routine AppVersionCheck::GetCheckResult(EAppVersionCheckResult& result) {
         result = _settings.CDNDebugResult;
         co_return;
     }
-    if (!_downloader.CanAsk() || _clock.RealSeconds() < _nextCheck) {
+    if (!_downloader.HasServer() || _clock.RealSeconds() < _nextCheck) {
         result = Ok;
         co_return;
     }

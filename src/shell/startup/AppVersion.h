@@ -15,7 +15,7 @@ class IAppVersionDownloader {
 public:
     virtual ~IAppVersionDownloader() = default;
     /// Whether a server is configured.
-    virtual bool CanAsk() const = 0;
+    virtual bool HasServer() const = 0;
     /// Sets `version` to the newest version number. Leaves it empty if no server provides one.
     virtual core::Routine GetVersion(std::string& version) = 0;
 };
@@ -25,11 +25,11 @@ class AppVersionDownloader final : public core::Implements<IAppVersionDownloader
 public:
     AppVersionDownloader(const ServerTimeoutsConfig& settings, IWebClient& web) : _settings(settings), _web(web) {}
 
-    bool CanAsk() const override { return !_settings.EU_CDN.empty() || !_settings.US_CDN.empty(); }
+    bool HasServer() const override { return !_settings.EU_CDN.empty() || !_settings.US_CDN.empty(); }
     core::Routine GetVersion(std::string& version) override;
 
 private:
-    void Ask(core::Lifetime& owner, const std::string& server, std::optional<std::string>& version);
+    void RequestVersion(core::Lifetime& owner, const std::string& server, std::optional<std::string>& version);
 
     const ServerTimeoutsConfig& _settings;
     IWebClient& _web;

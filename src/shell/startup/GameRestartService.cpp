@@ -6,7 +6,7 @@
 namespace shell {
 
 void GameRestartService::Restart() {
-    if (!std::exchange(_isAsked, true)) {
+    if (!std::exchange(_isRestarting, true)) {
         _host.Scheduler().Post([this] { RestartNow(); });
     }
 }

@@ -21,7 +21,7 @@ private:
     platform::Host& _host;
     ContainerController& _containers;
     ILoadScreenPresenter& _loadScreen;
-    bool _isAsked = false;
+    bool _isRestarting = false;
 };
 
 } // namespace shell

@@ -21,14 +21,14 @@ core::Routine InitializationSceneController::Run() {
         co_return;
     }
     CheckSplashScreen();
-    const bool hasToLearn = HasToLearn();
-    const bool hasCompany = _firstMatch && _firstMatch->HasCompany;
-    if (hasToLearn) {
-        _tutorial.Set({.IsPutOff = hasCompany});
+    const bool needsTutorial = NeedsTutorial();
+    const bool joinsOnlineMatch = _firstMatch && _firstMatch->JoinsOnlineMatch;
+    if (needsTutorial) {
+        _tutorial.Set({.IsPutOff = joinsOnlineMatch});
     }
     if (const auto match = _firstMatch ? std::exchange(_firstMatch->Match, {}) : std::nullopt) {
         _matches.SwitchTo(*match); // only once: after a restart, the game begins in the menu
-    } else if (hasToLearn && !hasCompany) {
+    } else if (needsTutorial && !joinsOnlineMatch) {
         _matches.SwitchTo(match::GameModeHelper::GetFirstMatch(game::EGameMode::Tutorial, game::EScene::Tutorial01));
     } else {
         _switcher.SwitchForLocal(_start.GameMode, _start.Scene);
@@ -50,7 +50,7 @@ bool InitializationSceneController::HasOtherItems() const {
     return true;
 }
 
-bool InitializationSceneController::HasToLearn() const {
+bool InitializationSceneController::NeedsTutorial() const {
     return _firstMatch && _firstMatch->TeachesNewPlayers && !_tutorial.Get().IsCompleted && _level.Level() < 2;
 }
 

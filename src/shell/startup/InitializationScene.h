@@ -26,7 +26,7 @@ inline constexpr const char* InitializationSceneName = "Initialization";
 struct FirstMatch {
     std::optional<players::MatchInfo> Match; // nullopt: the game starts with the mode from its settings
     bool TeachesNewPlayers = false;          // starts the tutorial first, unless `Match` is set
-    bool HasCompany = false;                 // the player joins others online; the menu offers the tutorial later
+    bool JoinsOnlineMatch = false;           // the player joins others online; the menu offers the tutorial later
 };
 
 /// Removes the splash screen when the project is ready, and starts the first match, the tutorial or the menu.
@@ -61,7 +61,7 @@ private:
     /// Whether this player's test group uses different item tables from those that are loaded.
     bool HasOtherItems() const;
     /// Whether the player still needs the tutorial.
-    bool HasToLearn() const;
+    bool NeedsTutorial() const;
 
     core::Scheduler& _scheduler;
     platform::SceneTree& _tree;

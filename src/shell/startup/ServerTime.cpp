@@ -28,8 +28,8 @@ core::Routine ServerTimeRequester::RequestTime(std::optional<UtcTime>& time) {
     }
     for (const std::string& host : _settings.TimeServers) {
         std::optional<WebResponse> answer;
-        core::Lifetime asking;
-        _web.Get(asking, {.address = AddressOf(host)}, [&](const WebResponse& arrived) { answer = arrived; });
+        core::Lifetime requests;
+        _web.Get(requests, {.address = AddressOf(host)}, [&](const WebResponse& arrived) { answer = arrived; });
         while (!answer) {
             co_await core::NextFrame();
         }

@@ -64,7 +64,7 @@ private:
 class WebClient::Transfer final {
 public:
     Transfer(const WebRequest& request, std::shared_ptr<Call> call)
-        : _call(std::move(call)), _longestBody(request.maxBodySize), _easy(curl_easy_init()) {
+        : _call(std::move(call)), _maxBodySize(request.maxBodySize), _easy(curl_easy_init()) {
         if (!_easy) {
             throw core::Error("cannot create a web request");
         }
@@ -139,7 +139,7 @@ private:
 
     static size_t OnBody(char* bytes, size_t, size_t count, void* self) {
         auto& transfer = *static_cast<Transfer*>(self);
-        if (transfer._answer.body.size() + count > transfer._longestBody) {
+        if (transfer._answer.body.size() + count > transfer._maxBodySize) {
             transfer._answer.error = "the response is too long";
             return 0; // aborts the transfer
         }
@@ -149,7 +149,7 @@ private:
 
     std::shared_ptr<Call> _call;
     WebResponse _answer;
-    size_t _longestBody;
+    size_t _maxBodySize;
     char _error[CURL_ERROR_SIZE] = {};
     CURL* _easy;
     curl_slist* _headers = nullptr;
@@ -184,7 +184,7 @@ public:
     void Begin(std::unique_ptr<Transfer> transfer) {
         {
             const std::lock_guard lock(_mutex);
-            _asked.push_back(std::move(transfer));
+            _pending.push_back(std::move(transfer));
         }
         curl_multi_wakeup(_multi);
     }
@@ -192,7 +192,7 @@ public:
 private:
     void Run() {
         constexpr int MaxWaitMilliseconds = 1000; // cancelled requests are removed after this time at the latest
-        while (TakeAsked()) {
+        while (StartPending()) {
             std::erase_if(_running, [this](const auto& transfer) {
                 return !transfer->IsWanted() && curl_multi_remove_handle(_multi, transfer->Easy()) == CURLM_OK;
             });
@@ -207,13 +207,13 @@ private:
     }
 
     /// Starts the waiting requests. Returns false if the thread should end.
-    bool TakeAsked() {
+    bool StartPending() {
         const std::lock_guard lock(_mutex);
-        for (auto& transfer : _asked) {
+        for (auto& transfer : _pending) {
             curl_multi_add_handle(_multi, transfer->Easy());
             _running.push_back(std::move(transfer));
         }
-        _asked.clear();
+        _pending.clear();
         return !_isEnding;
     }
 
@@ -227,7 +227,7 @@ private:
     CURLM* _multi = nullptr;
     std::vector<std::unique_ptr<Transfer>> _running; // only used by the worker thread
     std::mutex _mutex;                               // guards the next two members
-    std::vector<std::unique_ptr<Transfer>> _asked;
+    std::vector<std::unique_ptr<Transfer>> _pending;
     bool _isEnding = false;
     std::thread _thread;
 };

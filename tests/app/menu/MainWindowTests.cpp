@@ -147,7 +147,7 @@ TEST(MainMenu, AppliesSettingsImmediately) {
     EXPECT_TRUE(settings.ShowCharacterIndicatorsEnemies && !settings.ShowCharacterIndicatorsTeammates);
     view.shooting.Select(0);
     EXPECT_EQ(settings.ControlsSettings.ShootingKind(), weapons::EWeaponFireMode::Manual);
-    const auto& reminders = menu.Get<shell::FileNotifications>().Present().Notifications;
+    const auto& reminders = menu.Get<shell::FileNotifications>().CurrentPlan().Notifications;
     view.reminders.Select(0);
     EXPECT_TRUE(reminders.empty());
     view.reminders.Select(1);

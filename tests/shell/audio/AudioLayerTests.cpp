@@ -193,7 +193,7 @@ TEST(AudioLayer, LowersAllOtherSoundsForAnAbility) {
     studio.Pass(1.1f);
     EXPECT_FLOAT_EQ(studio.Playing(0)->volume, 0.2f);
     EXPECT_FLOAT_EQ(studio.Playing(1)->volume, 0.9f);
-    EXPECT_TRUE(studio.Playing(1)->restsWithGame) << "the sound is silent while the game is paused";
+    EXPECT_TRUE(studio.Playing(1)->pausesWithGame) << "the sound is silent while the game is paused";
     studio.sounds.Play(AudioClipEntry{"Tick"});
     EXPECT_FLOAT_EQ(studio.Playing(2)->volume, 0.2f);
 
