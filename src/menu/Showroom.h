@@ -7,7 +7,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Dragging.h"
-#include "shell/resources/WeaponLooks.h"
+#include "shell/resources/WeaponAppearance.h"
 #include "shell/settings/Settings.h"
 
 #include <functional>

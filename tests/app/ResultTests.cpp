@@ -17,7 +17,7 @@
 #include "meta/levels/Levels.h"
 #include "meta/trade/Inventory.h"
 #include "reports/Metrics.h"
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 #include "storage/IDataService.h"
 #include "storage/Statistics.h"
 
@@ -461,8 +461,9 @@ TEST(Result, PodiumLeavesMissingPlacesEmpty) {
             EXPECT_EQ(texts.back()->Get(), place < players ? "7" : "-");
         }
         const bool hasMedal = std::ranges::any_of(
-            podium.view.window.Object().FindAllInChildren<platform::Image>(),
-            [](const platform::Image* image) { return image->tint.upper == shell::MetalOf(meta::ELootBoxType::Gold); });
+            podium.view.window.Object().FindAllInChildren<platform::Image>(), [](const platform::Image* image) {
+                return image->tint.upper == shell::LootBoxColorOf(meta::ELootBoxType::Gold);
+            });
         EXPECT_EQ(hasMedal, players > 0) << "the local player comes first, and gets a medal";
     }
 }

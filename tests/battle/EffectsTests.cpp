@@ -10,7 +10,7 @@
 #include "physics/queries/LayerMasks.h"
 #include "physics/scene/PhysSceneInfo.h"
 #include "platform/animation/Soldier.h"
-#include "shell/resources/WeaponLooks.h"
+#include "shell/resources/WeaponAppearance.h"
 #include "weapons/Explosions.h"
 #include "weapons/Weapons.h"
 

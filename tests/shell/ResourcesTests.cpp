@@ -113,10 +113,10 @@ TEST_F(ObjectPool, ForgetsDestroyedObjectsAndKeepsThoseInUse) {
 
 TEST_F(ObjectPool, LoadsEachAssetOnceAndSpawnsItsObjects) {
     int loads = 0;
-    catalog.Register<platform::Template>("Body", [&](const std::string& which) -> platform::Template {
+    catalog.Register<platform::Template>("Body", [&](const std::string& name) -> platform::Template {
         ++loads;
-        return which == "Ghost" ? throw core::Error("It can't be seen")
-                                : [which](platform::SceneObject& object) { object.AddChild(which); };
+        return name == "Ghost" ? throw core::Error("It can't be seen")
+                               : [name](platform::SceneObject& object) { object.AddChild(name); };
     });
     const auto preload = [this](std::string name, std::string key) -> core::Routine {
         co_await resources.PreloadAsset(name, key);

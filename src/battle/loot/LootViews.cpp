@@ -4,7 +4,7 @@
 #include "physics/PhysTransform.h"
 #include "platform/drawing/RoundedBoxes.h"
 #include "platform/drawing/Views.h"
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 namespace battle {
 
@@ -47,13 +47,13 @@ std::vector<Part> PartsOf(const std::string& item) {
                  0.4f}};
     }
     if (item == "Currency.BronzeKey") {
-        return KeyOf(shell::MetalOf(meta::ELootBoxType::Bronze));
+        return KeyOf(shell::LootBoxColorOf(meta::ELootBoxType::Bronze));
     }
     if (item == "Currency.SilverKey") {
-        return KeyOf(shell::MetalOf(meta::ELootBoxType::Silver));
+        return KeyOf(shell::LootBoxColorOf(meta::ELootBoxType::Silver));
     }
     if (item == "Currency.GoldKey") {
-        return KeyOf(shell::MetalOf(meta::ELootBoxType::Gold));
+        return KeyOf(shell::LootBoxColorOf(meta::ELootBoxType::Gold));
     }
     const bool isAmmunition = item.starts_with("Ammunition.");
     std::vector<Part> parts{{isAmmunition ? Wood : Blue, {Case}}};

@@ -6,7 +6,7 @@
 #include "inventory/Loot.h"
 #include "platform/host/Host.h"
 #include "shell/resources/InfoTables.h"
-#include "shell/resources/WeaponLooks.h"
+#include "shell/resources/WeaponAppearance.h"
 
 namespace battle {
 

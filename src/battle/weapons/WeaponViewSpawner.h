@@ -12,7 +12,7 @@
 #include "players/AnimatorViews.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/resources/InfoTables.h"
-#include "shell/resources/WeaponLooks.h"
+#include "shell/resources/WeaponAppearance.h"
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 

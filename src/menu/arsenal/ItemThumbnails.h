@@ -5,7 +5,7 @@
 #include "meta/rewards/AccumulativeReward.h"
 #include "platform/animation/Treasure.h"
 #include "platform/drawing/flat/Sprite.h"
-#include "shell/resources/WeaponLooks.h"
+#include "shell/resources/WeaponAppearance.h"
 #include "shell/windows/CanvasProvider.h"
 
 namespace menu {

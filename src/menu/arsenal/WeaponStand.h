@@ -8,7 +8,7 @@
 #include "platform/ui/widgets/PriceAndStats.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
-#include "shell/resources/WeaponLooks.h"
+#include "shell/resources/WeaponAppearance.h"
 #include "shell/windows/WindowBases.h"
 
 namespace menu {

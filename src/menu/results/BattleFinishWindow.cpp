@@ -1,6 +1,6 @@
 #include "menu/results/BattleFinishWindow.h"
 
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 namespace menu {
 
@@ -31,8 +31,8 @@ void LocalPlayerResultView::Show(const std::optional<PlayerTableRowRecord>& own,
     constexpr int32_t Medals = 3;
     _area.Object().SetActive(own.has_value());
     if (own) {
-        _medal.tint =
-            isOnPodium ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Rank)) : Style::FaintTextColor;
+        _medal.tint = isOnPodium ? shell::LootBoxColorOf(static_cast<meta::ELootBoxType>(Medals - own->Rank))
+                                 : Style::FaintTextColor;
         _place.Set(Plain(own->Rank));
         _score.Set({"Windows/Results.OwnScore", {{"score", own->Score}, {"kills", own->Kills}}});
     }

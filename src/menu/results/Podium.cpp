@@ -5,7 +5,7 @@
 #include "platform/drawing/MeshBuilder.h"
 #include "platform/drawing/Views.h"
 #include "platform/ui/Style.h"
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 namespace menu {
 
@@ -70,7 +70,7 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
         };
         constexpr float Edge = 0.05f;
         // The sun shines on this edge, so the colour is darker than the metal itself.
-        addBlock(Edge, 0, 0.04f, Style::Lighter(shell::MetalOf(place.metal), -0.4f));
+        addBlock(Edge, 0, 0.04f, Style::Lighter(shell::LootBoxColorOf(place.metal), -0.4f));
         addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
         if (i < best.size()) {
             const bool isBeaten =

@@ -4,7 +4,7 @@
 #include "meta/results/BattleFinish.h"
 #include "platform/scene/SceneObject.h"
 #include "shell/resources/PlayerColors.h"
-#include "shell/resources/WeaponLooks.h"
+#include "shell/resources/WeaponAppearance.h"
 
 namespace menu {
 

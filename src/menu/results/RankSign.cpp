@@ -1,7 +1,7 @@
 #include "menu/results/RankSign.h"
 
 #include "core/math/Angles.h"
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 #include <cmath>
 #include <map>
@@ -86,7 +86,7 @@ Materials MaterialsOf(ERankName rank) {
         {Silver, Purple}, {Gold, Blue},   {Gold, Red},   {Gold, Purple},  {Gold, Night}};
     constexpr int Step = static_cast<int>(ERankName::Private) - static_cast<int>(ERankName::Novice);
     const auto& [metal, enamel] = rows[(static_cast<int>(rank) - static_cast<int>(ERankName::Novice)) / Step];
-    return {shell::MetalOf(metal), enamel};
+    return {shell::LootBoxColorOf(metal), enamel};
 }
 
 std::shared_ptr<const Texture> Paint(const Icon& symbol, const Materials& materials) {

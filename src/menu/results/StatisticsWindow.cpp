@@ -1,6 +1,6 @@
 #include "menu/results/StatisticsWindow.h"
 
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 namespace menu {
 
@@ -35,13 +35,15 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     constexpr int32_t Medals = 3;
     const bool hasMedal = record.Rank <= Medals;
     // The medals are gold, silver and bronze.
-    _medal.tint = hasMedal ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)) : Color{0, 0, 0, 0};
+    _medal.tint =
+        hasMedal ? shell::LootBoxColorOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)) : Color{0, 0, 0, 0};
     _place.Set(Plain(record.Rank));
     const Color ink = record.IsPlayer ? Style::DarkTextColor : Style::TextColor;
     _place.color = hasMedal ? Style::DarkTextColor : ink;
     if (record.IsPlayer && hasMedal) {
         // The local player's row is golden, so only the number has the medal's colour.
-        _place.color = Style::Lighter(shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)), 0.3f);
+        _place.color =
+            Style::Lighter(shell::LootBoxColorOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)), 0.3f);
         _medal.tint = Style::DarkTextColor;
     }
     _nickname.color = ink;

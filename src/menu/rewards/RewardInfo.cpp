@@ -4,7 +4,7 @@
 #include "platform/animation/Soldier.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 namespace menu {
 
@@ -28,11 +28,11 @@ LocalisedText TextIfExists(std::string key) {
     return core::Languages::Shared().Has(key) ? LocalisedText(std::move(key)) : LocalisedText();
 }
 
-std::optional<Color> MetalOf(ECurrencyType currency) {
+std::optional<Color> LootBoxColorOf(ECurrencyType currency) {
     using enum meta::ELootBoxType;
     for (const meta::ELootBoxType box : {Bronze, Silver, Gold}) {
         if (currency == meta::LootBoxToCurrency(box) || currency == meta::LootBoxToKeyCurrency(box)) {
-            return shell::MetalOf(box);
+            return shell::LootBoxColorOf(box);
         }
     }
     return {};
@@ -99,7 +99,7 @@ ItemImage RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
         return {_photos->GetTreasure(*treasure), Color{}, treasure == Treasure::Coins ? 0 : Aslant};
     }
     return {shell::IconsDatabaseExtensions::GetCurrencyIcon(_icons, currency),
-            MetalOf(currency).value_or(Style::Accent)};
+            LootBoxColorOf(currency).value_or(Style::Accent)};
 }
 
 ItemImage RewardInfoHelper::GetWeaponPicture(const inventory::ItemId& weapon) const {

@@ -3,7 +3,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "platform/animation/Chest.h"
 #include "platform/drawing/Projection.h"
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 #include <cmath>
 
@@ -24,7 +24,8 @@ static SceneObject& AddChest(SceneObject& place, meta::ELootBoxType type) {
 LootBoxChestView::LootBoxChestView(meta::ELootBoxType type)
     : _chest(AddChest(_place, type)),
       _shaking(_chest.Add<shell::OscillationAnimation>()),
-      _glimmer(AddEffect(_place, "Chest glimmers", Style::Lighter(shell::MetalOf(type), 0.3f), {0, 0.4f, 0.2f})) {
+      _glimmer(
+          AddEffect(_place, "Chest glimmers", Style::Lighter(shell::LootBoxColorOf(type), 0.3f), {0, 0.4f, 0.2f})) {
     _shaking.scaleChange = {0.03f, -0.05f, 0.03f};
     _shaking.positionChange = {0.035f, 0, 0};
     _shaking.pauseBefore += 0.8f * static_cast<float>(type); // so that the chests shake one after another

@@ -3,7 +3,7 @@
 #include "menu/shop/BankWindow.h"
 #include "menu/shop/LootBoxOpenWindow.h"
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 namespace menu {
 
@@ -71,7 +71,7 @@ void LootBoxPreviewWindowPresenter::Open(const meta::ELootBoxType& type) {
 
 void LootBoxPreviewWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    view.box.tint = shell::MetalOf(_type);
+    view.box.tint = shell::LootBoxColorOf(_type);
     view.name.Set(shell::TranslatorExtensions::GetCurrency(meta::LootBoxToCurrency(_type)));
     view.lootBox.SelectLootBox(GetOffer(_inventory, _boxes, *_models.Get(_type)));
     ShowRewards(*view.items.content, _cards.BuildPreviewItems(_type));

@@ -5,7 +5,7 @@
 #include "menu/shop/LootBoxOpenWindow.h"
 #include "menu/shop/LootBoxPreviewWindow.h"
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 namespace menu {
 
@@ -62,7 +62,7 @@ std::array<Text*, 3> LootBoxShopWindowView::AddKeys(Stack& keys) {
     for (size_t i = 0; i < amounts.size(); ++i) {
         Stack& pair = AddStack(keys, {}, Direction::Right, 4);
         pair.fillsAcross = false;
-        AddImage(pair, Placement::Middle({30, 30}), Sprite::Symbol("key"), shell::MetalOf(Kinds[i]));
+        AddImage(pair, Placement::Middle({30, 30}), Sprite::Symbol("key"), shell::LootBoxColorOf(Kinds[i]));
         amounts[i] = &AddLabel(pair, "", {.font = &Font::Bold(), .size = Style::Body});
     }
     return amounts;
@@ -98,10 +98,10 @@ void LootBoxShopWindowPresenter::Hide() {
 void LootBoxShopWindowPresenter::Select(ELootBoxType type) {
     _selected = type;
     view.name.Set(shell::TranslatorExtensions::GetCurrency(meta::LootBoxToCurrency(type)));
-    view.name.color = Style::Lighter(shell::MetalOf(type), 0.2f);
+    view.name.color = Style::Lighter(shell::LootBoxColorOf(type), 0.2f);
     SetTooltip(view.info, shell::TranslatorExtensions::GetContextTooltip(
                               meta::ToTradeItem(meta::LootBoxToKeyCurrency(type)).ToText()));
-    view.light.tint = Style::Faded(shell::MetalOf(type), 0.22f);
+    view.light.tint = Style::Faded(shell::LootBoxColorOf(type), 0.22f);
     view.lootBox.SelectLootBox(GetOffer(_inventory, _boxes, *_models.Get(type)));
     for (LootBoxView* box : view.boxes) {
         box->AnimateSelection(box->type == type);

@@ -15,9 +15,8 @@ class AssetCatalog {
 public:
     /// Sets the function that loads this kind of asset, replacing any earlier one.
     template <class T>
-    void Register(std::string kind, std::function<T(const std::string& which)> load) {
-        _kinds.Set(std::move(kind),
-                   [load = std::move(load)](const std::string& which) { return std::any(load(which)); });
+    void Register(std::string kind, std::function<T(const std::string& name)> load) {
+        _kinds.Set(std::move(kind), [load = std::move(load)](const std::string& name) { return std::any(load(name)); });
     }
     /// Throws if the kind is unknown.
     std::any Load(const std::string& key) const;

@@ -5,7 +5,7 @@
 #include "shell/resources/InfoTables.h"
 #include "shell/resources/Rarities.h"
 #include "shell/resources/TemplatesPool.h"
-#include "shell/resources/WeaponLooks.h"
+#include "shell/resources/WeaponAppearance.h"
 #include "shell/scenes/MapImages.h"
 
 namespace shell {

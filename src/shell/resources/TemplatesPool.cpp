@@ -17,9 +17,9 @@ public:
 TemplatesPool::TemplatesPool(platform::Host& host, const PoolDatabase& database)
     : _database(database), _root(host.Tree().Add("TemplatesPool")), _runtime(_root.AddChild("Runtime")) {}
 
-TemplatesPool::Shelf& TemplatesPool::ShelfOf(std::string_view name) {
-    const auto found = _shelves.find(name);
-    return found != _shelves.end() ? found->second : _shelves[std::string(name)];
+TemplatesPool::TemplatePool& TemplatesPool::PoolOf(std::string_view name) {
+    const auto found = _pools.find(name);
+    return found != _pools.end() ? found->second : _pools[std::string(name)];
 }
 
 platform::SceneObject& TemplatesPool::GroupOf(const std::string& groupName) {
@@ -27,21 +27,21 @@ platform::SceneObject& TemplatesPool::GroupOf(const std::string& groupName) {
     return found != _root.Children().end() ? **found : _root.AddChild(groupName);
 }
 
-platform::SceneObject& TemplatesPool::Make(const std::string& name, const platform::Template* build,
-                                           platform::SceneObject& parent) {
-    const platform::Template withTicket = [&](platform::SceneObject& object) {
+platform::SceneObject& TemplatesPool::Create(const std::string& name, const platform::Template* source,
+                                             platform::SceneObject& parent) {
+    const platform::Template withTag = [&](platform::SceneObject& object) {
         object.Add<PoolTag>(name);
-        if (build) {
-            (*build)(object);
+        if (source) {
+            (*source)(object);
         }
     };
-    platform::SceneObject& made = platform::Templates::Create(withTicket, name, parent);
+    platform::SceneObject& created = platform::Templates::Create(withTag, name, parent);
     OnTemplateInstantiate(name);
-    return made;
+    return created;
 }
 
 platform::SceneObject& TemplatesPool::Spawn(std::string_view name) {
-    for (std::vector<Object>& unused = ShelfOf(name).unused; !unused.empty();) {
+    for (std::vector<Object>& unused = PoolOf(name).unused; !unused.empty();) {
         const Object last = std::move(unused.back());
         unused.pop_back();
         if (last) { // null if the object was destroyed while unused
@@ -51,32 +51,32 @@ platform::SceneObject& TemplatesPool::Spawn(std::string_view name) {
         }
     }
     const std::string templateName(name);
-    const platform::Template* build = _database.Find(templateName);
-    if (!build) {
+    const platform::Template* source = _database.Find(templateName);
+    if (!source) {
         core::Logger::LogError("The pool has no template '{0}'", templateName);
     }
-    return Make(templateName, build, _runtime);
+    return Create(templateName, source, _runtime);
 }
 
 void TemplatesPool::Despawn(platform::SceneObject& sceneObject) {
-    PoolTag* ticket = sceneObject.Find<PoolTag>();
-    if (!ticket) {
-        ticket = &sceneObject.Add<PoolTag>(sceneObject.Name());
+    PoolTag* tag = sceneObject.Find<PoolTag>();
+    if (!tag) {
+        tag = &sceneObject.Add<PoolTag>(sceneObject.Name());
     }
-    if (std::exchange(ticket->isUnused, true)) {
+    if (std::exchange(tag->isUnused, true)) {
         return;
     }
-    Shelf& shelf = ShelfOf(ticket->templateName);
-    sceneObject.SetParent(shelf.parent ? shelf.parent.Get() : &_runtime, platform::KeepPose::Local);
+    TemplatePool& pool = PoolOf(tag->templateName);
+    sceneObject.SetParent(pool.parent ? pool.parent.Get() : &_runtime, platform::KeepPose::Local);
     sceneObject.SetLocalPosition({});
-    shelf.unused.emplace_back(sceneObject);
+    pool.unused.emplace_back(sceneObject);
     sceneObject.SetActive(false);
 }
 
 size_t TemplatesPool::ObjectsInPool() const {
     size_t count = 0;
-    for (const auto& [name, shelf] : _shelves) {
-        count += std::ranges::count_if(shelf.unused, [](const Object& object) { return bool(object); });
+    for (const auto& [name, pool] : _pools) {
+        count += std::ranges::count_if(pool.unused, [](const Object& object) { return bool(object); });
     }
     return count;
 }
@@ -84,17 +84,17 @@ size_t TemplatesPool::ObjectsInPool() const {
 void TemplatesPool::WarmUp(const std::string& groupName, const std::vector<InitialPoolData>& datas) {
     std::vector<std::string> missing;
     for (const InitialPoolData& data : datas) {
-        const platform::Template* build = _database.Find(data.TemplateName);
-        if (!build) {
+        const platform::Template* source = _database.Find(data.TemplateName);
+        if (!source) {
             missing.push_back(data.TemplateName);
             continue;
         }
-        Shelf& shelf = ShelfOf(data.TemplateName);
-        if (!shelf.parent) {
-            shelf.parent = GroupOf(groupName).AddChild(data.TemplateName);
+        TemplatePool& pool = PoolOf(data.TemplateName);
+        if (!pool.parent) {
+            pool.parent = GroupOf(groupName).AddChild(data.TemplateName);
         }
         for (int i = 0; i < data.Amount; ++i) {
-            Despawn(Make(data.TemplateName, build, *shelf.parent));
+            Despawn(Create(data.TemplateName, source, *pool.parent));
         }
     }
     if (!missing.empty()) {
@@ -103,8 +103,8 @@ void TemplatesPool::WarmUp(const std::string& groupName, const std::vector<Initi
 }
 
 void TemplatesPool::Dispose() {
-    for (auto& [name, shelf] : _shelves) {
-        for (const Object& object : std::exchange(shelf.unused, {})) {
+    for (auto& [name, pool] : _pools) {
+        for (const Object& object : std::exchange(pool.unused, {})) {
             if (object) {
                 object->Destroy();
             }

@@ -42,21 +42,21 @@ public:
 private:
     class PoolTag;
     using Object = platform::Handle<platform::SceneObject>;
-    struct Shelf {
+    struct TemplatePool {
         // Parent of the unused objects; null for templates that weren't warmed up, whose objects go to `_runtime`.
         Object parent;
         std::vector<Object> unused;
     };
 
-    Shelf& ShelfOf(std::string_view name);
+    TemplatePool& PoolOf(std::string_view name);
     platform::SceneObject& GroupOf(const std::string& groupName);
-    platform::SceneObject& Make(const std::string& name, const platform::Template* build,
-                                platform::SceneObject& parent);
+    platform::SceneObject& Create(const std::string& name, const platform::Template* source,
+                                  platform::SceneObject& parent);
 
     const PoolDatabase& _database;
     platform::SceneObject& _root;
     platform::SceneObject& _runtime; // parent of all objects created during the match
-    std::map<std::string, Shelf, std::less<>> _shelves;
+    std::map<std::string, TemplatePool, std::less<>> _pools;
 };
 
 /// Fills the pool when the scene starts.

@@ -10,14 +10,14 @@ using game::EScene;
 
 void GameModeSwitcher::SwitchTo(const players::MatchInfo& match) {
     if (match.Scene != game::AnyMap) {
-        SwitchBy(&ISceneSwitchService::Switch, match);
+        SwitchUsing(&ISceneSwitchService::Switch, match);
         return;
     }
-    const std::optional<EScene> scene = DrawScene(match.GameMode);
-    players::MatchInfo drawn = match;
-    drawn.Scene = scene.value_or(game::AnyMap);
-    if (scene && SwitchBy(&ISceneSwitchService::Switch, drawn) && match.GameMode != EGameMode::Menu2D) {
-        _lastDrawn = *scene;
+    const std::optional<EScene> scene = PickScene(match.GameMode);
+    players::MatchInfo picked = match;
+    picked.Scene = scene.value_or(game::AnyMap);
+    if (scene && SwitchUsing(&ISceneSwitchService::Switch, picked) && match.GameMode != EGameMode::Menu2D) {
+        _lastPicked = *scene;
     }
 }
 
@@ -25,28 +25,28 @@ void GameModeSwitcher::SwitchForLocalRandomScene(EGameMode gameMode) {
     SwitchTo(MatchOf(gameMode, game::AnyMap));
 }
 
-std::optional<EScene> GameModeSwitcher::DrawScene(EGameMode gameMode) const {
+std::optional<EScene> GameModeSwitcher::PickScene(EGameMode gameMode) const {
     const game::GameModeInfo* mode = _modes.Get(gameMode);
     if (!mode || mode->Scenes.empty()) {
         core::Logger::LogError("There is no map for {0}", gameMode);
         return {};
     }
     std::vector<EScene> others = mode->Scenes;
-    std::erase(others, _lastDrawn);
+    std::erase(others, _lastPicked);
     const std::vector<EScene>& scenes = others.empty() ? mode->Scenes : others;
     return scenes.size() == 1 ? scenes.front() : core::RandomElem(scenes);
 }
 
 void GameModeSwitcher::SwitchForLocal(EGameMode gameMode, EScene scene) {
-    SwitchBy(&ISceneSwitchService::Switch, MatchOf(gameMode, scene));
+    SwitchUsing(&ISceneSwitchService::Switch, MatchOf(gameMode, scene));
 }
 
 void GameModeSwitcher::SwitchForLocalForced(EGameMode gameMode, EScene scene) {
-    SwitchBy(&ISceneSwitchService::SwitchForced, MatchOf(gameMode, scene));
+    SwitchUsing(&ISceneSwitchService::SwitchForced, MatchOf(gameMode, scene));
 }
 
 void GameModeSwitcher::SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) {
-    if (!_scenes.SwitchForced(match, std::move(onLoaded), [this] { LeadBack(); })) {
+    if (!_scenes.SwitchForced(match, std::move(onLoaded), [this] { GoBack(); })) {
         throw core::InvalidOperationError(core::Format("There is no map for {0}.", match.Scene));
     }
     _current = match;
@@ -62,9 +62,9 @@ players::MatchInfo GameModeSwitcher::MatchOf(EGameMode gameMode, EScene scene) c
     return match;
 }
 
-bool GameModeSwitcher::SwitchBy(Switch way, const players::MatchInfo& match) {
-    if (!(_scenes.*way)(
-            match, [this] { OnLoaded(); }, [this] { LeadBack(); })) {
+bool GameModeSwitcher::SwitchUsing(Switch method, const players::MatchInfo& match) {
+    if (!(_scenes.*method)(
+            match, [this] { OnLoaded(); }, [this] { GoBack(); })) {
         return false;
     }
     Report(match);
@@ -88,9 +88,9 @@ void GameModeSwitcher::OnLoaded() {
     }
 }
 
-void GameModeSwitcher::LeadBack() {
-    const bool isStillThere = _lastLoaded && _lastLoaded->GameplayType != game::EGameplayType::Network;
-    if (isStillThere && _lastLoaded->Scene != _current.Scene) {
+void GameModeSwitcher::GoBack() {
+    const bool canReturn = _lastLoaded && _lastLoaded->GameplayType != game::EGameplayType::Network;
+    if (canReturn && _lastLoaded->Scene != _current.Scene) {
         SwitchTo(*_lastLoaded);
     } else {
         SwitchForLocal(_start.GameMode, _start.Scene);

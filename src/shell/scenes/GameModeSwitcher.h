@@ -40,13 +40,13 @@ private:
     using Switch = bool (ISceneSwitchService::*)(const players::MatchInfo&, std::function<void()>,
                                                  std::function<void()>);
 
-    std::optional<game::EScene> DrawScene(game::EGameMode gameMode) const;
+    std::optional<game::EScene> PickScene(game::EGameMode gameMode) const;
     /// Returns false if the request was refused.
-    bool SwitchBy(Switch way, const players::MatchInfo& match);
+    bool SwitchUsing(Switch method, const players::MatchInfo& match);
     players::MatchInfo MatchOf(game::EGameMode gameMode, game::EScene scene) const;
     void Report(const players::MatchInfo& destination);
     void OnLoaded();
-    void LeadBack();
+    void GoBack();
 
     const game::IGameModeInfoDatabase& _modes;
     const game::IGameModeSettingsStorage& _choice;
@@ -55,7 +55,7 @@ private:
     reports::IAnalytics& _analytics;
     players::MatchInfo _current{.GameMode = game::EGameMode::Initialization};
     std::optional<players::MatchInfo> _lastLoaded;
-    game::EScene _lastDrawn = game::AnyMap;
+    game::EScene _lastPicked = game::AnyMap;
     std::function<void(game::EGameMode)> _onLoaded;
 };
 

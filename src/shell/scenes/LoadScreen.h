@@ -21,8 +21,8 @@ public:
     virtual void SetOperation(std::shared_ptr<const platform::SceneLoading> loading) = 0;
     /// Makes the bar follow a restart of the game. The screen survives the restart and removes itself a moment later.
     virtual void SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) = 0;
-    /// Shows an error message and a button that calls `onWayBack`.
-    virtual void ShowFailure(const std::string& reason, std::function<void()> onWayBack) = 0;
+    /// Shows an error message and a button that calls `onGoBack`.
+    virtual void ShowFailure(const std::string& reason, std::function<void()> onGoBack) = 0;
     virtual void Hide() = 0;
     /// Whether the screen is visible and not yet fading out.
     virtual bool IsShown() const = 0;

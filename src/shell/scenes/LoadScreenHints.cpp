@@ -47,21 +47,21 @@ LoadScreenHintsController::LoadScreenHintsController(const LoadScreenHintSelecto
       _amounts(storage::GetObject<Amounts>(dataService, HintsKey).value_or(Amounts())) {}
 
 ELoadingHintTemplateKind LoadScreenHintsController::GetHintKind(game::EGameMode gameMode) {
-    auto rarest = ELoadingHintTemplateKind::FireMode1;
+    auto leastShown = ELoadingHintTemplateKind::FireMode1;
     int32_t least = std::numeric_limits<int32_t>::max();
     for (const ELoadingHint hint : _selector.GetHints(gameMode)) {
         for (const ELoadingHintTemplateKind kind : _config.GetTemplateKinds(hint)) {
             const int32_t* amount = _amounts.Find(kind);
             if ((amount ? *amount : 0) < least) {
-                rarest = kind;
+                leastShown = kind;
                 least = amount ? *amount : 0;
             }
         }
     }
-    ++_amounts.GetOrAdd(rarest);
+    ++_amounts.GetOrAdd(leastShown);
     storage::SetObject(_dataService, HintsKey, _amounts);
     _dataService.Save();
-    return rarest;
+    return leastShown;
 }
 
 } // namespace shell

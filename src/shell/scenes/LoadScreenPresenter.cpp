@@ -37,7 +37,7 @@ void LoadScreenPresenter::StartLoad(const players::MatchInfo& destination) {
         _view.ShowTexts({}, Plain("Fracas"),
                         isTutorial ? LocalisedText("SourceExp.TutorialWin") : LocalisedText("Windows/Main"), hint);
     }
-    _view.ShowPlace(ImageOfMap(_scenes, destination.Scene));
+    _view.ShowMapPicture(ImageOfMap(_scenes, destination.Scene));
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);
 }
@@ -55,13 +55,13 @@ void LoadScreenPresenter::SetOperation(std::shared_ptr<const platform::SceneLoad
 void LoadScreenPresenter::SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) {
     SetOperation(std::move(loading));
     _view.ShowTexts({}, {}, {}, {});
-    _view.ShowPlace(nullptr);
-    _view.Leave();
+    _view.ShowMapPicture(nullptr);
+    _view.DestroySoon();
 }
 
-void LoadScreenPresenter::ShowFailure(const std::string& reason, std::function<void()> onWayBack) {
+void LoadScreenPresenter::ShowFailure(const std::string& reason, std::function<void()> onGoBack) {
     _view.Show();
-    _view.ShowFailure(reason, std::move(onWayBack));
+    _view.ShowFailure(reason, std::move(onGoBack));
 }
 
 } // namespace shell

@@ -25,7 +25,7 @@ public:
     void SetProgress(float progress) override;
     void SetOperation(std::shared_ptr<const platform::SceneLoading> loading) override;
     void SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) override;
-    void ShowFailure(const std::string& reason, std::function<void()> onWayBack) override;
+    void ShowFailure(const std::string& reason, std::function<void()> onGoBack) override;
     void Hide() override { _view.Hide(); }
     bool IsShown() const override { return _view.IsShown(); }
 

@@ -13,12 +13,12 @@ LoadScreenView& AddLoadScreen(Host& host, const std::string& version) {
     view._input = &host.Input();
 
     AddImage(canvas, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop}).Area().isTouchable = true;
-    view._place = &AddRectangle(canvas, "Place", Placement::Fill());
-    view._picture = &AddPhoto(*view._place, Placement::Fill());
+    view._mapPicture = &AddRectangle(canvas, "Place", Placement::Fill());
+    view._picture = &AddPhoto(*view._mapPicture, Placement::Fill());
     view._picture->light = {Color{0.95f, 0.95f, 0.95f}, Color{0.7f, 0.7f, 0.7f}};
-    AddImage(*view._place, Placement::Top(320), Sprite::Plain(),
+    AddImage(*view._mapPicture, Placement::Top(320), Sprite::Plain(),
              {Style::Faded(Style::Backdrop, 0.85f), Style::Faded(Style::Backdrop, 0)});
-    AddImage(*view._place, Placement::Bottom(340), Sprite::Plain(),
+    AddImage(*view._mapPicture, Placement::Bottom(340), Sprite::Plain(),
              {Style::Faded(Style::Backdrop, 0), Style::Backdrop});
     view._icon = &AddImage(canvas, Placement::At({1, 0.5f}, {460, 460}, {-Margin, 40}), {},
                            Style::Faded(Style::FaintTextColor, 0.1f));
@@ -63,7 +63,7 @@ void LoadScreenView::OnUpdate(float deltaSeconds) {
         float& alpha = Object().Get<Rectangle>().alpha;
         alpha -= deltaSeconds / FadeSeconds;
         if (alpha <= 0) {
-            ShowPlace(nullptr); // frees the picture's memory
+            ShowMapPicture(nullptr); // frees the picture's memory
             Object().SetActive(false);
         }
     }
@@ -86,23 +86,23 @@ void LoadScreenView::ShowProgress(bool isShown) const {
     _progress->Object().Parent()->SetActive(isShown); // includes the bar's background
 }
 
-void LoadScreenView::ShowPlace(std::shared_ptr<const Texture> picture) {
-    _place->Object().SetActive(picture != nullptr);
+void LoadScreenView::ShowMapPicture(std::shared_ptr<const Texture> picture) {
+    _mapPicture->Object().SetActive(picture != nullptr);
     _icon->Object().SetActive(_icon->Object().IsSelfActive() && !picture);
     _picture->picture = std::move(picture);
 }
 
-void LoadScreenView::ShowFailure(const std::string& reason, std::function<void()> onWayBack) {
+void LoadScreenView::ShowFailure(const std::string& reason, std::function<void()> onGoBack) {
     _hint->Set({"Windows/LoadScreen.Failure", {{"reason", reason}}});
     _hint->color = Style::Bad;
-    _onWayBack = std::move(onWayBack);
+    _onGoBack = std::move(onGoBack);
     _back->Object().SetActive(true);
     ShowProgress(false); // loading has stopped
     _input->CaptureMouse(false);
 }
 
 void LoadScreenView::GoBack() {
-    if (const auto leave = std::exchange(_onWayBack, nullptr)) {
+    if (const auto leave = std::exchange(_onGoBack, nullptr)) {
         leave();
     }
 }

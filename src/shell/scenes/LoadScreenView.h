@@ -22,13 +22,13 @@ public:
     void Hide() { _isFading = true; }
     bool IsShown() const { return Object().IsSelfActive() && !_isFading; }
     /// Destroys the screen a moment later.
-    void Leave() { _secondsLeft = 1; }
+    void DestroySoon() { _secondsLeft = 1; }
     /// Sets the texts. The icon is hidden if `icon` is empty, for destinations that aren't game modes.
     void ShowTexts(const platform::Sprite& icon, const platform::LocalisedText& mode,
                    const platform::LocalisedText& map, const platform::LocalisedText& hint);
     /// Shows a picture behind the texts, instead of the icon. Null removes the picture.
-    void ShowPlace(std::shared_ptr<const platform::Texture> picture);
-    void ShowFailure(const std::string& reason, std::function<void()> onWayBack);
+    void ShowMapPicture(std::shared_ptr<const platform::Texture> picture);
+    void ShowFailure(const std::string& reason, std::function<void()> onGoBack);
     void GoBack();
     AsyncProgressBarView& Progress() const { return *_progress; }
 
@@ -38,7 +38,7 @@ private:
     void ShowProgress(bool isShown) const;
 
     platform::Input* _input = nullptr;
-    platform::Rectangle* _place = nullptr; // holds the map's picture, and gradients that keep the text readable
+    platform::Rectangle* _mapPicture = nullptr; // holds the map's picture, and gradients that keep the text readable
     platform::Photo* _picture = nullptr;
     platform::Image* _icon = nullptr;
     platform::Text* _mode = nullptr;
@@ -47,7 +47,7 @@ private:
     platform::Text* _loading = nullptr;
     platform::Button* _back = nullptr;
     AsyncProgressBarView* _progress = nullptr;
-    std::function<void()> _onWayBack;
+    std::function<void()> _onGoBack;
     bool _isFading = false;
     float _secondsLeft = std::numeric_limits<float>::infinity();
 };

@@ -11,8 +11,8 @@
 
 namespace shell {
 
-MapImage ImageOf(const std::string& place) {
-    const std::string file = core::DataPath("Places/" + place + ".png");
+MapImage ImageOf(const std::string& name) {
+    const std::string file = core::DataPath("Places/" + name + ".png");
     if (!std::filesystem::exists(file)) {
         return nullptr;
     }
@@ -36,7 +36,7 @@ MapImage ImageOfMap(const game::ISceneLoadingInfoDatabase& scenes, game::EScene 
     return info ? ImageOf(info->SceneWithMap) : nullptr;
 }
 
-static MapImage OutOfFocus(const MapImage& picture) {
+static MapImage Blurred(const MapImage& picture) {
     constexpr int Block = 4; // each block of 4 x 4 pixels becomes one pixel
     if (!picture) {
         return nullptr;
@@ -75,7 +75,7 @@ static std::string NameOf(game::EGameMode mode) {
 MapImages::MapImages(AssetCatalog& catalog, ResourcesProvider& resources, const game::ISceneLoadingInfoDatabase& scenes)
     : _resources(resources), _scenes(scenes) {
     catalog.Register<MapImage>("Mode", [](const std::string& mode) { return ImageOf("Modes/" + mode); });
-    catalog.Register<MapImage>("Ground", [](const std::string& place) { return OutOfFocus(ImageOf(place)); });
+    catalog.Register<MapImage>("Ground", [](const std::string& name) { return Blurred(ImageOf(name)); });
 }
 
 core::Routine MapImages::PreloadMode(game::EGameMode mode) {

@@ -12,7 +12,7 @@ namespace shell {
 using MapImage = std::shared_ptr<const platform::Texture>;
 
 /// Loads an image from data/Places, by name. Decodes it immediately.
-MapImage ImageOf(const std::string& place);
+MapImage ImageOf(const std::string& name);
 /// Loads the load screen's picture of a scene. Decodes it immediately.
 MapImage ImageOfMap(const game::ISceneLoadingInfoDatabase& scenes, game::EScene scene);
 

@@ -13,12 +13,12 @@ class ISceneSwitchService {
 public:
     virtual ~ISceneSwitchService() = default;
     /// Returns false if another switch is running or the scene doesn't exist. In that case, nothing changes and neither
-    /// callback is called. If loading fails, `onWayBack` is called when the player chooses to leave.
+    /// callback is called. If loading fails, `onGoBack` is called when the player chooses to leave.
     virtual bool Switch(const players::MatchInfo& match, std::function<void()> onLoaded,
-                        std::function<void()> onWayBack) = 0;
+                        std::function<void()> onGoBack) = 0;
     /// Like Switch, but cancels a running switch first.
     virtual bool SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
-                              std::function<void()> onWayBack) = 0;
+                              std::function<void()> onGoBack) = 0;
 };
 
 /// Starts exactly the given match.

@@ -10,15 +10,15 @@ namespace shell {
 using platform::LoadSceneMode;
 
 bool SceneSwitchService::SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
-                                      std::function<void()> onWayBack) {
+                                      std::function<void()> onGoBack) {
     if (_scenes.TryGet(match.Scene) && std::exchange(_isSwitching, false)) {
         _routines.StopRoutine(_routine);
     }
-    return Switch(match, std::move(onLoaded), std::move(onWayBack));
+    return Switch(match, std::move(onLoaded), std::move(onGoBack));
 }
 
 bool SceneSwitchService::Switch(const players::MatchInfo& match, std::function<void()> onLoaded,
-                                std::function<void()> onWayBack) {
+                                std::function<void()> onGoBack) {
     if (_isSwitching) {
         core::Logger::LogError("Switching scene error! Switching already in progress.");
         return false;
@@ -32,7 +32,7 @@ bool SceneSwitchService::Switch(const players::MatchInfo& match, std::function<v
     if (_loadScreen) {
         _loadScreen->StartLoad(match);
     }
-    _onWayBack = std::move(onWayBack);
+    _onGoBack = std::move(onGoBack);
     _routine = _routines.StartRoutine(Run({*info, match, std::move(onLoaded), ++_number}));
     return true;
 }
@@ -135,7 +135,7 @@ void SceneSwitchService::Fail(const std::string& reason) {
     UnloadCurrentScene(); // the scene may be incomplete
     _isSwitching = false;
     if (_loadScreen) {
-        _loadScreen->ShowFailure(reason, _onWayBack);
+        _loadScreen->ShowFailure(reason, _onGoBack);
     }
 }
 

@@ -25,9 +25,9 @@ public:
           _tree(tree) {}
 
     bool Switch(const players::MatchInfo& match, std::function<void()> onLoaded,
-                std::function<void()> onWayBack) override;
+                std::function<void()> onGoBack) override;
     bool SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
-                      std::function<void()> onWayBack) override;
+                      std::function<void()> onGoBack) override;
 
     /// Whether a switch is in progress. The engine's events are blocked from the request until the new scene is
     /// complete.
@@ -60,7 +60,7 @@ private:
     platform::SceneTree& _tree;
     bool _isSwitching = false;
     int _number = 0; // number of the latest switch
-    std::function<void()> _onWayBack;
+    std::function<void()> _onGoBack;
     core::RoutineId _routine;
 };
 

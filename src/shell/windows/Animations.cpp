@@ -29,9 +29,9 @@ void ColorSwitcherAnimation::OnAnimate(float deltaSeconds) {
 }
 
 void ImageFlicker::OnUpdate(float deltaSeconds) {
-    const float way = curve.Duration();
-    _time = way > 0 ? std::fmod(_time + deltaSeconds, 2 * way) : 0;
-    Object().Get<Rectangle>().alpha = curve.Evaluate(curve.StartTime() + std::min(_time, 2 * way - _time));
+    const float duration = curve.Duration();
+    _time = duration > 0 ? std::fmod(_time + deltaSeconds, 2 * duration) : 0;
+    Object().Get<Rectangle>().alpha = curve.Evaluate(curve.StartTime() + std::min(_time, 2 * duration - _time));
 }
 
 void ARepeatedAnimation::OnEnabled() {

@@ -80,9 +80,8 @@ private:
 /// Makes its image flash in a colour and fade back.
 class FlashingColorAnimation final : public ARepeatedAnimation {
 public:
-    explicit FlashingColorAnimation(const platform::Color& flash = {1, 0, 0},
-                                    const platform::Color& otherwise = {1, 1, 1})
-        : colorFlash(flash), colorDefault(otherwise) {}
+    explicit FlashingColorAnimation(const platform::Color& flash = {1, 0, 0}, const platform::Color& normal = {1, 1, 1})
+        : colorFlash(flash), colorDefault(normal) {}
 
     platform::Color colorFlash;
     platform::Color colorDefault;

@@ -59,10 +59,10 @@ void NavigationStack::Push(IWindowPresenter& window, std::function<void()> setAr
                 IsPopUp(window) && before != &window ? Silence(*before) : before->Hide();
             }
             // Added before the window is shown, because the window may query the top of the stack.
-            _places.push_back({&window, std::move(setArguments)});
+            _entries.push_back({&window, std::move(setArguments)});
             try {
-                if (_places.back().setArguments) {
-                    _places.back().setArguments();
+                if (_entries.back().setArguments) {
+                    _entries.back().setArguments();
                 }
                 window.Show();
             } catch (...) {
@@ -77,7 +77,7 @@ void NavigationStack::Push(IWindowPresenter& window, std::function<void()> setAr
 void NavigationStack::Pop() {
     if (_isShowing) {
         core::Logger::LogError("Can't navigate back while window is opening!");
-    } else if (_places.size() > 1) {
+    } else if (_entries.size() > 1) {
         const Mark showing(_isShowing);
         Close();
     }
@@ -85,22 +85,22 @@ void NavigationStack::Pop() {
 
 /// Closes the top window and returns to the one below. If returning fails, closes that one too, unless it is the last.
 void NavigationStack::Close() {
-    if (_places.empty()) { // the scene has ended in the meantime
+    if (_entries.empty()) { // the scene has ended in the meantime
         return;
     }
     IWindowPresenter& closed = *Top();
-    _places.pop_back();
+    _entries.pop_back();
     closed.Hide();
-    const auto below = std::find_if(_places.rbegin(), _places.rend(),
-                                    [&](const Place& place) { return place.window == &closed && place.setArguments; });
-    if (below != _places.rend()) {
+    const auto below = std::find_if(_entries.rbegin(), _entries.rend(),
+                                    [&](const Entry& entry) { return entry.window == &closed && entry.setArguments; });
+    if (below != _entries.rend()) {
         below->setArguments();
     }
     if (IWindowPresenter* top = Top()) {
         try {
             Return(*top);
         } catch (const std::exception& error) {
-            if (_places.size() == 1) {
+            if (_entries.size() == 1) {
                 throw;
             }
             core::Logger::LogException(error);
@@ -112,7 +112,7 @@ void NavigationStack::Close() {
 
 void NavigationStack::Unload() {
     IWindowPresenter* const top = Top();
-    _places.clear();
+    _entries.clear();
     if (top) {
         top->Unsubscribe();
     }

@@ -13,15 +13,15 @@ class NavigationStack {
 public:
     /// An entry of the stack. The window's arguments are part of it, and are set again when a later entry of the same
     /// window is closed.
-    struct Place {
+    struct Entry {
         IWindowPresenter* window;
         std::function<void()> setArguments; // empty if the window was opened without arguments
     };
 
     /// Returns null before the first window is opened.
-    IWindowPresenter* Top() const { return _places.empty() ? nullptr : _places.back().window; }
+    IWindowPresenter* Top() const { return _entries.empty() ? nullptr : _entries.back().window; }
     /// Returns all entries, from the first window to the top one. A window can have several entries.
-    const std::vector<Place>& Places() const { return _places; }
+    const std::vector<Entry>& Entries() const { return _entries; }
 
     /// Opens a window. If it is already on top, it is only refreshed, or gets another entry if there are arguments.
     /// Logs an error and does nothing if called while a window is being opened. If the window can't be shown, restores
@@ -34,7 +34,7 @@ public:
 private:
     void Close();
 
-    std::vector<Place> _places;
+    std::vector<Entry> _entries;
     bool _isShowing = false;
 };
 

@@ -22,7 +22,7 @@ void AWindowView::OnEnabled() {
     window.alpha = 0;
     window.keepsPointers = true;
     if (const Canvas* canvas = window.Object().FindInParents<Canvas>()) {
-        _since = canvas->Owner().Now();
+        _shownAt = canvas->Owner().Now();
         canvas->Owner().Enter(window);
     }
 }
@@ -34,7 +34,7 @@ void AWindowView::OnUpdate(float) {
     // Uses real time, because frame times are capped: at very low frame rates, the window would otherwise ignore
     // presses for longer.
     const Canvas* canvas = window.Object().FindInParents<Canvas>();
-    const float part = canvas ? static_cast<float>(canvas->Owner().Now() - _since) / Style::WindowSeconds : 1;
+    const float part = canvas ? static_cast<float>(canvas->Owner().Now() - _shownAt) / Style::WindowSeconds : 1;
     window.alpha = core::Eased(core::Ease::OutSine, std::min(part, 1.0f));
     window.place.position.y = (window.alpha - 1) * RiseUnits;
     window.keepsPointers = window.alpha < 1;

@@ -26,7 +26,7 @@ public:
     platform::Rectangle& window;
 
 private:
-    double _since = 0; // when the window was shown, in real seconds
+    double _shownAt = 0; // when the window was shown, in real seconds
 };
 
 /// Base class for the logic of windows:

@@ -17,12 +17,12 @@ void WindowsController::Back() {
 }
 
 bool WindowsController::IsOpened(const std::type_info& type) const {
-    const auto& places = _stack.Places();
-    const auto found = std::find_if(places.rbegin(), places.rend(), [&](const NavigationStack::Place& place) {
-        const IWindowPresenter& window = *place.window;
+    const auto& entries = _stack.Entries();
+    const auto found = std::find_if(entries.rbegin(), entries.rend(), [&](const NavigationStack::Entry& entry) {
+        const IWindowPresenter& window = *entry.window;
         return typeid(window) == type;
     });
-    return found != places.rend() && found->window->IsOpened();
+    return found != entries.rend() && found->window->IsOpened();
 }
 
 void WindowsController::Dispose() {

@@ -24,8 +24,8 @@ struct Scenes final : ISceneSwitchService {
         return !isBusy;
     }
     bool SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
-                      std::function<void()> onWayBack) override {
-        return Switch(match, std::move(onLoaded), std::move(onWayBack));
+                      std::function<void()> onGoBack) override {
+        return Switch(match, std::move(onLoaded), std::move(onGoBack));
     }
 
     bool isBusy = false;

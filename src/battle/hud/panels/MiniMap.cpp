@@ -4,7 +4,7 @@
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
-#include "shell/resources/Metals.h"
+#include "shell/resources/LootBoxColors.h"
 
 #include <cmath>
 
@@ -176,12 +176,13 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
       _pointer(PathSprite(Pointer)),
       _pointerRim(PathSprite(PointerRim)),
       _viewConeEdge(PathSprite(ViewConeEdge)),
-      _lootSigns{{"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey"), shell::MetalOf(meta::ELootBoxType::Bronze)},
-                 {"Currency.SilverKey", GetMinimapIcon(icons, "SilverKey"), shell::MetalOf(meta::ELootBoxType::Silver)},
-                 {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey"), shell::MetalOf(meta::ELootBoxType::Gold)},
-                 {"Consumable.HealthDrop", GetMinimapIcon(icons, "HealthDrop"), Style::Good},
-                 {"Ammunition", GetMinimapIcon(icons, "Ammo"), Style::Accent},
-                 {"Weapon", GetMinimapIcon(icons, "Weapon"), HudStyle::White}} {
+      _lootSigns{
+          {"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey"), shell::LootBoxColorOf(meta::ELootBoxType::Bronze)},
+          {"Currency.SilverKey", GetMinimapIcon(icons, "SilverKey"), shell::LootBoxColorOf(meta::ELootBoxType::Silver)},
+          {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey"), shell::LootBoxColorOf(meta::ELootBoxType::Gold)},
+          {"Consumable.HealthDrop", GetMinimapIcon(icons, "HealthDrop"), Style::Good},
+          {"Ammunition", GetMinimapIcon(icons, "Ammo"), Style::Accent},
+          {"Weapon", GetMinimapIcon(icons, "Weapon"), HudStyle::White}} {
     const auto sprite =
         _map ? std::ranges::find(maps.Sprites, _map->MiniMapSprite, &MiniMapSprite::Name) : maps.Sprites.end();
     if (sprite != maps.Sprites.end()) {

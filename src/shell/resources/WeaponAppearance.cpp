@@ -1,4 +1,4 @@
-#include "shell/resources/WeaponLooks.h"
+#include "shell/resources/WeaponAppearance.h"
 
 #include "core/text/EnumName.h"
 #include "platform/animation/Soldier.h"

@@ -6,7 +6,7 @@
 namespace shell {
 
 /// Returns the colour for a kind of loot box and its keys.
-inline platform::Color MetalOf(meta::ELootBoxType type) {
+inline platform::Color LootBoxColorOf(meta::ELootBoxType type) {
     switch (type) {
     case meta::ELootBoxType::Silver:
         return {0.82f, 0.86f, 0.90f};
