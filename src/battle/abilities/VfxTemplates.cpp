@@ -1,7 +1,7 @@
 #include "battle/abilities/VfxTemplates.h"
 
 #include "core/math/QuaternionUtility.h"
-#include "shell/scenery/AbilityLooks.h"
+#include "shell/scenery/AbilityAppearance.h"
 
 namespace battle {
 

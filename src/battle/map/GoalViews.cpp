@@ -33,7 +33,7 @@ static std::shared_ptr<const platform::Mesh> LetterOnTheFloor(char letter) {
         builder.AddBox({side, 0.01f, 0}, {0.12f, 0.03f, 2 * Reach + 0.12f});
         builder.AddBox({0, 0.01f, side}, {2 * Reach + 0.12f, 0.03f, 0.12f});
     }
-    builder.SetFrame(shell::Lying());
+    builder.SetFrame(shell::LyingFlat());
     AddStencil(builder, std::string(1, letter), {0, 0, 0.03f}, 2);
     return builder.TakePlain();
 }

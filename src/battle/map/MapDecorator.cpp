@@ -105,7 +105,7 @@ MapDecorator::MapDecorator(const Scenery& scenery, std::span<const SolidPiece> p
     for (const PropPlacement& placement : scenery.Things) {
         constexpr float MaxWidth = 6; // metres; wider objects are outside the map or high above it
         const Vector3 size = shell::SizeOf(placement, KindOf(placement.Kind));
-        for (const btTransform& transform : shell::PlacesOf(placement)) {
+        for (const btTransform& transform : shell::TransformsOf(placement)) {
             if (std::min(size.x(), size.z()) < MaxWidth) {
                 _decorations.emplace_back(transform, size);
             }
@@ -359,7 +359,7 @@ bool MapDecorator::HasRoom(const btTransform& transform, const Vector3& size) co
 
 void MapDecorator::AddProps(const PropPlacement& placement) {
     const PropKind& kind = KindOf(placement.Kind);
-    for (const btTransform& transform : shell::PlacesOf(placement)) {
+    for (const btTransform& transform : shell::TransformsOf(placement)) {
         AddProp(kind, {.size = shell::SizeOf(placement, kind)}, transform, placement);
     }
 }

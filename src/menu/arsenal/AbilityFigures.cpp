@@ -7,7 +7,7 @@
 #include "platform/animation/Treasure.h"
 #include "platform/drawing/MeshBuilder.h"
 #include "platform/drawing/Parts.h"
-#include "shell/scenery/AbilityLooks.h"
+#include "shell/scenery/AbilityAppearance.h"
 
 #include <algorithm>
 #include <functional>

@@ -5,13 +5,13 @@
 
 namespace shell {
 
-std::vector<btTransform> PlacesOf(const PropPlacement& placement) {
+std::vector<btTransform> TransformsOf(const PropPlacement& placement) {
     const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg({0, placement.Turn, 0});
-    std::vector<btTransform> places;
+    std::vector<btTransform> transforms;
     for (int i = 0; i < placement.Count; ++i) {
-        places.emplace_back(turn, ToVector(placement.At) + ToVector(placement.Step) * static_cast<float>(i));
+        transforms.emplace_back(turn, ToVector(placement.At) + ToVector(placement.Step) * static_cast<float>(i));
     }
-    return places;
+    return transforms;
 }
 
 core::Vector3 SizeOf(const PropPlacement& placement, const PropKind& kind) {
@@ -22,14 +22,14 @@ core::Vector3 SizeOf(const PropPlacement& placement, const PropKind& kind) {
     return size;
 }
 
-void AddProps(platform::SceneObject& parent, std::span<const PropPlacement> things) {
+void AddProps(platform::SceneObject& parent, std::span<const PropPlacement> placements) {
     const auto paint = [](const std::string& name) { return PaintOf(name.empty() ? "Stone" : name); };
     platform::MeshBuilder solid, thin;
-    for (const PropPlacement& placement : things) {
+    for (const PropPlacement& placement : placements) {
         const PropKind& kind = KindOf(placement.Kind);
         platform::MeshBuilder& builder = kind.isThin ? thin : solid;
-        for (const btTransform& place : PlacesOf(placement)) {
-            builder.SetFrame(place);
+        for (const btTransform& transform : TransformsOf(placement)) {
+            builder.SetFrame(transform);
             kind.build(builder,
                        {SizeOf(placement, kind), paint(placement.Paint), paint(placement.Accent), placement.Text});
         }

@@ -48,7 +48,7 @@ std::shared_ptr<const Mesh> MakeQuarter() {
 
 } // namespace
 
-void AddSkyline(SceneObject& parent, float nearest) {
+void AddSkyline(SceneObject& parent, float minDistance) {
     constexpr int Houses = 44;
     constexpr float Golden = 0.618034f; // the golden ratio spreads values evenly, without visible repetition
     constexpr Color Colors[] = {
@@ -63,9 +63,9 @@ void AddSkyline(SceneObject& parent, float nearest) {
     const std::shared_ptr<const Mesh> quarter = MakeQuarter();
     for (int i = 0; i < Houses; ++i) {
         const float turn = 360 * (static_cast<float>(i) + 0.6f * spread(i, Golden)) / Houses;
-        const float distance = nearest * (1 + 0.9f * spread(i, 0.7549f));
-        const float height = nearest * (0.08f + 0.27f * spread(i, 0.5698f) * spread(i, Golden)) + 0.12f * distance;
-        const float width = nearest * (0.15f + 0.12f * spread(i, 0.3247f));
+        const float distance = minDistance * (1 + 0.9f * spread(i, 0.7549f));
+        const float height = minDistance * (0.08f + 0.27f * spread(i, 0.5698f) * spread(i, Golden)) + 0.12f * distance;
+        const float width = minDistance * (0.15f + 0.12f * spread(i, 0.3247f));
         SceneObject& house = parent.AddChild("House");
         house.SetLocalPosition({distance * std::sin(turn * core::RadiansPerDegree), 0,
                                 distance * std::cos(turn * core::RadiansPerDegree)});

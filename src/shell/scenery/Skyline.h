@@ -4,7 +4,7 @@
 
 namespace shell {
 
-/// Adds a distant town around the scene. The closest buildings are `nearest` metres away.
-void AddSkyline(platform::SceneObject& parent, float nearest);
+/// Adds a distant town around the scene. The closest buildings are `minDistance` metres away.
+void AddSkyline(platform::SceneObject& parent, float minDistance);
 
 } // namespace shell

@@ -38,17 +38,17 @@ float Chance(int number);
 /// Returns how many objects of roughly this width fit into a length.
 int CountIn(float length, float width);
 
-/// Divides a box into cells of roughly the size `about`. Calls `put` for each cell with its bottom centre, its size and
-/// its index.
+/// Divides a box into cells of roughly the size `cellSize`. Calls `add` for each cell with its bottom centre, its size
+/// and its index.
 template <class F>
-void Fill(const Vector3& size, const Vector3& about, const F& put) {
-    const int n[] = {CountIn(size.x(), about.x()), CountIn(size.y(), about.y()), CountIn(size.z(), about.z())};
+void Fill(const Vector3& size, const Vector3& cellSize, const F& add) {
+    const int n[] = {CountIn(size.x(), cellSize.x()), CountIn(size.y(), cellSize.y()), CountIn(size.z(), cellSize.z())};
     const Vector3 cell(size.x() / n[0], size.y() / n[1], size.z() / n[2]);
     int number = 0;
     for (int y = 0; y < n[1]; ++y) {
         for (int x = 0; x < n[0]; ++x) {
             for (int z = 0; z < n[2]; ++z) {
-                put(Vector3((x + 0.5f) * cell.x() - size.x() / 2, y * cell.y(), (z + 0.5f) * cell.z() - size.z() / 2),
+                add(Vector3((x + 0.5f) * cell.x() - size.x() / 2, y * cell.y(), (z + 0.5f) * cell.z() - size.z() / 2),
                     cell, number++);
             }
         }
@@ -56,10 +56,10 @@ void Fill(const Vector3& size, const Vector3& about, const F& put) {
 }
 
 /// Adds posts along the four vertical edges of a box that stands on the ground.
-void AddPosts(MeshBuilder& it, const Vector3& size, float width);
+void AddPosts(MeshBuilder& mesh, const Vector3& size, float width);
 /// Adds a horizontal frame around a box at this height.
-void AddFrame(MeshBuilder& it, const Vector3& size, float height, float width);
+void AddFrame(MeshBuilder& mesh, const Vector3& size, float height, float width);
 /// Adds the stencil named in `spec` to both long sides. `share` is its height, relative to the prop's.
-void AddLongSideStencils(MeshBuilder& it, const PropSpec& spec, float share);
+void AddLongSideStencils(MeshBuilder& mesh, const PropSpec& spec, float share);
 
 } // namespace shell

@@ -55,7 +55,7 @@ const Color& PaintOf(std::string_view name) {
     return found->second;
 }
 
-void AddStencil(MeshBuilder& it, std::string_view name, const core::Vector3& center, float height, float maxWidth) {
+void AddStencil(MeshBuilder& mesh, std::string_view name, const core::Vector3& center, float height, float maxWidth) {
     if (name.empty()) {
         return;
     }
@@ -77,12 +77,12 @@ void AddStencil(MeshBuilder& it, std::string_view name, const core::Vector3& cen
             const core::Vector3 corners[] = {
                 center + core::Vector3(left, top, 0), center + core::Vector3(right, top, 0),
                 center + core::Vector3(right, top - square, 0), center + core::Vector3(left, top - square, 0)};
-            it.AddSide(corners, {0, 0, 1});
+            mesh.AddSide(corners, {0, 0, 1});
         }
     }
 }
 
-btTransform Lying() {
+btTransform LyingFlat() {
     return btTransform(btMatrix3x3(-1, 0, 0, 0, 0, 1, 0, 1, 0));
 }
 

@@ -39,6 +39,6 @@ const Color& PaintOf(std::string_view name);
 void AddStencil(platform::MeshBuilder& builder, std::string_view name, const core::Vector3& center, float height,
                 float maxWidth = std::numeric_limits<float>::infinity());
 /// Returns a rotation that makes a shape facing along z lie on the floor, facing up, with its top towards z.
-btTransform Lying();
+btTransform LyingFlat();
 
 } // namespace shell

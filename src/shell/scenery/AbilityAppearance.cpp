@@ -1,4 +1,4 @@
-#include "shell/scenery/AbilityLooks.h"
+#include "shell/scenery/AbilityAppearance.h"
 
 #include "platform/drawing/Parts.h"
 
