@@ -5,10 +5,10 @@
 
 namespace reports {
 
-void AnalyticsController::Open(const std::string& eventName, const char* whoAsks) {
+void AnalyticsController::Open(const std::string& eventName, const char* caller) {
     if (!_eventName.empty()) {
         throw core::InvalidOperationError(
-            core::Format("{0}Flush \"{1}\" event before create new \"{2}\"!", whoAsks, _eventName, eventName));
+            core::Format("{0}Flush \"{1}\" event before create new \"{2}\"!", caller, _eventName, eventName));
     }
     _eventName = eventName;
 }

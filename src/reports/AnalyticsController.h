@@ -35,7 +35,7 @@ protected:
     core::Dictionary<std::string, std::string> _storage;
 
 private:
-    void Open(const std::string& eventName, const char* whoAsks);
+    void Open(const std::string& eventName, const char* caller);
 
     IAnalyticsProvider& _provider;
     IDefaultAnalyticsFiller* _defaults;

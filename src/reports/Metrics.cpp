@@ -119,12 +119,12 @@ void FileMetricsClient::ResumeSession() {
 }
 
 void MetricsController::Initialize() {
-    if (!IsWanted()) {
+    if (!IsEnabled()) {
         _waiting.clear();
         return;
     }
     if (_settings->ExceptionsReporting) {
-        WatchErrors();
+        ReportErrors();
     }
     if (_consent.IsGiven()) {
         Activate();
@@ -151,7 +151,7 @@ void MetricsController::Activate() {
     _client.ResumeSession();
 }
 
-void MetricsController::WatchErrors() {
+void MetricsController::ReportErrors() {
     _errorReporting = std::make_shared<bool>();
     core::WatchEngineLog(
         [this, errorReporting = std::weak_ptr(_errorReporting)](core::EEngineLogEntry entry, std::string_view line) {
@@ -166,7 +166,7 @@ void MetricsController::WatchErrors() {
 }
 
 void MetricsController::SendEvent(const std::string& eventName, const AnalyticsParameters& parameters) {
-    if (IsWanted()) {
+    if (IsEnabled()) {
         Report(eventName, parameters);
     }
 }

@@ -122,9 +122,9 @@ public:
 private:
     static constexpr size_t MaxPending = 1000; // reports kept until the player agrees
 
-    bool IsWanted() const { return _settings && !_settings->Key.empty(); }
+    bool IsEnabled() const { return _settings && !_settings->Key.empty(); }
     void Activate();
-    void WatchErrors();
+    void ReportErrors();
     void Report(const std::string& name, const AnalyticsParameters& parameters);
 
     const MetricsSettings* _settings;

@@ -16,8 +16,8 @@ void LagsReporter::Update(float) {
     } else if (now - *last > MaxFrameSeconds) {
         _analytics.Create("zero_fps")
             .SetParameter("deltaTime", static_cast<int32_t>(now - *last))
-            .SetParameter("scene", _place.CurrentScene())
-            .SetParameter("game_mode", _place.CurrentGameMode())
+            .SetParameter("scene", _switcher.CurrentScene())
+            .SetParameter("game_mode", _switcher.CurrentGameMode())
             .SetParameter("device", platform::Device::Model())
             .Flush(false);
     }

@@ -25,13 +25,13 @@ reports::IAnalytics& AddSystemInfoAnalytics(reports::IAnalytics& analytics) {
 
 int ChooseMemoryCategory(int megabytes) {
     constexpr std::array Sizes{512, 1024, 1536, 2048, 3072, 4096};
-    constexpr int VeryBig = 32323; // the number that the reporting service expects for larger sizes
+    constexpr int LargerSizes = 32323; // the number that the reporting service expects for larger sizes
     for (size_t i = 1; i < Sizes.size(); ++i) {
         if (megabytes <= (Sizes[i - 1] + Sizes[i]) / 2) {
             return Sizes[i - 1];
         }
     }
-    return VeryBig;
+    return LargerSizes;
 }
 
 } // namespace reports

@@ -80,7 +80,7 @@ void GameAnalyticHelper::ReportStart(game::EGameMode gameMode) {
 
 void GameAnalyticHelper::SetLoadoutParameters(const inventory::PlayerLoadoutInfo& loadout) {
     const auto nameOf = [](const inventory::AbilityId& id) { return id.IsNull() ? "none" : id.ToText(); };
-    const auto nameOfChosen = [&](const std::optional<inventory::AbilityData>& ability) {
+    const auto nameOrNone = [&](const std::optional<inventory::AbilityData>& ability) {
         return nameOf(ability ? ability->AbilityId : inventory::AbilityId());
     };
     std::vector<std::string> attachments;
@@ -89,10 +89,10 @@ void GameAnalyticHelper::SetLoadoutParameters(const inventory::PlayerLoadoutInfo
             attachments.push_back(part.ToText());
         }
     }
-    _analytics.SetParameter("active_ability", nameOfChosen(loadout.ActiveAbility))
+    _analytics.SetParameter("active_ability", nameOrNone(loadout.ActiveAbility))
         .SetParameter("kinetic_ability", nameOf(loadout.KineticAbility))
         .SetParameter("passive_abilities",
-                      AsJson(std::vector{nameOfChosen(loadout.PassiveAbility1), nameOfChosen(loadout.PassiveAbility2)}))
+                      AsJson(std::vector{nameOrNone(loadout.PassiveAbility1), nameOrNone(loadout.PassiveAbility2)}))
         .SetParameter("weapon_attachments", AsJson(attachments));
 }
 

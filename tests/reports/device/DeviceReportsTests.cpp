@@ -48,8 +48,8 @@ TEST(Lags, AreReportedUnlessTheGameWasPaused) {
     core::HostClock clock;
     ReportCapture heard;
     reports::AnalyticsController analytics(heard, nullptr, clock);
-    const match::StandaloneMatch place;
-    LagsReporter lags(analytics, place, clock);
+    const match::StandaloneMatch switcher;
+    LagsReporter lags(analytics, switcher, clock);
     const auto frame = [&](double seconds) {
         clock.Advance(seconds);
         lags.Update(0);
