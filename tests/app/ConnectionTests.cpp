@@ -90,14 +90,14 @@ TEST(Connection, LossBlocksTheMenuUntilTheNetworkIsBack) {
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
-    const int versionsAsked = player.server.Asked("/fracas.ver");
+    const int versionsAsked = player.server.RequestCount("/fracas.ver");
 
     player.server.Unplug();
     ASSERT_TRUE(player.SeesScreen());
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
-    EXPECT_EQ(player.server.Asked("/fracas.ver"), versionsAsked) << "the answer is kept across restarts";
+    EXPECT_EQ(player.server.RequestCount("/fracas.ver"), versionsAsked) << "the answer is kept across restarts";
 }
 
 TEST(Connection, LossPausesAMatchAndEndsItAfterALongOutage) {

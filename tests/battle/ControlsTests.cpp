@@ -26,8 +26,8 @@ using players::EInputCommand;
 namespace {
 
 /// A match that is played with simulated input devices.
-struct PlayedMatch : ShownMatch {
-    explicit PlayedMatch(double framesPerSecond = 60) : ShownMatch(framesPerSecond, ReadMatch::AddHud) {
+struct ControlledMatch : ShownMatch {
+    explicit ControlledMatch(double framesPerSecond = 60) : ShownMatch(framesPerSecond, ReadMatch::AddHud) {
         Controls().SetShootingKind(weapons::EWeaponFireMode::Manual);
         Controls().SetAimingAssist(false);
         Controls().QuickMeleeAttackKind = shell::EQuickMeleeAttackKind::Manual;
@@ -80,7 +80,7 @@ struct Trace {
 } // namespace
 
 TEST(Controls, StopAimingWhenTheMatchEnds) {
-    PlayedMatch match;
+    ControlledMatch match;
     const auto& hands = match.Get<weapons::IAimingHelper>();
     match.host.Input().CaptureMouse(true);
     match.host.Input().SetKey(Key::MouseRight, true);
@@ -129,7 +129,7 @@ TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
     for (const double framesPerSecond : {30, 144}) {
         for (const auto& row : rows) {
             core::SeedProcess(1);
-            PlayedMatch match(framesPerSecond);
+            ControlledMatch match(framesPerSecond);
             match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the touch buttons
             match.Touch(PointerChange::Kind::Up, 9, {640, 600});
             match.Play(0.3);
@@ -173,7 +173,7 @@ TEST(Controls, SendTheSameCommandsFromKeysGamepadsAndTouch) {
     using Commands = std::vector<EInputCommand>;
     const auto commandsOf = [](auto play) {
         core::SeedProcess(1);
-        PlayedMatch match;
+        ControlledMatch match;
         match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self,
                                                                          {inventory::AbilityId("Shield"), 1});
         match.Of<players::Character>(match.self).AbilityCharge = 100;
@@ -195,8 +195,8 @@ TEST(Controls, SendTheSameCommandsFromKeysGamepadsAndTouch) {
         play(match);
         return commands;
     };
-    const auto byKeys = [&](std::initializer_list<Key> keys) {
-        return commandsOf([&](PlayedMatch& match) {
+    const auto pressKeys = [&](std::initializer_list<Key> keys) {
+        return commandsOf([&](ControlledMatch& match) {
             for (const Key key : keys) {
                 match.Hold(key, 0.05);
                 match.Play(1.2);
@@ -205,11 +205,11 @@ TEST(Controls, SendTheSameCommandsFromKeysGamepadsAndTouch) {
     };
     const Commands wanted{EInputCommand::Jump,          EInputCommand::ChangeWeapon,     EInputCommand::QuickAttack,
                           EInputCommand::UseConsumable, EInputCommand::UseActiveAbility, EInputCommand::Aim};
-    EXPECT_EQ(byKeys({Key::Space, Key::Digit2, Key::C, Key::G, Key::Q, Key::MouseRight}), wanted);
-    EXPECT_EQ(byKeys({Key::PadAccept, Key::PadNorth, Key::PadBack, Key::PadRightShoulder, Key::PadLeftShoulder,
-                      Key::PadLeftTrigger}),
+    EXPECT_EQ(pressKeys({Key::Space, Key::Digit2, Key::C, Key::G, Key::Q, Key::MouseRight}), wanted);
+    EXPECT_EQ(pressKeys({Key::PadAccept, Key::PadNorth, Key::PadBack, Key::PadRightShoulder, Key::PadLeftShoulder,
+                         Key::PadLeftTrigger}),
               wanted);
-    EXPECT_EQ(commandsOf([](PlayedMatch& match) {
+    EXPECT_EQ(commandsOf([](ControlledMatch& match) {
                   const auto& weapons = match.View<WeaponButtonsPanelView>();
                   match.Tap(match.View<JumpButtonPanelView>().jumpButton, 0.05);
                   match.Play(1.2);
@@ -232,29 +232,30 @@ TEST(Controls, SendTheSameCommandsFromKeysGamepadsAndTouch) {
 TEST(Controls, ReactToTheKeyForEachAction) {
     using shell::KeyAction;
     core::SeedProcess(1);
-    PlayedMatch match;
+    ControlledMatch match;
     platform::Input& input = match.host.Input();
     const auto keyFor = [](KeyAction use) {
         for (int key = 0; key < static_cast<int>(Key::Count); ++key) {
-            platform::Input tried;
-            tried.CaptureMouse(true);
-            tried.SetKey(static_cast<Key>(key), true);
-            if (IsDown(tried, use)) {
+            platform::Input trialInput;
+            trialInput.CaptureMouse(true);
+            trialInput.SetKey(static_cast<Key>(key), true);
+            if (IsDown(trialInput, use)) {
                 return static_cast<Key>(key);
             }
         }
         return Key::Count;
     };
-    int deeds = 0;
+    int commandCount = 0;
     core::Lifetime subscriptions;
     match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
-        subscriptions,
-        [&](core::EntityId player, const players::UnprocessedPlayerInputRudp&) { deeds += player == match.self; });
+        subscriptions, [&](core::EntityId player, const players::UnprocessedPlayerInputRudp&) {
+            commandCount += player == match.self;
+        });
     auto& controls = match.Get<PlayerControls>();
     auto& screen = match.Get<UiControls>();
     for (core::Event<>* event :
          {&controls.Reload, &screen.TakeOfferedWeapon, &screen.SwitchCamera, &screen.OpenSettings}) {
-        event->Subscribe(subscriptions, [&] { ++deeds; });
+        event->Subscribe(subscriptions, [&] { ++commandCount; });
     }
     for (int use = 0; use < static_cast<int>(KeyAction::Count); ++use) {
         input.CaptureMouse(true);
@@ -262,12 +263,12 @@ TEST(Controls, ReactToTheKeyForEachAction) {
         // Select the second weapon first, so that the key for the first one has an effect.
         input.SetKey(Key::Digit2, static_cast<KeyAction>(use) == KeyAction::FirstWeapon);
         match.Play(1.2);
-        deeds = 0;
+        commandCount = 0;
         input.SetKey(keyFor(static_cast<KeyAction>(use)), true);
         match.Play(0.6);
-        deeds += use <= static_cast<int>(KeyAction::Right) && !players::IsEmpty(controls.Move.AsVector2());
+        commandCount += use <= static_cast<int>(KeyAction::Right) && !players::IsEmpty(controls.Move.AsVector2());
         input.ReleaseAll();
-        EXPECT_GT(deeds, 0) << use;
+        EXPECT_GT(commandCount, 0) << use;
     }
 }
 
@@ -281,7 +282,7 @@ TEST(Controls, ObeyOneOfTwoOppositeKeysWhenBothAreHeld) {
                 {{Key::W, Key::S}, {0, -1}},
                 {{Key::W, Key::A, Key::S, Key::D}, {1, -1}}};
     core::SeedProcess(1);
-    PlayedMatch match;
+    ControlledMatch match;
     const auto& controls = match.Get<PlayerControls>();
     for (const auto& [keys, move] : rows) {
         for (const Key key : keys) {
@@ -297,7 +298,7 @@ TEST(Controls, ObeyOneOfTwoOppositeKeysWhenBothAreHeld) {
 }
 
 TEST(Controls, SwitchTheCameraByTouchAndKeyExceptWhileAiming) {
-    PlayedMatch match;
+    ControlledMatch match;
     const auto& cameras = match.Get<ICameraSwitchController>();
     match.Touch(PointerChange::Kind::Down, 0, {640, 600});
     match.Touch(PointerChange::Kind::Up, 0, {640, 600});
@@ -326,31 +327,31 @@ TEST(Controls, SwitchTheCameraByTouchAndKeyExceptWhileAiming) {
 TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {
     using enum shell::EQuickMeleeAttackKind;
     core::SeedProcess(1);
-    PlayedMatch match;
+    ControlledMatch match;
     EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual) << "manual attacks are the default";
-    int blows = 0;
+    int attacks = 0;
     core::Lifetime subscriptions;
     match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
         subscriptions, [&](core::EntityId, const players::UnprocessedPlayerInputRudp& input) {
-            blows += input.InputCommand == EInputCommand::QuickAttack;
+            attacks += input.InputCommand == EInputCommand::QuickAttack;
         });
-    for (const bool byFingers : {false, true}) {
-        if (byFingers) {
+    for (const bool isTouch : {false, true}) {
+        if (isTouch) {
             match.Touch(PointerChange::Kind::Down, 0, {640, 600});
             match.Play(0.1);
         }
         for (const auto kind : {Manual, Auto}) {
-            match.Controls().KeysQuickMeleeAttackKind = byFingers ? Manual : kind;
-            match.Controls().QuickMeleeAttackKind = byFingers ? kind : Manual;
-            blows = 0;
+            match.Controls().KeysQuickMeleeAttackKind = isTouch ? Manual : kind;
+            match.Controls().QuickMeleeAttackKind = isTouch ? kind : Manual;
+            attacks = 0;
             match.Get<players::IPlayerBus>().Fire(weapons::QuickAttackSignal{true});
-            EXPECT_EQ(blows, kind == Auto) << byFingers;
+            EXPECT_EQ(attacks, kind == Auto) << isTouch;
         }
     }
 }
 
 TEST(Controls, AdaptToTheLastDeviceUsed) {
-    PlayedMatch match;
+    ControlledMatch match;
     const auto mode = [&] { return match.Of<weapons::Weapon>(match.self).FireModeModel.FireMode; };
     const auto helps = [&] { return match.Of<weapons::AimingZones>(match.self).IsAimingAssistActive; };
     match.Controls().SetShootingKind(weapons::EWeaponFireMode::Auto);
@@ -383,7 +384,7 @@ TEST(Controls, AdaptToTheLastDeviceUsed) {
 }
 
 TEST(Controls, AnnounceAutoFireAndTheKeyThatTurnsItOff) {
-    PlayedMatch match;
+    ControlledMatch match;
     std::string announced;
     core::Lifetime subscriptions;
     match.Get<IAnnouncementService>().OnActivationAnnouncement.Subscribe(
@@ -393,7 +394,7 @@ TEST(Controls, AnnounceAutoFireAndTheKeyThatTurnsItOff) {
 }
 
 TEST(Controls, FireEvenIfAClickOrTapIsShorterThanAFrame) {
-    PlayedMatch match(10);
+    ControlledMatch match(10);
     const auto& buttons = match.View<WeaponButtonsPanelView>();
     const auto rounds = [&] { return match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount; };
     const auto click = [&] {
@@ -422,7 +423,7 @@ TEST(Controls, FireEvenIfAClickOrTapIsShorterThanAFrame) {
 }
 
 TEST(Controls, IgnoreInputWhileTheMenuIsOpenAndApplyItsSettingsAfterwards) {
-    PlayedMatch match;
+    ControlledMatch match;
     const auto touch = [&] {
         match.Touch(PointerChange::Kind::Down, 0, {640, 600});
         match.Play(0.1);
@@ -443,7 +444,7 @@ TEST(Controls, IgnoreInputWhileTheMenuIsOpenAndApplyItsSettingsAfterwards) {
 }
 
 TEST(Controls, KeepThePlayerFlyingWhileTheJetpackButtonIsTouched) {
-    PlayedMatch match;
+    ControlledMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
     };
@@ -464,7 +465,7 @@ TEST(Controls, KeepThePlayerFlyingWhileTheJetpackButtonIsTouched) {
 }
 
 TEST(Controls, KeepRespondingToThumbsHeldDownThroughARespawn) {
-    PlayedMatch match;
+    ControlledMatch match;
     const auto& controls = match.Get<PlayerControls>();
     auto& panels = match.Get<IPanelsFsm>();
     match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the buttons
@@ -492,7 +493,7 @@ TEST(Controls, KeepRespondingToThumbsHeldDownThroughARespawn) {
 }
 
 TEST(Controls, ApplyTouchSettingsImmediately) {
-    PlayedMatch match;
+    ControlledMatch match;
     match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the buttons
     match.Touch(PointerChange::Kind::Up, 9, {640, 600});
     match.Play(0.3);
@@ -506,7 +507,7 @@ TEST(Controls, ApplyTouchSettingsImmediately) {
 }
 
 TEST(Controls, EndAFlightWhenStaminaRunsOutAndStartAnotherOnlyOnANewKeyPress) {
-    PlayedMatch match;
+    ControlledMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
     };
@@ -529,7 +530,7 @@ TEST(Controls, EndAFlightWhenStaminaRunsOutAndStartAnotherOnlyOnANewKeyPress) {
 }
 
 TEST(Controls, IgnoreForbiddenCommands) {
-    PlayedMatch match;
+    ControlledMatch match;
     auto& controls = match.Get<PlayerControls>();
     const float ground = match.Of<physics::PhysTransform>(match.self).Position().y();
     float highest = 0;
@@ -551,7 +552,7 @@ TEST(Controls, IgnoreForbiddenCommands) {
 }
 
 TEST(Controls, LimitTheWeaponButtonToOneChangePerSecondButNotTheMouseWheel) {
-    PlayedMatch match;
+    ControlledMatch match;
     int changes = 0;
     core::Lifetime counting;
     match.Get<PlayerControls>().ChangeWeapon.Subscribe(counting, [&] { ++changes; });
@@ -571,7 +572,7 @@ TEST(Controls, LimitTheWeaponButtonToOneChangePerSecondButNotTheMouseWheel) {
 }
 
 TEST(AbilityButton, ShowsProgressTowardsTheNextUse) {
-    PlayedMatch match;
+    ControlledMatch match;
     match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self, {inventory::AbilityId("Shield"), 1});
     const ActionButton& button = match.View<AbilityButtonPanelView>().ability;
     const struct {
@@ -605,7 +606,7 @@ TEST(AbilityButton, ShowsProgressTowardsTheNextUse) {
 }
 
 TEST(ConsumableButton, IsCoveredWhileNoUsesAreLeft) {
-    PlayedMatch match;
+    ControlledMatch match;
     auto& consumable = match.Of<weapons::Consumable>(match.self);
     match.Play(30, [&] { consumable.CurrentUsesCount = 1; }); // until the item is ready
     const Image& cover = match.View<ConsumablesButtonPanelView>().consumable.firstFiller;

@@ -26,7 +26,7 @@ using testing::IsEmpty;
 namespace {
 
 /// Records all requested effects.
-struct HeardFx final : core::Implements<IFxController> {
+struct FxCapture final : core::Implements<IFxController> {
     bool Spawn(const SpawnFxArgs& args) override {
         if (!args.PoolItemId.empty()) {
             names.emplace_back(args.PoolItemId);
@@ -83,7 +83,7 @@ struct Range {
 
     const bool isSeen; // whether effects are played, or only recorded
     ShownMatch shown;
-    HeardFx fx;
+    FxCapture fx;
     BulletEffectController effects{shown.Get<BulletEffectsSelector>(),
                                    shown.Get<ArmorEffectsDatabaseAssets>(),
                                    shown.Get<IMainCameraProvider>(),

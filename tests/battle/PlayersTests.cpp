@@ -341,12 +341,12 @@ TEST(Weapons, LeaveTheCentreOfTheViewFreeWhileInspected) {
 TEST(Weapons, PlayHandlingSoundsForTheLocalPlayer) {
     ShownMatch shown;
     shown.Play(1.5);
-    std::vector<std::string> heard;
+    std::vector<std::string> played;
     core::Lifetime subscriptions;
     shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(subscriptions,
                                                                     [&](const shell::DebugSoundData& sound) {
                                                                         if (sound.ClipName.ends_with("Weapon")) {
-                                                                            heard.push_back(sound.ClipName);
+                                                                            played.push_back(sound.ClipName);
                                                                         }
                                                                     });
     auto& arms = shown.Get<weapons::IPlayerArmsHelper>();
@@ -361,7 +361,7 @@ TEST(Weapons, PlayHandlingSoundsForTheLocalPlayer) {
     shown.Play(0.4);
     EXPECT_TRUE(arms.TryToSelectNextWeapon(shown.self));
     shown.Play(1);
-    EXPECT_THAT(heard, testing::ElementsAre("InspectWeapon", "RaiseWeapon", "HolsterWeapon"));
+    EXPECT_THAT(played, testing::ElementsAre("InspectWeapon", "RaiseWeapon", "HolsterWeapon"));
 }
 
 TEST(Players, KeepTheirPositionWhenTheirSkinChanges) {

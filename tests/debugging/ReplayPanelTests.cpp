@@ -283,7 +283,7 @@ TEST(ReplayPanel, DownloadsAndPlaysASharedReplay) {
         tester.Play(2);
     }
     tester.Press("Play");
-    PlayUntil(tester, [&] { return server.Asked(path) == 1; });
+    PlayUntil(tester, [&] { return server.RequestCount(path) == 1; });
     tester.Play(10);
     EXPECT_TRUE(tester.Find("Play")) << "the menu stays open if the replay can't be found";
 
@@ -291,7 +291,7 @@ TEST(ReplayPanel, DownloadsAndPlaysASharedReplay) {
                {.body = net::GameRecordHead(match) + net::TickText(net::PlayerInputState{}) + net::GameRecordEnd});
     tester.Press("Play");
     PlayUntil(tester, [&] { return IsPlaying(tester, game::EGameplayType::Replay); });
-    EXPECT_EQ(server.Asked(path), 2);
+    EXPECT_EQ(server.RequestCount(path), 2);
 }
 
 INSTANTIATE_TEST_SUITE_P(Types, ReplayPanels,

@@ -28,7 +28,7 @@ struct Machine : core::IUptime {
         clock.SetServerDate(clock.UtcNow() + change);
         watch.OnServerTimeReady();
     }
-    void StartAnew() {
+    void Restart() {
         start += "again";
         passed = {};
     }
@@ -50,16 +50,16 @@ struct Machine : core::IUptime {
 TEST(ClockTamperGuard, KeepsTheDurationOfPremiumBoughtWhileTheClockIsWrong) {
     const LogCapture log;
     for (const hours wrong : {Year, -Year}) { // clock error when the premium day is bought
-        for (const bool startsAnew : {false, true}) {
-            SCOPED_TRACE(core::Format("{0} hours, {1}", wrong.count(), startsAnew));
+        for (const bool restarts : {false, true}) {
+            SCOPED_TRACE(core::Format("{0} hours, {1}", wrong.count(), restarts));
             Machine machine;
             machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
             machine.watch.OnServerTimeReady();
             machine.SetClock(wrong);
             machine.premium.AddDays(1);
             machine.Pass(hours(2));
-            if (startsAnew) {
-                machine.StartAnew();
+            if (restarts) {
+                machine.Restart();
             }
             machine.SetClock(-wrong);
             EXPECT_LE(machine.premium.TimeRemains(), hours(24));
@@ -73,18 +73,18 @@ TEST(ClockTamperGuard, KeepsTheDurationOfPremiumBoughtWhileTheClockIsWrong) {
 TEST(ClockTamperGuard, KeepsPremiumTimeAfterARestartWithAWrongClock) {
     const LogCapture log;
     for (const hours wrong : {Year, -Year}) {
-        for (const bool isPutRightInTime : {true, false}) {
+        for (const bool isCorrectedInTime : {true, false}) {
             Machine machine;
             machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
             machine.watch.OnServerTimeReady();
             machine.premium.AddDays(30);
-            machine.StartAnew();
+            machine.Restart();
             machine.SetClock(wrong);
-            if (!isPutRightInTime) {
-                machine.StartAnew();
+            if (!isCorrectedInTime) {
+                machine.Restart();
             }
             machine.SetClock(-wrong);
-            EXPECT_EQ(machine.premium.TimeRemains(), hours(24 * 30)) << wrong.count() << isPutRightInTime;
+            EXPECT_EQ(machine.premium.TimeRemains(), hours(24 * 30)) << wrong.count() << isCorrectedInTime;
         }
     }
 }

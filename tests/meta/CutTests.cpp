@@ -10,7 +10,7 @@ namespace meta {
 namespace {
 
 /// Returns the stored data of a player who can afford everything.
-Kept Wealth() {
+StoredValues RichPlayer() {
     Player player;
     auto& inventory = player.Get<IInventory>();
     for (const ECurrencyType currency :
@@ -23,7 +23,7 @@ Kept Wealth() {
 }
 
 /// Returns the data that the next run finds if saving stops after `frames` frames in which data was changed.
-std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
+std::string AfterPowerCut(const StoredValues& before, void (*act)(Player&), int frames) {
     Player player(before, frames);
     act(player);
     for (int frame = 0; frame < 10; ++frame) { // more than one, in case changes are saved late
@@ -59,14 +59,14 @@ TEST(PowerCut, LeavesStoredDataInItsOldOrNewState) {
         {"claim the daily reward", [](Player& player) { player.Get<IDailyRewardController>().TakeReward(); }},
         {"gain many levels", [](Player& player) { player.Get<IPlayerLevelController>().AddExp(50'000); }},
     };
-    const Kept wealth = Wealth();
-    const std::string before = AfterACut(
-        wealth, [](Player&) {}, 100);
+    const StoredValues stored = RichPlayer();
+    const std::string before = AfterPowerCut(
+        stored, [](Player&) {}, 100);
     for (const auto& [name, act] : acts) {
-        const std::string after = AfterACut(wealth, act, 100);
+        const std::string after = AfterPowerCut(stored, act, 100);
         EXPECT_NE(before, after) << name;
         for (int frames = 0; frames < 3; ++frames) {
-            const std::string cut = AfterACut(wealth, act, frames);
+            const std::string cut = AfterPowerCut(stored, act, frames);
             EXPECT_TRUE(cut == before || cut == after) << name << " cut after " << frames;
         }
     }

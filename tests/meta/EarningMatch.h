@@ -31,7 +31,7 @@ struct EarningMatch {
     void Score(size_t player, int32_t points) {
         Raise(Get<match::ITeamStatistics>().OnPlayerScoreAdd(), game.Players()[player], points);
     }
-    match::StatisticsEntry& Deeds(size_t player) { return game.Of<match::StatisticsEntry>(player); }
+    match::StatisticsEntry& Statistics(size_t player) { return game.Of<match::StatisticsEntry>(player); }
     const GameResultModel& Result() { return *Get<IGameResult>().Get(); }
 
     storage::StoredSettings settings;

@@ -58,12 +58,12 @@ TEST(Inventory, AppliesChangesEvenIfAListenerThrows) {
     Player player;
     auto& inventory = player.Get<IInventory>();
     core::Lifetime subscriptions;
-    int heard = 0;
+    int eventCount = 0;
     inventory.OnCurrencyChange.Subscribe(subscriptions, [] { throw core::Error("clumsy"); });
-    inventory.OnCurrencyChange.Subscribe(subscriptions, [&] { ++heard; });
+    inventory.OnCurrencyChange.Subscribe(subscriptions, [&] { ++eventCount; });
     LogCapture log;
     inventory.Add(ECurrencyType::GoldKey, 2);
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(eventCount, 1);
     EXPECT_EQ(inventory.GetAmount(ECurrencyType::GoldKey), 2);
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("clumsy")));
 }

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 
 namespace {
 
-Kept WithLevel(int32_t level, int32_t exp = 0) {
+StoredValues WithLevel(int32_t level, int32_t exp = 0) {
     Player player;
     player.Get<Stored<PlayerLevelData>>().Set({level, exp});
     player.EndFrame();
@@ -89,7 +89,7 @@ TEST(FirstStart, GivesEachItemOnlyOnce) {
 }
 
 TEST(FirstStart, ImportsProgressFromEarlierVersions) {
-    Kept old;
+    StoredValues old;
     old = With(old, "PlayerProgressModel", R"({"RankLevel":7,"Wins":30})");
     old = With(old, "skin.storage", R"(["character.skin.Ranger"])");
     old = With(old, "skin.getprogress", "{broken");
@@ -186,7 +186,7 @@ TEST(Premium, AddsDaysToTheTimeLeftAndSurvivesRestarts) {
     kept.AddDays(std::numeric_limits<int32_t>::max());
     EXPECT_TRUE(kept.IsActive());
 
-    Kept old = player.Disk();
+    StoredValues old = player.Disk();
     old = With(old, "PremiumAccountData", R"({"FinishDate":"12/31/2026 11:59:59 PM"})");
     EXPECT_TRUE(Player(old).Get<IPremiumAccountController>().IsActive())
         << "dates in the old format are still understood";

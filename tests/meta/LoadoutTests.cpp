@@ -15,13 +15,13 @@ namespace {
 /// A player whose match loadout can be inspected.
 struct Recruit : Player {
     using Player::Player;
-    static Recruit Who(const LoadoutSettingsData& chosen) {
-        static const Kept before = Player().Disk(); // after the first start
+    static Recruit WithLoadout(const LoadoutSettingsData& chosen) {
+        static const StoredValues before = Player().Disk(); // after the first start
         return Recruit(With(before, LoadoutSettingsData::StoreKey, storage::ToStoredText(chosen)));
     }
 
     const LoadoutSettingsData& Loadout() { return Get<ILoadoutSettingsProvider>().Get(); }
-    inventory::PlayerLoadoutInfo Brings() {
+    inventory::PlayerLoadoutInfo MatchLoadout() {
         return PlayerLoadoutInfoBuilder(Get<ILoadoutSettingsProvider>(), Get<UnlockedAbilitiesProvider>(),
                                         Get<IInventory>())
             .GetPlayerLoadoutInfo();
@@ -32,7 +32,7 @@ struct Recruit : Player {
 
 TEST(Loadout, GivesNewPlayersWeaponsAndGrenades) {
     Recruit recruit;
-    const inventory::PlayerLoadoutInfo loadout = recruit.Brings();
+    const inventory::PlayerLoadoutInfo loadout = recruit.MatchLoadout();
     EXPECT_EQ(loadout.PrimaryWeapon, Spearhead);
     EXPECT_EQ(loadout.SecondaryWeapon, Fx200);
     EXPECT_EQ(loadout.KineticAbility, SprintAbility);
@@ -77,7 +77,7 @@ TEST(Loadout, ReplacesOrRemovesUnavailableItems) {
         {"a hidden perk", with(&Data::PassiveAbility1, hidden), with(&Data::PassiveAbility1, AbilityId())},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(core::ToJson(Recruit::Who(c.stored).Loadout()), core::ToJson(c.left)) << c.what;
+        EXPECT_EQ(core::ToJson(Recruit::WithLoadout(c.stored).Loadout()), core::ToJson(c.left)) << c.what;
     }
 }
 
@@ -93,16 +93,16 @@ TEST(Loadout, EquipsTheBestOwnedArmourByDefault) {
 TEST(Loadout, BringsTheChosenItemsToMatchesAtTheirUpgradeLevels) {
     const AbilityId hunt("Hunt");
     const AttachmentId holo("Spearhead.Optic.Holo");
-    Recruit recruit = Recruit::Who({.ActiveAbility = hunt,
-                                    .KineticAbility = JetpackAbility,
-                                    .PrimaryWeapon = Katana,
-                                    .SecondaryWeapon = Spearhead,
-                                    .Consumable = Battery,
-                                    .Armor = Armor,
-                                    .Attachments = {{Spearhead, {holo}}}});
+    Recruit recruit = Recruit::WithLoadout({.ActiveAbility = hunt,
+                                            .KineticAbility = JetpackAbility,
+                                            .PrimaryWeapon = Katana,
+                                            .SecondaryWeapon = Spearhead,
+                                            .Consumable = Battery,
+                                            .Armor = Armor,
+                                            .Attachments = {{Spearhead, {holo}}}});
     recruit.Get<IAbilityUpgradesController>().TryUpgradeForFreeCheat(hunt);
     recruit.Get<IInventory>().Set(TradeItemId(Battery.ToText()), 3);
-    const inventory::PlayerLoadoutInfo loadout = recruit.Brings();
+    const inventory::PlayerLoadoutInfo loadout = recruit.MatchLoadout();
     EXPECT_EQ(loadout.ActiveAbility->ToText(), "Hunt [2]");
     EXPECT_EQ(loadout.KineticAbility, SprintAbility) << "the stored kinetic ability is ignored";
     EXPECT_EQ(loadout.PrimaryWeapon, Katana);

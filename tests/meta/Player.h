@@ -15,10 +15,10 @@
 namespace meta {
 
 /// The stored data that the program finds when it next starts.
-using Kept = storage::StoredSettings::Values;
+using StoredValues = storage::StoredSettings::Values;
 
 /// Returns the stored data with the value of one key replaced.
-inline Kept With(const Kept& kept, const std::string& key, const std::string& text) {
+inline StoredValues With(const StoredValues& kept, const std::string& key, const std::string& text) {
     core::Scheduler scheduler;
     storage::StoredSettings settings;
     for (const auto& [name, value] : kept) {
@@ -39,11 +39,11 @@ struct Device {
 /// The player's program, without windows or matches.
 struct Player : Device, match::StandaloneProject {
     /// Saving stops after `frames` frames in which data was changed, as if the device had lost power.
-    explicit Player(const Kept& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {
+    explicit Player(const StoredValues& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {
         for (const auto& [name, value] : kept) {
             settings.Set(name, value);
         }
-        _kept = settings.All();
+        _stored = settings.All();
         container.BindInstance(settings);
         BindServices(container);
         container.Bind<core::InitializeMediator>().Eager();
@@ -69,17 +69,17 @@ struct Player : Device, match::StandaloneProject {
     }
     void EndFrame() {
         Advance(1.0f / 60);
-        if (core::ToJson(settings.All()) != core::ToJson(_kept) && _framesLeft > 0) {
-            _kept = settings.All();
+        if (core::ToJson(settings.All()) != core::ToJson(_stored) && _framesLeft > 0) {
+            _stored = settings.All();
             --_framesLeft;
         }
     }
     void Pass(std::chrono::seconds time) { clock.AdvancePaused(static_cast<double>(time.count())); }
 
-    const Kept& Disk() const { return _kept; }
+    const StoredValues& Disk() const { return _stored; }
 
 private:
-    Kept _kept;
+    StoredValues _stored;
     int _framesLeft;
 };
 

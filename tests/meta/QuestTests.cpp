@@ -22,7 +22,7 @@ namespace {
 
 /// A player in the menu, after the program has started.
 struct QuestPlayer : Player {
-    explicit QuestPlayer(const Kept& kept = {}, std::chrono::days later = {}) : Player(kept) {
+    explicit QuestPlayer(const StoredValues& kept = {}, std::chrono::days later = {}) : Player(kept) {
         Pass(later);
         core::SeedProcess(static_cast<int32_t>(later.count()) + 1); // different random numbers each day
         core::RawInstaller::Install<QuestMainMenuInstaller>(menu);
@@ -330,7 +330,7 @@ TEST(Quests, CanAllBeCompletedInOrderByNewPlayers) {
     while (player.Get<IPlayerLevelController>().Level() < 6) {
         player.Get<IPlayerLevelController>().AddExp(50);
     }
-    const std::map<EQuestControllerKind, std::function<void()>> deeds{
+    const std::map<EQuestControllerKind, std::function<void()>> actions{
         {OpenLootBox, [&] { EXPECT_TRUE(player.Get<ILootBoxController>().OpenLootBox(ELootBoxType::Bronze)); }},
         {UnlockWeapon,
          [&] {
@@ -356,12 +356,12 @@ TEST(Quests, CanAllBeCompletedInOrderByNewPlayers) {
     for (size_t done = 0; !player.quests.IsRookieQuestsCompleted(); ++done) {
         ASSERT_LT(done, 8u);
         const auto quest = player.quests.All().at(0);
-        const auto deed = deeds.find(quest->QuestModel.ControllerKind);
-        for (int32_t i = 0; deed == deeds.end() && i < quest->QuestModel.Goal; ++i) {
+        const auto action = actions.find(quest->QuestModel.ControllerKind);
+        for (int32_t i = 0; action == actions.end() && i < quest->QuestModel.Goal; ++i) {
             tracker.Count(quest->QuestModel.ControllerKind); // as if done in a match
         }
-        if (deed != deeds.end()) {
-            deed->second();
+        if (action != actions.end()) {
+            action->second();
         }
         EXPECT_TRUE(player.TakeReward(*quest)) << quest->ToText();
     }

@@ -27,7 +27,7 @@ TEST(GameResult, IsGrantedOnceAndSaved) {
     auto& inventory = match.Get<IInventory>();
     const int32_t cores = inventory.GetAmount(ECurrencyType::Cores);
     EXPECT_EQ(match.Get<IGameResult>().Get(), nullptr);
-    match.Deeds(0).Kills = 5;
+    match.Statistics(0).Kills = 5;
     match.Score(0, 50);
     match.Score(3, 50);
     match.Score(7, 90);

@@ -246,7 +246,7 @@ TEST(Upgrades, CanBeBoughtUpToTheHighestLevel) {
 }
 
 TEST(Upgrades, ClampStoredLevelsToValidOnes) {
-    Kept kept =
+    StoredValues kept =
         With({}, "PlayerWeaponUpgrades",
              R"({"Upgrades":[{"WeaponId":"Weapon.Spearhead","Level":-3},{"WeaponId":"Weapon.FX200","Level":99}]})");
     kept = With(kept, "PlayerAbilityUpgrades", R"({"Upgrades":[{"AbilityId":"Hunt","Level":99}]})");

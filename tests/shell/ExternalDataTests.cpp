@@ -59,8 +59,8 @@ TEST_F(ExternalDataCache, StaysInItsFolderAndLeavesOtherFilesAlone) {
     EXPECT_TRUE(pictures.Get("../out"));
     EXPECT_EQ(CountFiles(), 2u);
     settings.Clear();
-    ExternalTextureStorage anew(secure, cache);
-    EXPECT_FALSE(anew.Get("../out"));
+    ExternalTextureStorage restarted(secure, cache);
+    EXPECT_FALSE(restarted.Get("../out"));
     EXPECT_TRUE(fs::exists(cache.folder / "holiday.png"));
     EXPECT_EQ(CountFiles(), 1u);
 }
@@ -89,13 +89,13 @@ TEST_F(ExternalDataCache, DownloadsMissingAndOutdatedData) {
     EXPECT_EQ(getText(), "4");
     time.AdvancePaused(999);
     EXPECT_EQ(getText(), "4");
-    EXPECT_EQ(server.Asked("/tests"), 2);
+    EXPECT_EQ(server.RequestCount("/tests"), 2);
     time.AdvancePaused(1);
     EXPECT_EQ(getText(), "4");
-    EXPECT_EQ(server.Asked("/tests"), 3);
+    EXPECT_EQ(server.RequestCount("/tests"), 3);
     clock.SetServerDate(core::UtcTime(std::chrono::hours(400'000))); // the clock has been set back
     EXPECT_EQ(getText(), "4");
-    EXPECT_EQ(server.Asked("/tests"), 4);
+    EXPECT_EQ(server.RequestCount("/tests"), 4);
 
     server.Set("/a%2Fb", {.body = Square(7).ToPng()});
     int seen = 0;
@@ -104,7 +104,7 @@ TEST_F(ExternalDataCache, DownloadsMissingAndOutdatedData) {
         RunUntil([&] { scheduler.Advance(0.01f); }, [&] { return seen > i; });
     }
     EXPECT_EQ(seen, 2);
-    EXPECT_EQ(server.Asked("/a%2Fb"), 1);
+    EXPECT_EQ(server.RequestCount("/a%2Fb"), 1);
 
     config.Address.clear();
     time.AdvancePaused(2000);

@@ -99,7 +99,7 @@ TEST(ReminderTimes, AvoidNightsAndEachOther) {
 namespace {
 
 struct Reminded : meta::Player {
-    explicit Reminded(const std::filesystem::path& file = {}, const meta::Kept& kept = {})
+    explicit Reminded(const std::filesystem::path& file = {}, const meta::StoredValues& kept = {})
         : Player(kept), settings{file} {
         project.BindInstance(host);
         project.BindInstance(settings);
@@ -157,7 +157,7 @@ TEST(Reminders, ChangeWithRewardsAndSettings) {
 TEST(Reminders, ReplaceThoseScheduledBeforeARestart) {
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "reminders.json";
     std::filesystem::remove(file);
-    meta::Kept kept;
+    meta::StoredValues kept;
     {
         Reminded player(file);
         player.project.Get<NotificationBuilder>().Build();

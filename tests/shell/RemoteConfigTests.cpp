@@ -105,12 +105,12 @@ TEST_F(RemoteConfig, StopsWaitingIfTheServiceDoesNotRespond) {
 }
 
 TEST_F(RemoteConfig, FinishesAtOnceWithoutAnAddressAndKeepsTheDeviceId) {
-    WebConfigService nowhere(settings, web);
-    Start(nowhere);
+    WebConfigService unconfigured(settings, web);
+    Start(unconfigured);
     EXPECT_TRUE(isDone);
     const std::string device = store.GetString("DeviceId", "");
     EXPECT_EQ(device.size(), 32u);
-    Start(nowhere);
+    Start(unconfigured);
     EXPECT_EQ(store.GetString("DeviceId", ""), device);
 }
 

@@ -31,7 +31,8 @@ struct Question final : core::Implements<IRestoreProgressScreenPresenter> {
 
 /// A player's device, on which the program has just started.
 struct Machine : meta::Player {
-    explicit Machine(const std::filesystem::path& folder, const meta::Kept& kept = {}, std::chrono::seconds later = {})
+    explicit Machine(const std::filesystem::path& folder, const meta::StoredValues& kept = {},
+                     std::chrono::seconds later = {})
         : Player(kept), config{folder.string()} {
         Pass(later);
         project.BindInstance(host);
@@ -302,7 +303,7 @@ TEST_F(SavedProgress, UsesTheNewerOfTwoConflictingFiles) {
 }
 
 TEST_F(SavedProgress, IsNotOfferedToTheDeviceThatSavedItLast) {
-    meta::Kept kept;
+    meta::StoredValues kept;
     {
         Machine machine(folder);
         machine.Saves().SaveGame();

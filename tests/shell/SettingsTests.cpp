@@ -91,15 +91,15 @@ TEST(GameSettings, AreRestoredExceptForUnsupportedValues) {
 
 TEST(GameSettings, ReportRealChangesButNotChangesToCopies) {
     ControlsSettingsData controls;
-    std::vector<bool> heard;
+    std::vector<bool> changes;
     core::Lifetime lifetime;
-    controls.AimingAssistChanged.Subscribe(lifetime, [&](bool isOn) { heard.push_back(isOn); });
+    controls.AimingAssistChanged.Subscribe(lifetime, [&](bool isOn) { changes.push_back(isOn); });
     controls.SetAimingAssist(true);
     ControlsSettingsData copy = controls;
     copy.SetAimingAssist(false);
-    EXPECT_THAT(heard, testing::ElementsAre());
+    EXPECT_THAT(changes, testing::ElementsAre());
     controls.SetAimingAssist(false);
-    EXPECT_THAT(heard, testing::ElementsAre(false));
+    EXPECT_THAT(changes, testing::ElementsAre(false));
 }
 
 TEST(LocalPlayerProfile, KeepsTheFirstNameAndTheChosenSkin) {

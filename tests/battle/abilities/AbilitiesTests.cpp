@@ -160,16 +160,16 @@ TEST(Shield, IsVisibleAndPlaysASoundForHitsFromTheFront) {
     ASSERT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>());
 
     shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1, -41});
-    std::vector<std::string> heard;
+    std::vector<std::string> played;
     core::Lifetime subscriptions;
     shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-        subscriptions, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
+        subscriptions, [&](const shell::DebugSoundData& sound) { played.push_back(sound.ClipName); });
     const auto blast = [&](core::EntityId dealer, const core::Vector3& origin) {
-        heard.clear();
+        played.clear();
         const weapons::ExplosionContactData contact{
             .DealerId = dealer, .TargetId = shown.enemy, .Origin = origin, .HitInfo = {.point = {22, 1, -34.5f}}};
         shown.Get<ShieldAbilityContactHandler>().OnProcessContact(contact);
-        return std::ranges::count_if(heard, [](const std::string& clip) { return clip.starts_with("ShieldImpact"); });
+        return std::ranges::count_if(played, [](const std::string& clip) { return clip.starts_with("ShieldImpact"); });
     };
     EXPECT_EQ(blast(shown.self, {22, 1, -30}), 1);
     EXPECT_EQ(blast(shown.self, {22, 1, -40}), 0) << "the hit comes from behind";
@@ -184,21 +184,21 @@ TEST(Shield, IsVisibleAndPlaysASoundForHitsFromTheFront) {
 
 TEST(Berserk, MakesWeaponsGlowAndPlaysSoundsForAllPlayers) {
     AbilityMatch shown;
-    std::vector<std::string> heard;
+    std::vector<std::string> played;
     core::Lifetime subscriptions;
     shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(subscriptions,
                                                                     [&](const shell::DebugSoundData& sound) {
                                                                         if (sound.ClipName.starts_with("Berserk")) {
-                                                                            heard.push_back(sound.ClipName);
+                                                                            played.push_back(sound.ClipName);
                                                                         }
                                                                     });
     for (const core::EntityId player : {shown.self, shown.enemy}) {
-        heard.clear();
+        played.clear();
         shown.Fire(player, "Berserk", EAbilityState::Active);
         EXPECT_GT(shown.Coats(player).second, 0u);
         shown.Fire(player, "Berserk", EAbilityState::Cooldown);
         EXPECT_EQ(shown.Coats(player).second, 0u);
-        EXPECT_EQ(heard, (std::vector<std::string>{"Berserk", "BerserkOff"}));
+        EXPECT_EQ(played, (std::vector<std::string>{"Berserk", "BerserkOff"}));
     }
 }
 

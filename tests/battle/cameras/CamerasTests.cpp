@@ -35,7 +35,7 @@ struct CameraSettings final : shell::ICameraSettings {
 struct Cameras {
     Cameras() {
         bus.Subscribe<CameraSwitchedSignal>(subscriptions, [this](const CameraSwitchedSignal& signal) {
-            heard.push_back(signal.PreviousId.ToText() + ">" + signal.CurrentId.ToText());
+            switches.push_back(signal.PreviousId.ToText() + ">" + signal.CurrentId.ToText());
         });
     }
 
@@ -48,7 +48,7 @@ struct Cameras {
     CameraBlendConfig blendConfig;
     RigCameraBlendController blends{main, blendConfig};
     CameraSwitchController controller{table, bus, settings, blends};
-    std::vector<std::string> heard;
+    std::vector<std::string> switches;
     core::Lifetime subscriptions;
 };
 
@@ -61,7 +61,7 @@ TEST(CameraSwitch, KeepsOneCameraActiveAndSignalsEachChangeOnce) {
     controller.SetDefaultCamera(false);
     controller.SetCamera(CameraIds::Fps, true);
     controller.SetCamera(CameraIds::Tps, false);
-    EXPECT_EQ(cameras.heard, (std::vector<std::string>{"FPS>FPS", "FPS>TPS"}));
+    EXPECT_EQ(cameras.switches, (std::vector<std::string>{"FPS>FPS", "FPS>TPS"}));
     EXPECT_FALSE(cameras.fps.isOn);
     EXPECT_TRUE(cameras.tps.isOn);
 
@@ -69,7 +69,7 @@ TEST(CameraSwitch, KeepsOneCameraActiveAndSignalsEachChangeOnce) {
     controller.SetCamera(CameraId("Nowhere"), false);
     EXPECT_EQ(controller.Current(), &cameras.tps);
     EXPECT_TRUE(cameras.tps.isOn) << "an unknown camera must not replace the active one";
-    EXPECT_EQ(cameras.heard.size(), 2);
+    EXPECT_EQ(cameras.switches.size(), 2);
     EXPECT_EQ(log.Take().size(), 1);
 }
 

@@ -31,7 +31,7 @@ struct Fight : ReadMatch {
         Play(2);
     }
     /// Moves the camera to the local player's eyes.
-    void LookWithOwnEyes() {
+    void UseFirstPerson() {
         const core::Ray look = Get<weapons::IPlayerAimingController>().GetCameraLookRay(self, Of<players::Body>(self));
         Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(look.Origin,
                                                                          platform::LookAlong(look.Direction));
@@ -63,7 +63,7 @@ TEST(Crosshair, EnclosesTheShotsOfEveryGun) {
         for (const Stand& stand : {Stand{"near", {15, 0, -30}}, {"far", {-21.5f, 0, -35}}}) {
             fight.Place(fight.self, stand.place);
             fight.Play(0.5);
-            fight.LookWithOwnEyes();
+            fight.UseFirstPerson();
             const platform::Camera& camera = fight.Get<IMainCameraProvider>().Get();
             const core::Vector3 ahead = camera.Object().Forward();
             const core::Vector3 wall = fight.Of<players::Body>(fight.self).LookAt;

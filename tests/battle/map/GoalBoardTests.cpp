@@ -38,11 +38,11 @@ TEST(GoalBoard, ShowsBombsInTheLastSecondsAndThenTheFlag) {
     ASSERT_EQ(board.Goals()[0].kind, Goal::Kind::Flag);
     EXPECT_EQ(board.Goals()[0].progress, 0);
 
-    std::vector<std::string> heard;
+    std::vector<std::string> played;
     core::Lifetime subscriptions;
     match.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-        subscriptions, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
-    const auto ticks = [&](const char* name) { return std::ranges::count(heard, name); };
+        subscriptions, [&](const shell::DebugSoundData& sound) { played.push_back(sound.ClipName); });
+    const auto ticks = [&](const char* name) { return std::ranges::count(played, name); };
     const core::Vector3 flag = board.Goals()[0].position;
     const std::vector<core::EntityId> players = match.match.Players();
     match.Place(players.back(), flag + core::Vector3(1, 0, 0));
@@ -53,7 +53,7 @@ TEST(GoalBoard, ShowsBombsInTheLastSecondsAndThenTheFlag) {
     match.Play(0.2);
     EXPECT_TRUE(board.Goals()[0].isContested);
     match.Place(players.back(), flag + core::Vector3(20, 0, 0));
-    heard.clear();
+    played.clear();
     match.Play(2.5);
     EXPECT_TRUE(board.Goals()[0].isLocalPlayerThere);
     EXPECT_NEAR(board.Goals()[0].progress, 0.5f, 0.06f);

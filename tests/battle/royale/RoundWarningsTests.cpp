@@ -7,7 +7,7 @@ namespace battle::royale {
 
 namespace {
 
-struct Heard final : shell::ISoundController {
+struct SoundCapture final : shell::ISoundController {
     void SetSoundVolumeMultiplier(float) override {}
     platform::Voice Play(const game::SoundId& id, const shell::SoundInfo&) override {
         beeps += id == game::SoundId("BattleRoyaleTimer_OnePeep") ? '1' : '2';
@@ -24,7 +24,7 @@ struct Heard final : shell::ISoundController {
 
 TEST(RoundWarnings, GetMoreUrgentAndStopWithTheTimer) {
     match::Timer timer;
-    Heard sounds;
+    SoundCapture sounds;
     TimerAnimationController warnings(timer, sounds);
     warnings.Initialize();
     warnings.SetTimeAnimationLevels({30, 10});

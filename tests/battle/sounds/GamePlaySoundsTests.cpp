@@ -68,7 +68,7 @@ struct LoudMatch : Device, match::MatchHost {
               core::RawInstaller::Install<SoundsInstaller>(match);
           }) {
         Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-            _subscriptions, [this](const DebugSoundData& sound) { heard.push_back(sound); });
+            _subscriptions, [this](const DebugSoundData& sound) { played.push_back(sound); });
     }
 
     /// Returns a rifle that one of the players holds.
@@ -131,13 +131,13 @@ struct LoudMatch : Device, match::MatchHost {
         }
     }
 
-    std::vector<DebugSoundData> heard;
+    std::vector<DebugSoundData> played;
 
 private:
     core::Lifetime _subscriptions;
 };
 
-std::string Heard(const std::vector<DebugSoundData>& sounds) {
+std::string ClipNames(const std::vector<DebugSoundData>& sounds) {
     std::string names;
     for (const DebugSoundData& sound : sounds) {
         std::string name = sound.ClipName;
@@ -170,8 +170,8 @@ TEST(GamePlaySounds, DependOnTheEventItsPositionAndThePlayersInvolved) {
 
     struct Case {
         const char* what;
-        std::function<void()> happens;
-        std::string heard;
+        std::function<void()> action;
+        std::string played;
         std::optional<Vector3> place; // position of the first sound
         float volume = 1;             // with a clear view
         float hidden = 0.5f;          // volume behind a wall
@@ -252,7 +252,7 @@ TEST(GamePlaySounds, DependOnTheEventItsPositionAndThePlayersInvolved) {
         {"being hit by two pellets",
          [&] {
              match.Pass(0.6f); // otherwise the previous cry would still be playing
-             match.heard.clear();
+             match.played.clear();
              match.Fire(players::PlayerDamageSignal{self});
              match.Fire(players::PlayerDamageSignal{self});
              match.Pass(0.01f); // players cry out once it is clear that they survive
@@ -303,13 +303,13 @@ TEST(GamePlaySounds, DependOnTheEventItsPositionAndThePlayersInvolved) {
             match.sight.isClear = isClear;
             match.Pass(0.01f);
             victim.Armor = 0;
-            match.heard.clear();
-            one.happens();
-            EXPECT_EQ(Heard(match.heard), one.heard);
-            if (match.heard.empty()) {
+            match.played.clear();
+            one.action();
+            EXPECT_EQ(ClipNames(match.played), one.played);
+            if (match.played.empty()) {
                 continue;
             }
-            const DebugSoundData& sound = match.heard.front();
+            const DebugSoundData& sound = match.played.front();
             EXPECT_EQ(sound.Position.has_value(), one.place.has_value());
             EXPECT_LT(sound.Position.value_or(Vector3()).distance(one.place.value_or(Vector3())), 0.01f);
             EXPECT_FLOAT_EQ(sound.InfoVolume, isClear ? one.volume : one.hidden);
@@ -325,23 +325,23 @@ TEST(GamePlaySounds, IncludeOtherPlayersBulletsThatPassCloseToTheHead) {
     struct Case {
         float beside; // metres to the right of the head; the bullets also pass a metre above it
         bool isOwn;
-        const char* heard;
+        const char* played;
     };
     LoudMatch match;
     match.Pass(1);
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Self(), {22, 0, -25}, {}); // in the open
     const Vector3 head = match.At(match.Self()) + Vector3(0, 1.25f, 0);
     for (const Case& one : {Case{-2, false, "FlyBy"}, Case{-3.5f, false, ""}, Case{-2, true, ""}}) {
-        match.heard.clear();
+        match.played.clear();
         const core::EntityId shooter = one.isOwn ? match.Self() : match.Enemy();
         auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Rifle());
         match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, shooter,
                                                              {head + Vector3(one.beside, 1, -6), {0, 0, 1}});
         match.Pass(0.2f);
-        std::erase_if(match.heard, [](const DebugSoundData& sound) { return !sound.ClipName.starts_with("Fly"); });
-        EXPECT_EQ(Heard(match.heard), one.heard) << one.beside;
-        if (!match.heard.empty()) {
-            EXPECT_NEAR(match.heard[0].Position->z(), head.z(), 0.1f);
+        std::erase_if(match.played, [](const DebugSoundData& sound) { return !sound.ClipName.starts_with("Fly"); });
+        EXPECT_EQ(ClipNames(match.played), one.played) << one.beside;
+        if (!match.played.empty()) {
+            EXPECT_NEAR(match.played[0].Position->z(), head.z(), 0.1f);
         }
     }
 }
@@ -353,10 +353,10 @@ TEST(GamePlaySounds, IncludeBulletsThatHitRightBehindTheHeadAtAnyFrameRate) {
         match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Self(), {22, 0, -25}, {});
         const Vector3 head = match.At(match.Self()) + Vector3(0, 1.25f, 0);
         const auto countFlyBys = [&] {
-            return std::ranges::count_if(match.heard,
+            return std::ranges::count_if(match.played,
                                          [](const auto& sound) { return sound.ClipName.starts_with("Fly"); });
         };
-        match.heard.clear();
+        match.played.clear();
         auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Rifle());
         match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, match.Enemy(),
                                                              {head + Vector3(1, 2, -2), {0, -0.6f, 0.8f}});
@@ -374,7 +374,7 @@ TEST(GamePlaySounds, CutOffTheReloadSoundWhenThePlayerDies) {
     match.Fire(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
     // The reload sound uses the first voice after those for music and ambience.
     const auto isHeard = [&] { return match.host.AudioMixer().IsPlaying({4, 1}); };
-    ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
+    ASSERT_EQ(ClipNames(match.played).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());
     match.Fire(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
     EXPECT_FALSE(isHeard());
@@ -412,9 +412,9 @@ TEST(GamePlaySounds, FollowFlyingPlayers) {
     LoudMatch match;
     match.Pass(0.3f);
     const platform::Voice jet{0, 1};
-    match.heard.clear();
+    match.played.clear();
     match.Fire(players::PlayerJetpackStateChangeSignal{match.Enemy(), true});
-    EXPECT_EQ(Heard(match.heard), "Jetpack");
+    EXPECT_EQ(ClipNames(match.played), "Jetpack");
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Enemy(), {22, 0, -25}, {});
     match.Pass(0.1f);
     ASSERT_TRUE(match.host.AudioMixer().Find(jet));
@@ -427,21 +427,21 @@ TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
     LoudMatch match;
     match.Pass(0.5f);
     for (const core::EntityId walker : {match.Enemy(), match.Friend()}) {
-        match.heard.clear();
+        match.played.clear();
         for (int i = 0; i < 30; ++i) {
             const Vector3 place(22, 0, -35 + 0.1f * static_cast<float>(i)); // away from other players
             match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(walker, place, {});
             match.Pass(1.0f / 60);
         }
-        ASSERT_EQ(Heard(match.heard), "BootStone");
-        EXPECT_FLOAT_EQ(match.heard[0].InfoVolume, walker == match.Enemy() ? 0.8f : 0.4f);
+        ASSERT_EQ(ClipNames(match.played), "BootStone");
+        EXPECT_FLOAT_EQ(match.played[0].InfoVolume, walker == match.Enemy() ? 0.8f : 0.4f);
     }
 }
 
 TEST(GamePlaySounds, MakeSprintStartsAudibleAsFarAsFootsteps) {
     LoudMatch match;
     match.Pass(0.5f);
-    match.heard.clear();
+    match.played.clear();
     match.Get<core::EntitiesContext>().Get<players::CharacterContext>(match.Enemy())->CurrentState =
         players::ECharacterState::Sprint;
     for (core::IUpdatable& updatable : match.Container().All<core::IUpdatable>()) {
@@ -449,33 +449,33 @@ TEST(GamePlaySounds, MakeSprintStartsAudibleAsFarAsFootsteps) {
             updatable.Update(0);
         }
     }
-    ASSERT_EQ(Heard(match.heard), "Dash");
+    ASSERT_EQ(ClipNames(match.played), "Dash");
     const game::SoundId step("OtherPlayerStep_Left");
-    EXPECT_EQ(match.heard[0].MaxDistance, match.Get<shell::ISoundDatabase>().TryGet(step)->MaxDistance);
+    EXPECT_EQ(match.played[0].MaxDistance, match.Get<shell::ISoundDatabase>().TryGet(step)->MaxDistance);
 }
 
 TEST(GamePlaySounds, IncludePickupsOnlyOfWeaponsAndConsumables) {
     using enum inventory::EItemType;
     LoudMatch match;
     PlayerItemPickHandler loot(match.Get<IGamePlaySoundController>(), match.Get<IPlayerPositionHelper>());
-    match.heard.clear();
+    match.played.clear();
     for (const inventory::EItemType type : {Ammunition, Armor, Currency, Weapon, Consumable}) {
         loot.OnItemLootPickUp({.PlayerId = match.Self(), .LootId = {}, .ItemId = {}, .Type = type});
     }
-    EXPECT_EQ(Heard(match.heard), "PickUpWeapon PickUp");
+    EXPECT_EQ(ClipNames(match.played), "PickUpWeapon PickUp");
 }
 
 TEST(GamePlaySounds, PlayOnceWhenAMagazineIsEmpty) {
     LoudMatch match;
     match.Pass(2);
     const auto weapon = match.Rifle();
-    match.heard.clear();
+    match.played.clear();
     weapon->MagazineAmount = 0;
     match.Pass(0.02f);
-    EXPECT_NE(Heard(match.heard).find("EmptyMagazine"), std::string::npos);
-    match.heard.clear();
+    EXPECT_NE(ClipNames(match.played).find("EmptyMagazine"), std::string::npos);
+    match.played.clear();
     match.Pass(0.5f);
-    EXPECT_EQ(Heard(match.heard).find("EmptyMagazine"), std::string::npos) << "the sound must not repeat";
+    EXPECT_EQ(ClipNames(match.played).find("EmptyMagazine"), std::string::npos) << "the sound must not repeat";
 }
 
 TEST(GamePlaySounds, IntensifyTheMusicInCloseMatches) {
@@ -542,16 +542,16 @@ TEST(GamePlaySounds, IncludeBreathingWhenAFlightHasUsedUpAllStamina) {
 TEST(GamePlaySounds, TickInTheLastSecondsAndThenFallSilent) {
     LoudMatch match;
     match.Pass(1);
-    match.heard.clear();
+    match.played.clear();
     match.Get<match::ITimer>().SetTime(5.5f);
     match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{EHealthLevel::Critical});
     match.Pass(5.3f);
-    EXPECT_EQ(Heard(match.heard), "Tick Tick Tick Tick Tick");
-    match.heard.clear();
+    EXPECT_EQ(ClipNames(match.played), "Tick Tick Tick Tick Tick");
+    match.played.clear();
     match.Pass(0.8f);
     match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{EHealthLevel::Normal});
     match.Pass(0.7f);
-    EXPECT_EQ(Heard(match.heard), "") << "the HUD plays the sound for the result";
+    EXPECT_EQ(ClipNames(match.played), "") << "the HUD plays the sound for the result";
     EXPECT_EQ(match.host.AudioMixer().Find({0, 1})->volume, 0) << "the music has faded out";
 }
 
@@ -561,9 +561,9 @@ TEST(GamePlaySounds, IncludeBatteryChargingOnlyForTheLocalPlayer) {
     auto& battery = match.Get<weapons::IBatteryConsumableStrategyHelper>();
     battery.OnAction(match.Enemy());
     battery.OnPostAction(match.Enemy());
-    EXPECT_EQ(Heard(match.heard), "");
+    EXPECT_EQ(ClipNames(match.played), "");
     battery.OnAction(match.Self());
-    EXPECT_EQ(Heard(match.heard), "BatteryStart BatteryLoop");
+    EXPECT_EQ(ClipNames(match.played), "BatteryStart BatteryLoop");
     EXPECT_TRUE(match.host.AudioMixer().IsPlaying({1, 1}));
     battery.OnCancel(match.Self());
     EXPECT_FALSE(match.host.AudioMixer().IsPlaying({1, 1}));
@@ -581,16 +581,16 @@ TEST(GamePlaySounds, PlayWhenAnimationStatesBegin) {
     player.player = match.Enemy();
     animator.Object().SetPosition({1, 2, 3});
     const auto leap = [&] {
-        match.heard.clear();
+        match.played.clear();
         animator.Play("Rest");
         match.host.Advance(0.01);
         animator.Play("Leap");
         match.host.Advance(0.01);
-        return Heard(match.heard);
+        return ClipNames(match.played);
     };
     EXPECT_EQ(leap(), "Jump");
-    EXPECT_EQ(match.heard[0].Position, Vector3(1, 2, 3));
-    EXPECT_FLOAT_EQ(match.heard[0].InfoVolume, 0.8f);
+    EXPECT_EQ(match.played[0].Position, Vector3(1, 2, 3));
+    EXPECT_FLOAT_EQ(match.played[0].InfoVolume, 0.8f);
     player.SetEnabled(false);
     EXPECT_EQ(leap(), "");
 }
@@ -612,22 +612,22 @@ TEST(GamePlaySounds, CoverEveryShotDeathReloadAndArmourBreak) {
         {"Shotgun", "shots"},    {"SniperRifle", "shots"},    {"SubmachineGun", "shots"},
         {"MachineGun", "shots"}, {"RocketLauncher", "shots"}, {"ArmourBreak", "broken armour"},
         {"ShellOpen", "reloads"}};
-    std::map<std::string, int> heard;
-    for (const DebugSoundData& sound : match.heard) {
-        const std::string name = Heard({sound});
+    std::map<std::string, int> played;
+    for (const DebugSoundData& sound : match.played) {
+        const std::string name = ClipNames({sound});
         const auto kind = kinds.find(name);
-        ++heard[kind != kinds.end()          ? kind->second
-                : name.starts_with("Reload") ? "reloads"
-                : name.starts_with("Death")  ? "deaths"
-                                             : name];
+        ++played[kind != kinds.end()          ? kind->second
+                 : name.starts_with("Reload") ? "reloads"
+                 : name.starts_with("Death")  ? "deaths"
+                                              : name];
     }
     for (const auto& [what, count] : expected) {
-        EXPECT_EQ(heard[what], count) << what;
+        EXPECT_EQ(played[what], count) << what;
     }
     EXPECT_GT(expected["shots"], 50);
-    EXPECT_GT(heard["BootStone"], 200);
-    EXPECT_GT(heard["BootWood"], 0);
-    EXPECT_GT(heard["HitStone"], 10);
+    EXPECT_GT(played["BootStone"], 200);
+    EXPECT_GT(played["BootWood"], 0);
+    EXPECT_GT(played["HitStone"], 10);
 }
 
 } // namespace battle

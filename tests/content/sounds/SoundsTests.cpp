@@ -173,7 +173,7 @@ TEST(Sounds, AreAudibleUnlessOthersMaskThem) {
         float left;
         float right;
     };
-    const auto hear = [](std::initializer_list<Sound> sounds) {
+    const auto findAudible = [](std::initializer_list<Sound> sounds) {
         MaskingAnalyser masking;
         for (const Sound& sound : sounds) {
             std::vector<float> ears;
@@ -184,12 +184,12 @@ TEST(Sounds, AreAudibleUnlessOthersMaskThem) {
         }
         return masking.EndMoment();
     };
-    using Heard = std::vector<uint64_t>;
-    EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Whistle, 2000, 1, 0}}), (Heard{Rumble, Whistle}))
+    using SoundIds = std::vector<uint64_t>;
+    EXPECT_EQ(findAudible({{Rumble, 250, 0.1f, 0}, {Whistle, 2000, 1, 0}}), (SoundIds{Rumble, Whistle}))
         << "different pitches don't mask each other";
-    EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Thunder, 260, 1, 0}}), Heard{Thunder});
-    EXPECT_EQ(hear({{Rumble, 250, 0.7f, 0}, {Thunder, 260, 1, 0}}), (Heard{Rumble, Thunder}));
-    EXPECT_EQ(hear({{Rumble, 250, 0, 0.1f}, {Thunder, 260, 1, 0}}), (Heard{Rumble, Thunder}))
+    EXPECT_EQ(findAudible({{Rumble, 250, 0.1f, 0}, {Thunder, 260, 1, 0}}), SoundIds{Thunder});
+    EXPECT_EQ(findAudible({{Rumble, 250, 0.7f, 0}, {Thunder, 260, 1, 0}}), (SoundIds{Rumble, Thunder}));
+    EXPECT_EQ(findAudible({{Rumble, 250, 0, 0.1f}, {Thunder, 260, 1, 0}}), (SoundIds{Rumble, Thunder}))
         << "audible at the other ear";
-    EXPECT_EQ(hear({{Rumble, 250, 0.0001f, 0}}), Heard{}) << "too quiet";
+    EXPECT_EQ(findAudible({{Rumble, 250, 0.0001f, 0}}), SoundIds{}) << "too quiet";
 }

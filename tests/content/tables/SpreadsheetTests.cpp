@@ -24,7 +24,7 @@ TEST(Spreadsheet, ReturnsOnlyCompleteTables) {
 
     server.Set("/cut", {.body = "type: Weapons_END"});
     server.Set("/refused", {.status = 403, .body = "_ENDTYPE\nno"});
-    server.Set("/slow", {.hangs = true});
+    server.Set("/slow", {.neverResponds = true});
     server.Set("/elsewhere", {.status = 307, .headers = "Location: " + server.Address() + "/table\r\n"});
     for (const char* path : {"/cut", "/refused", "/slow", "/elsewhere"}) {
         EXPECT_THROW(get(path), core::Error) << path;

@@ -29,7 +29,7 @@ struct Studio {
     Studio() {
         volumes.InitializeContainer();
         sounds.OnDebugSoundPlay.Subscribe(_subscriptions,
-                                          [this](const DebugSoundData& sound) { heard.push_back(sound); });
+                                          [this](const DebugSoundData& sound) { played.push_back(sound); });
     }
 
     void Pass(float seconds) {
@@ -51,7 +51,7 @@ struct Studio {
     ISoundController& sounds = controller;
     DefaultMusicController music{host.AudioMixer(), settings, groups, database, host.Scheduler()};
     AudioDucking ducking{sounds, music};
-    std::vector<DebugSoundData> heard;
+    std::vector<DebugSoundData> played;
 
 private:
     core::Lifetime _subscriptions;
@@ -65,17 +65,17 @@ TEST(AudioLayer, PlaysVariantsWithTheMaximumDistanceOfTheirEntry) {
     for (int i = 0; i < 50; ++i) {
         studio.sounds.Play(SoundId("Step"), {.Position = core::Vector3(1, 0, 0), .MaxDistance = 99});
         studio.host.AudioMixer().StopAll();
-        EXPECT_EQ(studio.heard.back().MaxDistance, 12);
-        variants.insert(studio.heard.back().ClipName);
+        EXPECT_EQ(studio.played.back().MaxDistance, 12);
+        variants.insert(studio.played.back().ClipName);
     }
     EXPECT_EQ(variants.size(), 3);
     studio.sounds.Play(SoundId("Step"), {.Position = core::Vector3(), .DistanceMultiplier = 0.5f});
-    EXPECT_EQ(studio.heard.back().MaxDistance, 6) << "quiet steps can't be heard from as far away";
+    EXPECT_EQ(studio.played.back().MaxDistance, 6) << "quiet steps can't be heard from as far away";
 
     studio.sounds.Play(AudioClipEntry{"Click"}, {.Position = core::Vector3(), .DistanceMultiplier = 0.33f});
-    EXPECT_EQ(studio.heard.back().MaxDistance, 6);
+    EXPECT_EQ(studio.played.back().MaxDistance, 6);
     studio.sounds.Play(AudioClipEntry{"Click"}, {.Position = core::Vector3(), .MaxDistance = 7.9f});
-    EXPECT_EQ(studio.heard.back().MaxDistance, 7);
+    EXPECT_EQ(studio.played.back().MaxDistance, 7);
     EXPECT_EQ(studio.sounds.Play(SoundId("Nothing")).generation, 0);
 }
 
@@ -165,7 +165,7 @@ TEST(AudioLayer, FadesIndividualPiecesEvenWhileAllMusicIsLowered) {
     studio.music.PlayMusic(SoundId("Choir"), true, 0);
     struct Step {
         const char* what;
-        std::function<void()> happens;
+        std::function<void()> action;
         float theme;
         float choir;
     };
@@ -176,7 +176,7 @@ TEST(AudioLayer, FadesIndividualPiecesEvenWhileAllMusicIsLowered) {
           Step{"the volume is restored", [&] { studio.music.FadeBack(0.5f); }, 0.8f, 0.4f},
           Step{"the choir fades out", [&] { studio.music.SetPart(SoundId("Choir"), 0, 0.5f); }, 0.8f, 0}}) {
         SCOPED_TRACE(step.what);
-        step.happens();
+        step.action();
         studio.Pass(0.6f);
         EXPECT_FLOAT_EQ(studio.Playing(0)->volume, step.theme);
         EXPECT_FLOAT_EQ(studio.Playing(1)->volume, step.choir);
@@ -209,7 +209,7 @@ TEST(AudioLayer, UsesTheLowestVolumeOfAllDuckingCauses) {
     studio.music.PlayMusic(SoundId("Theme"), true);
     struct Step {
         const char* what;
-        std::function<void()> happens;
+        std::function<void()> action;
         float sounds;
         float music;
     };
@@ -223,7 +223,7 @@ TEST(AudioLayer, UsesTheLowestVolumeOfAllDuckingCauses) {
           Step{"the ability ends", [&] { studio.ducking.Raise(Ability, 0.5f); }, 1, 0},
           Step{"the results appear", [&] { studio.ducking.Raise(MatchEnd, 0.5f); }, 1, 0.8f}}) {
         SCOPED_TRACE(step.what);
-        step.happens();
+        step.action();
         studio.Pass(0.6f);
         const platform::Voice voice = studio.sounds.Play(AudioClipEntry{"Tick"});
         EXPECT_FLOAT_EQ(studio.host.AudioMixer().Find(voice)->volume, step.sounds);
@@ -257,8 +257,8 @@ TEST(AudioLayer, PlaysTheLaterOfTwoSoundsOfTheSameKind) {
     for (const auto kind : {EUiAudioClipKind::Close, EUiAudioClipKind::NoSound, EUiAudioClipKind::NewRank}) {
         ui.Play(kind);
     }
-    ASSERT_EQ(studio.heard.size(), 1);
-    EXPECT_EQ(studio.heard[0].ClipName, "Back");
+    ASSERT_EQ(studio.played.size(), 1);
+    EXPECT_EQ(studio.played[0].ClipName, "Back");
 }
 
 } // namespace shell

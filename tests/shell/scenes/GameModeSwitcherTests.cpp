@@ -32,7 +32,7 @@ struct Scenes final : ISceneSwitchService {
     std::vector<EScene> switches;
 };
 
-struct Ways {
+struct Switching {
     game::SceneInfoDatabaseAssets assets{
         .GameModeInfo = {{.GameMode = EGameMode::Deathmatch,
                           .Scenes = {EScene::DeathmatchDay, EScene::DeathmatchNight, EScene::Deathmatch02}},
@@ -53,39 +53,39 @@ struct Ways {
 } // namespace
 
 TEST(GameModeSwitcher, DoesNotRepeatRandomMapsIfThereAreOthers) {
-    Ways ways;
+    Switching switching;
     for (int draws = 0; draws < 50; ++draws) {
-        const EScene last = ways.switcher.CurrentScene();
-        ways.switcher.SwitchForLocalRandomScene(EGameMode::Menu2D);
-        ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
-        EXPECT_NE(ways.switcher.CurrentScene(), last) << "a visit to the menu in between makes no difference";
+        const EScene last = switching.switcher.CurrentScene();
+        switching.switcher.SwitchForLocalRandomScene(EGameMode::Menu2D);
+        switching.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        EXPECT_NE(switching.switcher.CurrentScene(), last) << "a visit to the menu in between makes no difference";
     }
-    ways.scenes.switches.clear();
-    ways.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
-    ways.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
-    EXPECT_EQ(ways.scenes.switches, (std::vector{EScene::GunfightDay, EScene::GunfightDay}))
+    switching.scenes.switches.clear();
+    switching.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
+    switching.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
+    EXPECT_EQ(switching.scenes.switches, (std::vector{EScene::GunfightDay, EScene::GunfightDay}))
         << "the mode has only one map";
-    ways.switcher.SwitchForLocalRandomScene(EGameMode::Camp);
-    ways.switcher.SwitchForLocalRandomScene(EGameMode::BattleRoyale);
-    EXPECT_EQ(ways.scenes.switches.size(), 2u) << "these modes have no maps";
+    switching.switcher.SwitchForLocalRandomScene(EGameMode::Camp);
+    switching.switcher.SwitchForLocalRandomScene(EGameMode::BattleRoyale);
+    EXPECT_EQ(switching.scenes.switches.size(), 2u) << "these modes have no maps";
 }
 
 TEST(GameModeSwitcher, KeepsItsStateIfARequestIsRefused) {
-    Ways ways;
-    ways.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
-    ways.scenes.isBusy = true;
-    ways.switcher.SwitchForLocalRandomScene(EGameMode::Menu2D);
-    EXPECT_EQ(ways.switcher.CurrentGameMode(), EGameMode::Gunfight);
-    EXPECT_EQ(ways.switcher.CurrentScene(), EScene::GunfightDay);
+    Switching switching;
+    switching.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
+    switching.scenes.isBusy = true;
+    switching.switcher.SwitchForLocalRandomScene(EGameMode::Menu2D);
+    EXPECT_EQ(switching.switcher.CurrentGameMode(), EGameMode::Gunfight);
+    EXPECT_EQ(switching.switcher.CurrentScene(), EScene::GunfightDay);
     for (int draws = 0; draws < 20; ++draws) {
-        ways.scenes.isBusy = false;
-        ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
-        const EScene last = ways.switcher.CurrentScene();
-        ways.scenes.isBusy = true;
-        ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
-        ways.scenes.isBusy = false;
-        ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
-        EXPECT_NE(ways.switcher.CurrentScene(), last) << "only accepted requests count";
+        switching.scenes.isBusy = false;
+        switching.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        const EScene last = switching.switcher.CurrentScene();
+        switching.scenes.isBusy = true;
+        switching.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        switching.scenes.isBusy = false;
+        switching.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        EXPECT_NE(switching.switcher.CurrentScene(), last) << "only accepted requests count";
     }
 }
 

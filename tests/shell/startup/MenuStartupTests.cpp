@@ -95,7 +95,7 @@ struct Visit {
     bool Until(Condition condition) {
         return RunUntil([&] { project.host.Advance(1.0 / 60); }, condition);
     }
-    bool GetsThrough() {
+    bool Completes() {
         return Until([&] { return scene.Get<LastStep>().isFinished; });
     }
 
@@ -125,9 +125,9 @@ TEST(MenuStartup, ContinuesOnlyIfTheVersionIsUpToDate) {
         EAppVersionCheckResult result;
     } cases[] = {
         {{.body = "104"}, {.status = 500}, EAppVersionCheckResult::Ok},
-        {{.body = "103"}, {.hangs = true}, EAppVersionCheckResult::Ok},
-        {{.body = "105\n"}, {.hangs = true}, EAppVersionCheckResult::OldVersion},
-        {{.hangs = true}, {.body = "105"}, EAppVersionCheckResult::OldVersion},
+        {{.body = "103"}, {.neverResponds = true}, EAppVersionCheckResult::Ok},
+        {{.body = "105\n"}, {.neverResponds = true}, EAppVersionCheckResult::OldVersion},
+        {{.neverResponds = true}, {.body = "105"}, EAppVersionCheckResult::OldVersion},
         // The first response is too long for a version number.
         {{.body = "0000000104"}, {.body = "105"}, EAppVersionCheckResult::OldVersion},
         {{.status = 500, .body = "1"}, {.status = 404, .body = "2"}, EAppVersionCheckResult::NoConnection},
@@ -144,7 +144,7 @@ TEST(MenuStartup, ContinuesOnlyIfTheVersionIsUpToDate) {
         const std::string name = row.europe.body + " and " + row.america.body;
         switch (row.result) {
         case EAppVersionCheckResult::Ok:
-            EXPECT_TRUE(visit.GetsThrough()) << name;
+            EXPECT_TRUE(visit.Completes()) << name;
             break;
         case EAppVersionCheckResult::OldVersion:
             EXPECT_TRUE(visit.Until([&] { return project.update.shown == 1; })) << name;
@@ -165,8 +165,8 @@ TEST(MenuStartup, ChecksTheVersionAtMostOnceAnHour) {
         const auto seen = [&] { return project.update.shown + project.disconnected.shown; };
         const int before = seen();
         EXPECT_TRUE(Visit(project).Until([&] { return seen() > before; })) << answer;
-        EXPECT_TRUE(Visit(project).GetsThrough()) << answer;
-        EXPECT_EQ(project.server.Asked("/fracas.ver"), ++asked) << answer;
+        EXPECT_TRUE(Visit(project).Completes()) << answer;
+        EXPECT_EQ(project.server.RequestCount("/fracas.ver"), ++asked) << answer;
         project.host.Clock().AdvancePaused(3601);
     }
 }
@@ -182,7 +182,7 @@ TEST(MenuStartup, UsesTheFirstServerThatSendsTheTime) {
     EXPECT_THAT(log.Take(), Contains(HasSubstr("Server date wasn't set!")));
 
     Visit visit(project);
-    EXPECT_TRUE(visit.GetsThrough());
+    EXPECT_TRUE(visit.Completes());
     EXPECT_EQ(visit.waiting.received, 1);
     using namespace std::chrono;
     const UtcTime served = sys_days(2026y / December / 24) + hours(18);
@@ -212,12 +212,12 @@ TEST(MenuStartup, AsksForConsentUntilItIsGiven) {
         EXPECT_TRUE(visit.Until([&] { return project.policy.accept != nullptr; }));
         if (visits == 1) {
             project.policy.accept();
-            EXPECT_TRUE(visit.GetsThrough());
+            EXPECT_TRUE(visit.Completes());
         }
     }
     project.policy.accept = nullptr;
     Visit visit(project);
-    EXPECT_TRUE(visit.GetsThrough());
+    EXPECT_TRUE(visit.Completes());
     EXPECT_FALSE(project.policy.accept);
 }
 

@@ -20,8 +20,8 @@ public:
     struct Page {
         int status = 200;
         std::string body;
-        std::string headers; // each must end with a line break
-        bool hangs = false;  // accepts the request but never responds
+        std::string headers;        // each must end with a line break
+        bool neverResponds = false; // accepts the request but never responds
     };
 
     TestServer() { PlugIn(); }
@@ -36,9 +36,9 @@ public:
         _pages[path] = page;
     }
     /// Returns how often a path has been requested.
-    int Asked(const std::string& path) {
+    int RequestCount(const std::string& path) {
         const std::lock_guard lock(_mutex);
-        return _asked[path];
+        return _requestCounts[path];
     }
 
     /// Returns the last request for a path, with its headers.
@@ -111,13 +111,13 @@ private:
         Page page{.status = 404, .body = "There is nothing here."};
         {
             const std::lock_guard lock(_mutex);
-            ++_asked[path];
+            ++_requestCounts[path];
             _requests[path] = request;
             if (const auto found = _pages.find(path); found != _pages.end()) {
                 page = found->second;
             }
         }
-        if (page.hangs) {
+        if (page.neverResponds) {
             return false;
         }
         const std::string answer = "HTTP/1.1 " + std::to_string(page.status) + " Answer\r\nConnection: close\r\n" +
@@ -139,6 +139,6 @@ private:
     std::thread _thread;
     std::mutex _mutex; // guards the maps below
     std::map<std::string, Page> _pages;
-    std::map<std::string, int> _asked;
+    std::map<std::string, int> _requestCounts;
     std::map<std::string, std::string> _requests;
 };

@@ -32,7 +32,7 @@ TEST(WebClient, ReturnsResponsesAndErrors) {
     web.server.Set("/circle", {.status = 302, .headers = "Location: /circle\r\n"});
     web.server.Set("/file", {.status = 302, .headers = "Location: file:///etc/passwd\r\n"});
     web.server.Set("/long", {.body = std::string(200'000, 'x')});
-    web.server.Set("/never", {.hangs = true});
+    web.server.Set("/never", {.neverResponds = true});
     const std::string address = web.server.Address();
 
     for (const char* path : {"/page", "/moved"}) {
@@ -88,7 +88,7 @@ TEST(WebClient, DropsRequestsWhoseOwnerIsGone) {
     {
         core::Lifetime brief;
         web.client.Get(brief, {.address = address}, [&](const WebResponse&) { ++answers; });
-        RunUntil([] {}, [&] { return web.server.Asked("/page") == 1; });
+        RunUntil([] {}, [&] { return web.server.RequestCount("/page") == 1; });
     }
     // If a callback ends its own owner, the owner's other requests are dropped too.
     web.client.Get(lasting, {.address = address}, [&](const WebResponse&) {
@@ -100,7 +100,7 @@ TEST(WebClient, DropsRequestsWhoseOwnerIsGone) {
         lasting.End();
     });
     EXPECT_TRUE(RunUntil([&] { web.scheduler.Advance(0); }, [&] { return answers > 0; }));
-    RunUntil([&] { web.scheduler.Advance(0); }, [&] { return web.server.Asked("/page?2") == 1; });
+    RunUntil([&] { web.scheduler.Advance(0); }, [&] { return web.server.RequestCount("/page?2") == 1; });
     web.Get({.address = address}); // by now, all earlier responses have arrived too
     EXPECT_EQ(answers, 1);
 }
@@ -110,9 +110,9 @@ TEST(WebClient, ShutsDownWithoutWaitingForServers) {
     core::Lifetime owner;
     {
         Web web;
-        web.server.Set("/never", {.hangs = true});
+        web.server.Set("/never", {.neverResponds = true});
         web.client.Get(owner, {.address = web.server.Address() + "/never"}, [](const WebResponse&) { FAIL(); });
-        RunUntil([] {}, [&] { return web.server.Asked("/never") == 1; });
+        RunUntil([] {}, [&] { return web.server.RequestCount("/never") == 1; });
     }
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
 }
